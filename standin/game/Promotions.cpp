@@ -18,9 +18,9 @@ constexpr int32_t afterLevelUp = 2;
 struct WelcomeStep {
     std::vector<int32_t> itemIds, amounts;
 };
-const WelcomeStep welcomeSteps[] = {
-    {{101, 4105}, {1000, 1}}, {{103, 1041}, {20, 5}},  {{101, 6031}, {2000, 1}},         {{4406, 103}, {1, 30}},
-    {{101, 6062}, {3000, 1}}, {{6031, 1041}, {3, 10}}, {{4010, 102, 101}, {1, 20, 5000}}};
+const WelcomeStep welcomeSteps[] = {{{101, 4105}, {250, 1}},         {{103, 1041}, {20, 5}},  {{101, 6031}, {500, 1}},
+                                    {{4406, 103}, {1, 20}},          {{101, 6062}, {750, 1}}, {{6031, 1041}, {2, 10}},
+                                    {{4010, 102, 101}, {1, 5, 1000}}};
 
 // Those that have not ended, sold out or not.
 List<UserPopupPromotion> GetRunning(const Visit& visit) {

@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "data/indexes/VtNetGameData.h"
 #include "data/indexes/VtUtilTestData.h"
 #include "data/store/VtGameDataMgr.h"
@@ -25,6 +27,14 @@ protected:
     static void Open(const std::string& inserts) {
         Reset();
         ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(inserts)));
+        VtGameDataMgr::m_IsDBCLoadComplete = true;
+    }
+    // All rows of the game.
+    static void OpenWorld() {
+        Reset();
+        std::ifstream file(CONTENT_PACKS ".sources/Singleton_GameData/GameData.bytes", std::ios::binary);
+        const std::string bytes(std::istreambuf_iterator<char>(file), {});
+        ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bytes));
         VtGameDataMgr::m_IsDBCLoadComplete = true;
     }
 };

@@ -1,6 +1,7 @@
 // The world's own rows: what the baker can't see of them. A failure names the row that doesn't fit into the world.
 #include <fstream>
 
+#include "core/settings/VtServerConstants.h"
 #include "data/rules/CraftMath.h"
 #include "data/rules/ItemTerms.h"
 #include "GameTables.h"
@@ -30,11 +31,7 @@ namespace {
 class World : public GameTables {
 protected:
     void SetUp() override {
-        Reset();
-        std::ifstream file(CONTENT_PACKS ".sources/Singleton_GameData/GameData.bytes", std::ios::binary);
-        const std::string bytes(std::istreambuf_iterator<char>(file), {});
-        ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bytes));
-        VtGameDataMgr::m_IsDBCLoadComplete = true;
+        OpenWorld();
         ASSERT_FALSE(DBC_ItemData::GetAll().empty());
     }
 
@@ -97,11 +94,15 @@ private:
 }  // namespace
 
 TEST_F(World, WorkIsWorthIt) {
+    const VtServerConstants constants;
     for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
-        if (!recipe->IsReform)
-            EXPECT_GT(Worth(recipe->GetItemIdArray, recipe->GetItemValueArray),
-                      Worth(recipe->ReqItemIdArray, recipe->ReqItemValueArray) + recipe->CraftPriceValue)
-                << "recipe " << recipe->CraftId;
+        for (const int32_t count : {1, recipe->CraftMax})  // many at once cost more each
+            if (!recipe->IsReform)
+                EXPECT_GT(Worth(recipe->GetItemIdArray, recipe->GetItemValueArray) * count,
+                          Worth(recipe->ReqItemIdArray, recipe->ReqItemValueArray) * count +
+                              CraftingPrice(*recipe, count, constants.CRAFTING_PRICE_MULTIVALUE_COUNT(),
+                                            constants.CRAFTING_PRICE_MULTIVALUE_RATE()))
+                    << count << " of recipe " << recipe->CraftId;
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll()) {
         if (farm->FarmType == Type_FarmType::COLLECTTYPE || farm->FarmType == Type_FarmType::ONETOONETYPE) continue;
         const int32_t harvests = std::max(farm->LifeCnt, 1);

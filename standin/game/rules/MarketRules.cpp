@@ -41,9 +41,10 @@ namespace {
 constexpr int32_t onOffer = 1, sold = 2;
 constexpr size_t mostListed = 20;  // in one page of offers
 
-// In percent of an item's base price. After the commission, buying from neighbours to sell to them never pays.
-constexpr int64_t usualPrice = 250, highestFairPrice = 270, highestAskedPrice = 400;
-constexpr int64_t usualShareOfShopPrice = 80;                    // percent
+// In percent of an item's lowest price. Neighbours pay two fifths more than a sale from the bag brings, and ask so much
+// for their own goods that crafting with those doesn't pay. tests/content/EconomyTest.cpp checks these against all
+// prices.
+constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
 
 Row<DBC_ItemData> FindTradeable(int32_t itemId) {
@@ -51,22 +52,9 @@ Row<DBC_ItemData> FindTradeable(int32_t itemId) {
     return item && item->IsTrade && item->IsShow ? item : nullptr;
 }
 
-// The lowest price allowed, or less for what the shop sells for gold: buying there to sell here must not pay either.
-int64_t GetBasePrice(const DBC_ItemData& item) {
-    const int64_t lowest = MarketPrices::GetRange(item).minimum;
-    const bool isInShop = item.ItemType != Ref_ItemType::MATERIALITEM && item.BuyPriceType == Ref_PriceType::GOLD &&
-                          item.BuyPriceValue > 0;
-    return isInShop ? std::min(lowest, item.BuyPriceValue * usualShareOfShopPrice / usualPrice) : lowest;
-}
-
-int64_t PriceAt(const DBC_ItemData& item, int64_t percent) {
+int32_t PriceAt(const DBC_ItemData& item, int64_t percent) {
     const MarketPrices::Range range = MarketPrices::GetRange(item);
-    return std::clamp<int64_t>((GetBasePrice(item) * percent + 99) / 100, range.minimum, range.maximum);
-}
-
-// Rounded down, or the cheapest goods could be sold back at a profit.
-int64_t GetFairPrice(const DBC_ItemData& item) {
-    return std::max(PriceAt(item, usualPrice), GetBasePrice(item) * highestFairPrice / 100);
+    return int32_t(std::min<int64_t>((range.minimum * percent + 99) / 100, range.maximum));
 }
 
 int64_t TotalOf(const UserMarketSale& sale) { return sale.itemCount * sale.itemPrice; }
@@ -126,7 +114,7 @@ List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
         sale.state = onOffer;
         sale.itemId = item.ItemId;
         sale.itemCount = isMaterial ? 1 + int32_t(dice() % 20) : 1;
-        sale.itemPrice = PriceAt(item, usualPrice + int64_t(dice() % (highestAskedPrice - usualPrice)));
+        sale.itemPrice = PriceAt(item, lowestAskedPrice + int64_t(dice() % (highestAskedPrice - lowestAskedPrice)));
         sales.push_back(sale);
     }
     return sales;
@@ -226,7 +214,7 @@ RegisterSaleRes RegisterSale(Visit& visit, const RegisterSaleReq& req) {
     TakeGoods(info, *item, sale);
     visit.player.sales.push_back(sale);
 
-    if (const int64_t fair = GetFairPrice(*item); sale.itemPrice <= fair) {
+    if (const int64_t fair = FairPrice(*item); sale.itemPrice <= fair) {
         const int64_t wait = shortestWait + (longestWait - shortestWait) * (sale.itemPrice - range.minimum) /
                                                 std::max<int64_t>(fair - range.minimum, 1);
         visit.player.Own<MarketRecord>().neighbourBuysAt.Set(sale.saleId, visit.now.ToUnixMilliseconds() + wait);
@@ -278,7 +266,7 @@ GetRecentMarketSaleSummaryRes GetRecentPrice(Visit&, const GetRecentMarketSaleSu
     Require(item != nullptr);
     GetRecentMarketSaleSummaryRes res;
     res.itemId = req.itemId;
-    res.popularPrice = PriceAt(*item, usualPrice);
+    res.popularPrice = FairPrice(*item);
     return res;
 }
 
@@ -345,6 +333,10 @@ const Rules rules{GetMySales,     RegisterSale,      CancelMySale,     CompleteS
 const StartsWith allowance(Account::New, RenewMarketAllowance), stall(Account::New, OpenStall);
 
 }  // namespace
+
+int32_t FairPrice(const DBC_ItemData& item) { return PriceAt(item, fairPrice); }
+
+int32_t LowestAskedPrice(const DBC_ItemData& item) { return PriceAt(item, lowestAskedPrice); }
 
 void OpenStall(Visit& visit) {
     int32_t& step = InfoOf(visit).gameData->userMarketId;

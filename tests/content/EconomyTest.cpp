@@ -1,0 +1,158 @@
+// What the rows of all features must agree on, so that gold is earned by playing and always has a use.
+#include "data/rules/CraftMath.h"
+#include "data/rules/ItemTerms.h"
+#include "engine/base/Members.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_DailyMissionInfoTable.h"
+#include "generated/data/DBC_DailyMissionRewardTable.h"
+#include "generated/data/DBC_LBGoods.h"
+#include "generated/data/DBC_PetEvolutionInfo.h"
+#include "generated/data/DBC_PresentShopInfo.h"
+#include "generated/data/DBC_QuestInfoTable.h"
+#include "generated/data/DBC_ReformItemData.h"
+#include "generated/data/DBC_RequestData.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/data/DBC_ShopSetInfo.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "generated/enums/Type_ShopType.h"
+#include "standin/game/Market.h"
+#include "tests/content/Trades.h"
+#include "tests/data/GameTables.h"
+#include "tests/game/ChangedRow.h"
+
+namespace {
+
+class Economy : public GameTables {
+protected:
+    void SetUp() override { OpenWorld(); }
+};
+
+constexpr int32_t playerLevel = 1;  // of OpenData
+
+struct Fair {
+    double level, gold, exp;
+};
+
+// Ten minutes' income at a level, and 6 percent of its experience.
+Fair FairAt(int32_t level) {
+    constexpr Fair steps[] = {{1, 50, 5},      {5, 250, 15},    {10, 500, 60},   {15, 700, 165},
+                              {20, 1000, 325}, {30, 1000, 865}, {60, 1000, 4500}};
+    const Fair* next =
+        std::ranges::find_if(steps + 1, std::end(steps), [&](const Fair& s) { return s.level >= level; });
+    const Fair &from = next[-1], &to = *next;
+    const double part = (level - from.level) / (to.level - from.level);
+    return {double(level), std::lerp(from.gold, to.gold, part), std::lerp(from.exp, to.exp, part)};
+}
+
+// A row's rewards together may be worth between a third and two and a half times as much as a fair one.
+template <class TableRow>
+void ExpectFair(const TableRow& row, int32_t level) {
+    const std::tuple<Ref_RewardType, int32_t, int32_t, int32_t> rewards[] = {
+        {row.RewType1, row.RewStatusValue1, row.RewItemId1, row.RewItemCnt1},
+        {row.RewType2, row.RewStatusValue2, row.RewItemId2, row.RewItemCnt2},
+        {row.RewType3, row.RewStatusValue3, row.RewItemId3, row.RewItemCnt3}};
+    constexpr double gem = 125, heart = 10;  // in gold
+    double gold = 0, exp = 0;
+    for (const auto& [type, amount, itemId, count] : rewards) {
+        if (type == Ref_RewardType::GOLD) gold += amount;
+        if (type == Ref_RewardType::CASH) gold += amount * gem;
+        if (type == Ref_RewardType::HEART) gold += amount * heart;
+        if (type == Ref_RewardType::EXP) exp += amount;
+        if (type == Ref_RewardType::ITEM) gold += DBC_ItemData::GetData(itemId, true)->SellPriceValue * count;
+    }
+    const Fair fair = FairAt(level);
+    EXPECT_GT(gold + exp, 0);
+    for (const auto& [value, wanted] : {std::pair(gold, fair.gold), {exp, fair.exp}})
+        if (value > 0) {
+            EXPECT_GE(value, wanted / 3);
+            EXPECT_LE(value, wanted * 2.5);
+        }
+}
+
+}  // namespace
+
+TEST_F(Economy, NoCircleMakesGoldFromNothing) { EXPECT_EQ(FindCircle(ListTrades()), ""); }
+
+TEST_F(Economy, PlantedCirclesAreFound) {
+    const auto expectCircle = [](const char* what) { EXPECT_NE(FindCircle(ListTrades()), "") << what; };
+    {
+        const ChangedRow<DBC_PresentShopInfo> cake(1);
+        cake.row.BuyPriceValue = 300;
+        expectCircle("a gift that the stall sells for more");
+    }
+    {
+        const ChangedRow<DBC_ShopSetInfo> cottage(1);
+        cottage.row.BuyPriceValue = 1000;
+        expectCircle("a set that is sold piece by piece");
+    }
+    {
+        const ChangedRow<DBC_FarmData> cabbage(824);
+        cabbage.row.PassPriceValue = 1;
+        expectCircle("a crop that gems ripen for less than it brings");
+    }
+    {
+        const ChangedRow<DBC_LBGoods> planks(12);
+        planks.row.ItemValue = 20;
+        expectCircle("capsules that are worth more than their tickets");
+    }
+    {
+        const ChangedRow<DBC_CraftingData> scissors(5154);
+        scissors.row.ReqItemValueArray = {1};
+        expectCircle("a recipe that pays with bought materials");
+    }
+}
+
+TEST_F(Economy, RewardsAreFair) {
+    for (const Row<DBC_QuestInfoTable> quest : DBC_QuestInfoTable::GetAll()) {
+        SCOPED_TRACE("quest " + std::to_string(quest->QuestId));
+        ExpectFair(*quest, std::max(quest->ReqMinLv, 1));
+    }
+    for (const Row<DBC_DailyMissionInfoTable> mission : DBC_DailyMissionInfoTable::GetAll()) {
+        SCOPED_TRACE("mission " + std::to_string(mission->MissionId));
+        ExpectFair(*mission, mission->ReqLevel);
+    }
+    for (const Row<DBC_DailyMissionRewardTable> day : DBC_DailyMissionRewardTable::GetAll()) {
+        SCOPED_TRACE("a day's missions at level " + std::to_string(day->RewardLv));
+        ExpectFair(*day, day->RewardLv);
+    }
+    for (const Row<DBC_RequestData> request : DBC_RequestData::GetAll()) {
+        SCOPED_TRACE("request " + std::to_string(request->RequestId));
+        ExpectFair(*request, request->RequestMinLv);
+        EXPECT_GT(request->RewStatusValue1,
+                  FairPrice(*DBC_ItemData::GetData(request->RequestItemId, true)) * request->RequestItemValue)
+            << "the stall pays more";
+    }
+}
+
+TEST_F(Economy, EachLevelOpensSomething) {
+    std::set<int32_t> levels;
+    const auto add = [&](const auto& row) {
+        levels.insert(CountOf(playerLevel, row.OpenDataIdArray, row.OpenValueArray));
+    };
+    for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
+        if (goods->ShopType == Type_ShopType::NORMALSHOP)
+            add(*ItemTerms::Of(*DBC_ItemData::GetData(goods->ItemId, true)));
+    for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll()) add(*recipe);
+    for (const Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll()) add(*zone);
+    for (int32_t level = 1; level <= 30; ++level) EXPECT_TRUE(levels.contains(level)) << "level " << level;
+}
+
+// Whatever is grown or made goes into something else.
+TEST_F(Economy, EachMaterialHasAUse) {
+    std::set<int32_t> used;
+    const auto add = [&](const List<int32_t>& itemIds) { used.insert(itemIds.begin(), itemIds.end()); };
+    for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll()) add(recipe->ReqItemIdArray);
+    for (const Row<DBC_ReformItemData> reform : DBC_ReformItemData::GetAll()) add(reform->ReqItemIdArray);
+    for (const Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll()) add(zone->ReqItemIdArray);
+    for (const Row<DBC_FarmData> farm : DBC_FarmData::GetAll()) used.insert(farm->UseItemId);
+    for (const Row<DBC_PetEvolutionInfo> steps : DBC_PetEvolutionInfo::GetAll())
+        for (const auto& itemIds : {steps->PetEv1To2ItemIdListArray, steps->PetEv2To3ItemIdListArray,
+                                    steps->PetEv3To4ItemIdListArray, steps->PetEv4To5ItemIdListArray})
+            add(itemIds);
+    for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll())
+        if (item->ItemType == Ref_ItemType::MATERIALITEM && item->IsShow)
+            EXPECT_TRUE(used.contains(item->ItemId)) << "item " << item->ItemId;
+}

@@ -1,0 +1,296 @@
+#include "tests/content/Trades.h"
+
+#include <cmath>
+#include <limits>
+
+#include "data/rules/BoxGroups.h"
+#include "data/rules/Discount.h"
+#include "data/rules/FarmMath.h"
+#include "data/rules/ItemGrade.h"
+#include "data/rules/ItemSelling.h"
+#include "data/rules/ItemTerms.h"
+#include "data/rules/MarketPrices.h"
+#include "engine/base/Format.h"
+#include "generated/data/DBC_BoxData.h"
+#include "generated/data/DBC_BuffDesc.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_ExchangeItemData.h"
+#include "generated/data/DBC_LBGoods.h"
+#include "generated/data/DBC_LuckyBoxInfo.h"
+#include "generated/data/DBC_PresentShopInfo.h"
+#include "generated/data/DBC_ReformItemData.h"
+#include "generated/data/DBC_RequestData.h"
+#include "generated/data/DBC_SeasonShopSetInfo.h"
+#include "generated/data/DBC_SeasonShopSetItem.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/data/DBC_ShopSetInfo.h"
+#include "generated/data/DBC_ShopSetItem.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_BuffType.h"
+#include "generated/enums/Type_LBBuyPriceType.h"
+#include "generated/enums/Type_ShopType.h"
+#include "standin/game/Market.h"
+
+namespace {
+
+using Goods = Trade::Goods;
+
+constexpr int32_t gold = 101, gems = 102, hearts = 103, mileage = 105, badges = 106, starJewels = 107;
+
+int32_t ItemOf(Ref_PriceType currency) {
+    static const std::map<Ref_PriceType, int32_t> items{
+        {Ref_PriceType::GOLD, gold},      {Ref_PriceType::CASH, gems},     {Ref_PriceType::HEART, hearts},
+        {Ref_PriceType::MPOINT, mileage}, {Ref_PriceType::DBADGE, badges}, {Ref_PriceType::STARJEWEL, starJewels}};
+    return items.at(currency);
+}
+
+void Add(Goods& goods, int32_t itemId, double count) {
+    if (itemId > 0 && count > 0) goods[itemId] += count;
+}
+
+void Add(Goods& goods, const List<int32_t>& itemIds, const List<int32_t>& counts, double times = 1) {
+    for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) Add(goods, itemIds[i], counts[i] * times);
+}
+
+Goods Sum(Goods goods, const Goods& more, double times = 1) {
+    for (const auto& [itemId, count] : more) Add(goods, itemId, count * times);
+    return goods;
+}
+
+class TradeList {
+public:
+    TradeList() {
+        for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll())
+            if (item->IsShow) AddItem(*item);
+        AddShops();
+        AddWorkbenches();
+        for (const Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
+            if (farm->PassPriceValue > 0) AddHurriedHarvest(*farm);
+        for (const Row<DBC_LuckyBoxInfo> box : DBC_LuckyBoxInfo::GetAll())
+            if (box->IsShow && !box->IsTestData) AddCapsules(*box);
+        for (const Row<DBC_RequestData> request : DBC_RequestData::GetAll())
+            Add("request", request->RequestId, {{request->RequestItemId, request->RequestItemValue}},
+                {{gold, request->RewStatusValue1}});
+        for (const Row<DBC_ExchangeItemData> rule : DBC_ExchangeItemData::GetAll()) {
+            Goods gives{{rule->ItemId, 1}}, gets;
+            ::Add(gives, ItemOf(rule->ExchangePriceType), rule->ExchangePriceValue);
+            ::Add(gets, rule->RewItemIdArray, rule->RewItemValueArray);
+            AddFinds(gets, *rule);
+            Add("exchange", rule->ItemId, gives, gets);
+        }
+    }
+
+    std::vector<Trade> trades;
+
+private:
+    void Add(const char* kind, int32_t id, const Goods& gives, const Goods& gets) {
+        if (!gives.empty() && !gets.empty()) trades.push_back({Format("{0} {1}", kind, id), gives, gets});
+    }
+
+    // What each thing brings: in the bag, at the stall, on a table with friends around it, and unpacked.
+    void AddItem(const DBC_ItemData& item) {
+        const Goods one{{item.ItemId, 1}};
+        if (IsSellable(item)) Add("sale", item.ItemId, one, {{gold, item.SellPriceValue}});
+        if (item.IsTrade) {
+            constexpr int32_t stack = 99;
+            const int64_t price = stack * int64_t(FairPrice(item));
+            Add("stall", item.ItemId, {{item.ItemId, stack}}, {{gold, price - MarketPrices::GetCommission(price)}});
+            Add("neighbour", item.ItemId, {{gold, LowestAskedPrice(item)}}, one);
+        }
+        if (item.Eatable) {
+            Goods left{{hearts, double(item.EatFriendRewHeartCnt) * item.EatableCnt}};
+            for (size_t i = 0; i < item.EFBonusRewPriceValueListArray.size(); ++i)
+                ::Add(left, ItemOf(item.EFBonusRewPriceTypeListArray[i]), item.EFBonusRewPriceValueListArray[i]);
+            Add("meal", item.ItemId, one, left);
+        }
+        const Row<DBC_BoxData> box = item.BoxId > 0 ? DBC_BoxData::GetData(item.BoxId, true) : nullptr;
+        if (!box) return;
+        Goods contents;
+        for (const BoxGroup& group : GetRandomGroups(*box)) {
+            double rates = 0;
+            for (const BoxEntry& entry : group.entries) rates += entry.rate;
+            for (const BoxEntry& entry : group.entries) ::Add(contents, entry.itemId, entry.count * entry.rate / rates);
+        }
+        Add("box", item.ItemId, one, contents);
+        // As if the best choice could be taken several times.
+        for (const BoxEntry& entry : GetChoices(*box))
+            Add("choice of", item.ItemId, one, {{entry.itemId, double(entry.count) * GetChoiceCount(*box)}});
+    }
+
+    void AddShops() {
+        for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
+            const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, false);
+            if (!item || goods->ShopType == Type_ShopType::ROOMSHOP || goods->IsTestData) continue;
+            const std::optional<ItemTerms> terms = ItemTerms::Of(*item);
+            const int32_t price = DiscountedTotal(goods->ItemValue, terms->BuyPriceValue, item->SaleRate).value();
+            Goods gets{{gold, item->GetGoldValue},
+                       {gems, item->GetPayCashValue + item->GetFreeCashValue},
+                       {hearts, item->GetHeartValue},
+                       {starJewels, item->GetStarJewelValue}};
+            std::erase_if(gets, [](const auto& amount) { return amount.second == 0; });
+            ::Add(gets, item->GetItemIdArray, item->GetItemValueArray);
+            if (goods->ShopType != Type_ShopType::MONEYSHOP) gets = {{goods->ItemId, goods->ItemValue}};
+            Add("goods", goods->ShopID, {{ItemOf(terms->BuyPriceType), price}}, gets);
+        }
+        for (const Row<DBC_PresentShopInfo> gift : DBC_PresentShopInfo::GetAll())
+            Add("gift", gift->PresentShopId, {{ItemOf(Ref_PriceType(gift->BuyPriceType)), gift->BuyPriceValue}},
+                Sum({{gift->PresentItemId, gift->PresentItemValue}}, {{gift->BonusItemId, gift->BonusItemValue}}));
+        for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll()) {
+            Goods pieces;
+            for (const Row<DBC_ShopSetItem> piece : DBC_ShopSetItem::GetAll())
+                if (piece->ShopSetId == set->ShopSetId) ::Add(pieces, piece->ItemId, piece->ItemValue);
+            Add("set", set->ShopSetId,
+                {{ItemOf(set->BuyPriceType), DiscountedPrice(set->BuyPriceValue, set->SaleRate)}}, pieces);
+        }
+        for (const Row<DBC_SeasonShopSetItem> piece : DBC_SeasonShopSetItem::GetAll()) {
+            const int32_t price = DBC_ItemData::GetData(piece->ItemId, true)->BuyPriceValue;
+            const int32_t saleRate = DBC_SeasonShopSetInfo::GetData(piece->SeasonSetId, true)->SaleRate;
+            Add("piece of the season", piece->SetItemIndex, {{gems, PiecePrice(price, saleRate)}},
+                {{piece->ItemId, 1}});
+        }
+    }
+
+    void AddWorkbenches() {
+        for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll()) {
+            if (recipe->IsReform) continue;
+            Goods gives, gets;
+            ::Add(gives, ItemOf(recipe->CraftPriceType), recipe->CraftPriceValue);
+            ::Add(gives, recipe->ReqItemIdArray, recipe->ReqItemValueArray);
+            ::Add(gets, recipe->GetItemIdArray, recipe->GetItemValueArray);
+            AddFinds(gets, *recipe);
+            Add("recipe", recipe->CraftId, gives, gets);
+        }
+        for (const Row<DBC_ReformItemData> reform : DBC_ReformItemData::GetAll()) {
+            Goods gives{{reform->ItemId - ReformGradeStep, 1}};
+            ::Add(gives, ItemOf(reform->PriceType), reform->PriceValue);
+            ::Add(gives, reform->ReqItemIdArray, reform->ReqItemValueArray);
+            Add("reform", reform->ItemId, gives, {{reform->ItemId, 1}});
+            const int32_t plainPrice = DBC_ItemData::GetData(reform->OriginalId, true)->SellPriceValue;
+            Add("sale", reform->ItemId, {{reform->ItemId, 1}}, {{gold, GradedSellPrice(plainPrice, reform->ItemId)}});
+        }
+    }
+
+    template <class TableRow>
+    static void AddFinds(Goods& gets, const TableRow& row, double moreChance = 0) {
+        for (size_t i = 0; i < std::min(row.RareItemIdArray.size(), row.RareItemRateArray.size()); ++i)
+            ::Add(gets, row.RareItemIdArray[i],
+                  row.RareItemCnt * row.RareItemValueArray[i] *
+                      (double(row.RareItemRateArray[i]) / row.RareItemRateMax + moreChance));
+    }
+
+    // Gems finish what has just been sown, alone or with one of the potions.
+    void AddHurriedHarvest(const DBC_FarmData& farm) {
+        Goods seed, harvest;
+        const int32_t harvests = std::max(farm.LifeCnt, 1);
+        if (farm.FarmType != Type_FarmType::ONETOONETYPE)
+            ::Add(seed, ItemOf(farm.BuyPriceType), double(farm.BuyPriceValue) / harvests);
+        ::Add(seed, farm.UseItemId, 1);
+        ::Add(harvest, farm.GetItemIdArray, farm.GetItemValueArray);
+        AddFinds(harvest, farm);
+        Add("hurried harvest", farm.FarmId, Sum(seed, {{gems, farm.PassPriceValue}}), harvest);
+        for (const int32_t potionId : farm.AmpouleItemIdArray) {
+            const Row<DBC_ItemData> potion = DBC_ItemData::GetData(potionId, true);
+            double seconds = farm.GrowthTime;
+            Goods more = harvest;
+            for (size_t i = 0; i < potion->BuffIDArray.size(); ++i) {
+                const int32_t value = potion->BuffValueArray[i];
+                const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(potion->BuffIDArray[i], true);
+                if (rule->BuffType == Type_BuffType::FARMTIME_PERCENTAGE) seconds *= (100 - value) / 100.0;
+                if (rule->BuffType == Type_BuffType::RARERATE) AddFinds(more, farm, value / 100.0);
+                if (rule->BuffType == Type_BuffType::FARMGETITEM)
+                    ::Add(more, value, (rule->BuffFarmAddItemMinCnt + rule->BuffFarmAddItemMaxCnt) / 2.0);
+            }
+            const int32_t price = FarmPassPrice(float(seconds), farm.PassPriceValue, float(farm.GrowthTime));
+            Add("hurried harvest with a potion", farm.FarmId, Sum(seed, {{gems, price}, {potionId, 1}}), more);
+        }
+    }
+
+    // One draw, and ten, for money and for tickets; and the prizes for mileage points.
+    void AddCapsules(const DBC_LuckyBoxInfo& box) {
+        const Goods any = ExpectPrize(box.LBId, false), special = ExpectPrize(box.LBId, true);
+        const int32_t promised = special.empty() ? 0 : box.LBMustItemCnt;
+        const Goods ten = Sum(Sum({}, any, 10 - promised), special, promised);
+        if (box.LBBuyPriceType <= Type_LBBuyPriceType::HEART) {
+            const int32_t currency = ItemOf(Ref_PriceType(box.LBBuyPriceType));
+            Add("capsule of", box.LBId, {{currency, DiscountedPrice(box.LBBuyPriceValue_1, box.SaleRate)}},
+                Sum(any, {{mileage, box.GetMPointValue_1}}));
+            Add("ten capsules of", box.LBId, {{currency, DiscountedPrice(box.LBBuyPriceValue_10, box.SaleRate)}},
+                Sum(ten, {{mileage, box.GetMPointValue}}));
+        }
+        if (box.LBTicketItemCnt > 0)
+            Add("ten tickets for", box.LBId, {{box.LBTicketItemId, 10 * box.LBTicketItemCnt}}, ten);
+        for (const Row<DBC_LBGoods> prize : DBC_LBGoods::GetAll())
+            if (prize->LBId == box.LBId && box.MPointUse)
+                Add("mileage prize", prize->LBRewardId,
+                    {{mileage, box.MPointGradeValueArray[size_t(prize->LBItemGrade)]}},
+                    {{prize->ItemId, prize->ItemValue}});
+    }
+
+    static Goods ExpectPrize(int32_t boxId, bool isSpecial) {
+        Goods prizes;
+        double rates = 0;
+        for (const Row<DBC_LBGoods> prize : DBC_LBGoods::GetAll())
+            if (prize->LBId == boxId && !prize->IsTestData && (prize->LBMustItem || !isSpecial)) {
+                ::Add(prizes, prize->ItemId, double(prize->ItemValue) * prize->LBItemRate);
+                rates += prize->LBItemRate;
+            }
+        return rates > 0 ? Sum({}, prizes, 1 / rates) : Goods();
+    }
+};
+
+// The least gold for which a thing can be had, and the most that can be made of it, with the trades that do so.
+struct Price {
+    double cost = std::numeric_limits<double>::infinity(), worth = 0;
+    std::string source, use;
+};
+using Prices = std::map<int32_t, Price>;
+
+double Total(Prices& prices, const Goods& goods, double Price::* side, int32_t exceptId = 0) {
+    double total = 0;
+    for (const auto& [itemId, count] : goods)
+        if (itemId != exceptId) total += prices[itemId].*side * count;
+    return total;
+}
+
+std::string Describe(const Trade& trade, Prices& prices) {
+    std::string text = Format("{0} gives more than it takes.", trade.name);
+    for (const auto& [itemId, count] : trade.gives)
+        text += Format("\n  takes {0:0.##} of {1}, which cost {2:0.##} each by {3}", count, itemId, prices[itemId].cost,
+                       prices[itemId].source);
+    for (const auto& [itemId, count] : trade.gets)
+        text += Format("\n  gives {0:0.##} of {1}, which bring {2:0.##} each by {3}", count, itemId,
+                       prices[itemId].worth, prices[itemId].use);
+    return text;
+}
+
+}  // namespace
+
+std::vector<Trade> ListTrades() { return TradeList().trades; }
+
+// Each round lets the trades make things cheaper to get and more useful to have, until nothing changes any more.
+std::string FindCircle(const std::vector<Trade>& trades) {
+    constexpr double least = 1e-6;
+    Prices prices{{gold, {1, 1, "itself", "itself"}}};
+    for (bool hasChanged = true; std::exchange(hasChanged, false);)
+        for (const Trade& trade : trades) {
+            const double cost = Total(prices, trade.gives, &Price::cost);
+            const double worth = Total(prices, trade.gets, &Price::worth);
+            if (worth > cost * 1.0001) return Describe(trade, prices);
+            for (const auto& [itemId, count] : trade.gets) {  // what comes with it is sold
+                const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
+                if (itemId == gold || share >= prices[itemId].cost - least) continue;
+                prices[itemId].cost = share;
+                prices[itemId].source = trade.name;
+                hasChanged = true;
+            }
+            for (const auto& [itemId, count] : trade.gives) {  // what else it takes is bought
+                const double share = (worth - Total(prices, trade.gives, &Price::cost, itemId)) / count;
+                if (itemId == gold || share <= prices[itemId].worth + least) continue;
+                prices[itemId].worth = share;
+                prices[itemId].use = trade.name;
+                hasChanged = true;
+            }
+        }
+    return "";
+}
