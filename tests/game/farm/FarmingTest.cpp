@@ -314,6 +314,34 @@ TEST_F(Farming, AMineWorksThroughItsOrders) {
     ExpectSameAsServer();
 }
 
+TEST_F(Farming, AMineThatWasPutAwayKeepsItsSlots) {
+    Put(Mine, {21, 21});
+    Player().info->gameData->gold = 5000;
+    Play(R"(tap item:2401
+            wait 2
+            tap Mine_MultiSlot/Slot3/Locked
+            tap invenroty_popup_expand/Gold
+            expect Mine_MultiSlot/Slot3/Empty
+            tap Mine_MultiSlot/Close
+            until Room_Hud_Menu)");
+    for (const char* between : {"", "tap Room_Hud_BottomEdit/Save\n until Room_Hud_Menu\n tap Room_Hud_Menu/Decorate"}) {
+        Play("tap Room_Hud_Menu/Decorate\n tap item:2401\n tap Room_Menu_Focus_Edit/Keep");
+        Play(between);
+        Play(R"(tap Room_Hud_BottomEdit/Tabs/Farm
+                tap Room_Hud_BottomEdit/List/EditSlot
+                tap invenroty_popup_info/Use
+                tap Room_Menu_Focus_Edit/Confirm
+                tap Room_Hud_BottomEdit/Save
+                until Room_Hud_Menu
+                tap item:2401
+                wait 2
+                expect Mine_MultiSlot/Slot3/Empty
+                tap Mine_MultiSlot/Close
+                until Room_Hud_Menu)");
+        ExpectSameAsServer();
+    }
+}
+
 TEST_F(Farming, OneBucketServesCowAndSheepButNotTheHens) {
     const std::vector animals{PutGrowing(2302, {20, 20}, 852, 10, 20), PutGrowing(2301, {22, 20}, 851, 10, 20),
                               PutGrowing(2303, {24, 20}, 853, 10, 20)};

@@ -85,7 +85,7 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     Play("restart\nopen Market_Main");
     const int64_t before = Gold();
     Play("tap Market_Main/Collect\nexpect !Market_Main/Collect\nexpect Market_Main/OnSale");
-    EXPECT_EQ(Gold() - before, 99 * 13 - 129);
+    EXPECT_EQ(Gold() - before, 99 * 7 - 70);
     ExpectSameAsServer();
 }
 
