@@ -78,11 +78,11 @@ TEST_F(FieldTrip, WhatTheZonesComeWithStandsWhereItMay) {
     expectAllInPlace();
 }
 
-TEST_F(FieldTrip, TheSignBuysTheVillaAndTheCarDrivesThere) {
+TEST_F(FieldTrip, TheVillaComesWithTheCarThatDrivesThere) {
     Start();
     const int64_t gold = Player().info->gameData->gold;
     UseParkingSign();
-    EXPECT_EQ(Player().info->gameData->gold, gold - 20000);
+    EXPECT_EQ(Player().info->gameData->gold, gold);
     UseParkingSign();
     Play("tap MainField_Visit_Ask/Ok");
     Finish();
