@@ -137,7 +137,7 @@ TEST_F(RoomsTest, RoomsCostMoreEachTimeUntilTheyAreSoldOutAndAreNewForOneVisit) 
             tap Buy_Room_Main/Tabs/Mine
             expect !Buy_Room_Main/New)");
     EXPECT_EQ(Me().Home->GetFieldHavCount(Attic), 2);
-    EXPECT_EQ(Me().Profile->Gold(), 1'000'000 - 2500);
+    EXPECT_EQ(Me().Profile->Gold(), 1'000'000 - 3000);
     EXPECT_EQ(Me().Profile->Cash(), 3000 - 40);
 }
 
