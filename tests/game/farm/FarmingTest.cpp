@@ -324,7 +324,8 @@ TEST_F(Farming, AMineThatWasPutAwayKeepsItsSlots) {
             expect Mine_MultiSlot/Slot3/Empty
             tap Mine_MultiSlot/Close
             until Room_Hud_Menu)");
-    for (const char* between : {"", "tap Room_Hud_BottomEdit/Save\n until Room_Hud_Menu\n tap Room_Hud_Menu/Decorate"}) {
+    for (const char* between :
+         {"", "tap Room_Hud_BottomEdit/Save\n until Room_Hud_Menu\n tap Room_Hud_Menu/Decorate"}) {
         Play("tap Room_Hud_Menu/Decorate\n tap item:2401\n tap Room_Menu_Focus_Edit/Keep");
         Play(between);
         Play(R"(tap Room_Hud_BottomEdit/Tabs/Farm
