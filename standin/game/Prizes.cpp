@@ -68,41 +68,16 @@ GivenReward GivePrize(Visit& visit, const Reward& reward, Bag& bag, ClothesChang
     GivenReward given;
     given.reward = reward;
     UserInfo& info = *visit.player.info;
+    static const std::map<Ref_RewardType, Ref_PriceType> currencies{
+        {GOLD, Ref_PriceType::GOLD},     {HEART, Ref_PriceType::HEART},   {CASH, Ref_PriceType::CASH},
+        {MPOINT, Ref_PriceType::MPOINT}, {DBADGE, Ref_PriceType::DBADGE}, {STARJEWEL, Ref_PriceType::STARJEWEL}};
+    const auto type = Ref_RewardType(reward.rewardType);
     const int64_t amount = int64_t(reward.statusValue) + reward.buffedValue;
-    const auto earn = [&](Ref_PriceType currency) { Earn(info.gameData.Make(), currency, amount); };
-    switch (Ref_RewardType(reward.rewardType)) {
-        case EXP:
-            GiveExp(visit, amount);
-            break;
-        case GOLD:
-            earn(Ref_PriceType::GOLD);
-            break;
-        case HEART:
-            earn(Ref_PriceType::HEART);
-            break;
-        case CASH:
-            earn(Ref_PriceType::CASH);
-            break;
-        case MPOINT:
-            earn(Ref_PriceType::MPOINT);
-            break;
-        case DBADGE:
-            earn(Ref_PriceType::DBADGE);
-            break;
-        case STARJEWEL:
-            earn(Ref_PriceType::STARJEWEL);
-            break;
-        case ITEM:
-            GiveItem(visit, reward, bag, clothes, given);
-            break;
-        case GOODFEELING:
-            GiveAffection(info, reward.gfNpcId, reward.gfValue);
-            break;
-        case ZONE:
-            GiveZone(visit, given);
-            break;
-        default:
-            break;
-    }
+    if (const auto currency = currencies.find(type); currency != currencies.end())
+        Earn(info.gameData.Make(), currency->second, amount);
+    if (type == EXP) GiveExp(visit, amount);
+    if (type == ITEM) GiveItem(visit, reward, bag, clothes, given);
+    if (type == GOODFEELING) GiveAffection(info, reward.gfNpcId, reward.gfValue);
+    if (type == ZONE) GiveZone(visit, given);
     return given;
 }

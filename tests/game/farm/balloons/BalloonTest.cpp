@@ -349,6 +349,13 @@ TEST_F(Balloons, FurnitureFliesAsItselfAndAFlightThatIsGivenBackEnds) {
     game.Wait(3);
     EXPECT_EQ(flights.GetResultObjectCount(Ref_RewardType::ITEM), 0);
     EXPECT_FALSE(flight.ObjectHandler->GetBelow<VtPlacementObject>(true));
+    for (const int32_t itemId : {2201, 2304}) {  // a tree and a hive, which have crops
+        flights.AddItem(itemId, 1, 0, index = 0, true, Avatar().GetNode().GetPosition() + glm::vec3(2, -2, 0));
+        game.Wait(0.6);
+        EXPECT_TRUE(flights.GetBelow<VtPlacementObject>()) << itemId;
+        Play("shot balloons-crops.png");
+        game.Wait(3);
+    }
 
     int arrivals = 0;
     flight.ShowAction(0, glm::vec3(0), glm::vec3(100));
