@@ -68,7 +68,10 @@ public:
           order(object.MyStartSortingOrder) {
         ++this->shows->HarvestDirectionCount;
     }
-    ~HarvestShow() { --shows->HarvestDirectionCount; }
+    ~HarvestShow() {
+        --shows->HarvestDirectionCount;
+        shows->LetGoWhenOver();
+    }
 
     // Returns the seconds that the animation takes.
     float Begin() {

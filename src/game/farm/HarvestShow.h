@@ -16,7 +16,13 @@ struct DBC_ShopGoods;
 struct HarvestShows {
     int32_t HarvestDirectionCount = 0;  // those that are running
     bool isRefused = false;             // they end at once, and nothing flies
-    RewardFlight held;                  // the HUD's numbers, until the last show has ended and the server has answered
+    bool isAnswered = false;
+    RewardFlight held;  // the HUD's numbers
+
+    // Call it when a show ends and when the server has answered: the last of these frees the numbers.
+    void LetGoWhenOver() {
+        if (isAnswered && HarvestDirectionCount == 0) held.LetGo();
+    }
 };
 
 namespace VtRequest {

@@ -183,9 +183,19 @@ void OfferNewTrees(const HarvestBatch& batch) {
         VtTask::StartRoutine(ReplaceTreeObjectByShopEdit(*trees, batch.removed));
 }
 
+// The reply's handler may keep the batch for long, so the HUD's numbers are let go here.
+struct HudUntilAnswered {
+    ~HudUntilAnswered() {
+        shows->isAnswered = true;
+        shows->LetGoWhenOver();
+    }
+    const std::shared_ptr<HarvestShows> shows;
+};
+
 Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
     {
         const FarmBatches<HarvestBatch>::Sending sending(batches, batch);
+        const HudUntilAnswered hud{batch->shows};
         const PacketWait wait(eVtLock::_Harvest_Reqeust);
         if (waitSeconds > 0) co_await Seconds(waitSeconds);
         if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
