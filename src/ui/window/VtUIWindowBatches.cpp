@@ -1,4 +1,6 @@
 // Many windows come and go as one change of the screen.
+#include <ranges>
+
 #include "core/diagnostics/VtDebug.h"
 #include "core/settings/Constants.h"
 #include "core/tasks/VtTask.h"
@@ -43,6 +45,32 @@ VtUIBatch::~VtUIBatch() {
                   [this] { VtUIGlobalWindowMgr::Get()->EndShowHideBatchProcessing(keyName, args, useTask); });
 }
 
+// A closed batch on its way. Those who wait for it wait no longer than it exists.
+struct VtUIGlobalWindowMgr::Batch {
+    int64_t number = 0;
+    std::string keyName;
+    VtUIModeArgs args;
+    VtUIWindow::Windows hideWindows, showWindows;
+    bool hasChangedWindows = false;
+
+    static inline std::vector<std::weak_ptr<Batch>> all;  // the latest last
+
+    ~Batch() { Complete(); }
+    void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
+    // What the closed batches will still do to a window; none if they leave it as it is.
+    static std::optional<bool> FindPlanFor(int32_t windowId);
+};
+
+std::optional<bool> VtUIGlobalWindowMgr::Batch::FindPlanFor(int32_t windowId) {
+    for (const std::weak_ptr<Batch>& listed : all | std::views::reverse) {
+        const std::shared_ptr<Batch> batch = listed.lock();
+        if (!batch || batch->hasChangedWindows) continue;
+        if (batch->showWindows.Contains(windowId)) return true;
+        if (batch->hideWindows.Contains(windowId)) return false;
+    }
+    return std::nullopt;
+}
+
 bool VtUIGlobalWindowMgr::IsShowWindowWithBatchProcessing(eVtWindowType type) const {
     for (const VtUIWindowData& data : WindowDatas) {
         const VtUIWindow* window = data.WindowType == type ? data.Inst() : nullptr;
@@ -50,21 +78,10 @@ bool VtUIGlobalWindowMgr::IsShowWindowWithBatchProcessing(eVtWindowType type) co
         const int32_t key = window->GetNode().GetId();
         if (VtUIWindow::mShowBatchWindows.Contains(key)) return true;
         if (VtUIWindow::mHideBatchWindows.Contains(key)) return false;
-        if (window->IsShowWindow()) return true;
+        if (Batch::FindPlanFor(key).value_or(window->IsShowWindow())) return true;
     }
     return false;
 }
-
-// A closed batch on its way. Those who wait for it wait no longer than it exists.
-struct VtUIGlobalWindowMgr::Batch {
-    int64_t number = 0;
-    std::string keyName;
-    VtUIModeArgs args;
-    VtUIWindow::Windows hideWindows, showWindows;
-
-    ~Batch() { Complete(); }
-    void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
-};
 
 bool VtUIGlobalWindowMgr::BeginShowHideBatchProcessing(const std::string& keyName) {
     const bool isOpened = VtUIWindow::BeginShowHideBatchProcessing(keyName);
@@ -83,6 +100,8 @@ void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName,
     batch->hideWindows = std::exchange(VtUIWindow::mHideBatchWindows, {});
     batch->showWindows = std::exchange(VtUIWindow::mShowBatchWindows, {});
     IsBatchProcessDoing = false;
+    std::erase_if(Batch::all, [](const std::weak_ptr<Batch>& listed) { return listed.expired(); });
+    Batch::all.push_back(batch);
     batch->number = VtUIWindow::mUIStartBatchingNumber++;
     for (const auto& [id, window] : batch->showWindows)
         if (window) window->MyShowBatchingNumber = batch->number;
@@ -147,6 +166,7 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
     }
 
     for (const auto& [id, window] : batch->showWindows) VtUIWindow::ShowWindow(window.Get());
+    batch->hasChangedWindows = true;
     for (const auto& [id, window] : batch->showWindows)
         if (window) Engine::Guard("VtUIWindow", [&] { window->OnShowBatchProcessing(batch->keyName, batch->args); });
     Engine::Guard("VtUIGlobalWindowMgr", [&] { OnEvent_ShowHideBatchProcessingAfter(batch->keyName, batch->args); });

@@ -70,6 +70,18 @@ TEST_F(VtUIModeTest, EachModeShowsItsWindowsAndGivesTheScreenBack) {
     EXPECT_THAT(Shown(), ElementsAre());
 }
 
+TEST_F(VtUIModeTest, AModeThatIsLeftAgainDuringItsReturnLosesNoWindow) {
+    Manager().ShowWindow(Type_::Profile_Main, true);
+    VtUIMode::Begin(Mode::Shop_Main);
+    Run(5);
+    VtUIMode::End(Mode::Shop_Main);
+    VtUIMode::Begin(Mode::Inventory);  // the profile isn't back yet
+    Run(5);
+    VtUIMode::End(Mode::Inventory);
+    Run(5);
+    EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Room_Hud_Menu, Type_::Profile_Main));
+}
+
 TEST_F(VtUIModeTest, AModeIsOnTheStackOnce) {
     VtUIMode::Begin(Mode::Shop_Main);
     VtUIMode::Begin(Mode::Inventory);
