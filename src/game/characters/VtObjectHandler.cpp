@@ -12,6 +12,7 @@
 #include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
 #include "ui/render/VtUIOrderSetting.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/VtUIWindowBalloonDialog.h"
 
 ENUM_VALUES(VtObjectHandler_eDisplay, {"MyChar", 0}, {"Friend", 1}, {"Npc", 2}, {"CloneMyChar", 3},
             {"CustomCharWithID", 4}, {"FieldObject", 5}, {"FarmObject", 6}, {"RandomTestChar", 7}, {"VisitChar", 8},
@@ -180,6 +181,8 @@ void VtObjectHandler::ApplyObjectActive() {
     if (VtFieldDepthTrigger* visual = DepthChecker()) visual->SetObjectActive(isShown);
     if (!isShown) {
         HideTitle(true);
+        if (BalloonDialog && BalloonDialog->PrefabKind() == VtUIWindowBalloonDialog::ePrefabKind::Dialog02)
+            SetHideBallonDialog(true);  // a thought
         return HideOuterBallon();
     }
     ShowTitle();

@@ -157,6 +157,7 @@ void VtObjectHandler::ShowFriendScript(Type_FriendScriptType scriptType) {
 // The player's avatar has a thought now and then while it stands about.
 void VtObjectHandler::OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName, const std::string&) {
     if (animEvent != eSkelAnimEvent::WithRandom || Constants::IsStartTutorial || !IsMyRoomChar()) return;
+    if (!mIsObjectActive || mIsOcclusionByUI) return;
     const Rows<DBC_IdeaScript> ideas = DBC_IdeaScript::GetAll();
     if (ideas.empty() || (prevStateName != "stand01" && prevStateName != "stand02")) return;
     const Row<DBC_IdeaScript> idea = ideas[Random::Index(ideas.size())];

@@ -66,11 +66,18 @@ void VtUIWindowObjectCircleUI::OnUpdateUI() {
     if (!Constants::IsStartTutorial) EnableSellAndKeep(*held);
 }
 
-// At the screen's edge the ring leaves the object rather than the screen.
+// At the screen's edge the ring leaves the object rather than the screen, and it never covers the list of things.
 void VtUIWindowObjectCircleUI::Follow() {
     if (!DragArea_BG) return;
     ObjectManager::instance->MoveCircleUI(*DragArea_BG);
     SetRestrictInCamera(*DragArea_BG, false);
+
+    const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
+    const Node* list = edit ? edit->BottomInven.Get() : nullptr;
+    if (!list || !list->IsActiveInScene()) return;
+    constexpr float ListTop = 190, RingBottom = -176;  // from their middles
+    const float covered = list->ToWorld({0, ListTop, 0}).y - DragArea_BG->ToWorld({0, RingBottom, 0}).y;
+    if (covered > 0) DragArea_BG->SetPosition(DragArea_BG->GetPosition() + glm::vec3(0, covered, 0));
 }
 
 void VtUIWindowObjectCircleUI::UpdateFoodPasswordState() {

@@ -1,5 +1,7 @@
 #include "ui/window/VtUIGlobalDialogMgr.h"
 
+#include <ranges>
+
 #include "core/diagnostics/VtDebug.h"
 #include "core/scene/VtCamera.h"
 #include "core/scene/VtUtilTemplate.h"
@@ -10,6 +12,34 @@
 
 DESCRIBE(VtUIGlobalDialogMgr, Component, FIELD(DialogPool), FIELD(Dialog_01), FIELD(Dialog_02), FIELD(DialogStartDepth))
 DESCRIBE(VtUIDialogData, void, FIELD(DisplayText), FIELD(DisplaySeconds), FIELD(WaitSeconds))
+
+namespace {
+
+// Keeps what is said on the screen, below the HUD's top bar, and off what somebody in front says. Somebody who leaves
+// the screen takes the speech along.
+void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons) {
+    constexpr float TopBar = 100, Margin = 8, TailRoom = 36;
+    const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
+    const glm::vec2 high = glm::vec2(space.ToLocal(camera.ViewportToWorld({1, 1, 0}))) - glm::vec2(0, TopBar);
+    std::vector<Rect> taken;
+    for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse) {
+        const std::optional<Rect> place = balloon->GetBubbleArea(space);
+        if (!place) continue;
+        const float reach = std::max(0.0f, place->width / 2 - TailRoom);
+        glm::vec2 shift{0};
+        shift.x = std::max(shift.x, low.x + Margin - place->x);
+        shift.x = std::min(shift.x, high.x - Margin - place->x - place->width);
+        shift.x = std::clamp(shift.x, -reach, reach);
+        shift.y = std::clamp(high.y - place->y - place->height, -place->height, 0.0f);
+        Rect area{place->x + shift.x, place->y + shift.y, place->width, place->height};
+        for (const Rect& other : taken)
+            if (area.Overlaps(other)) area.y = other.Top() + Margin;
+        balloon->ShiftBubble({shift.x, area.y - place->y});
+        taken.push_back(area);
+    }
+}
+
+}  // namespace
 
 VtUIGlobalDialogMgr* VtUIGlobalDialogMgr::Get() {
     if (Engine::IsQuitting()) return nullptr;
@@ -60,6 +90,7 @@ void VtUIGlobalDialogMgr::OnFrame() {
     // An insertion sort: the order seldom changes, and std::stable_sort would allocate in every frame.
     for (auto next = UsedBalloonList.begin(); next != UsedBalloonList.end(); ++next)
         std::rotate(std::upper_bound(UsedBalloonList.begin(), next, *next, isBehind), next, next + 1);
+    if (const Camera* camera = GetNode().GetBelow<Camera>()) SeparateBubbles(GetNode(), *camera, UsedBalloonList);
     int depth = DialogStartDepth;
     for (const Ref<VtUIWindowBalloonDialog>& balloon : UsedBalloonList) balloon->SetPanelDepth(depth);
 }

@@ -64,8 +64,33 @@ void VtUIWindowBalloonDialog::SettingCollider(bool enable) {
         if (collider) collider->SetEnabled(enable);
 }
 
-void VtUIWindowBalloonDialog::ReAlign() const {
+void VtUIWindowBalloonDialog::ReAlign() {
+    ShiftBubble(glm::vec2(0));
     if (Align) Align->ReAlign();
+}
+
+UIWidget* VtUIWindowBalloonDialog::GetBubble() const {
+    const Ref<VtUITweenAnimPlayer> bubble = Dialog_TweenPlayerList.empty() ? nullptr : Dialog_TweenPlayerList.front();
+    return bubble ? bubble->Get<UIWidget>() : nullptr;
+}
+
+std::optional<Rect> VtUIWindowBalloonDialog::GetBubbleArea(const Node& space) const {
+    const UIWidget* bubble = GetBubble();
+    if (!bubble || !bubble->GetNode().IsActive() || !bubble->GetNode().GetParent()) return std::nullopt;
+    const glm::vec3 place = bubble->GetNode().GetLocalPosition() - glm::vec3(bubbleShift, 0);
+    const glm::vec2 centre = space.ToLocal(bubble->GetNode().GetParent()->ToWorld(place));
+    const Rect size = bubble->GetLocalRect();  // not as its animation scales it
+    return Rect{centre.x + size.x, centre.y + size.y, size.width, size.height};
+}
+
+void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset) {
+    UIWidget* bubble = GetBubble();
+    const glm::vec2 change = offset - bubbleShift;
+    if (!bubble || change == glm::vec2(0)) return;
+    bubbleShift = offset;
+    bubble->GetNode().SetLocalPosition(bubble->GetNode().GetLocalPosition() + glm::vec3(change, 0));
+    const Node* tail = bubble->GetNode().FindDeep("Tail");
+    if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) widget->Move({-change.x, 0});
 }
 
 void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::string& title, const Color& NameColor,

@@ -11,6 +11,7 @@
 class Collider;
 class Label;
 class Sprite;
+class UIWidget;
 class VtUIChildWidgetAlign;
 enum class eVtUISubState : int32_t;
 
@@ -43,6 +44,11 @@ public:
     void SettingCollider(bool enable);
     void OnClick_Dialog() { OnClickFunc(); }
 
+    // The area of the speech bubble in a node's space, before any shift. None while it isn't shown.
+    std::optional<Rect> GetBubbleArea(const Node& space) const;
+    // Moves the bubble away from its place above the head. Its tail keeps pointing there.
+    void ShiftBubble(glm::vec2 offset);
+
     // Assigns consecutive depths to its panels, advancing `depth`.
     void SetPanelDepth(int& depth);
     eDialogStatus CurrentDialogStatus() const { return status; }
@@ -65,7 +71,8 @@ public:
     void OnDespawned() { isSpawned = false; }
 
 private:
-    void ReAlign() const;
+    void ReAlign();
+    UIWidget* GetBubble() const;
     void SetBubble(bool active, bool instant, bool isSimulate) const;
     void PlayBubble(bool shows);
 
@@ -73,6 +80,7 @@ private:
     ePrefabKind kind = ePrefabKind::Dialog01;
     eDialogStatus status = eDialogStatus::None;
     bool isSpawned = false;
+    glm::vec2 bubbleShift{0};
     float AutoHideDialogDuration = Forever, ElapsedDailogSeconds = 0;
     std::vector<Ref<Panel>> PanelList;  // from back to front
     std::vector<Ref<Collider>> MyColliders;
