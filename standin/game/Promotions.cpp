@@ -13,7 +13,7 @@ DESCRIBE(PromotionRecord, void, FIELD(offeredFrom), FIELD(bought), FIELD(welcome
 namespace {
 
 constexpr int64_t day = 24 * 3600 * 1000, longAbsence = 42 * day, welcomeLength = 14 * day;
-constexpr int32_t afterLevelUp = 2;
+constexpr int32_t afterLevelUp = 2, forPeriod = 3;
 
 struct WelcomeStep {
     std::vector<int32_t> itemIds, amounts;
@@ -22,14 +22,23 @@ const WelcomeStep welcomeSteps[] = {{{101, 4105}, {250, 1}},         {{103, 1041
                                     {{4406, 103}, {1, 20}},          {{101, 6062}, {750, 1}}, {{6031, 1041}, {2, 10}},
                                     {{4010, 102, 101}, {1, 5, 1000}}};
 
+// An offer for a period has a new one each week.
+std::optional<Date> GetEnd(const DBC_CashPromotion& promotion, Date now) {
+    if (const std::optional<Date> end = Date::Parse(promotion.EndDate)) return end->KoreanToUtc();
+    if (promotion.PurchaseType != forPeriod) return std::nullopt;
+    const Date today = now.UtcToKorean().StartOfDay();
+    const int daysSinceMonday = (today.DayOfWeek() + 6) % 7;
+    return (today + std::chrono::days(7 - daysSinceMonday)).KoreanToUtc();
+}
+
 // Those that have not ended, sold out or not.
 List<UserPopupPromotion> GetRunning(const Visit& visit) {
     const PromotionRecord& record = visit.player.Own<PromotionRecord>();
     List<UserPopupPromotion> running;
     if (record.offeredFrom == 0 || visit.now.ToUnixMilliseconds() < record.offeredFrom) return running;
     for (const Row<DBC_CashPromotion> row : DBC_CashPromotion::GetAll()) {
-        const std::optional<Date> end = Date::Parse(row->EndDate);
-        if (end && end->KoreanToUtc() <= visit.now) continue;
+        const std::optional<Date> end = GetEnd(*row, visit.now);
+        if (end && *end <= visit.now) continue;
         UserPopupPromotion& promotion = running.emplace_back();
         promotion.id = row->PromotionId;
         promotion.viewPoint = row->ShowType;
@@ -40,7 +49,7 @@ List<UserPopupPromotion> GetRunning(const Visit& visit) {
         if (const int32_t* count = record.bought.Find(row->PromotionId)) promotion.buyCount = *count;
         promotion.maxBuyCount = row->BuyCountMax;
         promotion.orderNum = row->SortNum;
-        promotion.endTime = end ? end->KoreanToUtc().ToUnixMilliseconds() : 0;
+        promotion.endTime = end ? end->ToUnixMilliseconds() : 0;
         promotion.criteriaRate = row->ShowRate;
     }
     return running;

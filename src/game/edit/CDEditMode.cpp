@@ -172,7 +172,11 @@ void CDEditMode::GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint
     if (const Row<DBC_ItemData> item = FindTestItem(addTestItemID))
         (item->DecoPoint < 1 ? minus : plus) += item->DecoPoint;
     EditField->CalculateDecoPoint(plus, minus, wrongPoint);
-    if (const Row<DBC_UserPreset> preset = VtNetGameData::Get().UserPreset()) plus += preset->DecoPoint;
+    // Every player's base belongs to the home; a room has the points of its things only.
+    const CDUser* owner = CDUser::Mine();
+    if (const Row<DBC_UserPreset> preset = VtNetGameData::Get().UserPreset();
+        preset && owner && !owner->Home->isInRoom())
+        plus += preset->DecoPoint;
     decoPoint = plus + minus;
     plusDeco = plus;
     minusDeco = minus;

@@ -72,6 +72,14 @@ bool HasHeart(const UserFieldObject& object) {
     return crop && crop->IsHeartBalloon;
 }
 
+bool HasHeartLeft(const PlayerState& host, const Text& hostId, const FollowRecord& record) {
+    return std::ranges::any_of(host.fields->velmoraFieldObjects, [&](const UserFieldObject& object) {
+        return HasHeart(object) && std::ranges::none_of(record.heartsToday, [&](const UserHarvestFriendHeart& taken) {
+                   return taken.friendId == hostId && taken.friendFieldObjectId == object.id;
+               });
+    });
+}
+
 HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
     PlayerState& host = RequireHost(visit, req.ownerId);
     FollowRecord& record = visit.player.Own<FollowRecord>();
@@ -100,6 +108,8 @@ HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
     heart.heartCnt = data.heart < limits.USER_HEART_MAX() ? 1 : 0;  // a full wallet takes no more
     record.heartsToday.push_back(heart);
     ++about.todayHeartCount;
+    // A home with fewer hearts than a day allows offers no more either, and its mark goes.
+    if (!HasHeartLeft(host, req.ownerId, record)) about.todayHeartCount = limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND();
     about.heartTime = visit.now.ToUnixMilliseconds();
     ++data.heartCount;
     data.heart += heart.heartCnt;

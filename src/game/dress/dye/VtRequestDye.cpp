@@ -78,6 +78,7 @@ void Res_CharItemEquip_Nimbo(CDUser& me, const CharChangeEquipRes& res) {
     }
     me.Inventory->UpdateUniqueSlotCountInfo();
     me.Profile->SetDecoPoint(res.decoInfo);
+    me.UpdateRoomDeconInfo();  // in a room, the HUD shows the room's
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
     me.LateUpdateEffectBuff();
     me.LateUpdateInfo();

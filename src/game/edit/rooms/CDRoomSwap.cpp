@@ -129,12 +129,12 @@ ResultType CDRoomSwap::CheckRoomSwap_DecoPenalty() {
     for (const int64_t key : leaving)
         if (const CDField::FieldObject object = m_VelmoraField->GetFieldObjectByClientKey(key))
             moved += object->ItemData() ? object->ItemData()->DecoPoint : 0;
-    m_NextDecoPoint = plus - wrong + m_Roominfo->m_TotalDeco + std::min(moved, m_Roominfo->MaxDeco());
+    m_NextDecoPoint = plus + minus - wrong + m_Roominfo->m_TotalDeco + std::min(moved, m_Roominfo->MaxDeco());
     m_NextDecoPenalty = CalcDecoPenaltyRate(CalcDecoPenalty(used, total));
 
     // Without the server's values, no change is shown.
     const DecoInfo* now = me.Profile->ServerDecoInfo.Get();
-    m_PrevDecoPoint = now ? now->maxDecoPoint - me.Profile->WrongPositionPenaltyPoint() : m_NextDecoPoint;
+    m_PrevDecoPoint = now ? now->currentDecoPoint - me.Profile->WrongPositionPenaltyPoint() : m_NextDecoPoint;
     m_PrevDecoPenalty = now ? CalcDecoPenaltyRate(now->fieldComplexity) : m_NextDecoPenalty;
     return m_NextDecoPenalty <= 100 ? ResultType::Success : ResultType::Error_DecoPenalty;
 }

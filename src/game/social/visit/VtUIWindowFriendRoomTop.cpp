@@ -10,6 +10,8 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
@@ -73,6 +75,15 @@ CDFriend::Friend FindEntry(const Text& playerId) {
         for (const CDFriend::Friend& one : *friends)
             if (one->playerId() == playerId) return one;
     return nullptr;
+}
+
+// Whether the home that is shown still offers a heart besides that of an object.
+bool HasAnotherHeart(int64_t takenObjectKey) {
+    const VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
+    return balloons && std::ranges::any_of(balloons->GetKeys(Ref_BalloonIconType::FRIENDHEART), [&](int64_t key) {
+               const VtPlacementObject* object = ObjectManager::instance->GetFurnitureByClientKey(key);
+               return object && object->FieldObject_UniqueKey() != takenObjectKey;
+           });
 }
 
 }  // namespace
@@ -315,7 +326,13 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
 }
 
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
-    if (const Friend host = FindEntry(harvestHeartInfo.friendId)) ++host->SocialContents().todayHeartCount;
+    if (const Friend host = FindEntry(harvestHeartInfo.friendId)) {
+        int32_t& taken = host->SocialContents().todayHeartCount;
+        // The last heart of a home counts as the day's last, so that the host's mark goes.
+        taken = HasAnotherHeart(harvestHeartInfo.friendFieldObjectId)
+                    ? taken + 1
+                    : VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND();
+    }
     UpdateMarks();
 }
 

@@ -29,7 +29,8 @@
 
 namespace {
 
-constexpr char Bori[] = "2000001.standin", Kiko[] = "2000003.standin", Nell[] = "2000005.standin", Yuri[] = "yuri";
+constexpr char Bori[] = "2000001.standin", Kiko[] = "2000003.standin", Nell[] = "2000005.standin", Mimi[] = "npc.010",
+               Yuri[] = "yuri";
 
 class VisitTest : public HomeTest {
 protected:
@@ -109,6 +110,27 @@ TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
     GoTo(Bori);
     EXPECT_EQ(CountHearts(), 0u);  // the host's home remembers
     EXPECT_EQ(VtRequest::Heart_Or_Food_Req_Count, 0);
+}
+
+TEST_F(VisitTest, AHomeWithFewHeartsLosesItsMarkWithTheLast) {
+    Start();
+    const auto hasMark = [] {
+        return std::ranges::any_of(CDFriend::Get()->NimboNpcFriends, [](const auto& villager) {
+            return villager->playerId() == Mimi && villager->IsShowHeartIcon();
+        });
+    };
+    ASSERT_TRUE(hasMark());
+    VtServerConstants::Get().SetDAILY_HEART_BALLOON_MAX_PER_FRIEND(10);
+    GoTo(Mimi);
+    ASSERT_LT(CountHearts(), 10u);
+    while (CountHearts() > 0) {
+        const int64_t crop = VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::FRIENDHEART).front();
+        ASSERT_TRUE(hasMark() && VtRequest::Do_Visiting_Heart(*Objects().GetFurnitureByClientKey(crop)));
+        Settle();
+    }
+    EXPECT_FALSE(hasMark());
+    Play("restart");
+    EXPECT_FALSE(hasMark());
 }
 
 TEST_F(VisitTest, ANewDayBringsNewHearts) {
