@@ -1,15 +1,21 @@
 // The column of icons at the top left of the HUD. Each icon is bound to a flag of the player; the operations here set
-// the flag and close the gaps.
+// the flag and close the gaps. A long column folds: its last icons come out with the More button, until the player
+// touches the field.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
 
+class Panel;
+class VtFieldDepthChecker;
 class VtUIChildWidgetAlign;
+enum class eVtInputEvent : int32_t;
 
 class VtUIWindowPanelhudGroupLT final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPanelhudGroupLT)
 
 public:
+    static constexpr int32_t MostIcons = 4;  // of a folded column, with the More button
+
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
@@ -17,6 +23,20 @@ public:
     void ShowLoginBonusRetentionIcon(bool isShow);
     void ShowRetentionQuestIcon(bool isShow);
     void ReAlign();
+    void OnButton_More();
 
+    // Set by the layout.
     Ref<VtUIChildWidgetAlign> buttonAlign;
+    Ref<Panel> Column;  // clips the icons that are folded away
+    Ref<Node> MoreButton;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnInputEvent(eVtInputEvent inputEvent, VtFieldDepthChecker* object);
+    int32_t CountIcons() const;
+    void Fold();
+
+    bool isUnfolded = false;
+    int32_t iconCount = 0;
 };

@@ -4,8 +4,9 @@
 #include "game/field/objects/ObjectManager.h"
 #include "generated/enums/eVtUISubState.h"
 #include "ui/widgets/VtUISubState.h"
+#include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUIWindowViewmode, VtUIWindow, FIELD(SubState))
+DESCRIBE(VtUIWindowViewmode, VtUIWindow, FIELD(SubState), FIELD(Switch))
 HANDLERS(VtUIWindowViewmode, HANDLER(OnButton_NextViewMode))
 
 namespace {
@@ -33,6 +34,12 @@ void VtUIWindowViewmode::OnAwakeUI() {
 void VtUIWindowViewmode::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     CheckCurrentViewMode();
+}
+
+void VtUIWindowViewmode::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (const ObjectManager* field = ObjectManager::instance.Get())
+        VtUtil::SetActive(Switch.Get(), field->isEditMode || field->CurrentViewMode != ViewModeType::NORMAL);
 }
 
 void VtUIWindowViewmode::SetSubsState(eVtUISubState state) {

@@ -1,4 +1,5 @@
-// Shows, while the player decorates, how the field is drawn: with everything, with the carpets alone, or flat.
+// Shows how the field is drawn: with everything, with the carpets alone, or flat. A special view stays after
+// decorating, and so does its button; otherwise the button is there only while the player decorates.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -14,6 +15,7 @@ public:
 
     void OnAwakeUI() override;
     void OnShowActionFinish() override;
+    void OnUpdateUI() override;
 
     // Takes a look, unless it has it already.
     void SetSubsState(eVtUISubState state);
@@ -24,6 +26,7 @@ public:
     void OnButton_NextViewMode();
 
     Ref<VtUISubState> SubState;
+    Ref<Node> Switch;
 
 private:
     static inline Ref<VtUIWindowViewmode> instance;

@@ -43,7 +43,7 @@ protected:
         return outfit;
     }
 
-    void Open() { Play("tap Room_Hud_RightTop/Wardrobe"); }
+    void Open() { Play("tap Room_Hud_Menu/Wardrobe"); }
     static void TryOn(int32_t itemId) { Room().ItemEquip(Owned(itemId), eEquip::Max, false); }
     static bool MarkForSale(int32_t itemId) {
         Room().ShowItemInfo(Owned(itemId));

@@ -112,18 +112,19 @@ TEST_F(RoomsTest, WhatTheServerRefusesIsNotCelebrated) {
     Play("fail NOT_ENOUGH_ITEM\ntap ZoneOpen_ready/Gold\nwait 8\nexpect !ZoneOpen_result");
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::ZoneOpen);
     EXPECT_FALSE(IsOrchardOpen());
-    Play("restart\ntap Room_Hud_RightTop/Rooms\ntap Buy_Room_Main/Upgrade");
+    Play("restart\ntap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Rooms\ntap Buy_Room_Main/Upgrade");
     Play("fail NOT_ENOUGH_ITEM\ntap SubRoom_Popup_Room_Upgrade/Upgrade\nwait 8\nexpect !ZoneOpen_result");
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::SubRoom_List);
     EXPECT_EQ(Room()->m_Level, 1);
-    Play("restart\ntap Room_Hud_RightTop/Rooms\ntap Buy_Room_Main/Swap");
+    Play("restart\ntap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Rooms\ntap Buy_Room_Main/Swap");
     Play("fail CANNOT_SWAP_FIELD\ntap SubRoom_Result/Swap");
     ExpectFreeInput();
     EXPECT_SAME(RealState(), before);
 }
 
 TEST_F(RoomsTest, RoomsCostMoreEachTimeUntilTheyAreSoldOutAndAreNewForOneVisit) {
-    Play(R"(tap Room_Hud_RightTop/Rooms
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Rooms
             tap Buy_Room_Main/Buy
             tap BuyRoom_BuyConfirm/Ok
             expect Buy_Room_Main/Buy 40
@@ -143,9 +144,10 @@ TEST_F(RoomsTest, RoomsCostMoreEachTimeUntilTheyAreSoldOutAndAreNewForOneVisit) 
 
 TEST_F(RoomsTest, ARoomIsLockedOnlyWhileTheHomeLacksItsZone) {
     Player().info->gameData->level = 2;
-    Play("tap Room_Hud_RightTop/Rooms\nexpect !Buy_Room_Main/Locked\nback");
+    Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Rooms\nexpect !Buy_Room_Main/Locked\nback");
     Home().GetZone(2)->ZoneState = eVtZoneState::Closed;
-    Play(R"(tap Room_Hud_RightTop/Rooms
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Rooms
             expect !Buy_Room_Main/Buy
             tap Buy_Room_Main/Locked
             tap BuyRoom_DontBuyError/One)");
@@ -154,7 +156,8 @@ TEST_F(RoomsTest, ARoomIsLockedOnlyWhileTheHomeLacksItsZone) {
 TEST_F(RoomsTest, AnUpgradeTakesItsMaterialsAndEndsAtTheHighestLevel) {
     OwnAttic();
     Player().info->stackItemInventory[Timber].count = 20;
-    Play(R"(tap Room_Hud_RightTop/Rooms
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Rooms
             tap Buy_Room_Main/Upgrade
             tap SubRoom_Popup_Room_Upgrade/Upgrade
             until ZoneOpen_result 250
@@ -173,12 +176,13 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
     std::ranges::find(Player().fields->zones, 2, &UserZone::zoneId)->floorSkinItemId = item::CheckedFloor;
     Start();
     const State before = RealState();
-    const char* swap = R"(tap Room_Hud_RightTop/Rooms
+    const char* swap = R"(tap Room_Hud_Menu/Menu
+                          tap Room_Hud_Menu/Rooms
                           tap Buy_Room_Main/Swap
                           tap SubRoom_Result/Swap
                           until Room_Hud_Menu)";
     Play(swap);
-    EXPECT_EQ(CDRoomSwap::Get()->NextDecoPoint(), Me().Profile->ServerDecoInfo->maxDecoPoint);
+    EXPECT_EQ(CDRoomSwap::Get()->NextDecoPoint(), Me().Profile->ServerDecoInfo->currentDecoPoint);
     EXPECT_EQ(ObjectManager::instance->GetItemCount(item::Bed), 0);
     ASSERT_EQ(Home().ObjectsOfItem(item::Lamp).size(), 1u);
     EXPECT_EQ(Home().ObjectsOfItem(item::Lamp)[0]->GetBaseTileCoord(), (TileCoord{18, 32}));
@@ -191,7 +195,8 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
 TEST_F(RoomsTest, ASwapAsksBeforeItTakesThePlayingMusicBoxAway) {
     OwnAttic();
     const int64_t boxId = SwitchMusicBoxOn();
-    Play(R"(tap Room_Hud_RightTop/Rooms
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Rooms
             tap Buy_Room_Main/Swap
             tap SubRoom_Result/Swap
             tap EditeMode_MusicBox_ASK/Cancel)");
@@ -229,7 +234,8 @@ TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
 
 TEST_F(RoomsTest, ARoomIsPaperedAndSwappedFromInside) {
     OwnAttic();
-    Play(R"(tap Room_Hud_RightTop/Rooms
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Rooms
             tap Buy_Room_Main/Enter
             until SubRoom_Edit_Menu/Swap
             tap Room_Hud_Menu/Decorate
@@ -245,7 +251,7 @@ TEST_F(RoomsTest, ARoomIsPaperedAndSwappedFromInside) {
             until !SubRoom_Edit_Exchange)");
     EXPECT_TRUE(Me().Home->isInRoom());
     EXPECT_EQ(ObjectManager::instance->GetItemCount(item::Bed), 1);
-    EXPECT_EQ(CDRoomSwap::Get()->NextDecoPoint(), Me().Profile->ServerDecoInfo->maxDecoPoint);
+    EXPECT_EQ(CDRoomSwap::Get()->NextDecoPoint(), Me().Profile->ServerDecoInfo->currentDecoPoint);
     Play("tap SubRoom_Edit_Menu/Leave\nuntil Room_Hud_RightTop");
     EXPECT_EQ(Home().GetZone(2)->Skin_Floor->Item_ID, item::CheckedFloor);
     EXPECT_EQ(Me().Profile->DisplayDecoPoint(), Me().Profile->ServerDecoInfo->currentDecoPoint);

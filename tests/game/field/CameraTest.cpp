@@ -133,6 +133,14 @@ TEST_F(CameraTest, TheWheelZoomsOverABalloonButNotOverTheHud) {
     }
 }
 
+TEST_F(CameraTest, ADragThatBeginsOnABalloonMovesTheViewAndIsNoTap) {
+    const glm::vec2 before = Position();
+    TouchPlayer finger(0);
+    finger.Press(Targets::Reach("Face").point).MoveBy({-80, 0}, 5).Release();
+    EXPECT_NE(Position(), before);
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+}
+
 TEST_F(CameraTest, APinchZoomsAndItsFingersDoNothingElse) {
     const TileCoord before = Goal();
     TouchPlayer first(0), second(1);

@@ -10,6 +10,7 @@
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUIResultTargetHandler.h"
 #include "game/hud/VtUIWindowOpenCondition.h"
+#include "game/hud/VtUIWindowPanelhudGroupLT.h"
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "game/items/CDInventory.h"
 #include "game/NotBuiltWatch.h"
@@ -221,6 +222,25 @@ TEST_F(HudTest, TheGuildButtonOfAPlayerWhoWasSentAway) {
         EXPECT_EQ(watch.Take("VtRequest::_RequestRecoverContribution"), cash == 50);
         if (cash == 50) Play("tap Guild_Join/Close");
     }
+}
+
+TEST_F(HudTest, ALongColumnFoldsUntilThePlayerAsksForTheRest) {
+    Start();
+    VtUIWindowPanelhudGroupLT& column = *VtUIMode::WindowPanelhudGroupLT();
+    column.GetNode().FindDeep("Story")->SetActive(true);
+    column.ShowDailyMissionIcon(true);
+    column.ShowLoginBonusRetentionIcon(true);
+    Play("wait 1\n expect !Room_Hud_LeftTop/More\n expect Room_Hud_LeftTop/LoginBonus");
+    column.ShowRetentionQuestIcon(true);
+    column.GetNode().FindDeep("Promotions")->Find("Button")->SetActive(true);
+    Play(R"(wait 1
+            expect !Room_Hud_LeftTop/Promotions/Button
+            shot hud-folded.png
+            tap Room_Hud_LeftTop/More
+            expect Room_Hud_LeftTop/Promotions/Button
+            shot hud-unfolded.png)");
+    VtInputManager::OnInputEvent(eVtInputEvent::OnDown_Ground, nullptr);
+    Play("wait 0.1\n expect !Room_Hud_LeftTop/Promotions/Button");
 }
 
 TEST_F(HudTest, BadgesTraysAndWarnings) {

@@ -132,7 +132,7 @@ TEST_F(BagTest, BuysTheLastSlots) {
 TEST_F(BagTest, TheDressRoomGrowsIfThePlayerCanPay) {
     StartWith({});
     const int32_t slots = Me().Inventory->MaxUniqueSlotCount();
-    Play(R"(tap Room_Hud_RightTop/Wardrobe
+    Play(R"(tap Room_Hud_Menu/Wardrobe
             tap Dressroom_main/Space
             tap invenroty_popup_expand/Buy
             tap Cash_Pay_Ask/Ok
@@ -180,7 +180,7 @@ constexpr std::pair<const char*, const char*> requests[] = {
     {"tap Inventory_main/Slot/Frame\ntap invenroty_popup_info/Sell", "tap invenroty_popup_sell/Sell"},
     {"tap Inventory_main/Slot/Frame", "tap invenroty_popup_info/Favorite"},
     {"tap Inventory_main/Extend\ntap invenroty_popup_expand/Buy", "tap Cash_Pay_Ask/Ok"},
-    {"back\ntap Room_Hud_RightTop/Wardrobe\ntap Dressroom_main/Space\ntap invenroty_popup_expand/Buy",
+    {"back\ntap Room_Hud_Menu/Wardrobe\ntap Dressroom_main/Space\ntap invenroty_popup_expand/Buy",
      "tap Cash_Pay_Ask/Ok"}};
 INSTANTIATE_TEST_SUITE_P(Bag, SpoiledRequest,
                          testing::Combine(testing::ValuesIn(requests),

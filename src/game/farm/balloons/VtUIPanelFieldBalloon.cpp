@@ -48,6 +48,11 @@ void VtUIPanelFieldBalloon::OnCreated() {
                                   if (CameraCtrl::instance && under.IsBelow(GetNode()))
                                       CameraCtrl::instance->OnScroll(amount);
                               }});
+    // A drag that begins on a balloon moves the view (see VtInputManager), and the balloon with it: letting go is no
+    // tap.
+    Touch::OnAnyDragStart().Add({this, [this](Node& pressed) {
+                                     if (pressed.IsBelow(GetNode())) Touch::Current().click = TouchPoint::Click::None;
+                                 }});
 }
 
 void VtUIPanelFieldBalloon::OnLateFrame() {

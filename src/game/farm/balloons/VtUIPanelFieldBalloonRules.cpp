@@ -298,7 +298,7 @@ void VtUIPanelFieldBalloon::SettingUILinkBalloon(const Field& cdField, bool IsEd
 VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddUILinkBalloon(VtPlacementObject& object, bool showAction) {
     const Row<DBC_ItemData> item = object.dbcItemData();
     const Row<DBC_UiLinkType> link = item ? DBC_UiLinkType::GetData(item->UiLinkType, false) : nullptr;
-    if (!link || link->BalloonIconName.empty() || IsIconSwitchedOff(*item, false)) return nullptr;
+    if (!link || link->BalloonIconName.empty() || (!AreFieldIconsOn() && IsHomeField())) return nullptr;
     VtUIFieldBalloonInfo* entry = AddOverObject(UI_LINK, object, showAction);
     ShowLink(entry, link->BalloonIconName, eFieldObjectState::None);
     return entry;
@@ -333,7 +333,11 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const Record& fieldObj
     const bool wasShown = fieldObject && GetBalloonInfo(UPGRADEPROGRESS, fieldObject->FieldObject_ClientKey);
     if (wasShown && IsForceAdd) return;
     VtPlacementObject* object = ObjectOf(fieldObject);  // the record may be held by the widget that goes now
+    const std::vector<int64_t> folded = GetKeys(UPGRADEPROGRESS);
     RemoveBalloon(UPGRADEPROGRESS);
+    for (const int64_t key : folded)
+        if (VtPlacementObject* workbench = ObjectManager::instance->GetFurnitureByClientKey(key))
+            AddCraftingBalloon(*workbench, false, false);
     if (wasShown || IsRemoveOnly || !object) return;
     RemoveBalloon(CRAFTING, object->FieldObject_ClientKey());
     AddBalloon(UPGRADEPROGRESS, object->FieldObject_ClientKey(), object->BalloonPosition(), eTweenSelfState::Enable,

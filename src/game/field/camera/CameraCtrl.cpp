@@ -78,8 +78,16 @@ void CameraCtrl::init() {
         }
         ZoomBuffer = IsZero(field->Field_ZoomBuffer) ? originZoomBuffer : field->Field_ZoomBuffer;
     }
-    initZoomScale();
     RefreshScrollLimit();
+    // Soon beyond the scroll area the ground ends, so a wide screen stays nearer. Around a room there is only sky.
+    if (m_ScrollAreaLeftTop && m_ScrollAreaRightBottom && ObjectManager::instance &&
+        !ObjectManager::instance->InRoom()) {
+        const float area = m_ScrollAreaRightBottom->GetPosition().x - m_ScrollAreaLeftTop->GetPosition().x;
+        const float least = area > 0 ? OrthographicBounds(*MainCamera).width * MainCamera->zoom / area : 0;
+        m_ConvertZoomFactor.x = std::max(m_ConvertZoomFactor.x, std::min(least, m_ConvertZoomFactor.y));
+        MainCamera->zoom = std::max(MainCamera->zoom, m_ConvertZoomFactor.x);
+    }
+    initZoomScale();
     ConstrainToBounds();
     OriginCamProperty = GetProperty();
 

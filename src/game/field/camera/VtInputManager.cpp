@@ -6,6 +6,7 @@
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/FlatTileCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -53,9 +54,9 @@ bool VtInputManager::IsOverUI() {
     return !selected || (selected->tag != "MainCamera" && selected->tag != FlatTileTag);
 }
 
-bool VtInputManager::IsOverDialog() {
+bool VtInputManager::IsOverBalloon() {
     const Node* selected = Touch::GetSelected();
-    return selected && selected->GetAbove<VtUIGlobalDialogMgr>();
+    return selected && (selected->GetAbove<VtUIGlobalDialogMgr>() || selected->GetAbove<VtUIPanelFieldBalloon>());
 }
 
 bool VtInputManager::IsCheckInputProcess() {
@@ -191,7 +192,7 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
 }
 
 void VtInputManager::Drag(glm::vec2 delta) {
-    if (IsOverUI() && !IsOverDialog()) return;
+    if (IsOverUI() && !IsOverBalloon()) return;
     isDragged = true;
     if (!Constants::IsStartTutorial) CancelPress();
     selectDepthChecker = nullptr;

@@ -304,7 +304,12 @@ void CDField::CalculateDecoPenalty(int32_t& currentTileCount, int32_t& totalTile
 }
 
 void CDField::LateUpdateZoneOpenCondition() {
-    for (const Zone& zone : ZoneList()) zone->LateUpdateZoneOpenCondition();
+    bool hasNext = false;
+    for (const Zone& zone : ZoneList()) {
+        zone->LateUpdateZoneOpenCondition();
+        zone->SetIsNextToOpen(zone->IsReadyToOpen() && !hasNext);
+        hasNext |= zone->IsNextToOpen();
+    }
 }
 
 void CDField::LateUpdateUpgradeObjectCondition() {

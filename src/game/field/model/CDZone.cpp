@@ -3,6 +3,7 @@
 #include "data/indexes/VtNetGameData.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/field/model/CDField.h"
+#include "game/player/CDUser.h"
 #include "game/player/ContextUtills.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/net/dbhome.h"
@@ -10,7 +11,8 @@
 #include "generated/net/guild.h"
 
 DESCRIBE(CDZone, Context, FIELD(Field_UniqueKey), FIELD(Zone_UniqueKey), FIELD(Zone_ID), FIELD(ZoneState),
-         FIELD(Skin_Wall), FIELD(Skin_Floor), OBSERVED(IsAllConditionOk), FIELD(IsInvented))
+         FIELD(Skin_Wall), FIELD(Skin_Floor), OBSERVED(IsAllConditionOk), OBSERVED(IsReadyToOpen),
+         OBSERVED(IsNextToOpen), FIELD(IsInvented))
 
 CDZone::CDZone()
     : Skin_Wall(std::make_shared<CDSkinItem>(Type_ItemPlaceSkinType::CEILINGSKIN)),
@@ -59,9 +61,18 @@ void CDZone::CopyTo(CDZone& destination) const {
     destination.IsInvented = IsInvented;
 }
 
+static bool HasMaterials(const DBC_ZoneList& zone) {
+    const CDUser* me = CDUser::Mine();
+    for (size_t i = 0; i < std::min(zone.ReqItemIdArray.size(), zone.ReqItemValueArray.size()); ++i)
+        if (!me || me->GetItemCurrentCount(zone.ReqItemIdArray[i], true, true, false) < zone.ReqItemValueArray[i])
+            return false;
+    return true;
+}
+
 void CDZone::LateUpdateZoneOpenCondition() {
     const Row<DBC_ZoneList> row = ZoneListData();
     SetIsAllConditionOk(row && ContextUtills::IsCheckOpenCondition(row->OpenDataIdArray, row->OpenValueArray));
+    SetIsReadyToOpen(ZoneState == eVtZoneState::Closed && IsAllConditionOk() && HasMaterials(*row));
 }
 
 Row<DBC_ZoneList> CDZone::ZoneListData() const { return Zone_ID > 0 ? DBC_ZoneList::GetData(Zone_ID, true) : nullptr; }

@@ -26,7 +26,7 @@ public:
     std::shared_ptr<CDZone> Clone() const;
     void CopyTo(CDZone& destination) const;
 
-    // Checks the conditions for opening the zone and sets IsAllConditionOk.
+    // Checks the conditions and the materials for opening the zone.
     void LateUpdateZoneOpenCondition();
     Row<DBC_ZoneList> ZoneListData() const;
 
@@ -38,6 +38,9 @@ public:
     std::shared_ptr<CDSkinItem> Skin_Wall;
     std::shared_ptr<CDSkinItem> Skin_Floor;
     OBSERVABLE(bool, IsAllConditionOk, false)
+    // The player also has what it takes. Only the first such zone of a field calls out, so that the signs stay calm.
+    OBSERVABLE(bool, IsReadyToOpen, false)
+    OBSERVABLE(bool, IsNextToOpen, false)
     // The client added the zone to a home that lacked it, so the server doesn't know its key.
     bool IsInvented = false;
 

@@ -16,7 +16,9 @@
 #include "game/field/HomeTest.h"
 #include "game/field/model/CDZone.h"
 #include "game/field/objects/VtPlacementObjectWithBalloon.h"
+#include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/items/CDInventory.h"
 #include "game/NotBuiltWatch.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/player/CDProfile.h"
@@ -24,6 +26,7 @@
 #include "generated/data/DBC_BalloonIconType.h"
 #include "generated/data/DBC_CraftType.h"
 #include "generated/data/DBC_UiLinkType.h"
+#include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUISubState.h"
@@ -220,7 +223,8 @@ TEST_F(Balloons, AFriendsHomeOffersHeartsAndFoodWithinTheLimits) {
 
 TEST_F(Balloons, WithoutFieldIconsOnlyAnUpgradeStillShows) {
     ClearHome();
-    const int64_t bench = Put(Bench, {20, 20}), mailbox = Put(Mailbox, {24, 20});
+    const int64_t bench = Put(Bench, {20, 20});
+    Put(Mailbox, {24, 20});
     Put(TeaTable, {24, 24});
     Put(MusicBox, {18, 34});
     Start();
@@ -229,7 +233,7 @@ TEST_F(Balloons, WithoutFieldIconsOnlyAnUpgradeStillShows) {
     Objects().SettingRoom(Home().CurrentField(), false, false, false);
     Settle();
     EXPECT_EQ(With(CRAFTING).size() + With(SUMMONNPC).size() + With(MUSICBOX).size(), 0u);
-    EXPECT_THAT(With(UI_LINK), ElementsAre(mailbox));
+    EXPECT_THAT(With(UI_LINK), IsEmpty());
 
     Shown(bench)->contextData->SetUpgradeState(eFieldObjectState::UpgradeFinish);
     Overlay().CheckUpgradeBalloon(Shown(bench)->contextData, false);
@@ -250,6 +254,7 @@ TEST_F(Balloons, OneUpgradeIsShownAtATime) {
     EXPECT_THAT(show(first, false), IsEmpty());
     show(first, false);
     EXPECT_THAT(show(second, false), ElementsAre(second));
+    EXPECT_THAT(With(CRAFTING), ElementsAre(first));
     Overlay().ChangeUpgradeProgressToFinish(Shown(second)->contextData);
     EXPECT_TRUE(Over(second, CRAFTING) && !Over(second, UPGRADEPROGRESS));
 }
@@ -278,8 +283,17 @@ TEST_F(Balloons, ClosedZonesHaveSignsAndOpenOnesOnlyWhileEdited) {
     EXPECT_THAT(Overlay().GetKeys(ZONEOPEN), UnorderedElementsAre(3, 4, 5, 6, 7, 8, 11));
     const Node& sign = Overlay().GetBallon(ZONEOPEN, 3)->GetNode();
     EXPECT_FALSE(sign.Find("Body/Face/Ready")->IsActive());
-    Field().GetZone(3)->SetIsAllConditionOk(true);
-    EXPECT_TRUE(sign.Find("Body/Face/Ready")->IsActive());
+    // A sign twinkles once the materials are there too, and only one calls out.
+    const Node& twinkle = *sign.Find("Body/Face/Badge/Ready");
+    CDUser& me = *CDUser::Mine();
+    me.LevelInfo->SetUserLevel(50);
+    me.LateUpdateInfo();
+    EXPECT_TRUE(Field().GetZone(3)->IsAllConditionOk());
+    EXPECT_FALSE(twinkle.IsActive());
+    for (const int32_t itemId : DBC_ZoneList::GetData(3, true)->ReqItemIdArray) me.Inventory->AddStackItem(itemId, 50);
+    me.LateUpdateInfo();
+    EXPECT_TRUE(twinkle.IsActive());
+    EXPECT_EQ(std::ranges::count_if(Field().ZoneList(), [](const auto& zone) { return zone->IsNextToOpen(); }), 1);
 
     Field().GetZone(11)->ZoneState = eVtZoneState::Opened;
     const auto signs = Overlay().SettingZoneEditBalloon(VtFieldTileMgr::Get(), Home().CurrentField(), true);
