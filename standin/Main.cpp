@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "core/settings/VtBuildVersion.h"
+#include "data/store/VtGameDataMgr.h"
 #include "data/store/VtSqliteDBMgr.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
@@ -79,7 +80,7 @@ int main(int count, char** words) {
             std::string image;
             if (Files::Read(options->tables, image) != FileResult::Done)
                 throw std::runtime_error("There are no tables in " + options->tables);
-            VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image);
+            VtGameDataMgr::m_IsDBCLoadComplete = VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image);
         }
         std::optional<StandInContentServer> content;
         if (!options->packs.empty()) {

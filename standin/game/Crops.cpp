@@ -7,6 +7,7 @@
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_FieldCollectData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_QuestStepTable.h"
 #include "generated/data/DBC_ZoneAreaInfo.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_BuffDesc.h"
@@ -16,6 +17,7 @@
 #include "standin/game/Buffs.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
+#include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Records.h"
 #include "standin/game/Rules.h"
@@ -58,6 +60,20 @@ void DrawGift(UserFarmData& crop, const Buff& buff) {
         AddFind(crop, buff.value, Random::Range(rule->BuffFarmAddItemMinCnt, rule->BuffFarmAddItemMaxCnt + 1));
 }
 
+// Quests can hide an item among what certain crops give.
+void DrawQuestItems(const Visit& visit, UserFarmData& crop) {
+    for (const auto& [questId, quest] : visit.player.info->quests)
+        for (const UserQuestStep& step : quest.userQuestSteps) {
+            const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(step.stepId, false);
+            if (!row || row->StepType != Ref_StepType::GET_ITEM_FROM_LIST || step.state != 0 ||
+                row->Value4Array.empty() || !row->Value5Array.Contains(crop.farmingDataId) ||
+                Random::Range(0, 100) >= row->Value3)
+                continue;
+            crop.questItemIdList.push_back(row->Value1);
+            crop.questItemAmountList.push_back(Random::Range(row->Value4Array.front(), row->Value4Array.back() + 1));
+        }
+}
+
 void Empty(UserFarmData& crop) {
     const int64_t regTime = crop.regTime;
     crop = UserFarmData();
@@ -94,6 +110,7 @@ void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_
     crop.buffedFarmAmount = SumOf(buffs, BN_FARMOUTPUT);
     DrawRareFinds(crop, row, SumOf(buffs, BN_RARERATE), SumOf(buffs, BN_RAREOUTPUT));
     for (const Buff& buff : buffs) DrawGift(crop, buff);
+    DrawQuestItems(visit, crop);
 }
 
 void StartProducing(const Visit& visit, UserFieldObject& object) {
@@ -199,17 +216,39 @@ void PayToFinish(Visit& visit, UserFarmData& crop) {
     crop.harvestTime = now;
 }
 
-int32_t Reap(const Visit& visit, UserFarmData& crop, Bag& bag) {
+void Reap(const Visit& visit, UserFarmData& crop, Bag& bag, CropYield& yield) {
     const DBC_FarmData& row = RequireRow(crop.farmingDataId, Ref_CmdResult::NOT_YET_HARVEST_TIME);
     if (crop.harvestTime > visit.now.ToUnixMilliseconds() + clockTolerance)
         throw Refusal{Ref_CmdResult::NOT_YET_HARVEST_TIME};
-    const auto add = [&](const List<int32_t>& itemIds, const List<int32_t>& counts, int32_t bonus) {
-        for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) bag.Add(itemIds[i], counts[i] + bonus);
+    const auto add = [&](const List<int32_t>& itemIds, const List<int32_t>& counts, int32_t bonus,
+                         Dict<int32_t, int32_t>* kind) {
+        for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) {
+            bag.Add(itemIds[i], counts[i] + bonus);
+            yield.items[itemIds[i]] += counts[i] + bonus;
+            if (kind) (*kind)[itemIds[i]] += counts[i];
+        }
     };
-    add(row.GetItemIdArray, row.GetItemValueArray, crop.buffedFarmAmount);
-    add(crop.gachaRareItemIdList, crop.gachaRareItemAmountList, 0);
-    add(crop.questItemIdList, crop.questItemAmountList, 0);
-    const int32_t exp = row.UserExp + crop.buffedFarmExp + crop.ampouleEffectExp;
+    add(row.GetItemIdArray, row.GetItemValueArray, crop.buffedFarmAmount, nullptr);
+    add(crop.gachaRareItemIdList, crop.gachaRareItemAmountList, 0, &yield.finds);
+    add(crop.questItemIdList, crop.questItemAmountList, 0, &yield.questItems);
+    yield.exp += row.UserExp + crop.buffedFarmExp + crop.ampouleEffectExp;
+    ++yield.kinds[int32_t(row.FarmType)];
     Empty(crop);
-    return exp;
+}
+
+void NoteYield(Visit& visit, const CropYield& yield) {
+    using enum Ref_StepType;
+    const auto note = [&visit](Ref_StepType kind, const Dict<int32_t, int32_t>& counts) {
+        for (const auto& [subject, count] : counts) Note(visit, kind, subject, count);
+    };
+    note(GET_ITEM_FROM_FARMING, yield.items);
+    note(GET_RAREITEM_FROM_FARMING, yield.finds);
+    note(GET_ITEM_FROM_LIST, yield.questItems);
+    note(FARMINGTYPE_COUNT, yield.kinds);
+}
+
+void NoteSown(Visit& visit, int32_t farmId) {
+    Note(visit, Ref_StepType::START_FARMING, farmId);
+    const Row<DBC_FarmData> row = DBC_FarmData::GetData(farmId, false);
+    if (row && row->UseItemId != 0) Note(visit, Ref_StepType::USE_ITEM, row->UseItemId);
 }

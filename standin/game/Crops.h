@@ -2,7 +2,7 @@
 // when it is sown. Times are Unix milliseconds.
 #pragma once
 
-#include <cstdint>
+#include "engine/base/Containers.h"
 
 class Bag;
 struct DBC_FarmData;
@@ -35,5 +35,16 @@ const DBC_FarmData& PayForSeed(const Visit& visit, int32_t objectItemId, int32_t
 void PourPotion(UserFarmData& crop, int32_t potionId, int64_t time, Bag& bag);
 // Takes the price of the remaining time and makes the crop ripe.
 void PayToFinish(Visit& visit, UserFarmData& crop);
-// Puts a ripe crop's yield into the bag and empties the record. Returns its experience.
-int32_t Reap(const Visit& visit, UserFarmData& crop, Bag& bag);
+
+// What the crops of one request have brought, by item.
+struct CropYield {
+    int64_t exp = 0;
+    Dict<int32_t, int32_t> items, finds, questItems;  // the first has all of them
+    Dict<int32_t, int32_t> kinds;                     // how many crops of each Type_FarmType
+};
+// Puts a ripe crop's yield into the bag and empties the record.
+void Reap(const Visit& visit, UserFarmData& crop, Bag& bag, CropYield& yield);
+
+// These note what has been done, for the player's quests, achievements and missions.
+void NoteYield(Visit& visit, const CropYield& yield);
+void NoteSown(Visit& visit, int32_t farmId);

@@ -84,9 +84,11 @@ void LayoutEdit::Leave(int32_t itemId, int32_t count, Exit exit) {
     const DBC_ItemData& item = RequireItem(itemId);
     if (exit == Exit::Store) {
         stock[itemId] += count;
+        stored[itemId] += count;
         return;
     }
     RefuseUnless(item.IsSell, Ref_CmdResult::INVALID_ITEM);
+    sold[itemId] += count;
     proceeds[item.SellPriceType] += int64_t(count) * GradedSellPrice(item.SellPriceValue, itemId);
 }
 

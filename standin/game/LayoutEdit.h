@@ -24,6 +24,7 @@ public:
     ModifiedInfo<int64_t, UserFieldObject> changedObjects;
     List<ZoneSkinInfo> changedSkins;  // item 0 for one that is now bare
     std::map<Ref_PriceType, int64_t> proceeds;
+    Counts stored, sold;
 
 private:
     enum class Exit { Store, Sell };

@@ -248,6 +248,7 @@ const std::vector<Text>& ListNpcPlayerIds() {
 
 bool IsNeighbour(const Text& playerId) { return FindNeighbour(playerId) != nullptr; }
 bool IsNpcPlayer(const Text& playerId) { return playerId.starts_with("npc."); }
+int32_t NpcIdOf(const Text& playerId) { return IsNpcPlayer(playerId) ? std::atoi(playerId.c_str() + 4) : 0; }
 
 bool FollowsByNature(const Text& neighbourId, const Text& otherId) {
     const Neighbour* neighbour = FindNeighbour(neighbourId);

@@ -9,6 +9,8 @@ const std::vector<Text>& GetNeighbours();
 const std::vector<Text>& ListNpcPlayerIds();
 bool IsNeighbour(const Text& playerId);
 bool IsNpcPlayer(const Text& playerId);
+// The villager's row; 0 for everybody else.
+int32_t NpcIdOf(const Text& playerId);
 // Neighbours follow each other, and some of them everybody.
 bool FollowsByNature(const Text& neighbourId, const Text& otherId);
 

@@ -6,6 +6,7 @@
 #include "engine/device/Crypto.h"
 #include "engine/device/Services.h"
 #include "engine/scene/MainThread.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Levels.h"
 #include "standin/game/Rules.h"
 
@@ -227,6 +228,7 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
         }
         if (!IsFreeOfDay(address) && IsDayStale(visit)) throw Refusal{Ref_CmdResult::REFRESHED_GAME_DATA};
         std::string data = (*rule)(visit, request);
+        UpdateGoals(visit);
         CompleteLevelUps(visit);
         body = Body(int32_t(Ref_CmdResult::SUCCESS),
                     Format("{{\"utcNow\":{0},\"data\":{1}{2}}}", visit.now.ToUnixMilliseconds(), data,

@@ -2,6 +2,7 @@
 
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/settings/VtBuildVersion.h"
+#include "data/indexes/VtNetGameData.h"
 #include "data/store/DataTable.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/store/VtSqliteDBMgr.h"
@@ -32,10 +33,13 @@ public:
     explicit Tables(const std::string& packs) {
         const std::shared_ptr<Bundle> bundle = Bundle::Open(packs, "Singleton_GameData");
         const Ref<DataAsset> image = bundle ? bundle->Load<DataAsset>("GameData") : nullptr;
-        if (image) VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image->content);
+        if (image)
+            VtGameDataMgr::m_IsDBCLoadComplete = VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image->content);
         if (bundle) bundle->Close(true);
     }
     ~Tables() {
+        VtGameDataMgr::m_IsDBCLoadComplete = false;
+        VtNetGameData::Clear();
         for (DataTable* table : DataTable::All()) table->Clear();
         VtSqliteDBMgr::Clear();
     }

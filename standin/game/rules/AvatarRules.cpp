@@ -17,6 +17,7 @@
 #include "net/ModifiedInfo.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInImageServer.h"
@@ -133,8 +134,10 @@ CharChangeEquipRes ChangeEquipment(Visit& visit, const CharChangeEquipReq& req) 
         GiveTo(item, avatar.avatarId, change.newSlot);
     }
     UserGameData wallet = info.gameData.Make();
+    List<int32_t> soldItemIds;
     for (const int64_t key : req.sellDressroomItemIds) {
         const DBC_ItemData& row = GetRow(GetItem(clothes, key, 0));
+        soldItemIds.push_back(row.ItemId);
         Earn(wallet, row.SellPriceType, row.SellPriceValue);
         clothes.Remove(key);
     }
@@ -149,6 +152,10 @@ CharChangeEquipRes ChangeEquipment(Visit& visit, const CharChangeEquipReq& req) 
     res.money = GetMoney(wallet);
     res.chagedEquipments = req.chagedEquipments;
     res.sellDressroomItemIds = req.sellDressroomItemIds;
+    for (const int32_t itemId : soldItemIds) Note(visit, Ref_StepType::SELL_ITEM, itemId);
+    for (const ChangingEquipmentInfo& change : req.chagedEquipments)
+        if (const UserDressroomItem* worn = info.dressroomItems.Find(change.newItemId))
+            Note(visit, Ref_StepType::WARE_ITEM, worn->itemId);
     return res;
 }
 
@@ -190,6 +197,7 @@ CharChangePartRes ChangeParts(Visit& visit, const CharChangePartReq& req) {
     CharChangePartRes res;
     res.money = GetMoney(*info.gameData);
     res.charPartChangeInfos = req.charPartChangeInfos;
+    Note(visit, Ref_StepType::CHANGE_CHAR);
     return res;
 }
 
@@ -217,6 +225,7 @@ CharChangeRes ChangeAvatar(Visit& visit, const CharChangeReq& req) {
     Dict<int32_t, UserAvatar>& updated = res.modifiedUserAvatarInfo.Make().updated;
     updated.Set(left.avatarId, left);
     updated.Set(chosen.avatarId, chosen);
+    Note(visit, Ref_StepType::CHANGE_CHAR);
     return res;
 }
 

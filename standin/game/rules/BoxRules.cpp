@@ -7,6 +7,7 @@
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Draw.h"
+#include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Prizes.h"
 
@@ -30,6 +31,7 @@ RES Open(Visit& visit, int32_t boxItemId, const std::vector<BoxEntry>& contents)
     ClothesChanges& clothes = res.modifiedUserDressroomItems.Make();
     for (GivenReward& given : res.givenRewards) given = GivePrize(visit, *given.reward, bag, clothes);
     res.modifiedStackItems = bag.Commit();
+    Note(visit, Ref_StepType::USE_ITEM, boxItemId);
     return res;
 }
 

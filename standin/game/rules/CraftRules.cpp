@@ -15,6 +15,7 @@
 #include "standin/game/Conditions.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/DressRoom.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Levels.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -117,6 +118,16 @@ void DrawExtras(const DBC_CraftingData& recipe, int32_t bonus, Trade& trade, Cra
     }
 }
 
+void NoteCrafted(Visit& visit, const DBC_CraftingData& recipe, int32_t count, const CraftItemRes& res) {
+    using enum Ref_StepType;
+    Note(visit, CRAFTING_COUNT, recipe.CraftId, count);
+    Note(visit, CRAFTINGTYPE_COUNT, int32_t(recipe.CraftType), count);
+    for (size_t i = 0; i < std::min(recipe.GetItemIdArray.size(), recipe.GetItemValueArray.size()); ++i)
+        Note(visit, GET_ITEM_FROM_CRAFTING, recipe.GetItemIdArray[i], recipe.GetItemValueArray[i] * count);
+    for (const auto* extras : {&res.buffedItemInfo, &res.gachaRareItems})
+        for (const auto& [itemId, extra] : *extras) Note(visit, GET_ITEM_FROM_CRAFTING, itemId, extra);
+}
+
 CraftItemRes Make(Visit& visit, const DBC_CraftingData& recipe, int32_t count) {
     using enum Ref_BuffDesc;
     static const VtServerConstants constants;
@@ -141,6 +152,7 @@ CraftItemRes Make(Visit& visit, const DBC_CraftingData& recipe, int32_t count) {
     const int32_t exp = CraftingExp(recipe, data.level);
     res.buffedExp = std::max(0, BuffedCraftingExp(exp, SumOf(buffs, BN_CRAFTEXP)) - exp) * count;
     GiveExp(visit, int64_t(exp) * count + res.buffedExp);
+    NoteCrafted(visit, recipe, count, res);
     res.craftingId = recipe.CraftId;
     res.userLevel = data.level;
     res.userExp = data.exp;
@@ -213,6 +225,7 @@ CompleteUpgradeFieldObjectRes CompleteUpgrade(Visit& visit, const CompleteUpgrad
     res.updatedFieldObject = object;
     res.money = GetMoney(*info.gameData);
     res.decoInfo = CalculateDecoInfo(info, *visit.player.fields);
+    Note(visit, Ref_StepType::UPGRADE_COUNT, next.ItemId);
     return res;
 }
 
@@ -231,6 +244,7 @@ ReformItemRes Reform(Visit& visit, const ReformItemReq& req) {
     res.modifiedUserStackItem = trade.Commit();
     res.userMoney = GetMoney(*info.gameData);
     res.newItemId = reform->ItemId;
+    Note(visit, Ref_StepType::GET_REFORM_BY_GRADE, reform->ItemId / ReformGradeStep);
     return res;
 }
 

@@ -6,6 +6,7 @@
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Draw.h"
+#include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Records.h"
 
@@ -31,6 +32,7 @@ ItemChangeColorRes ChangeColor(Visit& visit, const ItemChangeColorReq& req) {
     bag.Commit();
     (req.dyeColorA ? clothing->skinColorIdA : clothing->skinColorIdB) = res.colorId;
     if (UserDressroomItem* worn = info.equipedDressroomItems.Find(req.dressroomItemId)) *worn = *clothing;
+    Note(visit, Ref_StepType::USE_ITEM, req.dyeItemId);
     return res;
 }
 

@@ -9,6 +9,7 @@
 #include "standin/game/Crops.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/Fields.h"
+#include "standin/game/Goals.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/LayoutEdit.h"
 #include "standin/game/Placement.h"
@@ -131,6 +132,10 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
     res.money = GetMoney(*info.gameData);
     res.fieldObjects = std::move(edit.changedObjects);
     res.changeSkin = std::move(edit.changedSkins);
+    for (const UserFieldObjectEx& moved : req.moveFieldObjects)
+        Note(visit, Ref_StepType::MOVE_ITEM, moved.fieldObject->itemId);
+    for (const auto& [itemId, count] : edit.stored) Note(visit, Ref_StepType::STORE_ITEM, itemId, count);
+    for (const auto& [itemId, count] : edit.sold) Note(visit, Ref_StepType::SELL_ITEM, itemId, count);
     return res;
 }
 

@@ -7,6 +7,7 @@
 #include "standin/game/Bag.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Levels.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Records.h"
@@ -68,6 +69,7 @@ SelectFarmObjectRes Plant(Visit& visit, const SelectFarmObjectReq& req) {
     res.modifiedStackItems = bag.Commit();
     res.updatedUserFieldObjects = batch.Commit();
     res.money = GetMoney(*info.gameData = wallet);
+    for (const SelectedFarmObject& entry : req.selectedFarmObjects) NoteSown(visit, entry.selectedFarmDataId);
     return res;
 }
 
@@ -85,6 +87,8 @@ UseAmpouleFarmObjectRes UsePotions(Visit& visit, const UseAmpouleFarmObjectReq& 
     res.fieldSeq = req.fieldSeq;
     res.stackItemInfo = bag.Commit();
     res.updatedUserFieldObjects = batch.Commit();
+    for (const UsedAmpouleFarmObject& entry : req.usedAmpouleFarmObjects)
+        Note(visit, Ref_StepType::USE_ITEM, entry.usedAmpouleItemId);
     return res;
 }
 
@@ -105,13 +109,13 @@ HarvestFarmedObjectRes Harvest(Visit& visit, const HarvestFarmedObjectReq& req) 
     Batch batch(visit, req.fieldSeq, req.harvestFarmObjects.size());
     UserInfo& info = *visit.player.info;
     Bag bag(info);
-    int64_t exp = 0;
+    CropYield yield;
     List<int64_t> usedUp;
     for (const HarvestFarmObject& entry : req.harvestFarmObjects) {
         Require(entry.offsetSecond >= 0);
         UserFieldObject& object = batch.Open(entry.fieldObjectId);
         const Row<DBC_FarmData> row = DBC_FarmData::GetData(object.farmingDataId, false);
-        exp += Reap(visit, object, bag);
+        Reap(visit, object, bag, yield);
         if (row->FarmType == Type_FarmType::CONSUMETYPE && --object.remainedCount < 1)
             usedUp.push_back(object.id);
         else if (row->FarmType != Type_FarmType::ONETOMULTITYPE && row->FarmType != Type_FarmType::USEITEMTYPE)
@@ -128,7 +132,8 @@ HarvestFarmedObjectRes Harvest(Visit& visit, const HarvestFarmedObjectReq& req) 
         changes.updated.Remove(objectId);
         home.velmoraFieldObjects.erase(std::ranges::find(home.velmoraFieldObjects, objectId, &UserFieldObject::id));
     }
-    GiveExp(visit, exp);
+    GiveExp(visit, yield.exp);
+    NoteYield(visit, yield);
     res.userExp = info.gameData->exp;
     res.userLevel = info.gameData->level;
     res.decoInfo = CalculateDecoInfo(info, home);

@@ -11,6 +11,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Goods.h"
 #include "standin/game/LayoutEdit.h"
 #include "standin/game/NpcShop.h"
@@ -64,6 +65,7 @@ BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, i
         bag.Commit();
         if (const UserStackItem* stack = info.stackItemInventory.Find(item.ItemId)) res.stackItemInventory = *stack;
     }
+    Note(visit, Ref_StepType::BUY_ITEM, item.ItemId, count);
     res.money = GetMoney(wallet);
     return res;
 }
@@ -93,6 +95,7 @@ BuyGoodsRes SellNpcGoods(Visit& visit, const BuyGoodsReq& req) {
     } else {
         res = SellGoods(visit, req, Type_ShopType::NPCSHOP);
         offer.prevBuyTime = visit.now.ToUnixMilliseconds();
+        Note(visit, Ref_StepType::BUY_NPC_ITEM, DBC_ShopGoods::GetData(req.shopId, false)->ItemId);
     }
     res.npcShopItem = offer;
     return res;
@@ -130,6 +133,7 @@ BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {
     info.gameData = wallet;
     res.shopId = goods.ShopID;
     res.itemId = bundle.ItemId;
+    Note(visit, Ref_StepType::BUY_CURRENCY_ITEM, bundle.ItemId, count);
     res.userMoney = GetMoney(wallet);
     return res;
 }
@@ -207,6 +211,8 @@ ContinuousBuyGoodsRes ContinuousBuy(Visit& visit, const ContinuousBuyGoodsReq& r
     *visit.player.fields = std::move(home);
     info.gameData = wallet;
     res.money = GetMoney(wallet);
+    Note(visit, Ref_StepType::BUY_ITEM, item.ItemId, std::ssize(copies));
+    if (goods.ShopType == Type_ShopType::NPCSHOP) Note(visit, Ref_StepType::BUY_NPC_ITEM, item.ItemId);
     return res;
 }
 

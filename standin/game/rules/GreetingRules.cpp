@@ -1,6 +1,7 @@
 // What a player's avatar says to visitors: three lines for each kind of visit.
 #include "engine/base/Utf16.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Greetings.h"
 #include "standin/game/PlayerState.h"
 
@@ -35,6 +36,7 @@ SetGreetingsRes SetGreetings(Visit& visit, const SetGreetingsReq& req) {
     Require(!greetings.empty());
     InfoOf(visit).profile.Make().greetingSetting = true;
     visit.player.Own<GreetingRecord>().greetings = greetings;
+    Note(visit, Ref_StepType::CHANGE_GREETING);
     return {};
 }
 
@@ -52,6 +54,7 @@ SetGreetingRes SetGreeting(Visit& visit, const SetGreetingReq& req) {
     }
     Text UserGreeting::* const lines[] = {&UserGreeting::greeting1, &UserGreeting::greeting2, &UserGreeting::greeting3};
     (*found).*lines[req.index - 1] = req.greeting;
+    Note(visit, Ref_StepType::CHANGE_GREETING);
     return {};
 }
 

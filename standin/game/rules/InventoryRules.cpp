@@ -5,6 +5,7 @@
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/Wallet.h"
@@ -36,9 +37,14 @@ SellItemRes SellItem(Visit& visit, const SellItemReq& req) {
     }
 
     *info.gameData = wallet;
-    for (const auto& [itemId, count] : req.sellStackItems)
+    for (const auto& [itemId, count] : req.sellStackItems) {
         if ((info.stackItemInventory[itemId].count -= count) == 0) info.stackItemInventory.Remove(itemId);
-    for (const int64_t key : req.sellUniqItems) info.dressroomItems.Remove(key);
+        Note(visit, Ref_StepType::SELL_ITEM, itemId, count);
+    }
+    for (const int64_t key : req.sellUniqItems) {
+        Note(visit, Ref_StepType::SELL_ITEM, info.dressroomItems[key].itemId);
+        info.dressroomItems.Remove(key);
+    }
     SellItemRes res;
     res.money = GetMoney(wallet);
     res.sellStackItems = req.sellStackItems;

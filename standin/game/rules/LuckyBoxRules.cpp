@@ -8,6 +8,7 @@
 #include "generated/enums/Type_LBBuyPriceType.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Draw.h"
+#include "standin/game/Goals.h"
 #include "standin/game/LuckyBoxes.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Prizes.h"
@@ -121,6 +122,8 @@ RES SellDraws(Visit& visit, const DBC_LuckyBoxInfo& box, int32_t count,
         else
             res.rewardId = prize->LBRewardId;
     }
+    Note(visit, Ref_StepType::USE_LUKCYBOX, box.LBId, count);
+    Note(visit, Ref_StepType::USE_LUKCYBOX_COUNT, box.LBId, count);
     return res;
 }
 

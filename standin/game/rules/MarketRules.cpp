@@ -19,6 +19,7 @@
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
 #include "standin/game/DressRoom.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Mails.h"
 #include "standin/game/Market.h"
 #include "standin/game/Neighbours.h"
@@ -220,6 +221,8 @@ RegisterSaleRes RegisterSale(Visit& visit, const RegisterSaleReq& req) {
         visit.player.Own<MarketRecord>().neighbourBuysAt.Set(sale.saleId, visit.now.ToUnixMilliseconds() + wait);
         AwaitNeighbour(visit, sale);
     }
+    Note(visit, Ref_StepType::MARKET_SELL, sale.itemId);
+    Note(visit, Ref_StepType::MARKET_SELL_ITEM, sale.itemId, sale.itemCount);
     return res;
 }
 
@@ -247,6 +250,7 @@ CompleteSaleRes CompleteSale(Visit& visit, const CompleteSaleReq& req) {
     CompleteSaleRes res;
     res.money = GetMoney(wallet);
     res.sale = sale;
+    Note(visit, Ref_StepType::MARKET_SELL_FINISH, sale.itemId);
     return res;
 }
 
@@ -319,6 +323,8 @@ BuySaleRes BuySale(Visit& visit, const BuySaleReq& req) {
         *FindSale(seller, sale.saleId) = sale;
         visit.players.Save(seller);
     }
+    Note(visit, Ref_StepType::MARKET_BUY, sale.itemId);
+    Note(visit, Ref_StepType::MARKET_BUY_ITEM, sale.itemId, sale.itemCount);
     return res;
 }
 

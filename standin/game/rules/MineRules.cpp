@@ -8,6 +8,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
 #include "standin/game/Crops.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Levels.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Records.h"
@@ -92,6 +93,7 @@ SelectFarmObjectWithReservationRes Order(Visit& visit, const SelectFarmObjectWit
     res.modifiedStackItems = bag.Commit();
     res.reservedFarmData = mine.Commit();
     res.money = GetMoney(*info.gameData = wallet);
+    for (const int32_t farmId : req.reservedFarmIds) NoteSown(visit, farmId);
     return res;
 }
 
@@ -105,6 +107,7 @@ UseAmpouleFarmObjectWithReservationRes UsePotions(Visit& visit, const UseAmpoule
     res.userFieldObjectId = req.userFieldObjectId;
     res.stackItemInfo = bag.Commit();
     res.reservedFarmData = mine.Commit();
+    Note(visit, Ref_StepType::USE_ITEM, req.usedAmpouleItemId, std::ssize(req.targetFarmDataRegTimes));
     return res;
 }
 
@@ -123,12 +126,14 @@ HarvestFarmedObjectWithReservationRes Harvest(Visit& visit, const HarvestFarmedO
     UserInfo& info = *visit.player.info;
     Bag bag(info);
     const auto order = mine.Find(req.reservedFarmRegTime);
-    const int32_t exp = Reap(visit, *order, bag);
+    CropYield yield;
+    Reap(visit, *order, bag, yield);
     HarvestFarmedObjectWithReservationRes res;
     res.stackItemInventory = bag.Commit();
     mine.orders.erase(order);
     mine.Commit();
-    GiveExp(visit, exp);
+    GiveExp(visit, yield.exp);
+    NoteYield(visit, yield);
     res.removedFarmRegTime = req.reservedFarmRegTime;
     res.userExp = info.gameData->exp;
     res.userLevel = info.gameData->level;

@@ -5,6 +5,7 @@
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "net/ModifiedInfo.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -58,6 +59,7 @@ UseItemBuffRes UsePerfume(Visit& visit, const UseItemBuffReq& req) {
     perfume.endTime = item->BuffTime < 0 ? 0 : perfume.startTime + int64_t(item->BuffTime) * 1000;
     perfumes.Remove(req.removeItemId);
     perfumes.Set(req.itemId, perfume);
+    Note(visit, Ref_StepType::USE_ITEM, req.itemId);
     res.itemConsumingBuffInfo = perfumes;
     return res;
 }

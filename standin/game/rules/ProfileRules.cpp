@@ -1,6 +1,7 @@
 // Players as others see them, and the pictures of their profiles.
 #include "standin/game/Accounts.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -62,6 +63,7 @@ SetProfileImageRes SetProfileImage(Visit& visit, const SetProfileImageReq& req) 
     SetProfileImageRes res;
     res.profileImageUri = PictureOf(profile, req.profileIndex) = req.filename;
     if (req.main) profile.profileUrl = res.profileImageUri;
+    Note(visit, Ref_StepType::CHANGE_PHOTO);
     return res;
 }
 

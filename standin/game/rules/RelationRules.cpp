@@ -7,6 +7,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
 #include "standin/game/Friends.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
@@ -70,6 +71,7 @@ FollowRes Follow(Visit& visit, const FollowReq& req) {
         if (isNew) {
             record.followedIds.push_back(req.objectPlayerId);
             Notify<VtOnlinePush_Follow>(visit, req.objectPlayerId, Ref_PushData::FOLLOW_NOTICE);
+            Note(visit, Ref_StepType::ADD_FRIEND);
         }
         res.success = true;
         res.friendInfo = *DescribeFriend(visit, req.objectPlayerId, Detail::Brief);

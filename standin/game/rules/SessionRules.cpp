@@ -6,6 +6,7 @@
 #include "standin/game/Day.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/Friends.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Goods.h"
 #include "standin/game/LuckyBoxes.h"
 #include "standin/game/Market.h"
@@ -56,11 +57,13 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
     AddPromotions(visit, res);
     OpenStall(visit);
+    UpdateGoals(visit);
     res.userInfo = player.info;
     res.userFieldData = player.fields;
     res.luckyBoxes = GetLuckyBoxes();
     if (player.fields) res.userInfo->decoInfo = CalculateDecoInfo(*player.info, *player.fields);
     res.userDailyMissionInfo = player.dailyMission;
+    res.periodicAchievements = ListLimitedAchievements();
     player.info->profile.Make().lastLoginTime = visit.now.ToUnixMilliseconds();  // the reply tells of the one before
     return res;
 }

@@ -11,6 +11,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Goods.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/Overflow.h"
@@ -94,8 +95,10 @@ BuySetGoodsRes Sell(Visit& visit, const Dict<int32_t, int32_t>& items, Ref_Price
                 res.dressroomItems.push_back(*cloth);
     }
     bag.Commit();
-    for (const auto& [itemId, count] : items)
+    for (const auto& [itemId, count] : items) {
         if (const UserStackItem* stack = info.stackItemInventory.Find(itemId)) res.inventoryItems.push_back(*stack);
+        Note(visit, Ref_StepType::BUY_ITEM, itemId, count);
+    }
     res.money = GetMoney(*info.gameData);
     return res;
 }

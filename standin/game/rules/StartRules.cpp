@@ -1,4 +1,4 @@
-// What the game asks for on its way to the home: pictures to look at, news, missions, events, and what stands about.
+// What the game asks for on its way to the home: pictures to look at, news, events, and what stands about.
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
@@ -20,12 +20,6 @@ GetLoadingImageRes GetLoadingImages(Visit& visit, const GetLoadingImageReq&) {
 
 GetSimpleNoticeRes GetSimpleNotice(Visit&, const GetSimpleNoticeReq&) { return {}; }
 
-GetTodayMissionRes GetTodayMission(Visit& visit, const GetTodayMissionReq&) {
-    GetTodayMissionRes res;
-    res.userDailyMissionInfo = visit.player.dailyMission;
-    return res;
-}
-
 GetFoodInfosRes GetFoodInfos(Visit&, const GetFoodInfosReq&) {
     GetFoodInfosRes res;
     res.foodInfos = List<UserFoodTableEx>::Empty();
@@ -46,7 +40,7 @@ CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedP
     return {};
 }
 
-const Rules rules{GetLoadingImages,     GetSimpleNotice,          GetTodayMission,        GetFoodInfos,
+const Rules rules{GetLoadingImages,     GetSimpleNotice,          GetFoodInfos,
                   CheckInGamePromotion, GetTodayInGamePromotions, CheckOrrinFeedPromotion};
 
 }  // namespace

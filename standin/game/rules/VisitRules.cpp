@@ -3,6 +3,7 @@
 #include "generated/data/DBC_FarmData.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Friends.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Greetings.h"
 #include "standin/game/Market.h"
 #include "standin/game/Neighbours.h"
@@ -24,8 +25,17 @@ PlayerState& RequireHost(Visit& visit, const Text& playerId) {
     return host;
 }
 
+// A home counts once a day.
+void NoteVisit(Visit& visit, const PlayerState& host) {
+    if (std::ranges::count(GetVisitors(host, visit.now), visit.player.playerId, &UserVisitHistory::visitorId) > 0)
+        return;
+    Note(visit, Ref_StepType::VISIT_FRIEND);
+    if (const int32_t npcId = NpcIdOf(host.playerId)) Note(visit, Ref_StepType::NPC_VISIT, npcId);
+}
+
 VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& req) {
     PlayerState& host = RequireHost(visit, req.targetUserId);
+    NoteVisit(visit, host);
     AddVisitor(host, visit.player.playerId, visit.now);
     visit.players.Save(host);
 
@@ -117,6 +127,7 @@ HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
     HarvestHeartRes res;
     res.heartCountOnToday = data.heartCount;
     res.harvestHeartInfo = heart;
+    Note(visit, Ref_StepType::GET_HEART);
     res.money = GetMoney(data);
     res.stackItemInventory.Make();
     return res;

@@ -1,0 +1,40 @@
+// How the steps of quests, achievements and daily missions advance, for whoever counts them: the game server, or the
+// game's own local mode. Most kinds count what the player does, the others look at what the player has.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "generated/enums/Ref_StepType.h"
+
+struct DBC_AchieveInfoTable;
+struct DBC_DailyMissionInfoTable;
+struct DBC_QuestStepTable;
+
+// What a step asks for.
+struct StepGoal {
+    Ref_StepType kind;
+    int32_t subject = 0;  // an item, a zone or a farm, by its kind; 0 is any
+    int64_t count = 0;
+};
+StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale);
+StepGoal GoalOf(const DBC_AchieveInfoTable& achievement);
+StepGoal GoalOf(const DBC_DailyMissionInfoTable& mission);
+
+struct StepProgress {
+    int64_t value = 0;
+    bool isComplete = false;
+};
+
+// The player has done what the step's kind is about, with this subject. False if the step stays as it was.
+bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);
+
+// How much the player has of what a kind looks at: items placed (PUT_ITEM) or held (HAVE_ITEM, GIVE_ITEM), levels,
+// points or slots; and 1 for an open zone. Items that are to be handed over must be as they were made, not dyed.
+using Belongings = std::function<int64_t(Ref_StepType kind, int32_t subject)>;
+bool LooksAtBelongings(Ref_StepType kind);
+// Brings a step of such a kind up to date. What is to be handed over completes no step: that is done with the quest.
+bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongings);
+
+// The price of completing a quest's step at once: the remaining part of the full price, rounded up.
+int32_t StepPassPrice(const DBC_QuestStepTable& step, int64_t progress);

@@ -1,0 +1,17 @@
+// What a player has, as far as quests, achievements and missions ask for it.
+#pragma once
+
+#include "data/rules/StepProgress.h"
+#include "standin/game/Records.h"
+
+struct Visit;
+
+// Valid as long as the visit.
+Belongings GetBelongings(const Visit& visit);
+// How well an NPC likes the player.
+int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId);
+// Enters what the player has got into the collection books.
+void NoteCollectedItems(Visit& visit);
+
+// Whether a piece of clothing is free to be handed over: neither worn nor dyed.
+bool CanBeHandedOver(const UserDressroomItem& cloth);

@@ -1,0 +1,32 @@
+#include "standin/game/Claims.h"
+
+#include "standin/game/Belongings.h"
+#include "standin/game/Checks.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Prizes.h"
+
+Claim::Claim(Visit& visit) : visit(visit), info(InfoOf(visit)), bag(info) {}
+
+void Claim::Take(int32_t itemId, int64_t count) {
+    if (const int32_t stacked = int32_t(std::min<int64_t>(count, bag.Count(itemId))); stacked > 0) {
+        bag.Take(itemId, stacked);
+        stacks[itemId] += stacked;
+        count -= stacked;
+    }
+    for (const auto& [id, cloth] : info.dressroomItems) {
+        if (count == 0) return;
+        if (cloth.itemId != itemId || !CanBeHandedOver(cloth) || clothes.Contains(id)) continue;
+        clothes.push_back(id);
+        --count;
+    }
+    RefuseUnless(count == 0, Ref_CmdResult::NOT_ENOUGH_ITEM);
+}
+
+List<GivenReward> Claim::HandOut(const List<Reward>& rewards) {
+    for (const int64_t id : clothes) info.dressroomItems.Remove(id);
+    ClothesChanges changes;
+    List<GivenReward> given = List<GivenReward>::Empty();
+    for (const Reward& reward : rewards) given.push_back(GivePrize(visit, reward, bag, changes));
+    bag.Commit();
+    return given;
+}

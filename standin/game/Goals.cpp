@@ -1,0 +1,323 @@
+#include "standin/game/Goals.h"
+
+#include <random>
+
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/StepProgress.h"
+#include "data/store/VtGameDataMgr.h"
+#include "generated/data/DBC_AchieveInfoTable.h"
+#include "generated/data/DBC_DailyMissionBoard.h"
+#include "generated/data/DBC_DailyMissionInfoTable.h"
+#include "generated/data/DBC_DailyMissionRewardTable.h"
+#include "generated/data/DBC_QuestInfoTable.h"
+#include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Ref_CharData.h"
+#include "generated/enums/Type_QuestType.h"
+#include "standin/game/Belongings.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+DESCRIBE(GoalRecord, void, FIELD(pastQuests), FIELD(comingAchievements), FIELD(lastGold))
+
+namespace {
+
+constexpr int32_t mostSteps = 3;  // of a quest
+
+// Advances one step. False if it stays as it was.
+using Advance = std::function<bool(StepProgress& step, const StepGoal& goal)>;
+
+// A complete step shows its full count, however far the player went beyond it.
+int64_t ShownValue(const StepProgress& step, const StepGoal& goal) {
+    return step.isComplete ? std::max<int64_t>(goal.count, 1) : step.value;
+}
+
+bool AdvanceStep(const Visit& visit, UserQuestStep& step, const Advance& advance) {
+    const std::optional<StepGoal> goal = GoalOf(visit, step);
+    StepProgress progress{step.val, step.state == UserQuestStep::STATE_COMPLETED};
+    if (!goal || !advance(progress, *goal)) return false;
+    step.val = ShownValue(progress, *goal);
+    step.state = progress.isComplete ? UserQuestStep::STATE_COMPLETED : UserQuestStep::STATE_PROGRESSING;
+    step.modTime = visit.now.ToUnixMilliseconds();
+    return true;
+}
+
+void UpdateState(UserQuest& quest) {
+    const bool isComplete = std::ranges::all_of(
+        quest.userQuestSteps, [](const UserQuestStep& step) { return step.state == UserQuestStep::STATE_COMPLETED; });
+    quest.state = isComplete ? UserQuest::STATE_COMPLETED : UserQuest::STATE_PROGRESSING;
+}
+
+bool AdvanceQuest(const Visit& visit, UserQuest& quest, const Advance& advance) {
+    if (quest.state == UserQuest::STATE_REWARDED) return false;
+    bool hasChanged = false;
+    for (UserQuestStep& step : quest.userQuestSteps) hasChanged |= AdvanceStep(visit, step, advance);
+    if (hasChanged) UpdateState(quest);
+    return hasChanged;
+}
+
+bool AdvanceAchievement(UserAchievement& achievement, const Advance& advance) {
+    const Row<DBC_AchieveInfoTable> row = DBC_AchieveInfoTable::GetData(achievement.achieveId, false);
+    StepProgress progress{achievement.progressValue, achievement.state != UserAchievement::STATE_PROGRESSING};
+    if (!row || !advance(progress, GoalOf(*row))) return false;
+    achievement.progressValue = ShownValue(progress, GoalOf(*row));
+    if (progress.isComplete) achievement.state = UserAchievement::STATE_COMPLETED;
+    return true;
+}
+
+bool AdvanceMission(UserDailyMissionStep& mission, const Advance& advance) {
+    const Row<DBC_DailyMissionInfoTable> row = DBC_DailyMissionInfoTable::GetData(mission.missionId, false);
+    StepProgress progress{mission.val, mission.state != UserDailyMissionStep::STATE_PROGRESSING};
+    if (!row || !advance(progress, GoalOf(*row))) return false;
+    mission.val = ShownValue(progress, GoalOf(*row));
+    if (progress.isComplete) mission.state = UserDailyMissionStep::STATE_COMPLETED;
+    return true;
+}
+
+void AdvanceAll(Visit& visit, const Advance& advance) {
+    for (auto& [questId, quest] : visit.player.info->quests)
+        if (AdvanceQuest(visit, quest, advance)) visit.changes.changeQuest.Set(questId, quest);
+
+    UserAchievementInfo& achievements = visit.player.achievements.Make();
+    for (auto& [id, achievement] : visit.player.Own<GoalRecord>().comingAchievements)
+        AdvanceAchievement(achievement, advance);
+    List<int32_t> completed;
+    for (auto& [id, achievement] : achievements.processingUserAchievementMap) {
+        if (!AdvanceAchievement(achievement, advance)) continue;
+        visit.changes.changeAchieve.Set(id, achievement);
+        if (achievement.state != UserAchievement::STATE_COMPLETED) continue;
+        achievements.completedUserAchievementMap.Set(id, achievement);
+        completed.push_back(id);
+    }
+    for (const int32_t id : completed) achievements.processingUserAchievementMap.Remove(id);
+
+    if (!visit.player.dailyMission) return;
+    for (auto& [id, mission] : visit.player.dailyMission->userDailyMissionSteps) {
+        if (!AdvanceMission(mission, advance)) continue;
+        UserDailyMissionInfo& changes = visit.changes.changeDailyMissionInfo.Make();
+        changes.userDailyMission = visit.player.dailyMission->userDailyMission;
+        changes.userDailyMissionSteps.Set(id, mission);
+    }
+}
+
+// Texts of tables, in UTC. An empty one is no limit.
+bool IsWithin(const Text& start, const Text& end, Date now) {
+    const std::optional<Date> from = Date::Parse(start), until = Date::Parse(end);
+    return (!from || *from <= now) && (!until || now <= *until);
+}
+
+bool IsBetween(int32_t value, int32_t least, int32_t most) {
+    return (least == 0 || value >= least) && (most == 0 || value <= most);
+}
+
+bool CanBegin(const Visit& visit, const DBC_QuestInfoTable& row) {
+    const UserInfo& info = *visit.player.info;
+    const Dict<int32_t, int32_t>& past = visit.player.Own<GoalRecord>().pastQuests;
+    if (info.quests.Contains(row.QuestId) || past.Contains(row.QuestId)) return false;
+    const int32_t* before = past.Find(row.ReqQuestId);
+    if (row.ReqQuestId != 0 && (!before || *before != UserQuest::STATE_END)) return false;
+    if (row.QuestType == Type_QuestType::RETENTIONQUEST && info.gameData->retentionType == 0) return false;
+    return IsBetween(info.gameData->level, row.ReqMinLv, row.ReqMaxLv) &&
+           IsWithin(row.LimitTimeStart, row.LimitTimeEnd, visit.now) &&
+           IsBetween(GetAffectionLevel(info, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
+}
+
+// What can't be finished any more leaves the book, as it does in the game.
+void DropExpiredQuests(Visit& visit) {
+    Dict<int32_t, UserQuest>& quests = visit.player.info->quests;
+    List<int32_t> expired;
+    for (const auto& [questId, quest] : quests) {
+        const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
+        const bool isOver = !row || !IsWithin(Text(), row->LimitTimeEnd, visit.now);
+        if (isOver && quest.state == UserQuest::STATE_PROGRESSING && !IsReady(visit, quest)) expired.push_back(questId);
+    }
+    for (const int32_t questId : expired) quests.Remove(questId);
+}
+
+void OfferQuests(Visit& visit) {
+    Dict<int32_t, UserQuest>& quests = visit.player.info->quests;
+    for (const Row<DBC_QuestInfoTable> row : DBC_QuestInfoTable::GetAll())
+        if (CanBegin(visit, *row))
+            visit.changes.changeQuest.Set(row->QuestId, quests.Set(row->QuestId, MakeQuest(visit, row->QuestId)));
+}
+
+UserAchievement MakeAchievement(const DBC_AchieveInfoTable& row) {
+    UserAchievement achievement;
+    achievement.achieveId = achievement.progressId = row.AchieveId;
+    achievement.stepType = int32_t(row.StepType);
+    achievement.targetValue = row.Value2;
+    return achievement;
+}
+
+void OfferAchievements(Visit& visit) {
+    UserAchievementInfo& all = visit.player.achievements.Make();
+    Dict<int32_t, UserAchievement>& coming = visit.player.Own<GoalRecord>().comingAchievements;
+    for (const Row<DBC_AchieveInfoTable> row : DBC_AchieveInfoTable::GetAll()) {
+        const int32_t id = row->AchieveId;
+        if (all.processingUserAchievementMap.Contains(id) || all.completedUserAchievementMap.Contains(id) ||
+            all.rewardedUserAchievementMap.Contains(id) || all.endedUserAchievementMap.Contains(id))
+            continue;
+        UserAchievement* achievement = coming.Find(id);
+        if (!achievement) achievement = &coming.Set(id, MakeAchievement(*row));
+        if ((row->ReqAchieveId != 0 && !all.rewardedUserAchievementMap.Contains(row->ReqAchieveId)) ||
+            !IsWithin(row->LimitTimeStart, row->LimitTimeEnd, visit.now))
+            continue;
+        const bool isComplete = achievement->state == UserAchievement::STATE_COMPLETED;
+        (isComplete ? all.completedUserAchievementMap : all.processingUserAchievementMap).Set(id, *achievement);
+        visit.changes.changeAchieve.Set(id, *achievement);
+        coming.Remove(id);
+    }
+}
+
+void EndAchievements(Visit& visit) {
+    UserAchievementInfo& all = *visit.player.achievements;
+    List<int32_t> ended;
+    for (auto& [id, achievement] : all.processingUserAchievementMap) {
+        const Row<DBC_AchieveInfoTable> row = DBC_AchieveInfoTable::GetData(id, false);
+        if (row && IsWithin(Text(), row->LimitTimeEnd, visit.now)) continue;
+        achievement.state = UserAchievement::STATE_END;
+        all.endedUserAchievementMap.Set(id, achievement);
+        ended.push_back(id);
+    }
+    for (const int32_t id : ended) all.processingUserAchievementMap.Remove(id);
+}
+
+// The day's missions in the order in which they are dealt: those that belong to every day first.
+std::vector<Row<DBC_DailyMissionInfoTable>> ShuffleMissions(int32_t level, int64_t day) {
+    std::vector<Row<DBC_DailyMissionInfoTable>> missions;
+    for (const Row<DBC_DailyMissionInfoTable> row : DBC_DailyMissionInfoTable::GetAll())
+        if (row->IsShow && !row->IsTestData && row->ReqLevel <= level) missions.push_back(row);
+    std::ranges::shuffle(missions, std::mt19937(uint32_t(day)));
+    std::ranges::stable_partition(missions, [](Row<DBC_DailyMissionInfoTable> row) { return row->IsEssential; });
+    return missions;
+}
+
+// The highest step of the day's rewards that a level reaches.
+int32_t RewardLevelOf(int32_t level) {
+    int32_t reached = 0;
+    for (const Row<DBC_DailyMissionRewardTable> row : DBC_DailyMissionRewardTable::GetAll())
+        if (row->RewardLv <= level) reached = std::max(reached, row->RewardLv);
+    return reached;
+}
+
+void DealMissions(Visit& visit) {
+    const UserGameData& data = *visit.player.info->gameData;
+    const Box<UserDailyMissionInfo>& board = visit.player.dailyMission;
+    const bool isDealt =
+        board && board->userDailyMission && board->userDailyMission->missionTime == data.dailyResetTime;
+    if (isDealt || data.dailyResetTime == 0 || data.level < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL())
+        return;
+
+    UserDailyMissionInfo today;
+    today.userDailyMission.Make().missionTime = data.dailyResetTime;
+    today.userDailyMission->openLevel = RewardLevelOf(data.level);
+    auto missions = ShuffleMissions(data.level, data.dailyResetTime / 86'400'000);
+    for (const Row<DBC_DailyMissionBoard> place : DBC_DailyMissionBoard::GetAll()) {
+        const auto row = std::ranges::find(missions, place->MissionType, &DBC_DailyMissionInfoTable::MissionType);
+        if (place->OpenLevel > data.level || row == missions.end()) continue;
+        UserDailyMissionStep& step = today.userDailyMissionSteps[(*row)->MissionId];
+        step.missionTime = data.dailyResetTime;
+        step.boardId = place->BoardId;
+        step.missionId = (*row)->MissionId;
+        step.missionType = (*row)->MissionType;
+        step.stepType = int32_t((*row)->StepType);
+        missions.erase(row);
+    }
+    visit.player.dailyMission = today;
+}
+
+}  // namespace
+
+bool IsGirl(const UserInfo& info) {
+    return !info.userAvatar || info.userAvatar->characterId != int32_t(Ref_CharData::BOY01);
+}
+
+std::optional<StepGoal> GoalOf(const Visit& visit, const UserQuestStep& step) {
+    const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(step.stepId, false);
+    if (!row) return std::nullopt;
+    return GoalOf(*row, !IsGirl(*visit.player.info));
+}
+
+UserQuest MakeQuest(const Visit& visit, int32_t questId) {
+    UserQuest quest;
+    quest.questId = questId;
+    quest.userQuestSteps = List<UserQuestStep>::Empty();
+    for (int32_t stepId = questId * 100 + 1; stepId <= questId * 100 + mostSteps; ++stepId) {
+        const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(stepId, false);
+        if (!row) continue;
+        UserQuestStep& step = quest.userQuestSteps.emplace_back();
+        step.questId = questId;
+        step.stepId = stepId;
+        step.stepType = int32_t(row->StepType);
+        step.modTime = visit.now.ToUnixMilliseconds();
+    }
+    // Clothes that are worn already count.
+    for (const auto& [id, cloth] : visit.player.info->equipedDressroomItems)
+        AdvanceQuest(visit, quest, [&](StepProgress& step, const StepGoal& goal) {
+            return goal.kind == Ref_StepType::WARE_ITEM && CountDeed(step, goal, cloth.itemId, 1);
+        });
+    const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
+    if (row && row->IsRewExtra) {
+        UserQuestRewardExtra& extra = quest.userQuestRewardExtras.emplace_back();
+        extra.playerId = visit.player.playerId;
+        extra.questId = questId;
+        extra.rewExtraGroupId = row->RewExtraGroupId;
+        extra.regTime = extra.modTime = visit.now.ToUnixMilliseconds();
+    }
+    return quest;
+}
+
+bool IsReady(const Visit& visit, const UserQuest& quest) {
+    return std::ranges::all_of(quest.userQuestSteps, [&](const UserQuestStep& step) {
+        const std::optional<StepGoal> goal = GoalOf(visit, step);
+        return step.state == UserQuestStep::STATE_COMPLETED ||
+               (goal && goal->kind == Ref_StepType::GIVE_ITEM &&
+                GetBelongings(visit)(goal->kind, goal->subject) >= goal->count);
+    });
+}
+
+void CompleteStep(Visit& visit, UserQuest& quest, int32_t stepId) {
+    for (UserQuestStep& step : quest.userQuestSteps)
+        if (step.stepId == stepId)
+            AdvanceStep(visit, step, [](StepProgress& progress, const StepGoal&) {
+                return !std::exchange(progress.isComplete, true);
+            });
+    UpdateState(quest);
+    visit.changes.changeQuest.Set(quest.questId, quest);
+}
+
+void Note(Visit& visit, Ref_StepType kind, int32_t subject, int64_t amount) {
+    if (!visit.player.info) return;
+    AdvanceAll(visit, [&](StepProgress& step, const StepGoal& goal) {
+        return goal.kind == kind && CountDeed(step, goal, subject, amount);
+    });
+}
+
+void UpdateGoals(Visit& visit) {
+    if (!visit.player.info || !visit.player.fields) return;
+    if (!VtGameDataMgr::IsUsable()) return;  // a game that is starting asks before it has its tables
+    const int64_t gold = visit.player.info->gameData->gold;
+    const int64_t earned = gold - std::exchange(visit.player.Own<GoalRecord>().lastGold, gold);
+    if (earned > 0) Note(visit, Ref_StepType::GOLD_SAVE, 0, earned);
+    NoteCollectedItems(visit);
+    DropExpiredQuests(visit);
+    OfferQuests(visit);
+    OfferAchievements(visit);
+    EndAchievements(visit);
+    DealMissions(visit);
+    // The game itself counts what is to be handed over.
+    const Belongings belongings = GetBelongings(visit);
+    AdvanceAll(visit, [&](StepProgress& step, const StepGoal& goal) {
+        return goal.kind != Ref_StepType::GIVE_ITEM && Measure(step, goal, belongings);
+    });
+}
+
+List<PeriodicEvent> ListLimitedAchievements() {
+    List<PeriodicEvent> events;
+    for (const Row<DBC_AchieveInfoTable> row : DBC_AchieveInfoTable::GetAll())
+        if (const std::optional<Date> end = Date::Parse(row->LimitTimeEnd))
+            events.push_back(
+                {.id = row->AchieveId,
+                 .startTime = Date::Parse(row->LimitTimeStart).value_or(Date(1970, 1, 1)).ToUnixMilliseconds(),
+                 .endTime = end->ToUnixMilliseconds()});
+    return events;
+}

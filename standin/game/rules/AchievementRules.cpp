@@ -1,0 +1,40 @@
+// Achievements, and the items of the collection books.
+#include "generated/data/DBC_AchieveInfoTable.h"
+#include "net/RewardColumns.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Claims.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+GetAchievementRes GetAchievements(Visit& visit, const GetAchievementReq&) {
+    InfoOf(visit);
+    GetAchievementRes res;
+    res.userAchievementInfo = visit.player.achievements;
+    return res;
+}
+
+FinishAchievementRes TakeReward(Visit& visit, const FinishAchievementReq& req) {
+    InfoOf(visit);
+    UserAchievementInfo& all = visit.player.achievements.Make();
+    const UserAchievement* completed = all.completedUserAchievementMap.Find(req.achieveId);
+    const Row<DBC_AchieveInfoTable> row = DBC_AchieveInfoTable::GetData(req.achieveId, false);
+    RefuseUnless(completed && row, Ref_CmdResult::NOT_FOUND_ACHIEVE);
+    FinishAchievementRes res;
+    Claim(visit).Finish(res, GetRewards(*row));
+    UserAchievement& rewarded = all.rewardedUserAchievementMap.Set(req.achieveId, *completed);
+    rewarded.state = UserAchievement::STATE_REWARDED;
+    all.completedUserAchievementMap.Remove(req.achieveId);
+    return res;
+}
+
+GetUserCollectionBookItemRes GetCollectedItems(Visit& visit, const GetUserCollectionBookItemReq&) {
+    GetUserCollectionBookItemRes res;
+    res.userCollectionBookItems = InfoOf(visit).userCollectionBookItems;
+    return res;
+}
+
+const Rules rules{GetAchievements, TakeReward, GetCollectedItems};
+
+}  // namespace

@@ -1,0 +1,83 @@
+// The missions of the day. Each has a reward, and when all of those are taken, so has the day.
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/StepProgress.h"
+#include "generated/data/DBC_DailyMissionInfoTable.h"
+#include "generated/data/DBC_DailyMissionRewardTable.h"
+#include "net/RewardColumns.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Claims.h"
+#include "standin/game/Goals.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+constexpr Ref_CmdResult nothingToTake = Ref_CmdResult::NIMBO_NOTEXISTDATA;
+
+GetTodayMissionRes GetTodayMissions(Visit& visit, const GetTodayMissionReq&) {
+    InfoOf(visit);
+    GetTodayMissionRes res;
+    res.userDailyMissionInfo = visit.player.dailyMission;
+    return res;
+}
+
+// A request names the day by its end, so that a claim that comes too late takes nothing of the next day.
+UserDailyMissionInfo& RequireBoard(Visit& visit, int64_t missionTime) {
+    InfoOf(visit);
+    Box<UserDailyMissionInfo>& board = visit.player.dailyMission;
+    RefuseUnless(board && board->userDailyMission && board->userDailyMission->missionTime == missionTime,
+                 nothingToTake);
+    return *board;
+}
+
+ReceiveEachMissionRewardRes TakeMissionReward(Visit& visit, const ReceiveEachMissionRewardReq& req) {
+    UserDailyMissionInfo& board = RequireBoard(visit, req.missionTime);
+    UserDailyMissionStep* mission = board.userDailyMissionSteps.Find(req.missionId);
+    const Row<DBC_DailyMissionInfoTable> row = DBC_DailyMissionInfoTable::GetData(req.missionId, false);
+    RefuseUnless(mission && row && mission->state != UserDailyMissionStep::STATE_REWARDED, nothingToTake);
+    const StepGoal goal = GoalOf(*row);
+    Claim claim(visit);
+    if (goal.kind == Ref_StepType::GIVE_ITEM)
+        claim.Take(goal.subject, goal.count);
+    else
+        RefuseUnless(mission->state == UserDailyMissionStep::STATE_COMPLETED, nothingToTake);
+
+    ReceiveEachMissionRewardRes res;
+    claim.Finish(res, GetRewards(*row));
+    res.missionTime = req.missionTime;
+    res.missionId = req.missionId;
+    mission->state = UserDailyMissionStep::STATE_REWARDED;
+    mission->val = goal.count;
+    if (std::ranges::all_of(board.userDailyMissionSteps,
+                            [](const auto& step) { return step.second.state == UserDailyMissionStep::STATE_REWARDED; }))
+        board.userDailyMission->state = UserDailyMission::STATE_COMPLETED;
+    UserDailyMissionInfo& changes = visit.changes.changeDailyMissionInfo.Make();
+    changes.userDailyMission = board.userDailyMission;
+    changes.userDailyMissionSteps.Set(req.missionId, *mission);
+    return res;
+}
+
+// New and returning players get more, but not more items.
+List<Reward> GetDayRewards(const UserGameData& data, int32_t openLevel) {
+    const Row<DBC_DailyMissionRewardTable> row = DBC_DailyMissionRewardTable::GetData(openLevel, false);
+    List<Reward> rewards = row ? GetRewards(*row) : List<Reward>::Empty();
+    if (data.retentionType > 0)
+        for (Reward& reward : rewards)
+            reward.statusValue *= VtServerConstants::Get().MISSIONBOARD_NEW_RETURN_REWARD_RATE();
+    return rewards;
+}
+
+ReceiveCompleteMissionRewardRes TakeDayReward(Visit& visit, const ReceiveCompleteMissionRewardReq& req) {
+    UserDailyMission& day = *RequireBoard(visit, req.missionTime).userDailyMission;
+    RefuseUnless(day.state == UserDailyMission::STATE_COMPLETED, nothingToTake);
+    ReceiveCompleteMissionRewardRes res;
+    Claim(visit).Finish(res, GetDayRewards(*visit.player.info->gameData, day.openLevel));
+    res.missionTime = req.missionTime;
+    day.state = UserDailyMission::STATE_REWARDED;
+    Note(visit, Ref_StepType::MISSIONBOARD_COMP_COUNT);
+    return res;
+}
+
+const Rules rules{GetTodayMissions, TakeMissionReward, TakeDayReward};
+
+}  // namespace

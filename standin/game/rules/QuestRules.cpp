@@ -1,0 +1,153 @@
+// Quests: steps that the game reports or the player pays for, and the rewards, each of which is paid once.
+#include "data/rules/StepProgress.h"
+#include "generated/data/DBC_QuestInfoTable.h"
+#include "generated/data/DBC_QuestRewardExtraTable.h"
+#include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "net/RewardColumns.h"
+#include "standin/game/Belongings.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Claims.h"
+#include "standin/game/Goals.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+using enum Ref_CmdResult;
+
+UserQuest& RequireQuest(Visit& visit, int32_t questId) {
+    UserQuest* quest = InfoOf(visit).quests.Find(questId);
+    RefuseUnless(quest && quest->state != UserQuest::STATE_REWARDED, NOT_FOUND_QUEST);
+    return *quest;
+}
+
+// A step that is still open, with its row.
+const DBC_QuestStepTable& RequireStep(const UserQuest& quest, int32_t stepId) {
+    const auto step = std::ranges::find(quest.userQuestSteps, stepId, &UserQuestStep::stepId);
+    const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(stepId, false);
+    RefuseUnless(row && step != quest.userQuestSteps.end() && step->state == UserQuestStep::STATE_PROGRESSING,
+                 NOT_FOUND_QUESTSTEP);
+    return *row;
+}
+
+// The game has opened a step's link, or shown the quest's scenes.
+DoQuestRes DoQuest(Visit& visit, const DoQuestReq& req) {
+    UserQuest& quest = RequireQuest(visit, req.stepId / 100);
+    const bool isLink = req.type == DoQuestReq::Type::openLink;
+    Require(RequireStep(quest, req.stepId).StepType ==
+            (isLink ? Ref_StepType::OPEN_LINK : Ref_StepType::SHOW_CUTSCENE));
+    CompleteStep(visit, quest, req.stepId);
+    DoQuestRes res;
+    res.stepId = req.stepId;
+    return res;
+}
+
+// What the player has of the items that are asked for lowers the price, and is taken.
+CompleteQuestStepUsingMoneyRes PassStep(Visit& visit, const CompleteQuestStepUsingMoneyReq& req) {
+    UserQuest& quest = RequireQuest(visit, req.questId);
+    const DBC_QuestStepTable& row = RequireStep(quest, req.questStepId);
+    RefuseUnless(row.IsPass, CANNOT_PASS_QUESTSTEP);
+    const UserQuestStep& step = *std::ranges::find(quest.userQuestSteps, req.questStepId, &UserQuestStep::stepId);
+    Claim claim(visit);
+    int64_t progress = step.val;
+    if (row.StepType == Ref_StepType::GIVE_ITEM) {
+        const int32_t itemId = GoalOf(visit, step)->subject;
+        progress = std::min<int64_t>(GetBelongings(visit)(row.StepType, itemId), row.Value2);
+        claim.Take(itemId, progress);
+    }
+    CompleteQuestStepUsingMoneyRes res;
+    res.priceType = int32_t(row.PassPriceType);
+    res.feeAmount = StepPassPrice(row, progress);
+    Charge(*visit.player.info->gameData, row.PassPriceType, res.feeAmount);
+    claim.Finish(res);
+    CompleteStep(visit, quest, req.questStepId);
+    res.userQuest = quest;
+    return res;
+}
+
+// Steps that have been paid for ask for nothing any more.
+void TakeItems(const Visit& visit, const UserQuest& quest, Claim& claim) {
+    for (const UserQuestStep& step : quest.userQuestSteps)
+        if (step.state != UserQuestStep::STATE_COMPLETED) {
+            const StepGoal goal = *GoalOf(visit, step);
+            claim.Take(goal.subject, goal.count);
+        }
+}
+
+// The others of a group are alternatives that the player has not chosen.
+void CloseAlternatives(Visit& visit, const DBC_QuestInfoTable& chosen, FinishQuestRes& res) {
+    res.questGroupId = chosen.QuestGroupId;
+    res.finishedQuestIdByQuestGroupId = List<int32_t>::Empty();
+    if (chosen.QuestGroupId == 0) return;
+    for (const Row<DBC_QuestInfoTable> other : DBC_QuestInfoTable::GetAll()) {
+        if (other->QuestGroupId != chosen.QuestGroupId || other->QuestId == chosen.QuestId) continue;
+        visit.player.Own<GoalRecord>().pastQuests.Set(other->QuestId, UserQuest::STATE_GROUP_QUEST_REWARDED);
+        if (visit.player.info->quests.Remove(other->QuestId))
+            res.finishedQuestIdByQuestGroupId.push_back(other->QuestId);
+    }
+}
+
+// A quest with a share in an extra reward stays until that is claimed.
+FinishQuestRes FinishQuest(Visit& visit, const FinishQuestReq& req) {
+    UserQuest& quest = RequireQuest(visit, req.questId);
+    const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(req.questId, false);
+    RefuseUnless(row, NOT_FOUND_QUEST);
+    RefuseUnless(IsReady(visit, quest), NOT_FOUND_QUEST_COMPLETE);
+    Claim claim(visit);
+    TakeItems(visit, quest, claim);
+    FinishQuestRes res;
+    res.finishedQuestId = req.questId;
+    claim.Finish(res, GetRewards(*row, IsGirl(*visit.player.info)));
+    CloseAlternatives(visit, *row, res);
+    if (row->IsRewExtra) {
+        quest.state = UserQuest::STATE_REWARDED;
+    } else {
+        visit.player.Own<GoalRecord>().pastQuests.Set(req.questId, UserQuest::STATE_END);
+        visit.player.info->quests.Remove(req.questId);
+    }
+    return res;
+}
+
+CompleteQuestRewardExtraRes TakeExtraReward(Visit& visit, const CompleteQuestRewardextraReq& req) {
+    UserInfo& info = InfoOf(visit);
+    const Row<DBC_QuestRewardExtraTable> group = DBC_QuestRewardExtraTable::GetData(req.rewExtraGroupId, false);
+    RefuseUnless(group, NOT_FOUND_QUEST);
+    List<int32_t> questIds;
+    for (const Row<DBC_QuestInfoTable> row : DBC_QuestInfoTable::GetAll()) {
+        if (!row->IsRewExtra || row->RewExtraGroupId != req.rewExtraGroupId) continue;
+        const UserQuest* quest = info.quests.Find(row->QuestId);
+        RefuseUnless(quest && quest->state == UserQuest::STATE_REWARDED, NOT_FOUND_QUEST_COMPLETE);
+        questIds.push_back(row->QuestId);
+    }
+    RefuseUnless(!questIds.empty(), NOT_FOUND_QUEST);
+    CompleteQuestRewardExtraRes res;
+    Claim(visit).Finish(res, GetRewards(*group));
+    for (const int32_t questId : questIds) {
+        visit.player.Own<GoalRecord>().pastQuests.Set(questId, UserQuest::STATE_END);
+        info.quests.Remove(questId);
+    }
+    return res;
+}
+
+ReadQuestRes ReadQuest(Visit& visit, const ReadQuestReq& req) {
+    UserQuest* quest = InfoOf(visit).quests.Find(req.questId);
+    RefuseUnless(quest, NOT_FOUND_QUEST);
+    quest->readState = UserQuest::READ_STATE;
+    ReadQuestRes res;
+    res.questId = req.questId;
+    return res;
+}
+
+ResetQuestRes ResetQuest(Visit& visit, const ResetQuestReq& req) {
+    UserQuest& quest = RequireQuest(visit, req.questId);
+    quest = MakeQuest(visit, req.questId);
+    visit.changes.changeQuest.Set(req.questId, quest);
+    ResetQuestRes res;
+    res.questId = req.questId;
+    return res;
+}
+
+const Rules rules{DoQuest, PassStep, FinishQuest, TakeExtraReward, ReadQuest, ResetQuest};
+
+}  // namespace

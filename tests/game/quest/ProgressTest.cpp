@@ -1,0 +1,313 @@
+// What the server's rules note for quests, achievements and missions, and how it pays for them.
+#include "game/ChangedRow.h"
+#include "game/field/HomeTest.h"
+#include "game/RefusalOf.h"
+#include "generated/data/DBC_DailyMissionInfoTable.h"
+#include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_FarmType.h"
+#include "standin/game/Goals.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+
+namespace {
+
+using enum Ref_StepType;
+using testing::ElementsAre;
+constexpr auto SUCCESS = Ref_CmdResult::SUCCESS, NOT_FOUND_QUEST = Ref_CmdResult::NOT_FOUND_QUEST,
+               NOT_FOUND_QUESTSTEP = Ref_CmdResult::NOT_FOUND_QUESTSTEP,
+               CANNOT_PASS_QUESTSTEP = Ref_CmdResult::CANNOT_PASS_QUESTSTEP,
+               NOT_FOUND_QUEST_COMPLETE = Ref_CmdResult::NOT_FOUND_QUEST_COMPLETE,
+               NOT_FOUND_ACHIEVE = Ref_CmdResult::NOT_FOUND_ACHIEVE,
+               NIMBO_NOTEXISTDATA = Ref_CmdResult::NIMBO_NOTEXISTDATA;
+
+constexpr int32_t Carrot = 1001, Log = 1031, Plank = 1041, Plot = 2100, Bench = 4501, Perfume = 6011;
+constexpr int32_t FirstQuest = 1001, SecondQuest = 1002, CarrotMission = 1;
+
+class Progress : public HomeTest {
+protected:
+    void SetUp() override {
+        LogIn(Account::Known);
+        ServerWallet().level = Player().info->profile->level = 10;
+        ServerWallet().gold = ServerWallet().cashFree = 100'000;
+        ASSERT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
+        Update();
+    }
+    // As a request does, with what follows each request.
+    void Change(const std::function<void(Visit&)>& change, Res_NimboSubInfo* told = nullptr) {
+        ChangePlayer([&](Visit& visit) {
+            change(visit);
+            UpdateGoals(visit);
+            if (told) *told = visit.changes;
+        });
+    }
+    void Update() {
+        Change([](Visit&) {});
+    }
+    // How far a request advances a mission that asks for this. The mission borrows the row of another.
+    template <class REQ>
+    int64_t Count(Ref_StepType kind, int32_t subject, const REQ& req) {
+        int64_t counted = -1;
+        Res_NimboSubInfo told;
+        Change([&](Visit& visit) {
+            ChangedRow<DBC_DailyMissionInfoTable> mission(CarrotMission);
+            mission.row.StepType = kind;
+            mission.row.Value1 = subject;
+            mission.row.Value2 = 1000;
+            auto& steps = visit.player.dailyMission->userDailyMissionSteps;
+            steps.Set(CarrotMission, {.missionId = CarrotMission});
+            try {
+                (*Rules::Find(std::string(req.GetUrl())))(visit, JsonMapper::ToJson(req));
+            } catch (const Refusal& refusal) {
+                ADD_FAILURE() << req.GetUrl() << " is refused with " << int32_t(refusal.code);
+            }
+            counted = steps[CarrotMission].val;
+            const bool isTold = visit.changes.changeDailyMissionInfo &&
+                                visit.changes.changeDailyMissionInfo->userDailyMissionSteps.Contains(CarrotMission);
+            EXPECT_EQ(isTold, counted > 0);
+            steps.Remove(CarrotMission);
+        });
+        return counted;
+    }
+    template <class REQ, class Member>
+    static REQ Ask(Member REQ::* member, std::type_identity_t<Member> value) {
+        REQ req;
+        req.*member = std::move(value);
+        return req;
+    }
+    Dict<int32_t, UserQuest>& Quests() { return Player().info->quests; }
+    Ref_CmdResult Finish(int32_t questId, FinishQuestRes* res = nullptr) {
+        return RefusalOf(game, Ask(&FinishQuestReq::questId, questId), res);
+    }
+    template <class Record>
+    static std::vector<int32_t> Ids(const Dict<int32_t, Record>& records) {
+        std::vector<int32_t> ids;
+        for (const auto& [id, record] : records) ids.push_back(id);
+        return ids;
+    }
+    int32_t CountInBag(int32_t itemId) {
+        const UserStackItem* stack = Player().info->stackItemInventory.Find(itemId);
+        return stack ? stack->count : 0;
+    }
+};
+
+}  // namespace
+
+TEST_F(Progress, RequestsAdvanceTheStepsThatAskForThem) {
+    ChangePlayer([&](Visit&) {  // so that the tables are read once
+        ClearHome();
+        SelectFarmObjectReq plant;
+        plant.fieldSeq = 1;
+        for (const int x : {20, 21}) plant.selectedFarmObjects.push_back({Put(Plot, {x, 20}), 811});
+        EXPECT_EQ(Count(START_FARMING, 811, plant), 2);
+
+        const auto harvest = [&] {
+            HarvestFarmedObjectReq req;
+            req.fieldSeq = 1;
+            for (const int x : {22, 23}) req.harvestFarmObjects.push_back({PutGrowing(Plot, {x, 20}, 811, 60, 60)});
+            return req;
+        };
+        EXPECT_EQ(Count(GET_ITEM_FROM_FARMING, Carrot, harvest()), 4);
+        EXPECT_EQ(Count(GET_ITEM_FROM_FARMING, Log, harvest()), 0);
+        EXPECT_EQ(Count(FARMINGTYPE_COUNT, int32_t(Type_FarmType::ONETOMULTITYPE), harvest()), 2);
+
+        PutInBag(Log, 50);
+        CraftItemReq craft;
+        craft.fieldObjectId = Put(Bench, {18, 18});
+        craft.craftingId = 5101;
+        craft.count = 3;
+        EXPECT_EQ(Count(CRAFTING_COUNT, 0, craft), 3);
+        EXPECT_GE(Count(GET_ITEM_FROM_CRAFTING, Plank, craft), 3);
+
+        PutInBag(Carrot, 50);
+        const auto sell = Ask(&SellItemReq::sellStackItems, {{Carrot, 3}});
+        EXPECT_EQ(Count(SELL_ITEM, Carrot, sell), 3);
+        EXPECT_EQ(Count(SELL_ITEM, 0, sell), 3);
+        EXPECT_EQ(Count(BUY_ITEM, 0, sell), 0);
+        RegisterSaleReq offer;
+        offer.itemId = Carrot;
+        offer.itemCount = 4;
+        offer.itemPrice = 5;
+        EXPECT_EQ(Count(MARKET_SELL_ITEM, Carrot, offer), 4);
+        EXPECT_EQ(Count(MARKET_SELL, 0, offer), 1);
+        PutInBag(Perfume, 1);
+        EXPECT_EQ(Count(USE_ITEM, Perfume, Ask(&UseItemBuffReq::itemId, Perfume)), 1);
+
+        ContinuousBuyGoodsReq buy;
+        buy.continuousBuyGoodsList.push_back(
+            {.itemId = Plot, .itemValue = 1, .totalItemPrice = 60, .zoneSeq = 1, .posX = 25, .posY = 25});
+        EXPECT_EQ(Count(BUY_ITEM, Plot, buy), 1);
+        BuyLuckyBoxMoneyReq draw;
+        draw.luckyBoxGroupId = 1;
+        draw.luckyBoxId = 2;
+        draw.count = 10;
+        EXPECT_EQ(Count(USE_LUKCYBOX, 2, draw), 10);
+        EXPECT_EQ(Count(USE_LUKCYBOX_COUNT, 0, draw), 10);
+
+        FieldEditReq edit;
+        edit.fieldSeq = 1;
+        edit.storeFieldObjectIds = {Put(Chair, {17, 25}), Put(Chair, {19, 25})};
+        UserFieldObjectEx& moved = edit.moveFieldObjects.emplace_back();
+        moved.fieldObject = RecordOf(Fence, {17, 27});
+        moved.fieldObject->id = Put(Fence, {17, 26});
+        EXPECT_EQ(Count(STORE_ITEM, Chair, edit), 2);
+        edit.storeFieldObjectIds = List<int64_t>::Empty();
+        EXPECT_EQ(Count(MOVE_ITEM, Fence, edit), 1);
+
+        const Text friendId = GetNeighbours()[0], villager = ListNpcPlayerIds()[0];
+        EXPECT_EQ(Count(ADD_FRIEND, 0, Ask(&FollowReq::objectPlayerId, GetNeighbours()[4])), 1);
+        EXPECT_EQ(Count(ADD_FRIEND, 0, Ask(&FollowReq::objectPlayerId, GetNeighbours()[4])), 0) << "followed already";
+        EXPECT_EQ(Count(VISIT_FRIEND, 0, Ask(&VisitToOtherHomeReq::targetUserId, friendId)), 1);
+        EXPECT_EQ(Count(VISIT_FRIEND, 0, Ask(&VisitToOtherHomeReq::targetUserId, friendId)), 0) << "once a day";
+        EXPECT_EQ(Count(NPC_VISIT, 3, Ask(&VisitToOtherHomeReq::targetUserId, villager)), 1);
+        SetProfileImageReq photo;
+        photo.profileIndex = 1;
+        photo.filename = "photo_fox.png";
+        EXPECT_EQ(Count(CHANGE_PHOTO, 0, photo), 1);
+        SetGreetingReq greeting;
+        greeting.playerId = Player().playerId;
+        greeting.greetingType = greeting.index = 1;
+        EXPECT_EQ(Count(CHANGE_GREETING, 0, greeting), 1);
+    });
+}
+
+TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
+    EXPECT_THAT(Ids(Quests()), ElementsAre(FirstQuest));
+    EXPECT_EQ(Finish(FirstQuest), NOT_FOUND_QUEST_COMPLETE);
+    EXPECT_EQ(Finish(SecondQuest), NOT_FOUND_QUEST);
+    Res_NimboSubInfo told;
+    Change([](Visit& visit) { Note(visit, GET_ITEM_FROM_FARMING, Carrot, 9); }, &told);
+    EXPECT_THAT(Ids(told.changeQuest), ElementsAre(FirstQuest));
+    EXPECT_EQ(Quests()[FirstQuest].state, UserQuest::STATE_COMPLETED);
+    EXPECT_EQ(Quests()[FirstQuest].userQuestSteps[0].val, 4) << "no more than it asks for";
+
+    const int64_t gold = ServerWallet().gold, exp = ServerWallet().exp;
+    FinishQuestRes res;
+    ASSERT_EQ(Finish(FirstQuest, &res), SUCCESS);
+    EXPECT_EQ(res.givenRewards.size(), 3u);
+    EXPECT_GT(ServerWallet().gold, gold);
+    EXPECT_GT(res.userExp, exp);
+    EXPECT_EQ(Finish(FirstQuest), NOT_FOUND_QUEST);
+    Change([](Visit&) {}, &told);
+    EXPECT_THAT(Ids(told.changeQuest), ElementsAre(SecondQuest)) << "the next one opens by itself";
+    EXPECT_FALSE(Quests().Contains(FirstQuest));
+}
+
+TEST_F(Progress, ItemsAreHandedOverWithTheQuestAndAlternativesClose) {
+    constexpr int32_t cats = 2011, dogs = 2012, cookie = 6052, biscuit = 6051;
+    Player().Own<GoalRecord>().pastQuests.Set(1010, UserQuest::STATE_END);
+    Update();
+    ASSERT_TRUE(Quests().Contains(cats) && Quests().Contains(dogs));
+    PutInBag(cookie, 1);
+    EXPECT_EQ(Finish(cats), NOT_FOUND_QUEST_COMPLETE);
+    EXPECT_EQ(CountInBag(cookie), 1);
+    PutInBag(cookie, 5);
+    FinishQuestRes res;
+    ASSERT_EQ(Finish(cats, &res), SUCCESS);
+    EXPECT_EQ(CountInBag(cookie), 3);
+    EXPECT_EQ(res.subratedUserStackItems[cookie], 2);
+    EXPECT_THAT(res.finishedQuestIdByQuestGroupId, ElementsAre(dogs));
+    PutInBag(biscuit, 9);
+    Update();
+    EXPECT_EQ(Finish(dogs), NOT_FOUND_QUEST);
+}
+
+TEST_F(Progress, APassedStepCostsWhatIsLeftAndTakesWhatIsThere) {
+    constexpr int32_t lunch = 1010, bread = 4401, apple = 1011;
+    Change([&](Visit& visit) { visit.player.info->quests.Set(lunch, MakeQuest(visit, lunch)); });
+    PutInBag(apple, 2);
+    const int32_t cash = ServerWallet().cashFree;
+    const auto pass = [&](int32_t stepId, CompleteQuestStepUsingMoneyRes* res = nullptr) {
+        Ref_CmdResult code = SUCCESS;
+        ChangePlayer([&](Visit& visit) {
+            ChangedRow<DBC_QuestStepTable> step(stepId);
+            step.row.IsPass = stepId == 101002;
+            step.row.PassPriceType = Ref_PriceType::CASH;
+            step.row.PassPriceValue = 10;
+            CompleteQuestStepUsingMoneyReq req;
+            req.questId = lunch;
+            req.questStepId = stepId;
+            code = RefusalOf(game, req, res);
+        });
+        return code;
+    };
+    EXPECT_EQ(pass(101001), CANNOT_PASS_QUESTSTEP);
+    CompleteQuestStepUsingMoneyRes res;
+    ASSERT_EQ(pass(101002, &res), SUCCESS);
+    EXPECT_EQ(res.feeAmount, 6) << "two apples of five are there";
+    EXPECT_EQ(ServerWallet().cashFree, cash - 6);
+    EXPECT_EQ(CountInBag(apple), 0);
+    EXPECT_EQ(pass(101002), NOT_FOUND_QUESTSTEP);
+    PutInBag(apple, 5);
+    PutInBag(bread, 3);
+    ASSERT_EQ(Finish(lunch), SUCCESS);
+    EXPECT_EQ(CountInBag(apple), 5) << "paid for";
+    EXPECT_EQ(CountInBag(bread), 0);
+}
+
+TEST_F(Progress, AnAchievementCountsFromTheBeginningAndPaysOnce) {
+    constexpr int32_t fifty = 11, fiveHundred = 12, levelTen = 16;
+    UserAchievementInfo& all = *Player().achievements;
+    EXPECT_TRUE(all.completedUserAchievementMap.Contains(levelTen)) << "the player has that already";
+    const auto claim = [&](int32_t id) { return RefusalOf(game, Ask(&FinishAchievementReq::achieveId, id)); };
+    EXPECT_EQ(claim(fifty), NOT_FOUND_ACHIEVE);
+    Res_NimboSubInfo told;
+    Change([](Visit& visit) { Note(visit, GET_ITEM_FROM_FARMING, Carrot, 60); }, &told);
+    EXPECT_THAT(Ids(told.changeAchieve), ElementsAre(fifty));
+    const int64_t gold = ServerWallet().gold;
+    EXPECT_EQ(claim(fifty), SUCCESS);
+    EXPECT_GT(ServerWallet().gold, gold);
+    EXPECT_EQ(claim(fifty), NOT_FOUND_ACHIEVE);
+    Update();
+    EXPECT_EQ(all.processingUserAchievementMap[fiveHundred].progressValue, 60);
+}
+
+TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
+    Change([](Visit& visit) {
+        for (auto& [id, mission] : visit.player.dailyMission->userDailyMissionSteps)
+            mission.state = UserDailyMissionStep::STATE_COMPLETED;
+    });
+    const auto board = [&]() -> UserDailyMissionInfo& { return *Player().dailyMission; };
+    const auto claimDay = [&] {
+        return RefusalOf(game,
+                         Ask(&ReceiveCompleteMissionRewardReq::missionTime, board().userDailyMission->missionTime));
+    };
+    const auto claim = [&](int32_t missionId, int64_t day) {
+        ReceiveEachMissionRewardReq req;
+        req.missionId = missionId;
+        req.missionTime = day;
+        return RefusalOf(game, req);
+    };
+    const int64_t today = board().userDailyMission->missionTime;
+    ASSERT_GE(board().userDailyMissionSteps.size(), 3u);
+    for (const auto& [id, mission] : Dict(board().userDailyMissionSteps)) {
+        EXPECT_EQ(claimDay(), NIMBO_NOTEXISTDATA);
+        EXPECT_EQ(claim(id, today - 1), NIMBO_NOTEXISTDATA);
+        EXPECT_EQ(claim(id, today), SUCCESS);
+        EXPECT_EQ(claim(id, today), NIMBO_NOTEXISTDATA);
+    }
+    EXPECT_EQ(claimDay(), SUCCESS);
+    EXPECT_EQ(claimDay(), NIMBO_NOTEXISTDATA);
+
+    Server().clockAhead += std::chrono::hours(24);
+    ASSERT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
+    Update();
+    EXPECT_EQ(board().userDailyMission->missionTime, today + 86'400'000);
+    EXPECT_EQ(board().userDailyMission->state, 0);
+    for (const auto& [id, mission] : board().userDailyMissionSteps) EXPECT_LT(mission.state, 2);
+}
+
+// Stored players have none of this yet.
+TEST_F(Progress, APlayerOfOldGetsQuestsAchievementsAndMissionsAtTheNextLogin) {
+    Player().info->quests = nullptr;
+    Player().achievements = nullptr;
+    Player().dailyMission = nullptr;
+    Player().Own<GoalRecord>() = {};
+    std::string reply;
+    Server().Spoil<Login2Req>({.rewrite = [&](const std::string& body) { return reply = body; }});
+    Start();
+    EXPECT_THAT(reply, testing::HasSubstr("\"quests\":{\"1001\""));
+    EXPECT_THAT(reply, testing::HasSubstr("\"userDailyMissionSteps\":{\""));
+    EXPECT_FALSE(Player().achievements->processingUserAchievementMap.empty());
+    EXPECT_FALSE(Player().dailyMission->userDailyMissionSteps.empty());
+}
