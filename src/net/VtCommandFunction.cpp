@@ -59,10 +59,12 @@ void VtCommandFunction::ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view j
         m_Result = Ref_CmdResult::NIMBO_CLIENTEXCEPTION;
     }
     m_PostCommonResult = VtNetwork::ExecutePreCommonResponse(resType, m_Result, m_UseRetry);
-    if (m_PostCommonResult == eCommonResponse::PassThrough) return;
-    if (!json.empty()) VtNetwork::ExecuteBasePreCommonResponse(nullptr, subInfo, m_UseRetry);
-    m_PostCommonResult = CallHandler(subInfo);
-    if (!json.empty()) VtNetwork::ExecuteBasePostCommonResponse(nullptr, subInfo, m_UseRetry);
+    if (m_PostCommonResult != eCommonResponse::PassThrough) {
+        if (!json.empty()) VtNetwork::ExecuteBasePreCommonResponse(nullptr, subInfo, m_UseRetry);
+        m_PostCommonResult = CallHandler(subInfo);
+        if (!json.empty()) VtNetwork::ExecuteBasePostCommonResponse(nullptr, subInfo, m_UseRetry);
+    }
+    m_func = nullptr;  // the outcome is kept until the next request of its kind, but not what the handler holds
 }
 
 void VtCommandFunction::ExecuteNimboPostCommonResult() {

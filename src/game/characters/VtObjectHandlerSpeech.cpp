@@ -25,7 +25,6 @@
 #include "generated/enums/OtherUserType.h"
 #include "generated/enums/OuterSide.h"
 #include "generated/enums/Type_FriendScriptType.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
 namespace {
@@ -148,7 +147,7 @@ void VtObjectHandler::ShowFriendScript(Type_FriendScriptType scriptType) {
     if (scriptType == Type_FriendScriptType::FSGETHEART || scriptType == Type_FriendScriptType::FSEATFOOD) {
         const CDUser* me = CDUser::Mine();
         const std::string line = me ? me->Greeting->GetVisitMessage(scriptType) : std::string();
-        if (!line.empty()) SetDialogText(eDialogKind::Normal, VtUtil::AsWritten(line), VisitMessageSeconds);
+        if (!line.empty()) SetDialogText(eDialogKind::Normal, line, VisitMessageSeconds);
     } else if (const Row<DBC_FriendScript> row = VtNetGameData::Get().GetRandomFriendScript(scriptType)) {
         SetDialogText(eDialogKind::Normal, row->GetFsDesc(), float(row->FsRemoveTime));
     }

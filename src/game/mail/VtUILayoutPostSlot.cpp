@@ -161,8 +161,8 @@ void VtUILayoutPostSlot::ShowSender(const PzMessage& mail, const nimboMailBoxRes
     const bool isPresent = row && row->Value == int32_t(Ref_MailBox::Mailbox_FriendPresent_Get);
     const auto showPlayer = [&] {
         if (!about.senderNickname.empty()) {
-            VtUtil::SetLabelText(m_BigNpcName.Get(), VtUtil::AsWritten(about.senderNickname));
-            VtUtil::SetLabelText(m_SenderName.Get(), VtUtil::AsWritten(about.senderNickname));
+            VtUtil::SetLabelText(m_BigNpcName.Get(), about.senderNickname);
+            VtUtil::SetLabelText(m_SenderName.Get(), about.senderNickname);
         }
         if (about.senderProfile.empty() || !UserPhoto) return false;
         VtUtil::SetActive(UserPhoto.Get(), true);

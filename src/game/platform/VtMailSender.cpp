@@ -12,7 +12,6 @@
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
-#include "ui/widgets/VtUtilForeignText.h"
 
 std::string VtMailSender::GetEscapeURL(const Text& text) {
     std::string escaped;
@@ -63,7 +62,7 @@ void VtUserReporter::AskToReport(const Text& userNick) {
         if (answer == Type_MessageBoxResult::OkYes && me)
             SendUserReport(userNick, me->Profile->NickName(), GetMyUserId());
     };
-    VtString::MsgBox(Ref_MessageBox::User_Report_Ask, {answered}, VtUtil::AsWritten(userNick));
+    VtString::MsgBox(Ref_MessageBox::User_Report_Ask, {answered}, userNick);
 }
 
 void VtUserReporter::SendUserReport(const std::string& userNick, const std::string& myNick,

@@ -9,6 +9,12 @@ DESCRIBE_EMPTY(VtUILayoutEmptySlot, VtUILayoutDrawItem)
 DESCRIBE_EMPTY(VtUILayoutPagingSlot, VtUILayoutDrawItem)
 DESCRIBE(VtUILayoutTextSlot, VtUILayoutDrawItem, FIELD(m_TextLabel), FIELD(m_TextLabel_Disable))
 
+eVtLayoutSpawnResult VtUILayoutPagingSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    if (const SlotData* data = GetDrawData<SlotData>(); data && data->onSeen) data->onSeen();
+    return eVtLayoutSpawnResult::None;
+}
+
 eVtLayoutSpawnResult VtUILayoutTextSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const TextData* data = GetDrawData<TextData>()) {

@@ -10,12 +10,16 @@ class VtUILayoutEmptySlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutEmptySlot)
 };
 
-// The last cell of a paged list. When it appears (SpawnDrawItem), the window requests the next page.
+// The unseen end of a PagedList.
 class VtUILayoutPagingSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutPagingSlot)
 
 public:
-    struct SlotData : VtUILayoutItem::DrawData {};
+    struct SlotData : VtUILayoutItem::DrawData {
+        std::function<void()> onSeen;  // called whenever it comes into view
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
 };
 
 // A day, month or year of a birthday, in the colours of shown birthdays or in those of hidden ones.

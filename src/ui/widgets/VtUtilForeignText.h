@@ -1,5 +1,5 @@
-// Labels interpret markup such as "[603930]" and "[b]". Text from other players must be escaped, or it could colour the
-// surrounding text or pass for the game's own.
+// The few labels with marks=true (see Kit/Text) interpret markup such as "[603930]" and "[b]". What players have
+// written must be escaped for them, or it could colour the surrounding text or pass for the game's own.
 #pragma once
 
 #include <string>

@@ -10,7 +10,6 @@
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUISubState.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUIWindowBalloonDialog, VtUIWindow, FIELD(Label_Name), FIELD(Label_Title), FIELD(Label_Dialog), FIELD(Align),
@@ -97,7 +96,7 @@ void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::st
                                       bool withAlign) {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     const bool isWanted = files && files->GameOption().Title_Show();
-    ShowLine(Label_Name, isWanted ? VtUtil::AsWritten(charName) : std::string());
+    ShowLine(Label_Name, isWanted ? charName : std::string());
     if (Label_Name && isWanted && !charName.empty()) Label_Name->SetColor(NameColor);
     ShowLine(Label_Title, isWanted ? title : std::string());
     if (withAlign) ReAlign();

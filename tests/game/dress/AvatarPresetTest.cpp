@@ -50,11 +50,11 @@ TEST_F(AvatarPresetTest, ANameMustHaveLettersAndTypingIsNotLostUnasked) {
             tap SubRoom_Popup_Room_Name_Edit/Name
             type "  ")");
     EXPECT_FALSE(script.Play("tap SubRoom_Popup_Room_Name_Edit/Change", "disabled"));
-    Play(R"(type Mori
+    Play(R"(type [b]Mori
             tap SubRoom_Popup_Room_Name_Edit/Close
             tap BuyRoom_ChangeName_Modify_Ask/Cancel
             tap SubRoom_Popup_Room_Name_Edit/Change
-            expect Avatar_Preset/Name Mori
+            expect Avatar_Preset/Name [b]Mori
             restart)");
-    EXPECT_EQ(Me().Avatar->AvatarName(), "Mori");
+    EXPECT_EQ(Me().Avatar->AvatarName(), "[b]Mori");
 }

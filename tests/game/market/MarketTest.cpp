@@ -11,6 +11,7 @@
 #include "game/shop/market/VtUIWindowMarketReady.h"
 #include "game/shop/market/VtUIWindowMarketSearch.h"
 #include "game/social/friends/CDFriend.h"
+#include "game/social/profile/VtUIFace.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
@@ -244,7 +245,7 @@ TEST_F(MarketTest, ASoldSaleShowsItsBuyerUnlessBlocked) {
     StartWith({});
     Play("open Market_Main");
     const auto hasPhoto = [](const VtUILayoutMarketSlot* slot) {
-        return bool(slot->m_UrlLoader->m_UITexture->GetTexture());
+        return bool(slot->m_Face->photo->m_UITexture->GetTexture());
     };
     Until([&] {
         return std::ranges::any_of(VtUIMode::WindowMarketMain()->GetNode().GetAllBelow<VtUILayoutMarketSlot>(false),
@@ -291,8 +292,9 @@ TEST_F(MarketTest, OffersComeByPagesAndNeitherAPurchaseNorAFailureSkipsAny) {
     ListOffers(Wheat);
     VtUILayoutScrollView& list = *VtUIMode::WindowMarketSearch()->MarketSearchLayoutScrollView;
     const auto countRows = [&] {
-        return std::ranges::count_if(list.GetLayoutItems(),
-                                     [](const auto& item) { return !dynamic_cast<VtUILayoutGroup*>(item.get()); });
+        return std::ranges::count_if(list.GetLayoutItems(), [](const auto& item) {
+            return item->template GetDrawData<VtUILayoutMarketSearchSlot::MarketSlotData>();
+        });
     };
     EXPECT_EQ(countRows(), 20);
     BuyFirst();

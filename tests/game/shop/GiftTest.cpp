@@ -3,6 +3,7 @@
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
 #include "game/shop/gift/VtUIWindowGiftHistory.h"
+#include "game/shop/goods/ShopRows.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "standin/game/Accounts.h"
@@ -32,12 +33,10 @@ protected:
         for (int i = 0; i < count; ++i)
             ChangePlayer([&](Visit& visit) { (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req)); });
     }
-    // Without the paging slot.
     size_t CountRows() {
         const auto& items = VtUIMode::WindowGiftHistory()->LayoutScrollView->GetLayoutItems();
-        return std::ranges::count_if(items,
-                                     [](const auto& item) { return !dynamic_cast<VtUILayoutGroup*>(item.get()); }) -
-               1;
+        return std::ranges::count_if(
+            items, [](const auto& item) { return item->template GetDrawData<GiftHistorySlotData>(); });
     }
 };
 
@@ -62,14 +61,20 @@ TEST_F(Gift, IsPaidMailedAndListed) {
     EXPECT_EQ(Yuri().mails.front().items.front().itemCode, "4406");
 }
 
-TEST_F(Gift, CostsNothingWhenTheReceiverTakesNone) {
+TEST_F(Gift, CostsNothingWhenTheReceiverTakesNoneAndKeepsTheWords) {
     Yuri().info->profile->presentAllowType = UserBriefProfile::PRESENT_DENY;
     const int64_t gold = Player().info->gameData->gold;
     Play(R"(open Shop_Gift
             tap Shop_Gift/Send
+            tap Gift_Write/Message
+            type Enjoy
             tap Gift_Write/Send
             until PresentShop_Buy_Failed
-            expect !Gift_Write)");
+            expect !Gift_Write
+            tap PresentShop_Buy_Failed/One
+            open Shop_Gift
+            tap Shop_Gift/Send
+            expect Gift_Write/Left 25)");
     EXPECT_EQ(Player().info->gameData->gold, gold);
 }
 

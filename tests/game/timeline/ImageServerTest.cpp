@@ -1,8 +1,10 @@
 // What the running game gets from the image server.
 #include "core/text/VtNGWordMgr.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Sprite.h"
 #include "game/GameTest.h"
 #include "game/platform/VtCloudUploadMgr.h"
+#include "game/social/profile/VtUIFace.h"
 #include "game/startup/screens/VtUIWindowLoading.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUrlImageLoadManager.h"
@@ -81,13 +83,19 @@ TEST_F(ImageServerTest, AddressesOfPicturesStayOnTheirServer) {
 TEST_F(ImageServerTest, HelpersChooseBetweenThePhotoAndTheSpritesInItsPlace) {
     Start();
     VtUIUrlImageLoader& photo = Node::Create("Photo").Add<VtUIUrlImageLoader>();
-    UIWidget &plain = Node::Create("Plain").Add<UIWidget>(), &npc = Node::Create("Npc").Add<UIWidget>();
-    const auto seen = [&] { return std::tuple(photo.IsRunning(), plain.IsRunning(), npc.IsRunning()); };
-    VtUtil::SetProfileImage(true, "bear.jpg", &photo, &plain, &npc);
-    EXPECT_EQ(seen(), std::tuple(false, false, true));
-    VtUtil::SetProfileImage(false, "friend.jpg", &photo, &plain, &npc);
-    EXPECT_EQ(seen(), std::tuple(true, false, false));
-    EXPECT_EQ(photo.ProfileImageURL(), "friend.jpg");
+    UIWidget& plain = Node::Create("Plain").Add<UIWidget>();
+    VtUIFace& face = Node::Create("Face").Add<VtUIFace>();
+    face.photo = photo;
+    face.villager = Node::Create("Villager").Add<Sprite>();
+    const auto seen = [&] { return std::pair(photo.IsRunning(), face.villager->IsRunning()); };
+    face.Show(VtUIFace::Person{.playerId = "npc.003"});
+    EXPECT_EQ(seen(), std::pair(false, true));
+    face.Show({.playerId = "npc.003", .photo = "bear.jpg"});
+    EXPECT_EQ(seen(), std::pair(true, false));
+    EXPECT_EQ(photo.ProfileImageURL(), Server().images.AddressOf("bear_thumb.jpg"));
+    face.Show(VtUIFace::Person{.playerId = "friend"});
+    EXPECT_EQ(seen(), std::pair(true, false));
+    EXPECT_EQ(photo.ProfileImageURL(), "");
     VtUtil::SetProfileImage("", &photo, &plain);
     EXPECT_TRUE(plain.IsRunning());
     VtUtil::SetTimelineFieldImage("room.png", &photo, &plain, false, true);

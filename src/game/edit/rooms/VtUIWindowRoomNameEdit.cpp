@@ -25,8 +25,6 @@ HANDLERS(VtUIWindowRoomNameEdit, HANDLER(OnChange_Input), HANDLER(OnClick_Change
 
 namespace {
 
-bool CheckAllSpace(const std::string& name) { return name.find_first_not_of(' ') == std::string::npos; }
-
 Text GetRenameCaption() { return VtString::Get(Ref_UIString::Btn_Name_Change); }
 
 int32_t GetPetNamePrice() { return VtServerConstants::Get().PET_CHANGE_NAME_CASH_PRICE(); }
@@ -75,59 +73,55 @@ void VtUIWindowRoomNameEdit::Open(int64_t uniqueKey, const std::string& name, Ac
 
 void VtUIWindowRoomNameEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (m_Input) {
-        m_Input->SetValue(m_Name);
-        m_Input->SetPlaceholder(m_Name);
-    }
+    name.Open(m_Input.Get(), {.initial = m_Name});
+    if (m_Input) m_Input->SetPlaceholder(m_Name);
     OnChange_Input();
 }
 
-std::string VtUIWindowRoomNameEdit::GetTypedName() const { return m_Input ? m_Input->GetValue() : m_Name; }
-
 void VtUIWindowRoomNameEdit::OnChange_Input() {
-    VtUtil::SetEnable(m_ChangeButton.Get(), !IsEnableButtonByChangeInput || !CheckAllSpace(GetTypedName()));
+    VtUtil::SetEnable(m_ChangeButton.Get(), !IsEnableButtonByChangeInput || !name.IsBlank());
 }
 
 void VtUIWindowRoomNameEdit::OnClick_Change() {
-    if (OnChange && IsShowWindow()) (this->*OnChange)(GetTypedName());
+    if (OnChange && IsShowWindow()) (this->*OnChange)(name.GetText());
 }
 
 void VtUIWindowRoomNameEdit::OnClick_Close() {
-    if (GetTypedName() == m_Name) return CloseWindow();
+    if (!name.IsChanged()) return CloseWindow();
     VtString::MsgBox(Ref_MessageBox::BuyRoom_ChangeName_Modify_Ask, OnOkYes(this, [this] { CloseWindow(); }));
 }
 
-bool VtUIWindowRoomNameEdit::ConfirmName(const std::string& name) {
-    if (!CheckAllSpace(name)) return true;
+bool VtUIWindowRoomNameEdit::ConfirmName() {
+    if (!name.IsBlank()) return true;
     VtString::MsgBox(Ref_MessageBox::BuyRoom_ChangeName_Failed_Blank, OnOkYes(this, [this] { CloseWindow(); }));
     return false;
 }
 
-void VtUIWindowRoomNameEdit::ChangeRoomName(const std::string& name) {
-    if (name != m_Name && ConfirmName(name)) VtTask::Request(VtRequest::_Room_SetName(int32_t(m_UniqueKey), name));
+void VtUIWindowRoomNameEdit::ChangeRoomName(const std::string& typed) {
+    if (name.IsChanged() && ConfirmName()) VtTask::Request(VtRequest::_Room_SetName(int32_t(m_UniqueKey), typed));
     CloseWindow();
 }
 
-void VtUIWindowRoomNameEdit::ChangeAvatarName(const std::string& name) {
-    if (name != m_Name && ConfirmName(name)) VtTask::Request(VtRequest::_AvatarNameChange(int32_t(m_UniqueKey), name));
+void VtUIWindowRoomNameEdit::ChangeAvatarName(const std::string& typed) {
+    if (name.IsChanged() && ConfirmName()) VtTask::Request(VtRequest::_AvatarNameChange(int32_t(m_UniqueKey), typed));
     CloseWindow();
 }
 
-void VtUIWindowRoomNameEdit::ChangePetName(const std::string& name) {
-    if (name == m_Name || !ConfirmName(name)) return CloseWindow();
-    const VtString::ReceiveFun rename = OnOkYes(this, [petId = m_UniqueKey, isFree = m_IsFree, name] {
-        VtTask::Request(VtRequest::_ChangePetName(petId, isFree, name));
+void VtUIWindowRoomNameEdit::ChangePetName(const std::string& typed) {
+    if (!name.IsChanged() || !ConfirmName()) return CloseWindow();
+    const VtString::ReceiveFun rename = OnOkYes(this, [petId = m_UniqueKey, isFree = m_IsFree, typed] {
+        VtTask::Request(VtRequest::_ChangePetName(petId, isFree, typed));
     });
     if (m_IsFree)
-        VtString::MsgBox(Ref_MessageBox::Pet_FreeNameChangeConfirm, rename, name);
+        VtString::MsgBox(Ref_MessageBox::Pet_FreeNameChangeConfirm, rename, typed);
     else if (VtUtil::CheckBalance(Ref_PriceType::CASH, GetPetNamePrice()))
-        VtString::MsgBox(Ref_MessageBox::Pet_NameChangeConfirm, rename, name, GetPetNamePrice());
+        VtString::MsgBox(Ref_MessageBox::Pet_NameChangeConfirm, rename, typed, GetPetNamePrice());
 }
 
-void VtUIWindowRoomNameEdit::ChangeAddAvatar(const std::string& name) {
-    if (!ConfirmName(name)) return CloseWindow();
+void VtUIWindowRoomNameEdit::ChangeAddAvatar(const std::string& typed) {
+    if (!ConfirmName()) return CloseWindow();
     const CDEditMode& edit = *CDEditMode::Get();
-    const auto buy = [avatar = edit.CreateEditAvatar(name)] { VtTask::Request(VtRequest::_AvatarSlotExpand(avatar)); };
+    const auto buy = [avatar = edit.CreateEditAvatar(typed)] { VtTask::Request(VtRequest::_AvatarSlotExpand(avatar)); };
     VtUtil::ConfirmPayment(edit.EditCharactrEquip->ChangeBuyPriceType, edit.EditCharactrEquip->ChangeBuyPriceValue(),
                            {this, buy});
 }

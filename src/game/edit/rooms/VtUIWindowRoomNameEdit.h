@@ -2,6 +2,7 @@
 // and sends the request.
 #pragma once
 
+#include "ui/widgets/TextDraft.h"
 #include "ui/window/VtUIWindow.h"
 
 class Button;
@@ -29,19 +30,19 @@ public:
     Ref<Button> m_ChangeButton;
 
 private:
-    using Action = void (VtUIWindowRoomNameEdit::*)(const std::string& name);
+    using Action = void (VtUIWindowRoomNameEdit::*)(const std::string& typed);
 
     void Open(int64_t uniqueKey, const std::string& name, Action onChange, bool isButtonDrivenByInput);
-    std::string GetTypedName() const;
     // Whether a name can be used. If not, the player is told.
-    bool ConfirmName(const std::string& name);
-    void ChangeRoomName(const std::string& name);
-    void ChangePetName(const std::string& name);
-    void ChangeAvatarName(const std::string& name);
-    void ChangeAddAvatar(const std::string& name);
+    bool ConfirmName();
+    void ChangeRoomName(const std::string& typed);
+    void ChangePetName(const std::string& typed);
+    void ChangeAvatarName(const std::string& typed);
+    void ChangeAddAvatar(const std::string& typed);
 
     int64_t m_UniqueKey = 0;  // of the room, the pet or the avatar
-    std::string m_Name;       // that it was opened with
+    TextDraft name;
+    std::string m_Name;  // that it was opened with
     bool m_IsFree = false;
     Action OnChange = nullptr;
     bool IsEnableButtonByChangeInput = false;

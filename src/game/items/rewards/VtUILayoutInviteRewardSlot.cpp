@@ -9,7 +9,6 @@
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/net/reward.h"
 #include "ui/layout/VtUILayoutItem.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUILayoutInviteRewardSlot, VtUILayoutDrawItem, FIELD(m_ImageLoader), FIELD(m_ItemIcon),
@@ -21,7 +20,7 @@ eVtLayoutSpawnResult VtUILayoutInviteRewardSlot::OnSpawnedDrawItem(VtUILayoutIte
     if (!data || !data->promotionReward) return eVtLayoutSpawnResult::None;
     const PromotionReward& reward = *data->promotionReward;
 
-    VtUtil::SetLabelText(m_InviteCountLabel.Get(), VtUtil::AsWritten(reward.rewardCondition));
+    VtUtil::SetLabelText(m_InviteCountLabel.Get(), reward.rewardCondition);
     VtUtil::SetLabelText(m_RewardCountLabel.Get(), std::to_string(reward.rewardAmount));
     VtUtil::SetActive(m_RewardCountLabel.Get(), reward.rewardAmount > 1);
     VtUtil::SetActive(m_DoneMark.Get(),

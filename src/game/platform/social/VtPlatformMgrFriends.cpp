@@ -12,7 +12,6 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/player.h"
 #include "net/PacketWait.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -120,9 +119,9 @@ void VtPlatformMgr::Failed_OrrinFriends(int32_t code, const Text& nickname) {
             return;
         case PzResultCode::MessageBlocked:
             if (CurrentEtcDataType == eEtcDataType::FriendInvite)
-                VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed, {}, VtUtil::AsWritten(nickname));
+                VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed, {}, nickname);
             if (CurrentEtcDataType == eEtcDataType::FriendWakeUp)
-                VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, VtUtil::AsWritten(nickname));
+                VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, nickname);
             return;
         case NotSent:
             VtString::MsgBox(Ref_MessageBox::Message_Send_Failed);

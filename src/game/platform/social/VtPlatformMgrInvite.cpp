@@ -29,7 +29,6 @@
 #include "net/VtNetwork.h"
 #include "net/VtNetworkEtcData.h"
 #include "ui/common/VtUIGlobalCommon.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
 #include "ui/window/VtUIMode.h"
 
@@ -114,8 +113,7 @@ void VtPlatformMgr::OnOrrinFriendWakeUp(const std::string& playerId, const std::
     currentuuid = uuid;
     currentnickname = nickname;
     if (CDFriendAdd::Get()->IsPossibleTodayInvite())
-        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Ask, {this, &VtPlatformMgr::Res_SendOrrinMessage},
-                         VtUtil::AsWritten(nickname));
+        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Ask, {this, &VtPlatformMgr::Res_SendOrrinMessage}, nickname);
     else
         VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed_DailyLimit);
 }
@@ -129,7 +127,7 @@ void VtPlatformMgr::Res_SendOrrinMessage(VtUIMessageBox*, Type_MessageBoxResult 
         return;
     }
     if (!profile->isAllowedMessage) {
-        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, VtUtil::AsWritten(currentnickname));
+        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, currentnickname);
         return;
     }
     // The messenger decides whether it is too early; the player only hears of it.
@@ -207,9 +205,9 @@ eCommonResponse VtPlatformMgr::OnRes_CheckInviteFriendPromotion(Ref_CmdResult cm
         if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(data.reward->rewardItemId, true))
             ShowInviteReward(*item, data.reward->rewardAmount);
     } else if (CurrentEtcDataType == eEtcDataType::FriendWakeUp) {
-        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Success, {}, VtUtil::AsWritten(currentnickname));
+        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Success, {}, currentnickname);
     } else if (_messagedOrrinUser) {
-        VtString::MsgBox(Ref_MessageBox::Friend_Invite_Success, {}, VtUtil::AsWritten(_messagedOrrinUser->nickname));
+        VtString::MsgBox(Ref_MessageBox::Friend_Invite_Success, {}, _messagedOrrinUser->nickname);
     }
     CDUser* player = CDUser::Mine();
     if (data.money && player) {

@@ -10,8 +10,8 @@
 
 namespace {
 
-void OnRes_PresentHistory_Nimbo(CDUser&, const GetPresentHistoryRes& res) {
-    if (VtUIWindowGiftHistory* window = VtUIMode::WindowGiftHistory()) window->AddHistoryData(res);
+void OnRes_PresentHistory_Nimbo(CDUser&, const GetPresentHistoryRes& res, ListPage page) {
+    if (VtUIWindowGiftHistory* window = VtUIMode::WindowGiftHistory()) window->AddHistoryData(page, res);
 }
 
 eCommonResponse OnRes_BuyPresentGoods(Ref_CmdResult result, BuyPresentGoodsRes& res) {
@@ -19,20 +19,23 @@ eCommonResponse OnRes_BuyPresentGoods(Ref_CmdResult result, BuyPresentGoodsRes& 
     if (!isSent && result != Ref_CmdResult::PRESENT_SHOP_BUY_FAILED) return eCommonResponse::NextExecute;
     if (isSent && CDUser::Mine()) CDUser::Mine()->UpdateByPresentGoods_Nimbo(res);
     VtString::MsgBox(isSent ? Ref_MessageBox::PresentShop_Buy_Success : Ref_MessageBox::PresentShop_Buy_Failed);
-    VtUIWindow::CloseWindow(VtUIMode::WindowPopupGiftWrite().IfShown());
+    VtUIWindowPopupGiftWrite* popup = VtUIMode::WindowPopupGiftWrite().IfShown();
+    if (popup && isSent) popup->OnSent();
+    VtUIWindow::CloseWindow(popup);
     if (!isSent) VtUIMode::Begin(eVtUIMode::Friend_home, VtUIMode::useWindowTask);
     return eCommonResponse::PassThrough;
 }
 
 }  // namespace
 
-Routine VtRequest::_GetPresentHistoryReq(int32_t offset, int32_t limit) {
+Routine VtRequest::_GetPresentHistoryReq(ListPage page) {
+    constexpr int32_t limit = 20;
     if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
     PacketWait wait(eVtLock::_GetPresentHistoryReq);
     GetPresentHistoryReq req;
-    req.offset = offset;
+    req.offset = page.Offset();
     req.limit = limit;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_PresentHistory_Nimbo));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_PresentHistory_Nimbo, page));
 }
 
 Routine VtRequest::_BuyPresentGoodsReq(int32_t presentShopId, std::string receiverId, std::string message) {

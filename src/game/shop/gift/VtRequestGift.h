@@ -4,10 +4,12 @@
 #include "engine/base/Containers.h"
 #include "engine/scene/Routine.h"
 
+class ListPage;
+
 namespace VtRequest {
 
 // Loads a page for the history window.
-Routine _GetPresentHistoryReq(int32_t offset, int32_t limit);
+Routine _GetPresentHistoryReq(ListPage page);
 Routine _BuyPresentGoodsReq(int32_t presentShopId, std::string receiverId, std::string message);
 
 }  // namespace VtRequest

@@ -13,14 +13,12 @@
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/VtUtilShopDisplay.h"
 #include "game/social/friends/CDFriend.h"
-#include "game/social/profile/VtRequestProfile.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "game/social/profile/VtUIFace.h"
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_IconTagType.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -30,8 +28,7 @@ DESCRIBE(VtUILayoutGiftShopSlot, VtUILayoutDrawItem, FIELD(m_ItemIcon), FIELD(m_
          FIELD(m_TagColorNew), FIELD(m_TagColorHot), FIELD(m_TagColorEvent), FIELD(m_TagColorPremium))
 HANDLERS(VtUILayoutGiftShopSlot, HANDLER(OnDrawGiftClick))
 DESCRIBE(VtUILayoutGiftHistorySlot, VtUILayoutDrawItem, FIELD(m_ItemIcon), FIELD(m_Name), FIELD(m_Desc), FIELD(m_Time),
-         FIELD(m_Photo))
-HANDLERS(VtUILayoutGiftHistorySlot, HANDLER(OnDrawProfile))
+         FIELD(m_Face))
 
 using namespace VtUtil;
 
@@ -112,7 +109,7 @@ eVtLayoutSpawnResult VtUILayoutGiftHistorySlot::OnSpawnedDrawItem(VtUILayoutItem
 
 void VtUILayoutGiftHistorySlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
-    if (m_Photo) m_Photo->ReleaseLoadedTexture();
+    if (m_Face) m_Face->Clear();
 }
 
 void VtUILayoutGiftHistorySlot::SetSlotInfo(const UserPresentHistory& history,
@@ -122,8 +119,7 @@ void VtUILayoutGiftHistorySlot::SetSlotInfo(const UserPresentHistory& history,
     if (m_ItemIcon && present) m_ItemIcon->SetItem(present->PresentItemId, ClippingRect);
     if (m_ItemIcon && !present) m_ItemIcon->EmptySlot();
 
-    const std::string name = receiver ? AsWritten(receiver->nickname)
-                                      : std::string(VtString::Get(Ref_GameString::Present_SendList_TempName));
+    const Text name = receiver ? receiver->nickname : VtString::Get(Ref_GameString::Present_SendList_TempName);
     SetLabelText(m_Name.Get(), name);
     SetActive(m_Desc.Get(), present && receiver);
     if (present && receiver)
@@ -132,11 +128,12 @@ void VtUILayoutGiftHistorySlot::SetSlotInfo(const UserPresentHistory& history,
     SetLabelText(m_Time.Get(), GetTimeToString(UnixTimeStampToDateTime(history.regTime)));
 
     const CDFriend& friends = *CDFriend::Get();
+    if (!m_Face) return;
     if (receiver && !friends.IsBlockNimboFriend(receiver->playerId) &&
         !friends.IsBlockerNimboFriend(receiver->playerId))
-        SetProfileImage(receiver->profileUrl, m_Photo.Get(), nullptr);
-    else if (m_Photo)
-        m_Photo->ReleaseLoadedTexture();
+        m_Face->Show(*receiver);
+    else
+        m_Face->Clear();
 }
 
 void VtUILayoutGiftHistorySlot::OnClick() {
@@ -145,10 +142,3 @@ void VtUILayoutGiftHistorySlot::OnClick() {
 }
 
 void VtUILayoutGiftHistorySlot::OnDrawItemClick() { ShowDetail(present); }
-
-void VtUILayoutGiftHistorySlot::OnDrawProfile() {
-    const GiftHistorySlotData* data = GetDrawData<GiftHistorySlotData>();
-    if (!data || !data->receiverProfileInfo) return;
-    VtTask::Request(
-        VtRequest::_GetUserProfile(data->receiverProfileInfo->playerId, data->receiverProfileInfo->nickname));
-}

@@ -8,7 +8,7 @@ class Label;
 class Sprite;
 class UIRect;
 class VtUIItemIcon;
-class VtUIUrlImageLoader;
+class VtUIFace;
 struct DBC_PresentShopInfo;
 struct UserBriefProfile;
 struct UserPresentHistory;
@@ -43,7 +43,7 @@ class VtUILayoutGiftHistorySlot final : public VtUILayoutDrawItem {
 public:
     Ref<VtUIItemIcon> m_ItemIcon;
     Ref<Label> m_Name, m_Desc, m_Time;
-    Ref<VtUIUrlImageLoader> m_Photo;
+    Ref<VtUIFace> m_Face;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
@@ -53,7 +53,6 @@ public:
 
     void OnClick() override;
     void OnDrawItemClick();
-    void OnDrawProfile();
 
 private:
     Row<DBC_PresentShopInfo> present = nullptr;

@@ -1,8 +1,8 @@
-// The presents that the player has sent. The next page is loaded when the end of the list comes into view.
+// The presents that the player has sent, page by page.
 #pragma once
 
 #include "game/player/SharedContext.h"
-#include "ui/layout/VtUILayout.h"
+#include "ui/layout/PagedList.h"
 #include "ui/window/VtUIWindow.h"
 
 class UIRect;
@@ -27,18 +27,8 @@ public:
     void OnShowBefore() override;
     void OnHideAfter() override;
 
-    // Appends a page. An empty one ends the paging.
-    void AddHistoryData(const GetPresentHistoryRes& data);
+    void AddHistoryData(const ListPage& page, const GetPresentHistoryRes& data);
 
 private:
-    static constexpr int32_t limit = 20;
-
-    void InitLayoutScroll();
-    void UpdateLayoutScroll(const GetPresentHistoryRes& data);
-    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
-    void RequestPage();
-
-    VtUILayout::Group VerticalGroup;  // holds the rows
-    int32_t offset = 0;               // of the next page
-    bool bPaging = false;             // more pages may exist
+    PagedList gifts;
 };

@@ -1,9 +1,7 @@
 #include "game/shop/gift/VtUIWindowPopupGiftWrite.h"
 
 #include "core/tasks/VtTask.h"
-#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
-#include "engine/base/Utf16.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UIInput.h"
@@ -15,14 +13,11 @@
 #include "game/shop/VtUtilShopDisplay.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "generated/data/DBC_PresentShopInfo.h"
-#include "generated/enums/Ref_UIString.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUIWindowPopupGiftWrite, VtUIWindow, FIELD(InputContent), FIELD(ItemIcon), FIELD(MsgLength), FIELD(m_Name),
          FIELD(m_Price), FIELD(m_PriceIcon))
 HANDLERS(VtUIWindowPopupGiftWrite, HANDLER(OnChange_Input), HANDLER(OnClickPresent))
-
-static constexpr int64_t LongestMessage = 30;
 
 void VtUIWindowPopupGiftWrite::SetGiftItem(Row<DBC_PresentShopInfo> data) {
     ShowWindow();
@@ -36,14 +31,13 @@ void VtUIWindowPopupGiftWrite::SetGiftItem(Row<DBC_PresentShopInfo> data) {
 
 void VtUIWindowPopupGiftWrite::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (InputContent) InputContent->SetValue("");
+    message.Open(InputContent.Get(), {.purpose = CDVisitInfo::Get()->UserID(), .limit = 30});
     OnChange_Input();
     EventExecuteUpdateInfo();
 }
 
 void VtUIWindowPopupGiftWrite::OnChange_Input() {
-    const int64_t length = InputContent ? int64_t(Utf16Length(InputContent->GetValue())) : 0;
-    VtUtil::SetLabelText(MsgLength.Get(), std::to_string(LongestMessage - length));
+    VtUtil::SetLabelText(MsgLength.Get(), std::to_string(message.CountLeft()));
 }
 
 void VtUIWindowPopupGiftWrite::OnClickPresent() {
@@ -51,7 +45,8 @@ void VtUIWindowPopupGiftWrite::OnClickPresent() {
     if (!m_dbcPresent || !me) return;
     const Ref_PriceType currency = Ref_PriceType(m_dbcPresent->BuyPriceType);
     if (!VtUtil::CheckBalance(currency, m_dbcPresent->BuyPriceValue)) return;
-    std::string message = InputContent ? InputContent->GetValue() : "";
-    if (message == std::string(VtString::Get(Ref_UIString::Dsc_Gift_Send_Message))) message.clear();
-    VtTask::Request(VtRequest::_BuyPresentGoodsReq(m_dbcPresent->PresentShopId, CDVisitInfo::Get()->UserID(), message));
+    const std::optional<std::string> words = message.IsBlank() ? "" : message.GetReady();
+    if (words)
+        VtTask::Request(
+            VtRequest::_BuyPresentGoodsReq(m_dbcPresent->PresentShopId, CDVisitInfo::Get()->UserID(), *words));
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/store/Row.h"
+#include "ui/widgets/TextDraft.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;
@@ -26,7 +27,10 @@ public:
 
     void OnChange_Input();
     void OnClickPresent();
+    // After the present has been sent.
+    void OnSent() { message.Finish(); }
 
 private:
+    TextDraft message;
     Row<DBC_PresentShopInfo> m_dbcPresent = nullptr;
 };

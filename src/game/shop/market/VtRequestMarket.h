@@ -4,6 +4,8 @@
 #include "engine/scene/Routine.h"
 #include "generated/net/market.h"
 
+class ListPage;
+
 namespace VtRequest {
 
 // The player's own stall (VtRequestMarketStall.cpp). Those with a 64-bit key are the developer mode's.
@@ -26,9 +28,10 @@ Routine _Market_Open_Slot();
 // Counts the offers of the items that a keyword has found, and remembers the keyword.
 Routine _Market_Product_List(List<int32_t> itemIds, std::string keyword);
 // Lists the offers of one item. A refresh applies the list's minimum count.
-Routine _Market_Product_Detail(int32_t itemId, int32_t offset, bool isRefresh);
+Routine _Market_Product_Detail(int32_t itemId, bool isRefresh);
+Routine _Market_Product_NextPage(int32_t itemId, ListPage page, bool isRefresh);
 // The same from the registration window, to which the list then returns.
-Routine _Market_Product_Detail_Direct(int32_t itemId, int32_t offset);
+Routine _Market_Product_Detail_Direct(int32_t itemId);
 // Loads the seller's profile and opens the purchase popup.
 Routine _Nimbo_Market_ProductDetail(UserMarketSale sale);
 Routine _Nimbo_Market_Purchase(std::string saleId);

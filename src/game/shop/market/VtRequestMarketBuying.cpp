@@ -69,19 +69,16 @@ void OnRes_GetSalesByItemId_Nimbo(CDUser&, const GetSalesByItemIdRes& res, int32
         window->ShowSearchProductWindow(itemId, res.sales, res.salesProfileInfo, isRefresh);
 }
 
-void OnRes_GetSalesByItemId_NextPage(CDUser&, const GetSalesByItemIdRes& res, int32_t itemId,
-                                     std::shared_ptr<bool> hasArrived) {
-    *hasArrived = true;
+void OnRes_GetSalesByItemId_NextPage(CDUser&, const GetSalesByItemIdRes& res, ListPage page) {
     if (VtUIWindowMarketSearch* window = VtUIMode::WindowMarketSearch())
-        window->AddPage(itemId, res.sales, res.salesProfileInfo);
+        window->AddPage(page, res.sales, res.salesProfileInfo);
 }
 
-Routine RequestNextPage(GetSalesByItemIdReq req) {
-    const auto hasArrived = std::make_shared<bool>(false);
-    co_await VtNetwork::RequestNimbo(req,
-                                     VtRequest::OnSuccess(OnRes_GetSalesByItemId_NextPage, req.itemId, hasArrived));
-    if (VtUIWindowMarketSearch* window = VtUIMode::WindowMarketSearch().IfShown(); window && !*hasArrived)
-        window->OnPageFailed(req.itemId);
+GetSalesByItemIdReq MakeSearch(int32_t itemId, bool isFiltered) {
+    GetSalesByItemIdReq req;
+    req.itemId = itemId;
+    if (isFiltered) req.itemCount = CDMarketSearch::Get()->CurrentMinSearchCount;
+    return req;
 }
 
 void OnRes_GetSalesByItemId_Direct_Nimbo(CDUser& player, const GetSalesByItemIdRes& res, int32_t itemId) {
@@ -240,27 +237,27 @@ Routine VtRequest::_Market_Product_List(List<int32_t> itemIds, std::string keywo
                                                      EtcDataFormat::WriteWords(CDMarket::Get()->MarketKeywordList));
 }
 
-Routine VtRequest::_Market_Product_Detail(int32_t itemId, int32_t offset, bool isRefresh) {
+Routine VtRequest::_Market_Product_Detail(int32_t itemId, bool isRefresh) {
     PacketWait wait(eVtLock::CheckOnce);
-    GetSalesByItemIdReq req;
-    req.itemId = itemId;
-    req.offset = offset;
-    if (isRefresh) req.itemCount = CDMarketSearch::Get()->CurrentMinSearchCount;
-    if (IsLive() && offset > 0)
-        co_await RequestNextPage(req);
-    else if (IsLive())
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSalesByItemId_Nimbo, itemId, isRefresh));
+    if (IsLive())
+        co_await VtNetwork::RequestNimbo(MakeSearch(itemId, isRefresh),
+                                         OnSuccess(OnRes_GetSalesByItemId_Nimbo, itemId, isRefresh));
     else
         co_await RequestLocalOffers(itemId);
 }
 
-Routine VtRequest::_Market_Product_Detail_Direct(int32_t itemId, int32_t offset) {
+Routine VtRequest::_Market_Product_NextPage(int32_t itemId, ListPage page, bool isRefresh) {
     PacketWait wait(eVtLock::CheckOnce);
-    GetSalesByItemIdReq req;
-    req.itemId = itemId;
-    req.offset = offset;
+    GetSalesByItemIdReq req = MakeSearch(itemId, isRefresh);
+    req.offset = page.Offset();
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSalesByItemId_NextPage, page));
+}
+
+Routine VtRequest::_Market_Product_Detail_Direct(int32_t itemId) {
+    PacketWait wait(eVtLock::CheckOnce);
     if (IsLive())
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSalesByItemId_Direct_Nimbo, itemId));
+        co_await VtNetwork::RequestNimbo(MakeSearch(itemId, false),
+                                         OnSuccess(OnRes_GetSalesByItemId_Direct_Nimbo, itemId));
     else
         co_await RequestLocalOffers(itemId);
 }

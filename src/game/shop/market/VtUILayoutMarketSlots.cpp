@@ -21,16 +21,13 @@
 #include "game/shop/market/VtUIWindowMarketSearchDetail.h"
 #include "game/shop/market/VtUIWindowMarketSelect.h"
 #include "game/social/friends/CDFriend.h"
-#include "game/social/profile/VtRequestProfile.h"
+#include "game/social/profile/VtUIFace.h"
 #include "game/social/visit/CDFriendHome.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
-#include "game/timeline/images/VtUtilPicture.h"
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/data/DBC_PriceType.h"
 #include "generated/enums/Ref_GameString.h"
 #include "net/VtNetConstants.h"
 #include "ui/render/VtUtilAtlas.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -38,8 +35,7 @@ DESCRIBE(VtUILayoutMarketItemCell, VtUILayoutDrawItem, FIELD(m_BaseItemInfo), FI
          FIELD(m_CountLabel), FIELD(m_PriceLabel))
 DESCRIBE(VtUILayoutMarketSlot, VtUILayoutMarketItemCell, FIELD(m_SignUpWidget), FIELD(m_AddSlotWidget),
          FIELD(m_CommonWidget), FIELD(m_ProductWidget), FIELD(m_RewardWidget), FIELD(m_NickNameLabel),
-         FIELD(m_AddSlotPriceLabel), FIELD(m_UrlLoader), FIELD(m_DefaultProfileSprite), FIELD(m_NpcProfileSprite),
-         FIELD(m_AddSlotPriceSprite))
+         FIELD(m_AddSlotPriceLabel), FIELD(m_Face), FIELD(m_NpcProfileSprite), FIELD(m_AddSlotPriceSprite))
 HANDLERS(VtUILayoutMarketSlot, HANDLER(OnDrawItemClick))
 DESCRIBE(VtUILayoutMarketFriendSlot, VtUILayoutMarketItemCell, FIELD(m_EmptyWidget), FIELD(m_CommonWidget),
          FIELD(m_NormalWidget), FIELD(m_SoldOutWidget))
@@ -47,8 +43,8 @@ HANDLERS(VtUILayoutMarketFriendSlot, HANDLER(OnDrawItemClick))
 DESCRIBE_EMPTY(VtUILayoutMarketProductSlot, VtUILayoutMarketItemCell)
 HANDLERS(VtUILayoutMarketProductSlot, HANDLER(OnDrawItemClick))
 DESCRIBE(VtUILayoutMarketSearchSlot, VtUILayoutMarketItemCell, FIELD(m_NickNameLabel), FIELD(m_UnitPriceLabel),
-         FIELD(m_UrlLoader), FIELD(m_DefaultProfileSprite))
-HANDLERS(VtUILayoutMarketSearchSlot, HANDLER(OnDrawItemClick), HANDLER(OnButton_ShowProfilePopup))
+         FIELD(m_Face))
+HANDLERS(VtUILayoutMarketSearchSlot, HANDLER(OnDrawItemClick))
 DESCRIBE_EMPTY(VtUILayoutMarketSelectSlot, VtUILayoutMarketItemCell)
 HANDLERS(VtUILayoutMarketSelectSlot, HANDLER(OnDrawItemClick))
 
@@ -98,10 +94,10 @@ void VtUILayoutMarketSlot::ShowBuyer(const MarketSale& sale) {
     }
     const bool isNpc = nickName.empty();
     VtUtil::SetLabelText(m_NickNameLabel.Get(),
-                         isNpc ? VtString::Get(Ref_GameString::Default_Npc_Name) : Text(VtUtil::AsWritten(nickName)));
+                         isNpc ? VtString::Get(Ref_GameString::Default_Npc_Name) : Text(nickName));
     VtUtil::SetActive(m_NpcProfileSprite.Get(), isNpc);
-    VtUtil::SetActive(m_UrlLoader.Get(), !isNpc);
-    VtUtil::SetProfileImage(profileUrl, m_UrlLoader.Get(), m_DefaultProfileSprite.Get());
+    VtUtil::SetActive(m_Face.Get(), !isNpc);
+    if (m_Face) m_Face->Show({.photo = profileUrl});
 }
 
 void VtUILayoutMarketSlot::SetMarketAddSlotInfo() {
@@ -187,7 +183,7 @@ void VtUILayoutMarketProductSlot::OnDrawItemClick() {
     }
     CDMarketSearch::Get()->InitMinSearchCount(1);
     if (VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch()) list->CurrentSearchCount = data->SearchCount;
-    VtTask::Request(VtRequest::_Market_Product_Detail(data->ItemId, 0, false));
+    VtTask::Request(VtRequest::_Market_Product_Detail(data->ItemId, false));
 }
 
 eVtLayoutSpawnResult VtUILayoutMarketSearchSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
@@ -196,8 +192,11 @@ eVtLayoutSpawnResult VtUILayoutMarketSearchSlot::OnSpawnedDrawItem(VtUILayoutIte
         VtUtil::SetLabelText(m_UnitPriceLabel.Get(), Format("{0:#,0}", data->UnitPrice));
         VtUtil::SetLabelText(m_CountLabel.Get(), Format("X {0}", data->ItemCount));
         VtUtil::SetLabelText(m_PriceLabel.Get(), data->GetTotalText());
-        VtUtil::SetLabelText(m_NickNameLabel.Get(), VtUtil::AsWritten(data->userNickName));
-        VtUtil::SetProfileImage(data->userProfileUrl, m_UrlLoader.Get(), m_DefaultProfileSprite.Get());
+        VtUtil::SetLabelText(m_NickNameLabel.Get(), data->userNickName);
+        if (m_Face)
+            m_Face->Show({.playerId = data->userMarketSale ? data->userMarketSale->sellerId : Text(""),
+                          .nickname = data->userNickName,
+                          .photo = data->userProfileUrl});
     }
     EventExecuteUpdateInfo();
     return eVtLayoutSpawnResult::None;
@@ -210,11 +209,6 @@ void VtUILayoutMarketSearchSlot::OnDrawItemClick() {
         VtTask::Request(VtRequest::_Nimbo_Market_ProductDetail(*data->userMarketSale));
     else if (VtUIWindowMarketSearchDetail* popup = VtUIMode::WindowMarketSearchDetail())
         popup->ShowMarketSearchDetailWindow(data->userNickName, data->userProfileUrl, *data);
-}
-
-void VtUILayoutMarketSearchSlot::OnButton_ShowProfilePopup() {
-    if (const MarketSlotData* data = GetDrawData<MarketSlotData>(); data && data->userMarketSale)
-        VtTask::Request(VtRequest::_GetUserProfile(data->userMarketSale->sellerId, data->userNickName));
 }
 
 eVtLayoutSpawnResult VtUILayoutMarketSelectSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {

@@ -7,7 +7,7 @@
 class CDInventoryItem;
 class Label;
 class Sprite;
-class VtUIUrlImageLoader;
+class VtUIFace;
 
 // What the cells that show an item have in common.
 class VtUILayoutMarketItemCell : public VtUILayoutDrawItem {
@@ -41,8 +41,8 @@ public:
     // Set by the layout. The common part holds the next two.
     Ref<Node> m_SignUpWidget, m_AddSlotWidget, m_CommonWidget, m_ProductWidget, m_RewardWidget;
     Ref<Label> m_NickNameLabel, m_AddSlotPriceLabel;
-    Ref<VtUIUrlImageLoader> m_UrlLoader;
-    Ref<Sprite> m_DefaultProfileSprite, m_NpcProfileSprite, m_AddSlotPriceSprite;
+    Ref<VtUIFace> m_Face;  // of the buyer
+    Ref<Sprite> m_NpcProfileSprite, m_AddSlotPriceSprite;
 
 private:
     void ShowBuyer(const MarketSale& sale);
@@ -92,12 +92,10 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDrawItemClick();
-    void OnButton_ShowProfilePopup();
 
     // Set by the layout.
     Ref<Label> m_NickNameLabel, m_UnitPriceLabel;
-    Ref<VtUIUrlImageLoader> m_UrlLoader;
-    Ref<Sprite> m_DefaultProfileSprite;
+    Ref<VtUIFace> m_Face;  // of the seller
 };
 
 // Something of the player's that can be put up for sale.

@@ -21,7 +21,6 @@
 #include "generated/enums/Ref_GameString.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -41,7 +40,7 @@ void VtUIMarketTabHandler::UpdateTabByType() {
 
 void VtUIMarketKeywordHandler::SetKeyword(const std::string& word) {
     keyword = word;
-    VtUtil::SetLabelText(KeywordLabel.Get(), VtUtil::AsWritten(word));
+    VtUtil::SetLabelText(KeywordLabel.Get(), word);
 }
 
 void VtUIMarketKeywordHandler::SearchMarketItemByKeyword() {

@@ -196,7 +196,7 @@ void VtUIWindowMarketReady::OnButton_SetRecentPrice() {
 
 void VtUIWindowMarketReady::OnButton_MarketSearch() {
     CDMarketSearch::Get()->InitMinSearchCount(1);
-    VtTask::Request(VtRequest::_Market_Product_Detail_Direct(CurrentItemId, 0));
+    VtTask::Request(VtRequest::_Market_Product_Detail_Direct(CurrentItemId));
 }
 
 void VtUIWindowMarketReady::OnButton_ShowItemInfo() {

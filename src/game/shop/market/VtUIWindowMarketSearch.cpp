@@ -62,16 +62,28 @@ VtUIWindowMarketSearch::Offers VtUIWindowMarketSearch::GetOffers(const List<User
     return offers;
 }
 
+static PagedList::Row ToRow(const std::shared_ptr<Offer>& offer) {
+    return {&VtUILayoutMarketSearchSlot::type, offer,
+            offer->userMarketSale ? offer->userMarketSale->saleId : std::to_string(offer->cdMarketItem->UniqueKey)};
+}
+
+void VtUIWindowMarketSearch::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    constexpr PagedList::Options options{.fullPage = 10};  // the server doesn't say how long its pages are
+    const auto request = [this](ListPage page) {
+        VtTask::Request(VtRequest::_Market_Product_NextPage(ItemId, page, isFiltered), true);
+    };
+    offers.Connect(MarketSearchLayoutScrollView.Get(), request, options);
+}
+
 void VtUIWindowMarketSearch::ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales,
                                                      const Profiles& profiles, bool isRefresh) {
     if (!DBC_ItemData::GetData(itemId, true)) return;
-    Offset = 0;
     isFiltered = isRefresh;
-    CountPage(sales);
-    SetMarketSearchList(itemId, GetOffers(sales, profiles));
+    SetMarketSearchList(itemId, GetOffers(sales, profiles), sales.size());
     if (isRefresh) {
         if (sales.empty()) VtString::MsgBox(Ref_MessageBox::Market_SearchValue_Failed);
-    } else if (SearchItemDatas.empty()) {
+    } else if (offers.GetRows().empty()) {
         if (VtUIWindowMarket* main = VtUIMode::WindowMarketMain()) main->SetCountSearchSlotByItemId(itemId, 0);
         VtString::MsgBoxOk(VtString::Get(Ref_GameString::Market_BuyList_NotInMarket));
     } else {
@@ -81,61 +93,39 @@ void VtUIWindowMarketSearch::ShowSearchProductWindow(int32_t itemId, const List<
 
 void VtUIWindowMarketSearch::ShowSearchProductWindow(const RES_MARKET_PRODUCT_DETAIL& res) {
     if (!DBC_ItemData::GetData(res.ItemId, true)) return;
-    Offers offers;
+    Offers found;
     for (const auto& [key, record] : res.UserProductDict) {
         const VtDBProfile* profile = res.UserProfileDict.Find(key);
         if (!profile) continue;
         CDProfile seller;
         seller.SetByDB(*profile);
-        offers.push_back(
-            std::make_shared<Offer>(CDMarketItem(record), seller.NickName(), seller.GetProfileUrlByIdx(1)));
+        found.push_back(std::make_shared<Offer>(CDMarketItem(record), seller.NickName(), seller.GetProfileUrlByIdx(1)));
     }
-    IsRequest = false;
-    SetMarketSearchList(res.ItemId, std::move(offers));
+    SetMarketSearchList(res.ItemId, found, 0);
     ShowWindow();
 }
 
-// Offers that have been added in the meantime push some of the last page into this one.
-void VtUIWindowMarketSearch::AddPage(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles) {
-    if (itemId != ItemId) return;
-    CountPage(sales);
-    const auto idOf = [](const auto& offer) { return offer->userMarketSale->saleId; };
-    const Offers offers = GetOffers(sales, profiles);
-    const size_t listed = SearchItemDatas.size();
-    for (const auto& offer : offers)
-        if (std::ranges::count(SearchItemDatas, idOf(offer), idOf) == 0) SearchItemDatas.push_back(offer);
-    // A server that only repeats itself would be asked without end.
-    if (!offers.empty() && SearchItemDatas.size() == listed) IsRequest = false;
-    if (IsShowState()) ShowOffers(true);
-}
-
-void VtUIWindowMarketSearch::CountPage(const List<UserMarketSale>& sales) {
-    constexpr size_t shortestFullPage = 10;  // the reply doesn't say whether more follow
-    Offset += int32_t(sales.size());
-    IsRequest = sales.size() >= shortestFullPage;
-}
-
-void VtUIWindowMarketSearch::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*, VtUILayoutDrawItem* cell) {
-    if (layoutEvent != eVtLayoutEvent::SpawnDrawItem || !IsRequest || !cell || SearchItemDatas.empty()) return;
-    const Offer* drawn = cell->GetDrawData<Offer>();
-    if (!drawn || drawn->userMarketSale->saleId != SearchItemDatas.back()->userMarketSale->saleId) return;
-    IsRequest = false;
-    VtTask::Request(VtRequest::_Market_Product_Detail(ItemId, Offset, isFiltered), true);
-}
-
-void VtUIWindowMarketSearch::SetMarketSearchList(int32_t itemId, Offers offers) {
-    ItemId = itemId;
-    SearchItemDatas = std::move(offers);
-    SetContext(CDMarketSearch::Get());
-    if (IsShowState()) ShowOffers(false);
-}
-
-void VtUIWindowMarketSearch::ShowOffers(bool keepPosition) {
+void VtUIWindowMarketSearch::AddPage(const ListPage& page, const List<UserMarketSale>& sales,
+                                     const Profiles& profiles) {
+    std::vector<PagedList::Row> rows;
+    for (const auto& offer : GetOffers(sales, profiles)) rows.push_back(ToRow(offer));
+    offers.AddPage(page, std::move(rows), sales.size());
     CheckSalesCount();
-    if (VtUILayoutScrollView* list = MarketSearchLayoutScrollView.Get()) {
-        list->onLayoutEvent = {this, &VtUIWindowMarketSearch::OnLayoutEvent};
-        list->AutoSettingLayout(keepPosition, int(SearchItemDatas.size()), SearchItemDatas);
-    }
+}
+
+void VtUIWindowMarketSearch::SetMarketSearchList(int32_t itemId, const Offers& found, size_t received) {
+    ItemId = itemId;
+    std::vector<PagedList::Row> rows;
+    for (const auto& offer : found) rows.push_back(ToRow(offer));
+    offers.Restart();
+    offers.AddPage(offers.Expect(), std::move(rows), received);
+    SetContext(CDMarketSearch::Get());
+    if (IsShowState()) ShowOffers();
+}
+
+void VtUIWindowMarketSearch::ShowOffers() {
+    CheckSalesCount();
+    offers.Show(false);
     EventExecuteUpdateInfo();
 }
 
@@ -144,7 +134,7 @@ void VtUIWindowMarketSearch::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     MarketSale::Of(ItemId).ShowItem(m_BaseItemInfo.Get(), m_ObjectHandler.Get());
     SetMinSearchCountToggle();
-    ShowOffers(false);
+    ShowOffers();
 }
 
 void VtUIWindowMarketSearch::OnHideBefore() {
@@ -172,7 +162,7 @@ void VtUIWindowMarketSearch::SetMinSearchCount(int32_t count) { CDMarketSearch::
 
 void VtUIWindowMarketSearch::OnButton_RefreshSearch() {
     CDMarketSearch::Get()->ApplyMinSearchCount();
-    VtTask::Request(VtRequest::_Market_Product_Detail(ItemId, 0, true));
+    VtTask::Request(VtRequest::_Market_Product_Detail(ItemId, true));
 }
 
 void VtUIWindowMarketSearch::OnButton_ShowItemInfo() {
@@ -184,7 +174,7 @@ void VtUIWindowMarketSearch::CheckSalesCount() {
     CDMarketSearch& context = *CDMarketSearch::Get();
     context.SetHaveItemCount(MarketSteps::GetHeldCountText(owned));
     context.SetIsRegistrationItem(owned > 0);
-    context.SetIsShowSearchMessageWidget(SearchItemDatas.empty());
+    context.SetIsShowSearchMessageWidget(offers.GetRows().empty());
 }
 
 void VtUIWindowMarketSearch::UpdateUIByItemChange() {
@@ -224,17 +214,8 @@ bool VtUIWindowMarketSearch::MoveMarketReadyWindow(bool isSellItem) {
     return true;
 }
 
-void VtUIWindowMarketSearch::UpdateByNimboPurchase(const std::string& saleId) {
-    const auto isGone = [&](const auto& offer) {
-        return offer->userMarketSale && offer->userMarketSale->saleId == saleId;
-    };
-    Offset -= int32_t(std::erase_if(SearchItemDatas, isGone));
-    ShowOffers(true);
-}
-
-void VtUIWindowMarketSearch::UpdateByPurchase(int64_t uniqueKey) {
-    std::erase_if(SearchItemDatas, [&](const auto& offer) {
-        return offer->cdMarketItem && offer->cdMarketItem->UniqueKey == uniqueKey;
-    });
-    ShowOffers(true);
+void VtUIWindowMarketSearch::RemoveOffer(const std::string& id) {
+    offers.Remove(id);
+    CheckSalesCount();
+    EventExecuteUpdateInfo();
 }

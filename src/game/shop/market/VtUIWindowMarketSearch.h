@@ -4,10 +4,10 @@
 
 #include "game/player/SharedContext.h"
 #include "game/shop/market/VtUILayoutMarketSlots.h"
+#include "ui/layout/PagedList.h"
 #include "ui/window/VtUIWindow.h"
 
 class VtUILayoutScrollView;
-enum class eVtLayoutEvent : int32_t;
 struct RES_MARKET_PRODUCT_DETAIL;
 
 class CDMarketSearch final : public Context, public SharedContext<CDMarketSearch> {
@@ -49,11 +49,9 @@ public:
     void ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles,
                                  bool isRefresh);
     void ShowSearchProductWindow(const RES_MARKET_PRODUCT_DETAIL& res);
-    // Appends a later page, unless the list has changed to another item.
-    void AddPage(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles);
-    // The page is asked for again when the last row next comes into view.
-    void OnPageFailed(int32_t itemId) { IsRequest = IsRequest || itemId == ItemId; }
+    void AddPage(const ListPage& page, const List<UserMarketSale>& sales, const Profiles& profiles);
 
+    void OnAwakeUI() override;
     void OnShowAfter() override;
     void OnHideBefore() override;
     void OnHideAfter() override;
@@ -64,9 +62,9 @@ public:
     void OnButton_Registration();
     void Return_MarketReadyWindow() { MoveMarketReadyWindow(true); }
 
-    // Remove an offer that has been bought.
-    void UpdateByNimboPurchase(const std::string& saleId);
-    void UpdateByPurchase(int64_t uniqueKey);
+    // After an offer has been bought.
+    void UpdateByNimboPurchase(const std::string& saleId) { RemoveOffer(saleId); }
+    void UpdateByPurchase(int64_t uniqueKey) { RemoveOffer(std::to_string(uniqueKey)); }
     void UpdateUIByItemChange();
 
     bool IsMoveMarketReady = false;  // the registration window was opened from here
@@ -78,19 +76,16 @@ public:
     Ref<VtObjectHandler> m_ObjectHandler;
 
 private:
-    void SetMarketSearchList(int32_t itemId, Offers offers);
-    void ShowOffers(bool keepPosition);
-    void CountPage(const List<UserMarketSale>& sales);
-    // Asks for the next page when the last row comes into view.
-    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* row, VtUILayoutDrawItem* cell);
+    // Received counts the server's sales, with those that are left out.
+    void SetMarketSearchList(int32_t itemId, const Offers& found, size_t received);
+    void ShowOffers();
+    void RemoveOffer(const std::string& id);
     void SetMinSearchCountToggle();
     void CheckSalesCount();
     // With isSellItem it continues the registration in progress. False if the player can't sell the item.
     bool MoveMarketReadyWindow(bool isSellItem);
 
     int32_t ItemId = 0;
-    Offers SearchItemDatas;
-    int32_t Offset = 0;      // how many of the server's sales have come, with those that are left out
-    bool IsRequest = false;  // a further page may be asked for
+    PagedList offers;
     bool isFiltered = false;
 };

@@ -15,17 +15,15 @@
 #include "game/shop/market/VtUICaptcha.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/profile/VtRequestProfile.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
-#include "game/timeline/images/VtUtilPicture.h"
+#include "game/social/profile/VtUIFace.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(CDMarketSearchDetail, Context, OBSERVED(TodayRemainPurchaseCount), OBSERVED(IsPossiblePurchase))
 DESCRIBE(VtUIWindowMarketSearchDetail, VtUIWindow, FIELD(m_BaseItemInfo), FIELD(m_ItemObjectHandler),
-         FIELD(m_NickNameLabel), FIELD(m_CountLabel), FIELD(m_UnitPriceLabel), FIELD(m_PriceLabel), FIELD(m_UrlLoader),
-         FIELD(m_DefaultProfileSprite), FIELD(m_uiCaptcha))
+         FIELD(m_NickNameLabel), FIELD(m_CountLabel), FIELD(m_UnitPriceLabel), FIELD(m_PriceLabel), FIELD(m_Face),
+         FIELD(m_uiCaptcha))
 HANDLERS(VtUIWindowMarketSearchDetail, HANDLER(OnButton_MarketProdectPurchase), HANDLER(OnButton_ShowProfilePopup))
 
 void CDMarketSearchDetail::SetPurchaseInfo() {
@@ -36,7 +34,7 @@ void CDMarketSearchDetail::SetPurchaseInfo() {
 void VtUIWindowMarketSearchDetail::ShowMarketSearchDetailWindow(const std::string& nickName,
                                                                 const std::string& profileUrl, const MarketSale& sale) {
     CurrentSale = sale;
-    VtUtil::SetLabelText(m_NickNameLabel.Get(), VtUtil::AsWritten(nickName));
+    VtUtil::SetLabelText(m_NickNameLabel.Get(), nickName);
     CaptchaSetting();
     sale.ShowItem(m_BaseItemInfo.Get(), m_ItemObjectHandler.Get());
     VtUtil::SetLabelText(m_CountLabel.Get(), Format("{0:#,0}", sale.ItemCount));
@@ -45,7 +43,7 @@ void VtUIWindowMarketSearchDetail::ShowMarketSearchDetailWindow(const std::strin
     CDMarketSearchDetail::Get()->SetPurchaseInfo();
     SetContext(CDMarketSearchDetail::Get());
     ShowWindow();
-    VtUtil::SetProfileImage(profileUrl, m_UrlLoader.Get(), m_DefaultProfileSprite.Get());
+    if (m_Face) m_Face->Show({.photo = profileUrl});
     EventExecuteUpdateInfo();
 }
 

@@ -6,9 +6,8 @@
 #include "ui/window/VtUIWindow.h"
 
 class Label;
-class Sprite;
 class VtUICaptcha;
-class VtUIUrlImageLoader;
+class VtUIFace;
 
 class CDMarketSearchDetail final : public Context, public SharedContext<CDMarketSearchDetail> {
     CLASS_TYPE(CDMarketSearchDetail)
@@ -37,8 +36,7 @@ public:
     Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
     Ref<VtObjectHandler> m_ItemObjectHandler;
     Ref<Label> m_NickNameLabel, m_CountLabel, m_UnitPriceLabel, m_PriceLabel;
-    Ref<VtUIUrlImageLoader> m_UrlLoader;
-    Ref<Sprite> m_DefaultProfileSprite;
+    Ref<VtUIFace> m_Face;
     Ref<VtUICaptcha> m_uiCaptcha;
 
 private:

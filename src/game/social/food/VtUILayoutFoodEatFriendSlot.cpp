@@ -6,20 +6,21 @@
 #include "engine/ui/Label.h"
 #include "game/NotBuilt.h"
 #include "game/social/profile/CDProfileImageSlot.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
-#include "game/timeline/images/VtUtilPicture.h"
+#include "game/social/profile/VtUIFace.h"
 #include "ui/layout/VtUILayoutItem.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUILayoutFoodEatFriendSlot, VtUILayoutDrawItem, FIELD(ImageLoader), FIELD(m_friendNameLabel))
+DESCRIBE(VtUILayoutFoodEatFriendSlot, VtUILayoutDrawItem, FIELD(m_Face), FIELD(m_friendNameLabel))
 HANDLERS(VtUILayoutFoodEatFriendSlot, HANDLER(OnClick_ShowProfile))
 
 eVtLayoutSpawnResult VtUILayoutFoodEatFriendSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const SlotData* data = GetDrawData<SlotData>()) {
-        VtUtil::SetLabelText(m_friendNameLabel.Get(), VtUtil::AsWritten(data->eater->PlayerNickName()));
-        VtUtil::SetProfileImage(data->eater->ProfileUrl(), ImageLoader.Get(), nullptr);
+        VtUtil::SetLabelText(m_friendNameLabel.Get(), data->eater->PlayerNickName());
+        if (m_Face)
+            m_Face->Show({.playerId = data->eater->PlayerID(),
+                          .nickname = data->eater->PlayerNickName(),
+                          .photo = data->eater->ProfileUrl()});
     }
     return eVtLayoutSpawnResult::None;
 }
@@ -27,5 +28,5 @@ eVtLayoutSpawnResult VtUILayoutFoodEatFriendSlot::OnSpawnedDrawItem(VtUILayoutIt
 void VtUILayoutFoodEatFriendSlot::OnClick_ShowProfile() { NotBuilt(); }
 
 void VtUILayoutFoodEatFriendSlot::ReleaseLoadedTexture() {
-    if (ImageLoader) ImageLoader->ReleaseLoadedTexture();
+    if (m_Face) m_Face->Clear();
 }

@@ -5,7 +5,7 @@
 
 class CDProfileImageSlot;
 class Label;
-class VtUIUrlImageLoader;
+class VtUIFace;
 
 class VtUILayoutFoodEatFriendSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutFoodEatFriendSlot)
@@ -20,6 +20,6 @@ public:
     void OnClick_ShowProfile();
     void ReleaseLoadedTexture();
 
-    Ref<VtUIUrlImageLoader> ImageLoader;
+    Ref<VtUIFace> m_Face;
     Ref<Label> m_friendNameLabel;
 };

@@ -31,7 +31,6 @@
 #include "generated/net/player.h"
 #include "generated/net/social.h"
 #include "ui/common/MessageBoxAnswers.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/window/VtUIMode.h"
 
 using RelationType = NimboSocialEntity::RelationType;
@@ -88,7 +87,7 @@ void ShowEditMessage(eEditState state, const Text& nickname) {
         {eEditState::AddBlock, Ref_MessageBox::Friend_Block_Success},
         {eEditState::RemoveBlock, Ref_MessageBox::Block_User_Unblock_Success}};
     for (const auto& [edit, message] : messages)
-        if (edit == state && !nickname.empty()) VtString::MsgBox(message, {}, VtUtil::AsWritten(nickname));
+        if (edit == state && !nickname.empty()) VtString::MsgBox(message, {}, nickname);
 }
 
 void OnResEditFriendNimboMessage(const FriendEdit& edit) {
@@ -139,8 +138,7 @@ void OnFollowRefused(FollowRes::ErrorReason reason, const FriendEdit& edit) {
     const bool isUnblocked = edit.state == UnblockAndFollow && !CDFriend::Get()->IsBlockNimboFriend(edit.playerId);
     if (reason == FollowRes::ErrorReason::exceedFollowCount) {
         if (isUnblocked)
-            VtString::MsgBox(Ref_MessageBox::Block_User_Unblock_Add_Friend_Failed, {}, VtUtil::AsWritten(edit.nickname),
-                             MostFollowed());
+            VtString::MsgBox(Ref_MessageBox::Block_User_Unblock_Add_Friend_Failed, {}, edit.nickname, MostFollowed());
         else
             VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Follow, {}, MostFollowed());
         return;
@@ -253,8 +251,8 @@ Routine _Edit_Friend_Nimbo(FriendEdit edit) {
 void Res_EditFriend(CDUser&, const RES_PROFILE_EDIT_FRIEND& res) {
     if (!res.IsSuccess) {
         if (res.EditState == UnblockAndFollow)
-            VtString::MsgBox(Ref_MessageBox::Block_User_Unblock_Add_Friend_Failed, {},
-                             VtUtil::AsWritten(res.FriendNickName), MostFollowed());
+            VtString::MsgBox(Ref_MessageBox::Block_User_Unblock_Add_Friend_Failed, {}, res.FriendNickName,
+                             MostFollowed());
         return;
     }
     CDFriend::Get()->UpdateByEditFriend(res.FriendId, res.EditState);

@@ -17,7 +17,6 @@
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
 #include "generated/net/social.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -45,7 +44,7 @@ void OnRes_SearchFriend_Nimbo(CDUser&, const SearchFriendRes& res, std::string s
         if (!profile.playerId.empty() && profile.playerId != VtNetwork::m_userID &&
             !friends.IsNimboFriend(profile.playerId) && !VtUtil::IsBlockOrBlocker(profile.playerId))
             found.push_back(profile);
-    if (found.empty()) VtString::MsgBox(Ref_MessageBox::Friend_Search_Failed_Desc, {}, VtUtil::AsWritten(searchText));
+    if (found.empty()) VtString::MsgBox(Ref_MessageBox::Friend_Search_Failed_Desc, {}, searchText);
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd()) window->SetSearchFriendList(std::move(found));
 }
 

@@ -6,15 +6,13 @@
 #include "engine/ui/Label.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/friends/VtRequestRelation.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
-#include "game/timeline/images/VtUtilPicture.h"
+#include "game/social/profile/VtUIFace.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/dbplayer.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUILayoutBlockFriendSlot, VtUILayoutDrawItem, FIELD(m_NickName), FIELD(m_Level), FIELD(m_ProfileImage))
+DESCRIBE(VtUILayoutBlockFriendSlot, VtUILayoutDrawItem, FIELD(m_NickName), FIELD(m_Face))
 HANDLERS(VtUILayoutBlockFriendSlot, HANDLER(OnDrawItemClick))
 
 VtUILayoutBlockFriendSlot::FriendSlotData::FriendSlotData(const VtFriendInfo& info)
@@ -32,17 +30,14 @@ eVtLayoutSpawnResult VtUILayoutBlockFriendSlot::OnSpawnedDrawItem(VtUILayoutItem
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const FriendSlotData* data = GetDrawData<FriendSlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
-    const VtFriendInfo* local = data->friendInfo.get();
-    VtUtil::SetLabelText(m_NickName.Get(), VtUtil::AsWritten(data->nickname()));
-    VtUtil::SetLabelText(m_Level.Get(), std::to_string(local ? local->Level : data->nimboFriendInfo->level()));
-    VtUtil::SetProfileImage(local ? local->ProfileURL : data->nimboFriendInfo->profileUrl(), m_ProfileImage.Get(),
-                            nullptr);
+    VtUtil::SetLabelText(m_NickName.Get(), data->nickname());
+    if (m_Face) data->friendInfo ? m_Face->Show(*data->friendInfo) : m_Face->Show(*data->nimboFriendInfo);
     return eVtLayoutSpawnResult::None;
 }
 
 void VtUILayoutBlockFriendSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
-    if (m_ProfileImage) m_ProfileImage->ReleaseLoadedTexture();
+    if (m_Face) m_Face->Clear();
 }
 
 void VtUILayoutBlockFriendSlot::OnClick() {
@@ -61,5 +56,5 @@ void VtUILayoutBlockFriendSlot::OnDrawItemClick() {
         if (answer == Type_MessageBoxResult::No)
             VtTask::Request(VtRequest::_Edit_Friend(playerId, UnblockAndFollow, nickname));
     };
-    VtString::MsgBox(Ref_MessageBox::Block_User_Unblock_Ask, answered, VtUtil::AsWritten(data->nickname()));
+    VtString::MsgBox(Ref_MessageBox::Block_User_Unblock_Ask, answered, data->nickname());
 }

@@ -5,7 +5,7 @@
 
 class Label;
 class NimboFriendInfo;
-class VtUIUrlImageLoader;
+class VtUIFace;
 struct VtFriendInfo;
 
 class VtUILayoutBlockFriendSlot final : public VtUILayoutDrawItem {
@@ -24,8 +24,8 @@ public:
     };
 
     // Set by the layout.
-    Ref<Label> m_NickName, m_Level;
-    Ref<VtUIUrlImageLoader> m_ProfileImage;
+    Ref<Label> m_NickName;
+    Ref<VtUIFace> m_Face;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;

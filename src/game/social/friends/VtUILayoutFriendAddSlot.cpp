@@ -11,20 +11,17 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/CDFriendAdd.h"
 #include "game/social/friends/VtRequestRelation.h"
-#include "game/social/profile/VtRequestProfile.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
-#include "game/timeline/images/VtUtilPicture.h"
+#include "game/social/profile/VtUIFace.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/dbplayer.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUILayoutFriendAddSlot, VtUILayoutDrawItem, FIELD(m_NickName), FIELD(m_Level), FIELD(m_ProfileImage),
-         FIELD(m_AddFriendWidget), FIELD(m_RemoveFriendWidget), FIELD(m_DisableFollowWidget), FIELD(m_InviteWidget),
-         FIELD(m_DisableInviteWidget), FIELD(m_OrrinFriendWidget), FIELD(m_VisitLatelyWidget),
-         FIELD(m_WakeUpSentWidget), FIELD(m_WakeUpWidget), FIELD(m_DisableWakeUpWidget))
-HANDLERS(VtUILayoutFriendAddSlot, HANDLER(OnDrawItemClick), HANDLER(OnButton_ShowProfilePopup))
+DESCRIBE(VtUILayoutFriendAddSlot, VtUILayoutDrawItem, FIELD(m_NickName), FIELD(m_Face), FIELD(m_AddFriendWidget),
+         FIELD(m_RemoveFriendWidget), FIELD(m_DisableFollowWidget), FIELD(m_InviteWidget), FIELD(m_DisableInviteWidget),
+         FIELD(m_OrrinFriendWidget), FIELD(m_VisitLatelyWidget), FIELD(m_WakeUpSentWidget), FIELD(m_WakeUpWidget),
+         FIELD(m_DisableWakeUpWidget))
+HANDLERS(VtUILayoutFriendAddSlot, HANDLER(OnDrawItemClick))
 
 namespace {
 
@@ -37,14 +34,14 @@ void Invite(const SocialFriendInfo& info) {
         VtPlatformMgr* platform = VtPlatformMgr::Get();
         if (result == Type_MessageBoxResult::OkYes && platform && profile) platform->OrrinInviteSendMessage(profile);
     };
-    VtString::MsgBox(Ref_MessageBox::Friend_Invite_Ask, answered, VtUtil::AsWritten(info.SocialNickname()));
+    VtString::MsgBox(Ref_MessageBox::Friend_Invite_Ask, answered, info.SocialNickname());
 }
 
 void TellWhyNotInvited(const SocialFriendInfo& info) {
     if (!info.IsSupportOS())
         VtString::MsgBox(Ref_MessageBox::Orrin_Invite_Failed_OS);
     else if (!info.IsAllowMsg() || !info.IsInvite)
-        VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed, {}, VtUtil::AsWritten(info.SocialNickname()));
+        VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed, {}, info.SocialNickname());
     else if (!info.IsPossibleTodayInviteCount())
         VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed_DailyLimit);
     else if (!info.IsCheckInviteTime())
@@ -55,7 +52,7 @@ void TellWhyNotInvited(const SocialFriendInfo& info) {
 void WakeUp(const SocialFriendInfo& info) {
     VtPlatformMgr* platform = VtPlatformMgr::Get();
     if (!info.IsAllowMsg())
-        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, VtUtil::AsWritten(info.Nickname()));
+        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, info.Nickname());
     else if (platform)
         platform->OnOrrinFriendWakeUp(info.playerId, info.uuid, info.Nickname());
 }
@@ -90,12 +87,8 @@ eVtLayoutSpawnResult VtUILayoutFriendAddSlot::OnSpawnedDrawItem(VtUILayoutItem& 
 }
 
 void VtUILayoutFriendAddSlot::ShowFoundPlayer(const FriendSlotData& data) {
-    const bool isLive = data.userProfile != nullptr;
-    VtUtil::SetLabelText(m_NickName.Get(), VtUtil::AsWritten(data.nickname()));
-    VtUtil::SetActive(m_Level.Get(), true);
-    VtUtil::SetLabelText(m_Level.Get(), std::to_string(isLive ? data.userProfile->level : data.friendInfo->Level));
-    VtUtil::SetProfileImage(isLive ? data.userProfile->profileUrl : data.friendInfo->ProfileURL, m_ProfileImage.Get(),
-                            nullptr);
+    VtUtil::SetLabelText(m_NickName.Get(), data.nickname());
+    if (m_Face) data.userProfile ? m_Face->Show(*data.userProfile) : m_Face->Show(*data.friendInfo);
     for (const Ref<Node>& other : {m_InviteWidget, m_DisableInviteWidget, m_DisableFollowWidget, m_VisitLatelyWidget,
                                    m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget})
         VtUtil::SetActive(other.Get(), false);
@@ -105,12 +98,11 @@ void VtUILayoutFriendAddSlot::ShowFoundPlayer(const FriendSlotData& data) {
 }
 
 void VtUILayoutFriendAddSlot::ShowSocialFriend(const SocialFriendInfo& info) {
-    VtUtil::SetLabelText(m_NickName.Get(), VtUtil::AsWritten(info.SocialNickname()));
-    const bool isPlayer = info.IsAppRegistered();
-    VtUtil::SetActive(m_Level.Get(), isPlayer);
-    if (isPlayer) VtUtil::SetLabelText(m_Level.Get(), std::to_string(info.socialBriefProfile->level));
-    // The game's photos have small versions on its image server; the messenger's are small already.
-    VtUtil::SetProfileImage(info.SocialProfileUrl(), m_ProfileImage.Get(), nullptr, isPlayer, isPlayer);
+    VtUtil::SetLabelText(m_NickName.Get(), info.SocialNickname());
+    if (m_Face && info.IsAppRegistered())
+        m_Face->Show(*info.socialBriefProfile);
+    else if (m_Face)
+        m_Face->Show({.photo = info.SocialProfileUrl(), .isFromGame = false});
     VtUtil::SetActive(m_RemoveFriendWidget.Get(), false);
     VtUtil::SetActive(m_OrrinFriendWidget.Get(), true);
     ShowState();
@@ -118,7 +110,7 @@ void VtUILayoutFriendAddSlot::ShowSocialFriend(const SocialFriendInfo& info) {
 
 void VtUILayoutFriendAddSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
-    if (m_ProfileImage) m_ProfileImage->ReleaseLoadedTexture();
+    if (m_Face) m_Face->Clear();
 }
 
 void VtUILayoutFriendAddSlot::ShowState() {
@@ -168,12 +160,4 @@ void VtUILayoutFriendAddSlot::OnDrawItemClick() {
         case SocialFriendInfo::state::Follow_Disable:
             return;
     }
-}
-
-void VtUILayoutFriendAddSlot::OnButton_ShowProfilePopup() {
-    const FriendSlotData* data = GetDrawData<FriendSlotData>();
-    if (!data) return;
-    const UserBriefProfile* profile = data->userProfile.get();
-    if (data->socialFriendInfo) profile = data->socialFriendInfo->socialBriefProfile.Get();
-    if (profile) VtTask::Request(VtRequest::_GetUserProfile(profile->playerId, profile->nickname));
 }

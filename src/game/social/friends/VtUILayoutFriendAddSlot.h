@@ -6,7 +6,7 @@
 
 class Label;
 class SocialFriendInfo;
-class VtUIUrlImageLoader;
+class VtUIFace;
 struct UserProfile;
 struct VtFriendInfo;
 
@@ -30,8 +30,8 @@ public:
         bool IsFriend = false, IsOrrinFriend = false;
     };
 
-    Ref<Label> m_NickName, m_Level;
-    Ref<VtUIUrlImageLoader> m_ProfileImage;
+    Ref<Label> m_NickName;
+    Ref<VtUIFace> m_Face;
     // One of these is shown, according to the available action.
     Ref<Node> m_AddFriendWidget, m_RemoveFriendWidget, m_DisableFollowWidget, m_InviteWidget, m_DisableInviteWidget;
     Ref<Node> m_OrrinFriendWidget;
@@ -43,8 +43,6 @@ public:
     void OnDespawnedDrawItem() override;
     void OnClick() override;
     void OnDrawItemClick();
-    // Only for those who play.
-    void OnButton_ShowProfilePopup();
 
     // Refreshes a messenger friend's row after the state has changed.
     void ShowState();

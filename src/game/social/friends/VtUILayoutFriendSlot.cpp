@@ -6,29 +6,25 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Utf16.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Sprite.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
-#include "game/social/friends/FriendPhoto.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/profile/VtRequestProfile.h"
+#include "game/social/profile/VtUIFace.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
-#include "game/timeline/images/VtUtilPicture.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/player.h"
 #include "net/VtNetConstants.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUILayoutFriendSlot, VtUILayoutDrawItem, FIELD(m_Level), FIELD(m_NickName), FIELD(m_TodayMessage),
-         FIELD(m_ProfileImage), FIELD(m_NpcImage), FIELD(m_RecommandWidget), FIELD(m_FavoriteWidget),
-         FIELD(m_BothFollowWidget), FIELD(m_HeartWidget), FIELD(m_FoodWidget), FIELD(m_OrrinFriendWidget),
-         FIELD(m_VisitLatelyWidget), FIELD(m_WakeUpSentWidget), FIELD(m_WakeUpWidget), FIELD(m_DisableWakeUpWidget),
-         FIELD(m_TitleLine), FIELD(m_LastVisitWidget), FIELD(m_LastVisitDays), FIELD(m_LastVisitText))
+DESCRIBE(VtUILayoutFriendSlot, VtUILayoutDrawItem, FIELD(m_NickName), FIELD(m_TodayMessage), FIELD(m_Face),
+         FIELD(m_RecommandWidget), FIELD(m_FavoriteWidget), FIELD(m_BothFollowWidget), FIELD(m_HeartWidget),
+         FIELD(m_FoodWidget), FIELD(m_OrrinFriendWidget), FIELD(m_VisitLatelyWidget), FIELD(m_WakeUpSentWidget),
+         FIELD(m_WakeUpWidget), FIELD(m_DisableWakeUpWidget), FIELD(m_TitleLine), FIELD(m_LastVisitWidget),
+         FIELD(m_LastVisitDays), FIELD(m_LastVisitText))
 HANDLERS(VtUILayoutFriendSlot, HANDLER(OnButton_WakeUpFriend))
 
 using VtUtil::SetActive;
@@ -50,7 +46,7 @@ eVtLayoutSpawnResult VtUILayoutFriendSlot::OnSpawnedDrawItem(VtUILayoutItem& own
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const FriendSlotData* data = GetDrawData<FriendSlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
-    SetLabelText(m_NickName.Get(), VtUtil::AsWritten(data->nickname()));
+    SetLabelText(m_NickName.Get(), data->nickname());
     if (data->friendInfo)
         ShowFriend(*data->friendInfo);
     else
@@ -61,7 +57,6 @@ eVtLayoutSpawnResult VtUILayoutFriendSlot::OnSpawnedDrawItem(VtUILayoutItem& own
 }
 
 void VtUILayoutFriendSlot::ShowNimboFriend(const NimboFriendInfo& info) {
-    SetLabelText(m_Level.Get(), std::to_string(info.level()));
     SetActive(m_RecommandWidget.Get(), info.IsRecommand);
     SetActive(m_FavoriteWidget.Get(), !info.IsRecommand && info.IsFavorite());
     SetActive(m_BothFollowWidget.Get(), info.IsBothFollow());
@@ -69,7 +64,7 @@ void VtUILayoutFriendSlot::ShowNimboFriend(const NimboFriendInfo& info) {
     SetActive(m_FoodWidget.Get(), info.IsShowEatFoodIcon());
     SetActive(m_OrrinFriendWidget.Get(), info.IsOrrinFriend);
     ShowTodayMessage(info.briefProfile ? info.briefProfile->todayWord : Text(""));
-    ShowFriendPhoto(info, m_ProfileImage.Get(), m_NpcImage.Get());
+    if (m_Face) m_Face->Show(info);
 
     const bool isShown = info.IsShowLastVisitVelmoraTime();
     SetActive(m_LastVisitWidget.Get(), isShown);
@@ -82,7 +77,6 @@ void VtUILayoutFriendSlot::ShowNimboFriend(const NimboFriendInfo& info) {
 }
 
 void VtUILayoutFriendSlot::ShowFriend(const VtFriendInfo& info) {
-    SetLabelText(m_Level.Get(), std::to_string(info.Level));
     SetActive(m_RecommandWidget.Get(), info.IsRecommand);
     SetActive(m_FavoriteWidget.Get(), !info.IsRecommand && info.IsFavorite);
     SetActive(m_BothFollowWidget.Get(), info.FollowState == VtFriendInfo::eFollowState::Both_Follow);
@@ -91,15 +85,14 @@ void VtUILayoutFriendSlot::ShowFriend(const VtFriendInfo& info) {
     SetActive(m_OrrinFriendWidget.Get(), false);
     SetActive(m_LastVisitWidget.Get(), false);
     ShowTodayMessage(info.TodayMessage);
-    SetActive(m_NpcImage.Get(), false);
-    VtUtil::SetProfileImage(info.ProfileURL, m_ProfileImage.Get(), nullptr);
+    if (m_Face) m_Face->Show(info);
 }
 
 void VtUILayoutFriendSlot::ShowTodayMessage(const Text& message) {
     constexpr size_t longest = 24;
     std::string shown(Utf16Prefix(message, longest));
     if (shown.size() < message.size()) shown += "...";
-    SetLabelText(m_TodayMessage.Get(), VtUtil::AsWritten(shown));
+    SetLabelText(m_TodayMessage.Get(), shown);
 }
 
 void VtUILayoutFriendSlot::UpdateSlotAfterWakeUp() {
@@ -118,7 +111,7 @@ void VtUILayoutFriendSlot::UpdateSlotAfterWakeUp() {
 
 void VtUILayoutFriendSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
-    if (m_ProfileImage) m_ProfileImage->ReleaseLoadedTexture();
+    if (m_Face) m_Face->Clear();
 }
 
 void VtUILayoutFriendSlot::OnClick() {
@@ -137,7 +130,7 @@ void VtUILayoutFriendSlot::OnButton_WakeUpFriend() {
     if (!info || info->uuid.empty()) return;
     VtPlatformMgr* platform = VtPlatformMgr::Get();
     if (!info->IsAllowMsg)
-        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, VtUtil::AsWritten(info->nickname()));
+        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, info->nickname());
     else if (platform && IsLive())
         platform->OnOrrinFriendWakeUp(info->player3Id(), info->uuid, info->nickname());
 }

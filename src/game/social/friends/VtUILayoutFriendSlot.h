@@ -6,9 +6,8 @@
 
 class Label;
 class NimboFriendInfo;
-class Sprite;
 class VtUIChildWidgetAlign;
-class VtUIUrlImageLoader;
+class VtUIFace;
 struct VtFriendInfo;
 
 class VtUILayoutFriendSlot final : public VtUILayoutDrawItem {
@@ -27,9 +26,8 @@ public:
     };
 
     // Set by the layout.
-    Ref<Label> m_Level, m_NickName, m_TodayMessage;
-    Ref<VtUIUrlImageLoader> m_ProfileImage;
-    Ref<Sprite> m_NpcImage;  // for NPCs without a photo
+    Ref<Label> m_NickName, m_TodayMessage;
+    Ref<VtUIFace> m_Face;
     Ref<Node> m_RecommandWidget, m_FavoriteWidget, m_BothFollowWidget, m_HeartWidget, m_FoodWidget, m_OrrinFriendWidget;
     // For players who haven't played for days: their badge, the "sent" mark, the wake-up button, and its disabled form
     // for friends who block messages.

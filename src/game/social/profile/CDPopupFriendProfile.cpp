@@ -5,7 +5,6 @@
 #include "game/social/friends/NimboFriendInfo.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/player.h"
-#include "ui/widgets/VtUtilForeignText.h"
 
 DESCRIBE(CDPopupFriendProfile, Context, OBSERVED(NickName), OBSERVED(Title), OBSERVED(TodayMessage),
          OBSERVED(UserLevel), OBSERVED(IsFavorite), OBSERVED(IsFriend), OBSERVED(IsBlock), OBSERVED(Gender),
@@ -19,9 +18,9 @@ void CDPopupFriendProfile::SetNimboFriendProfile(const NimboFriendInfo& friendIn
     const UserProfile* profile = friendInfo.profile.Get();
     if (!profile) return;
     CurrentPlayerId = profile->playerId;
-    SetNickName(VtUtil::AsWritten(profile->nickname));
+    SetNickName(profile->nickname);
     SetTitle(VtUtil::GetTitle(profile->titleId));
-    SetTodayMessage(VtUtil::AsWritten(profile->todayWord));
+    SetTodayMessage(profile->todayWord);
     SetUserLevel(profile->level);
     SetIsFavorite(friendInfo.IsFavorite());
     SetIsFriend(friendInfo.IsFriend());
@@ -47,9 +46,9 @@ void CDPopupFriendProfile::UpdateByEditFriend(const NimboFriendInfo& friendInfo)
 
 void CDPopupFriendProfile::SetFriendProfile(const VtFriendInfo& friendInfo) {
     CurrentPlayerId = friendInfo.UserId;
-    SetNickName(VtUtil::AsWritten(friendInfo.NickName));
+    SetNickName(friendInfo.NickName);
     SetTitle(friendInfo.Title);
-    SetTodayMessage(VtUtil::AsWritten(friendInfo.TodayMessage));
+    SetTodayMessage(friendInfo.TodayMessage);
     SetUserLevel(friendInfo.Level);
     SetIsFavorite(friendInfo.IsFavorite);
     SetIsFriend(friendInfo.IsFriend);

@@ -15,7 +15,6 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/player.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -40,7 +39,7 @@ void OfferNpcVisit(const std::string& npcId, std::string name) {
     if (CDFriendHome::IsVisiting(npcId)) return;
     if (name.empty()) name = GetNpcName(npcId);  // many lists don't give it
     const auto answered = [npcId](VtUIMessageBox*, Type_MessageBoxResult result) { Res_NpcVisit(npcId, result); };
-    VtString::MsgBox(Ref_MessageBox::Npc_Field_Visit_Ask, {answered}, VtUtil::AsWritten(name));
+    VtString::MsgBox(Ref_MessageBox::Npc_Field_Visit_Ask, {answered}, name);
 }
 
 eCommonResponse OnRes_GetFriendProfile_Nimbo(Ref_CmdResult cmdResult, GetFriendInfoRes& res, bool IsMyVisitor) {

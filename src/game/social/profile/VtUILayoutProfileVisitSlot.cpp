@@ -2,34 +2,18 @@
 
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
-#include "engine/ui/Sprite.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/profile/VtRequestProfile.h"
+#include "game/social/profile/VtUIFace.h"
 #include "game/social/visit/VtRequestVisit.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
-#include "game/timeline/images/VtUtilPicture.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUILayoutProfileVisitSlot, VtUILayoutDrawItem, FIELD(m_UrlLoader), FIELD(m_DefaultProfileSprite),
-         FIELD(m_OrrinFriendWidget))
+DESCRIBE(VtUILayoutProfileVisitSlot, VtUILayoutDrawItem, FIELD(m_Face), FIELD(m_OrrinFriendWidget))
 
 namespace {
-
-Text GetMainPhoto(const VtFriendInfo& info) {
-    switch (info.MainProfileURLIdx) {
-        case 1:
-            return info.ProfileURL;
-        case 2:
-            return info.Profile2URL;
-        case 3:
-            return info.Profile3URL;
-        default:
-            return "";
-    }
-}
 
 bool IsMe(const Text& playerId) {
     const CDUser* me = CDUser::Mine();
@@ -43,8 +27,7 @@ eVtLayoutSpawnResult VtUILayoutProfileVisitSlot::OnSpawnedDrawItem(VtUILayoutIte
     const FriendSlotData* data = GetDrawData<FriendSlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
     const UserVisitHistoryEx* visit = data->UserVisit.Get();
-    VtUtil::SetProfileImage(visit ? visit->profileUrl : GetMainPhoto(*data->friendInfo), m_UrlLoader.Get(),
-                            m_DefaultProfileSprite.Get());
+    if (m_Face) visit ? m_Face->Show(*visit) : m_Face->Show(*data->friendInfo);
     VtUtil::SetActive(m_OrrinFriendWidget.Get(), visit && VtOrrinFriendInfo::Get().IsOrrinFriend(visit->playerId));
     EventExecuteUpdateInfo();
     return eVtLayoutSpawnResult::None;
@@ -52,7 +35,7 @@ eVtLayoutSpawnResult VtUILayoutProfileVisitSlot::OnSpawnedDrawItem(VtUILayoutIte
 
 void VtUILayoutProfileVisitSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
-    if (m_UrlLoader) m_UrlLoader->ReleaseLoadedTexture();
+    if (m_Face) m_Face->Clear();
 }
 
 void VtUILayoutProfileVisitSlot::OnClick() {

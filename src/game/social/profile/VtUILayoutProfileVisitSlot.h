@@ -5,8 +5,7 @@
 #include "generated/net/social.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
-class Sprite;
-class VtUIUrlImageLoader;
+class VtUIFace;
 
 class VtUILayoutProfileVisitSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutProfileVisitSlot)
@@ -19,8 +18,7 @@ public:
         Box<VtFriendInfo> friendInfo;
     };
 
-    Ref<VtUIUrlImageLoader> m_UrlLoader;
-    Ref<Sprite> m_DefaultProfileSprite;
+    Ref<VtUIFace> m_Face;
     Ref<Node> m_OrrinFriendWidget;  // a friend in the messenger, too
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

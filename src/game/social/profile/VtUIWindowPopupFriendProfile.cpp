@@ -30,7 +30,6 @@
 #include "generated/net/player.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/VtUILayoutScrollView.h"
-#include "ui/layout/VtUILayoutSlots.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIHandlers.h"
 #include "ui/window/VtUIMode.h"
@@ -45,8 +44,6 @@ HANDLERS(VtUIWindowPopupFriendProfile, HANDLER(OnButton_CloseWindow), HANDLER(On
          HANDLER(OnButton_UserReport), HANDLER(OnButton_ShowVisitorList), HANDLER(OnButton_ShowFriendPicture_First),
          HANDLER(OnButton_ShowFriendPicture_Second), HANDLER(OnButton_ShowFriendPicture_Third),
          HANDLER(OnButton_ShowFriendPicture_Fourth), HANDLER(OnButton_ShowFriendPicture_Fifth))
-
-static constexpr int32_t VisitorsPerPage = 50;
 
 void VtUIWindowPopupFriendProfile::ShowNimboFriendProfileWindow(std::shared_ptr<NimboFriendInfo> friendInfo,
                                                                 int32_t todayVisitCount,
@@ -91,7 +88,7 @@ void VtUIWindowPopupFriendProfile::ShowStarTree(int32_t itemId) {
 // What both modes have in common.
 void VtUIWindowPopupFriendProfile::ShowPlayer(Shown player) {
     shown = std::move(player);
-    ClearVisitLayout();
+    visitors.Restart();
     if (m_VisitSubStateHandler) m_VisitSubStateHandler->OnSettingSubState();
     SetProfileImage();
     if (m_CharacterObjectHandler)
@@ -104,7 +101,11 @@ void VtUIWindowPopupFriendProfile::ShowPlayer(Shown player) {
 
 void VtUIWindowPopupFriendProfile::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
-    if (VisitFriendLayout) VisitFriendLayout->onLayoutEvent = {this, &VtUIWindowPopupFriendProfile::OnLayoutEvent};
+    visitors.Connect(VisitFriendLayout.Get(), [](ListPage page) {
+        constexpr int32_t limit = 50;
+        const Text& playerId = CDPopupFriendProfile::Get()->CurrentPlayerId;
+        VtTask::Request(VtRequest::_GetFriendRoomVisitHistory(playerId, page, limit), true);
+    });
 }
 
 void VtUIWindowPopupFriendProfile::OnShowBefore() {
@@ -123,7 +124,7 @@ void VtUIWindowPopupFriendProfile::OnHideBefore() {
 
 void VtUIWindowPopupFriendProfile::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    ClearVisitLayout();
+    visitors.Restart();
 }
 
 void VtUIWindowPopupFriendProfile::OnButton_CloseWindow() {
@@ -230,48 +231,20 @@ void VtUIWindowPopupFriendProfile::UpdateByEditFriend(const Text& FriendId, eEdi
 
 // Visitors
 
-void VtUIWindowPopupFriendProfile::ClearVisitLayout() {
-    VisitorGroup = nullptr;
-    PagingSlot = nullptr;
-    Offset = 0;
-    if (VisitFriendLayout) VisitFriendLayout->ClearLayout();
-}
-
+// The strip opens with its first page.
 void VtUIWindowPopupFriendProfile::OnButton_ShowVisitorList() {
-    if (!VisitorGroup && CDPopupFriendProfile::Get()->TodayVisited() > 0) RequestVisitors();
+    if (visitors.GetRows().empty() && CDPopupFriendProfile::Get()->TodayVisited() > 0) visitors.AskNext();
 }
 
-void VtUIWindowPopupFriendProfile::RequestVisitors() {
-    VtTask::Request(
-        VtRequest::_GetFriendRoomVisitHistory(CDPopupFriendProfile::Get()->CurrentPlayerId, Offset, VisitorsPerPage));
-}
-
-void VtUIWindowPopupFriendProfile::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item,
-                                                 VtUILayoutDrawItem*) {
-    if (layoutEvent == eVtLayoutEvent::SpawnDrawItem && PagingSlot && item == PagingSlot.get()) RequestVisitors();
-}
-
-void VtUIWindowPopupFriendProfile::SetVisitFriendLayoutView(List<UserVisitHistoryEx> historys) {
-    VtUILayoutScrollView* strip = VisitFriendLayout.Get();
-    if (!strip || !IsShowWindow()) return;
-    const bool isFirstPage = !VisitorGroup;
-    if (isFirstPage) {
-        if (m_OpenVisitorsHandler) m_OpenVisitorsHandler->OnSettingSubState();
-        strip->BeginLayoutScroll(eVtLayoutDir::Horizontal, true);
-        VisitorGroup = strip->BeginHorizontal();
-        strip->EndHorizontal();
-        strip->EndLayoutScroll();
-    }
-    if (PagingSlot) std::exchange(PagingSlot, nullptr)->Detach();
+void VtUIWindowPopupFriendProfile::SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys) {
+    std::vector<PagedList::Row> rows;
     for (const UserVisitHistoryEx& visit : VtUtil::SortUserVisitHistory(historys))
         if (!CDFriend::Get()->IsBlockNimboFriend(visit.playerId))
-            strip->AttachItem(VisitorGroup.get(), VtUILayoutProfileVisitSlot::type,
-                              std::make_shared<VtUILayoutProfileVisitSlot::FriendSlotData>(visit));
-    if (std::ssize(historys) >= VisitorsPerPage) {
-        Offset += int32_t(historys.size());
-        PagingSlot = strip->AttachItem(VisitorGroup.get(), VtUILayoutPagingSlot::type,
-                                       std::make_shared<VtUILayoutPagingSlot::SlotData>());
-    }
-    strip->RefreshScrollView(true);
-    if (isFirstPage) strip->ApplyStartPosition();
+            rows.push_back({&VtUILayoutProfileVisitSlot::type,
+                            std::make_shared<VtUILayoutProfileVisitSlot::FriendSlotData>(visit),
+                            visit.playerId + "/" + std::to_string(visit.visitTime)});
+    const bool isFirstPage = page.Offset() == 0;
+    if (!visitors.AddPage(page, std::move(rows), historys.size()) || !isFirstPage) return;
+    if (m_OpenVisitorsHandler) m_OpenVisitorsHandler->OnSettingSubState();
+    visitors.Show(false);
 }

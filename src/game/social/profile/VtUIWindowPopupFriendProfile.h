@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/social/friends/FriendEdit.h"
-#include "ui/layout/VtUILayout.h"
+#include "ui/layout/PagedList.h"
 #include "ui/window/VtUIWindow.h"
 
 class NimboFriendInfo;
@@ -57,7 +57,7 @@ public:
     // After one of the player's own edits. Does nothing unless it was about the player who is shown.
     void UpdateByEditFriend(const Text& FriendId, eEditState EditState);
     // A page of those who have visited this player's home.
-    void SetVisitFriendLayoutView(List<UserVisitHistoryEx> historys);
+    void SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys);
     // The photo preview's arrows: shows the next photo in that direction, if there is one.
     void MoveProfileFriendButton(bool IsRight);
     int32_t CurrentShowUrl = 0;  // the number of the photo in the preview
@@ -74,16 +74,11 @@ private:
     void SetProfileImage();
     void ShowFriendPicture(int32_t number);
     void Edit(eEditState state);
-    void ClearVisitLayout();
-    void RequestVisitors();
-    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
 
     Shown shown;
     std::shared_ptr<NimboFriendInfo> m_NimboFriendInfo;  // null in the developer mode
     bool IsMyVisitor = false;
     bool ShowProfileWhenClose = false;
 
-    VtUILayout::Group VisitorGroup;  // null until the first page has come
-    VtUILayout::Item PagingSlot;     // stands behind a full page
-    int32_t Offset = 0;              // of the next page
+    PagedList visitors;
 };

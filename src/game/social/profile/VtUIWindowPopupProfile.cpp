@@ -15,4 +15,6 @@ void VtUIWindowPopupProfile::ReAlignName() { NotBuilt(); }
 
 void VtUIWindowPopupProfile::SetProfileUrl() { NotBuilt(); }
 
-void VtUIWindowPopupProfile::SetVisitFriendLayoutView(List<UserVisitHistoryEx> historys) { NotBuilt(); }
+void VtUIWindowPopupProfile::SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys) {
+    NotBuilt();
+}

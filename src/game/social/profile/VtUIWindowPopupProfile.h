@@ -3,6 +3,7 @@
 
 #include "ui/window/VtUIWindow.h"
 
+class ListPage;
 struct UserVisitHistoryEx;
 
 class VtUIWindowPopupProfile final : public VtUIWindow {
@@ -16,5 +17,5 @@ public:
     // Loads the photos again.
     void SetProfileUrl();
     // A page of those who have visited the player's home.
-    void SetVisitFriendLayoutView(List<UserVisitHistoryEx> historys);
+    void SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys);
 };

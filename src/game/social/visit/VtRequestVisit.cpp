@@ -164,28 +164,29 @@ VtNimboEvent<Reply> KeepIn(const std::shared_ptr<std::optional<Reply>>& kept,
 }
 
 // Asks for a page of a home's visitors.
-Routine GetVisitHistory(std::string playerId, int32_t offset, int32_t limit,
-                        void (*show)(CDUser&, const GetVisitHistoryRes&)) {
+Routine GetVisitHistory(std::string playerId, ListPage page, int32_t limit,
+                        void (*show)(CDUser&, const GetVisitHistoryRes&, ListPage)) {
     if (!IsLive()) co_return;
     const PacketWait wait(eVtLock::CheckOnce);
     GetVisitHistoryReq req;
-    req.offset = offset;
+    req.offset = page.Offset();
     req.limit = limit;
     req.playerId = playerId;
-    co_await VtNetwork::RequestNimbo(req, VtRequest::OnSuccess(show));
+    co_await VtNetwork::RequestNimbo(req, VtRequest::OnSuccess(show, page));
 }
 
-void OnRes_GetTavrinVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res) {
-    if (VtUIWindowPopupProfile* popup = VtUIMode::WindowProfile()) popup->SetVisitFriendLayoutView(res.historys);
+void OnRes_GetTavrinVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res, ListPage page) {
+    if (VtUIWindowPopupProfile* popup = VtUIMode::WindowProfile()) popup->SetVisitFriendLayoutView(page, res.historys);
 }
 
-void OnRes_GetFriendRoomVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res) {
+void OnRes_GetFriendRoomVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res, ListPage page) {
     if (VtUIWindowPopupFriendProfile* popup = VtUIMode::WindowFriendProfile())
-        popup->SetVisitFriendLayoutView(res.historys);
+        popup->SetVisitFriendLayoutView(page, res.historys);
 }
 
-void OnRes_GetVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res) {
-    if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop()) hud->Res_GetVisitHistory_Nimbo(res.historys);
+void OnRes_GetVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res, ListPage page) {
+    if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop())
+        hud->Res_GetVisitHistory_Nimbo(page, res.historys);
 }
 
 }  // namespace
@@ -242,15 +243,15 @@ Routine VtRequest::_GoToVelmora() {
     change->Load(MainLoadingWindow | Tip_Random, std::move(home));
 }
 
-Routine VtRequest::_GetTavrinVisitHistory(int32_t offset, int32_t limit) {
-    co_await GetVisitHistory(VtNetwork::m_userID, offset, limit, OnRes_GetTavrinVisitHistory_Nimbo);
+Routine VtRequest::_GetTavrinVisitHistory(ListPage page, int32_t limit) {
+    co_await GetVisitHistory(VtNetwork::m_userID, page, limit, OnRes_GetTavrinVisitHistory_Nimbo);
 }
 
-Routine VtRequest::_GetFriendRoomVisitHistory(std::string playerId, int32_t offset, int32_t limit) {
-    co_await GetVisitHistory(std::move(playerId), offset, limit, OnRes_GetFriendRoomVisitHistory_Nimbo);
+Routine VtRequest::_GetFriendRoomVisitHistory(std::string playerId, ListPage page, int32_t limit) {
+    co_await GetVisitHistory(std::move(playerId), page, limit, OnRes_GetFriendRoomVisitHistory_Nimbo);
 }
 
-Routine VtRequest::_GetVisitHistoryReq(int32_t offest) {
-    co_await GetVisitHistory(VtNetwork::m_userID, offest, VtServerConstants::Get().TODAY_VISITOR_LOADING_COUNT(),
+Routine VtRequest::_GetVisitHistoryReq(ListPage page) {
+    co_await GetVisitHistory(VtNetwork::m_userID, page, VtServerConstants::Get().TODAY_VISITOR_LOADING_COUNT(),
                              OnRes_GetVisitHistory_Nimbo);
 }

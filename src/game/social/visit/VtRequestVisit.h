@@ -12,6 +12,7 @@
 #include "engine/base/Geometry.h"
 #include "engine/scene/Routine.h"
 
+class ListPage;
 class VtDisplayResultInfo;
 class VtPlacementObject;
 
@@ -36,9 +37,9 @@ Routine _GoToVelmora();
 
 // Who has visited a home, the newest first: for the player's own profile, another player's profile, and the HUD of a
 // visit.
-Routine _GetTavrinVisitHistory(int32_t offset, int32_t limit);
-Routine _GetFriendRoomVisitHistory(std::string playerId, int32_t offset, int32_t limit);
-Routine _GetVisitHistoryReq(int32_t offest);
+Routine _GetTavrinVisitHistory(ListPage page, int32_t limit);
+Routine _GetFriendRoomVisitHistory(std::string playerId, ListPage page, int32_t limit);
+Routine _GetVisitHistoryReq(ListPage page);
 
 // Asks for the heart over an object in a friend's home. False when nothing is sent.
 bool Do_Visiting_Heart(VtPlacementObject& placementObject);

@@ -3,25 +3,20 @@
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Sprite.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/server/IsLive.h"
-#include "game/social/friends/FriendPhoto.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/profile/VtRequestProfile.h"
+#include "game/social/profile/VtUIFace.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtRequestVisit.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
-#include "game/timeline/images/VtUtilPicture.h"
 #include "generated/net/dbplayer.h"
-#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
 using VtUtil::SetActive;
 
-DESCRIBE(VtUILayoutFriendVisitSlot, VtUILayoutDrawItem, FIELD(NickName), FIELD(Level), FIELD(BookMark), FIELD(Heart),
-         FIELD(EatFood), FIELD(LateVisit), FIELD(SquareShield), FIELD(m_OrrinFriendWidget), FIELD(UserPhoto),
-         FIELD(NpcImage))
+DESCRIBE(VtUILayoutFriendVisitSlot, VtUILayoutDrawItem, FIELD(NickName), FIELD(Face), FIELD(BookMark), FIELD(Heart),
+         FIELD(EatFood), FIELD(LateVisit), FIELD(SquareShield), FIELD(m_OrrinFriendWidget))
 HANDLERS(VtUILayoutFriendVisitSlot, HANDLER(OnDrawItemClick))
 DESCRIBE(VtUILayoutGuildVisitSlot, VtUILayoutFriendVisitSlot, FIELD(m_GuildMaster))
 
@@ -50,26 +45,26 @@ eVtLayoutSpawnResult VtUILayoutFriendVisitSlot::OnSpawnedDrawItem(VtUILayoutItem
 
 void VtUILayoutFriendVisitSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
-    if (UserPhoto) UserPhoto->ReleaseLoadedTexture();
+    if (Face) Face->Clear();
 }
 
 void VtUILayoutFriendVisitSlot::ShowFriend(const NimboFriendInfo& info) {
-    VtUtil::SetLabelText(NickName.Get(), VtUtil::AsWritten(info.nickname()));
-    VtUtil::SetLabelText(Level.Get(), std::to_string(info.level()));
-    ShowFriendPhoto(info, UserPhoto.Get(), NpcImage.Get());
+    VtUtil::SetLabelText(NickName.Get(), info.nickname());
+    if (Face) Face->Show(info);
 }
 
 void VtUILayoutFriendVisitSlot::ShowFriend(const VtFriendInfo& info) {
-    VtUtil::SetLabelText(NickName.Get(), VtUtil::AsWritten(info.NickName));
-    VtUtil::SetLabelText(Level.Get(), std::to_string(info.Level));
-    SetActive(NpcImage.Get(), false);
+    VtUtil::SetLabelText(NickName.Get(), info.NickName);
+    if (Face) Face->Show(info);
 }
 
 void VtUILayoutFriendVisitSlot::ShowChannelPlayer(const ChannelPlayer& player) {
-    VtUtil::SetLabelText(NickName.Get(), VtUtil::AsWritten(player.nickname));
-    VtUtil::SetLabelText(Level.Get(), std::to_string(player.level));
-    SetActive(NpcImage.Get(), false);
-    if (UserPhoto) VtUtil::SetProfileImage(player.profileUrl, UserPhoto.Get(), nullptr);
+    VtUtil::SetLabelText(NickName.Get(), player.nickname);
+    if (Face)
+        Face->Show({.playerId = player.playerId,
+                    .nickname = player.nickname,
+                    .photo = player.profileUrl,
+                    .level = player.level});
 }
 
 void VtUILayoutGuildVisitSlot::ShowChannelPlayer(const ChannelPlayer& player) {

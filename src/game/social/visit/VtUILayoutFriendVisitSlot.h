@@ -6,8 +6,7 @@
 
 class Label;
 class NimboFriendInfo;
-class Sprite;
-class VtUIUrlImageLoader;
+class VtUIFace;
 struct VtFriendInfo;
 
 // Somebody in the channel of the square or of the guild hall.
@@ -35,10 +34,9 @@ public:
 
     // Set by the layout. The marks are for a favourite, a heart or a dish to be had, the host of the present visit, a
     // player of the channel, and a friend in the messenger.
-    Ref<Label> NickName, Level;
+    Ref<Label> NickName;
+    Ref<VtUIFace> Face;
     Ref<Node> BookMark, Heart, EatFood, LateVisit, SquareShield, m_OrrinFriendWidget;
-    Ref<VtUIUrlImageLoader> UserPhoto;
-    Ref<Sprite> NpcImage;  // instead of a photo
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;

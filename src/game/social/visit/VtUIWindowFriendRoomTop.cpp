@@ -7,7 +7,6 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/device/Device.h"
-#include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/ObjectManager.h"
@@ -18,17 +17,16 @@
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
 #include "game/social/friends/CDFriend.h"
-#include "game/social/friends/FriendPhoto.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/friends/VtRequestRelation.h"
 #include "game/social/friends/VtUIWindowFriend.h"
 #include "game/social/profile/VtRequestProfile.h"
+#include "game/social/profile/VtUIFace.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/social/visit/VtUILayoutFriendVisitSlot.h"
 #include "game/startup/VtGlobalUserMgr.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_BalloonIconType.h"
@@ -37,12 +35,11 @@
 #include "generated/net/localaccount.h"
 #include "generated/net/social.h"
 #include "ui/layout/VtUILayoutScrollView.h"
-#include "ui/layout/VtUILayoutSlots.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowFriendRoomTop, VtUIWindow, FIELD(UISubState), FIELD(FriendLayoutScrollView), FIELD(ToggleFriend),
-         FIELD(ToggleMyVisitor), FIELD(ToggleSort), FIELD(PrevUrl), FIELD(NextUrl), FIELD(PrevNpc), FIELD(NextNpc))
+         FIELD(ToggleMyVisitor), FIELD(ToggleSort), FIELD(PrevFace), FIELD(NextFace))
 HANDLERS(VtUIWindowFriendRoomTop, HANDLER(OnOpenList), HANDLER(OnCloseList), HANDLER(OnClickFriendList),
          HANDLER(OnClickMyVisitorList), HANDLER(OnClickSortToggle), HANDLER(OnPrevVisit), HANDLER(OnNextVisit),
          HANDLER(OnFriendAdd), HANDLER(OnClickProfile), HANDLER(OnTavrin))
@@ -54,6 +51,11 @@ using SlotData = VtUILayoutFriendVisitSlot::FriendSlotData;
 CDVisitInfo& Info() { return *CDVisitInfo::Get(); }
 
 Text MyId() { return CDUser::Mine() ? CDUser::Mine()->Profile->UserID() : Text(""); }
+
+// Either way.
+bool IsBlocked(const Text& playerId) {
+    return CDFriend::Get()->IsBlockNimboFriend(playerId) || CDFriend::Get()->IsBlockerNimboFriend(playerId);
+}
 
 bool AcceptsGifts(const NimboFriendInfo& host) {
     if (host.npc || !host.IsFriend() || !host.briefProfile) return false;
@@ -91,6 +93,8 @@ bool HasAnotherHeart(int64_t takenObjectKey) {
 void VtUIWindowFriendRoomTop::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     SetContext(CDVisitInfo::Get());
+    visitors.Connect(FriendLayoutScrollView.Get(),
+                     [](ListPage page) { VtTask::Request(VtRequest::_GetVisitHistoryReq(page), true); });
 }
 
 void VtUIWindowFriendRoomTop::OnShowBefore() {
@@ -180,6 +184,7 @@ void VtUIWindowFriendRoomTop::UpdateList() {
     UpdateShortcut();
 }
 
+// Those of the tab that isn't paged.
 std::vector<VtUILayout::Data> VtUIWindowFriendRoomTop::GetRows() const {
     std::vector<VtUILayout::Data> rows;
     if (!IsLive()) {
@@ -188,29 +193,25 @@ std::vector<VtUILayout::Data> VtUIWindowFriendRoomTop::GetRows() const {
         return rows;
     }
     const CDFriend& friends = *CDFriend::Get();
-    if (bMyFriendVisit)
-        for (const Friend& npc : friends.NimboNpcFriends) rows.push_back(std::make_shared<SlotData>(npc));
-    for (const Friend& one : bMyFriendVisit ? friends.NimboFriends : NimboVisits)
-        if (!friends.IsBlockNimboFriend(one->playerId()) && !friends.IsBlockerNimboFriend(one->playerId()))
-            rows.push_back(std::make_shared<SlotData>(one));
+    for (const Friend& npc : friends.NimboNpcFriends) rows.push_back(std::make_shared<SlotData>(npc));
+    for (const Friend& one : friends.NimboFriends)
+        if (!IsBlocked(one->playerId())) rows.push_back(std::make_shared<SlotData>(one));
     return rows;
 }
 
 void VtUIWindowFriendRoomTop::FillStrip(bool keepPosition) {
-    VtUILayoutScrollView* view = FriendLayoutScrollView.Get();
-    if (!view) return;
-    const std::vector<VtUILayout::Data> rows = GetRows();
-    Info().SetIsListNone(rows.empty());
+    if (!FriendLayoutScrollView) return;
+    if (IsLive() && !bMyFriendVisit) {
+        visitors.RemoveIf<SlotData>([](const SlotData& visitor) { return IsBlocked(visitor.playerId()); });
+        visitors.Show(keepPosition);
+        Info().SetIsListNone(visitors.IsEmpty());
+    } else {
+        const std::vector<VtUILayout::Data> rows = GetRows();
+        FriendLayoutScrollView->AutoSettingLayoutArray(keepPosition, int(rows.size()), &rows);
+        Info().SetIsListNone(rows.empty());
+    }
     Info().SetListNoneMsg(
         VtString::Get(bMyFriendVisit ? Ref_GameString::Dsc_friend_none : Ref_GameString::Dsc_visitor_none));
-    view->onLayoutEvent = {this, &VtUIWindowFriendRoomTop::OnLayoutEvent};
-    view->InitBasePrefab(false);
-    view->BeginLayoutScroll(eVtLayoutDir::Horizontal, !keepPosition);
-    for (const VtUILayout::Data& row : rows) view->AddItem<VtUILayoutFriendVisitSlot>(row);
-    if (!bMyFriendVisit && hasMoreVisitors)
-        view->AddItem<VtUILayoutPagingSlot>(std::make_shared<VtUILayoutPagingSlot::SlotData>());
-    view->EndLayoutScroll();
-    view->RefreshScrollView(true);
 }
 
 void VtUIWindowFriendRoomTop::FocusHost() {
@@ -253,8 +254,8 @@ void VtUIWindowFriendRoomTop::ShowNeighbours(const Friend& previous, const Frien
     Info().SetIsNextUserHeart(next && next->IsShowHeartIcon());
     Info().SetIsPrevEatFood(previous && previous->IsShowEatFoodIcon());
     Info().SetIsNextEatFood(next && next->IsShowEatFoodIcon());
-    if (previous) ShowFriendPhoto(*previous, PrevUrl.Get(), PrevNpc.Get());
-    if (next) ShowFriendPhoto(*next, NextUrl.Get(), NextNpc.Get());
+    if (previous && PrevFace) PrevFace->Show(*previous);
+    if (next && NextFace) NextFace->Show(*next);
     EventExecuteUpdateInfo();
 }
 
@@ -281,11 +282,8 @@ void VtUIWindowFriendRoomTop::OnClickFriendList() {
 void VtUIWindowFriendRoomTop::OnClickMyVisitorList() {
     if (bMyFriendVisit && FriendLayoutScrollView) ScrollPositionMyFriend = FriendLayoutScrollView->GetShowPosition();
     bMyFriendVisit = false;
-    NimboVisits.clear();
-    offest = 0;
-    hasMoreVisitors = false;
+    visitors.Restart();
     UpdateList();
-    if (IsLive()) RequestVisitors();
 }
 
 // Sorts the friends; visitors stay in the order in which they came.
@@ -297,24 +295,16 @@ void VtUIWindowFriendRoomTop::OnClickSortToggle() {
     UpdateList();
 }
 
-// The end of a short page is seen at once, while its request is still ending.
-void VtUIWindowFriendRoomTop::RequestVisitors() {
-    constexpr bool allowSameName = true;
-    VtTask::Request(VtRequest::_GetVisitHistoryReq(offest), allowSameName);
-    offest += VtServerConstants::Get().TODAY_VISITOR_LOADING_COUNT();
-}
-
-void VtUIWindowFriendRoomTop::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*, VtUILayoutDrawItem* drawItem) {
-    if (layoutEvent == eVtLayoutEvent::SpawnDrawItem && drawItem &&
-        drawItem->GetDrawData<VtUILayoutPagingSlot::SlotData>())
-        RequestVisitors();
-}
-
-void VtUIWindowFriendRoomTop::Res_GetVisitHistory_Nimbo(List<UserVisitHistoryEx> historys) {
-    hasMoreVisitors = !historys.empty();  // a page lacks those who have left the game
+void VtUIWindowFriendRoomTop::Res_GetVisitHistory_Nimbo(const ListPage& page, List<UserVisitHistoryEx> historys) {
+    std::vector<PagedList::Row> rows;
     for (const UserVisitHistoryEx& visitor : VtUtil::SortUserVisitHistory(historys))
-        NimboVisits.push_back(std::make_shared<NimboFriendInfo>(visitor, NimboSocialEntity::RelationType::NO_RELATION));
-    if (!bMyFriendVisit && IsListOpen()) FillStrip(true);
+        if (!IsBlocked(visitor.playerId))
+            rows.push_back({&VtUILayoutFriendVisitSlot::type,
+                            std::make_shared<SlotData>(std::make_shared<NimboFriendInfo>(
+                                visitor, NimboSocialEntity::RelationType::NO_RELATION)),
+                            visitor.playerId + "/" + std::to_string(visitor.visitTime)});
+    if (visitors.AddPage(page, std::move(rows), historys.size()) && !bMyFriendVisit)
+        Info().SetIsListNone(visitors.IsEmpty());
 }
 
 void VtUIWindowFriendRoomTop::UpdateMarks() {

@@ -2,14 +2,13 @@
 // VtRequestVisit tells it of each visit before the host's home is loaded; CDVisitInfo holds what it shows.
 #pragma once
 
-#include "ui/layout/VtUILayout.h"
+#include "ui/layout/PagedList.h"
 #include "ui/window/VtUIWindow.h"
 
 class NimboFriendInfo;
-class Sprite;
 class Toggle;
 class VtUILayoutScrollView;
-class VtUIUrlImageLoader;
+class VtUIFace;
 struct FriendInfo;
 struct RES_VISIT_USER;
 struct UserHarvestFriendHeart;
@@ -35,7 +34,7 @@ public:
     // After the friend lists have changed.
     void UpdateList();
     // A page of those who have visited the player's own home.
-    void Res_GetVisitHistory_Nimbo(List<UserVisitHistoryEx> historys);
+    void Res_GetVisitHistory_Nimbo(const ListPage& page, List<UserVisitHistoryEx> historys);
     // After a heart was taken, or a dish eaten from.
     void UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t TodayCount);
     void UpdateEatFood();
@@ -60,8 +59,7 @@ public:
     Ref<VtUISubState> UISubState;  // with Friends_List_Show the list is open
     Ref<VtUILayoutScrollView> FriendLayoutScrollView;
     Ref<Toggle> ToggleFriend, ToggleMyVisitor, ToggleSort;
-    Ref<VtUIUrlImageLoader> PrevUrl, NextUrl;
-    Ref<Sprite> PrevNpc, NextNpc;
+    Ref<VtUIFace> PrevFace, NextFace;
 
 private:
     using Friend = std::shared_ptr<NimboFriendInfo>;
@@ -75,13 +73,9 @@ private:
     void UpdateShortcut();
     void ShowNeighbours(const Friend& previous, const Friend& next);
     void UpdateMarks();
-    void RequestVisitors();
-    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
 
     bool bMyFriendVisit = true;  // which tab is chosen
     bool bShowGiftTag = true;    // the gift button hasn't had its tag yet
     glm::vec2 ScrollPositionMyFriend{0};
-    List<Friend> NimboVisits;  // the visitors whose pages have come
-    int32_t offest = 0;        // of their next page
-    bool hasMoreVisitors = false;
+    PagedList visitors;
 };

@@ -1,21 +1,18 @@
 #include "game/social/visit/VtUIWindowFriendTop.h"
 
 #include "engine/asset/Fields.h"
-#include "engine/ui/Sprite.h"
 #include "game/player/CDProfile.h"
-#include "game/social/friends/FriendPhoto.h"
 #include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/profile/VtUIFace.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowFriendTop, VtUIWindow, FIELD(TodayMsgShowTime), FIELD(TodayMsg), FIELD(PhotoImageLoader),
-         FIELD(NpcImage))
+DESCRIBE(VtUIWindowFriendTop, VtUIWindow, FIELD(TodayMsgShowTime), FIELD(TodayMsg), FIELD(Face))
 HANDLERS(VtUIWindowFriendTop, HANDLER(OnTodayMessage), HANDLER(OnClickProfile))
 
 void VtUIWindowFriendTop::OnAwakeUI() {
@@ -26,8 +23,8 @@ void VtUIWindowFriendTop::OnAwakeUI() {
 void VtUIWindowFriendTop::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetContext(CDVisitInfo::Get());  // a new login has brought another
-    if (const std::shared_ptr<NimboFriendInfo> host = CDVisitInfo::Get()->VisitUserNimbo)
-        ShowFriendPhoto(*host, PhotoImageLoader.Get(), NpcImage.Get());
+    if (const std::shared_ptr<NimboFriendInfo> host = CDVisitInfo::Get()->VisitUserNimbo; host && Face)
+        Face->Show(*host);
 }
 
 void VtUIWindowFriendTop::OnShowActionFinish() {
@@ -37,7 +34,7 @@ void VtUIWindowFriendTop::OnShowActionFinish() {
 
 void VtUIWindowFriendTop::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    if (PhotoImageLoader) PhotoImageLoader->ReleaseLoadedTexture();
+    if (Face) Face->Clear();
     VtUtil::SetActive(TodayMsg.Get(), false);
 }
 

@@ -3,9 +3,8 @@
 
 #include "ui/window/VtUIWindow.h"
 
-class Sprite;
+class VtUIFace;
 class VtUITweenAnimPlayer;
-class VtUIUrlImageLoader;
 
 class VtUIWindowFriendTop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFriendTop)
@@ -23,8 +22,7 @@ public:
     // Set by the layout.
     float TodayMsgShowTime = 5;
     Ref<VtUITweenAnimPlayer> TodayMsg;
-    Ref<VtUIUrlImageLoader> PhotoImageLoader;
-    Ref<Sprite> NpcImage;
+    Ref<VtUIFace> Face;
 
 private:
     Routine CloseTodayMessage();

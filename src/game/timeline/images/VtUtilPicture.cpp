@@ -41,15 +41,6 @@ void SetProfileImage(const std::string& address, VtUIUrlImageLoader* loader, con
     loader->SetProfileImage(whole, waitIfEmpty, std::move(completion));
 }
 
-void SetProfileImage(bool isNpc, const std::string& mainProfileUrl, VtUIUrlImageLoader* loader,
-                     const Component* defaultSprite, const Component* npcSprite, bool waitIfEmpty) {
-    const bool showNpc = isNpc && npcSprite;
-    SetActive(npcSprite, showNpc);
-    SetActive(loader, !showNpc && !mainProfileUrl.empty());
-    SetActive(defaultSprite, !showNpc && mainProfileUrl.empty());
-    if (loader && !showNpc) loader->SetProfileImage(mainProfileUrl, waitIfEmpty, {});
-}
-
 void SetProfileImageMyData(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool waitIfEmpty) {
     SetActive(loader, !address.empty());

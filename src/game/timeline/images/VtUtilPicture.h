@@ -21,9 +21,6 @@ std::string GetThumbnailUrl(const std::string& address);
 void SetProfileImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                      bool isThumbnail = true, bool addDomain = true, Callback<Ref<Texture>> completion = {},
                      bool waitIfEmpty = false);
-// That of a friend. Friends who are no players have a sprite of their own.
-void SetProfileImage(bool isNpc, const std::string& mainProfileUrl, VtUIUrlImageLoader* loader,
-                     const Component* defaultSprite, const Component* npcSprite, bool waitIfEmpty = false);
 // The player's own, whose address is whole.
 void SetProfileImageMyData(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool waitIfEmpty = false);

@@ -13,10 +13,10 @@
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "generated/net/items.h"
 #include "generated/net/localaccount.h"
+#include "standin/game/Friends.h"
 #include "standin/game/Neighbours.h"
 #include "tests/game/GameTest.h"
 #include "ui/layout/VtUILayoutScrollView.h"
-#include "ui/layout/VtUILayoutSlots.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -156,15 +156,9 @@ TEST_F(FriendProfile, LeadsToTheHome) {
     Play("expect !Npc_Field_Visit_Ask");
 }
 
-TEST_F(FriendProfile, AFullPageOfVisitorsHasANextOne) {
-    const auto makePage = [](int count) {
-        List<UserVisitHistoryEx> page;
-        for (int i = 0; i < count; ++i) {
-            page.emplace_back().playerId = std::to_string(i);
-            page.back().visitTime = i;
-        }
-        return page;
-    };
+TEST_F(FriendProfile, VisitorsComeInPagesWithoutThoseWhoAreBlocked) {
+    const Text host = GetNeighbours()[0], blocked = GetNeighbours()[1], other = GetNeighbours()[2];
+    CDFriend::Get()->SetBlockNimboPlayerIds({blocked});
     // Groups and the paging slot are items, too.
     const auto countVisitors = [] {
         const auto& items = Popup().VisitFriendLayout->GetLayoutItems();
@@ -172,21 +166,23 @@ TEST_F(FriendProfile, AFullPageOfVisitorsHasANextOne) {
             return item->template GetDrawData<VtUILayoutProfileVisitSlot::FriendSlotData>();
         });
     };
-    const auto hasPagingSlot = [] {
-        const auto& items = Popup().VisitFriendLayout->GetLayoutItems();
-        return std::ranges::any_of(
-            items, [](const auto& item) { return item->template GetDrawData<VtUILayoutPagingSlot::SlotData>(); });
-    };
-    CDFriend::Get()->SetBlockNimboPlayerIds({"7"});
-    Show(MakePlayer("Mira"), 60);
-    Popup().SetVisitFriendLayoutView(makePage(50));
-    EXPECT_EQ(std::pair(countVisitors(), hasPagingSlot()), std::pair(49L, true));
-    Popup().SetVisitFriendLayoutView(makePage(10));
-    EXPECT_EQ(std::pair(countVisitors(), hasPagingSlot()), std::pair(58L, false));
+    VtTask::Request(VtRequest::_GetUserProfile(host, ""));
+    Play("until Profile_Friend/Visitors/Show");
+    game.World().Change(host, [&](Visit& visit) {
+        List<UserVisitHistory>& visitors = visit.player.Own<FollowRecord>().visitors = List<UserVisitHistory>::Empty();
+        for (int i = 0; i < 60; ++i) {
+            visitors.emplace_back().visitorId = i % 10 == 7 ? blocked : other;
+            visitors.back().regTime = visit.now.ToUnixMilliseconds() - i;
+        }
+    });
+    Play(R"(tap Profile_Friend/Visitors/Show
+            until Profile_Friend/VisitSlot)");
+    EXPECT_EQ(countVisitors(), 45);
+    Popup().VisitFriendLayout->SetShowPosition(Popup().VisitFriendLayout->mMaxPosition(), {}, true, true);
+    Play("wait 1");
+    EXPECT_EQ(countVisitors(), 54);
     Show(MakePlayer("Juno"), 1);
     EXPECT_EQ(countVisitors(), 0);
-    Popup().SetVisitFriendLayoutView(makePage(1));
-    EXPECT_EQ(std::pair(countVisitors(), hasPagingSlot()), std::pair(1L, false));
 }
 
 TEST_F(FriendProfile, VisitorsCanBeAskedForAgainAfterAFailure) {

@@ -1,0 +1,168 @@
+#include "ui/layout/PagedList.h"
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/VtUILayoutSlots.h"
+
+using EndData = VtUILayoutPagingSlot::SlotData;
+
+PagedList::~PagedList() {
+    if (end) end->GetDrawData<EndData>()->onSeen = {};
+}
+
+void PagedList::Connect(VtUILayoutScrollView* list, std::function<void(ListPage)> ask, Options how) {
+    view = list;
+    request = std::move(ask);
+    options = how;
+}
+
+void PagedList::Restart() {
+    awaited.reset();
+    offset = 0;
+    hasMore = true;
+    head.clear();
+    rows.clear();
+    if (IsShown()) view->ClearLayout();
+}
+
+// Asking
+
+ListPage PagedList::Expect() {
+    const ListPage page(offset);
+    awaited = page.offset;
+    return page;
+}
+
+void PagedList::AskNext() {
+    if (hasMore && awaited.expired() && request) request(Expect());
+}
+
+bool PagedList::AddPage(const ListPage& page, std::vector<Row> added, size_t received) {
+    if (awaited.lock() != page.offset) return false;
+    awaited.reset();
+    offset += int32_t(received);
+    hasMore = received >= options.fullPage;
+    const size_t listed = rows.size(), offered = added.size();
+    if (options.growsUp) std::ranges::reverse(added);
+    Insert(std::move(added), options.growsUp ? 0 : rows.size());
+    // A page of which nothing is listed leaves the end in view. If it only repeated what is there, the next one waits
+    // until the player scrolls, since a server that always repeats itself would be asked without end.
+    const bool isRepeated = offered > 0 && rows.size() == listed;
+    if (end && end->GetDrawItem() && !isRepeated) AskNext();
+    return true;
+}
+
+// Showing
+
+bool PagedList::IsShown() const {
+    return view && group && view->MainLayoutGroup() && view->MainLayoutGroup()->IsInChildren(*group);
+}
+
+void PagedList::Show(bool keepPosition) {
+    if (!view) return;
+    keepPosition ? view->ShowPositionToStartPosition() : view->ClearStartPosition();
+    const bool isDown = view->movement != VtUILayoutScrollView::Movement::Horizontal;
+    const VtUILayout::Group main =
+        view->BeginLayoutScroll(isDown ? eVtLayoutDir::Vertical : eVtLayoutDir::Horizontal, false);
+    isDown ? view->AddSpace(1, view->MainTopSpace()) : view->AddSpace(view->MainLeftSpace(), 1);
+    for (Row& row : head) row.item = view->AddItem(*row.cell, row.data);
+    group = isDown ? view->AttachVertical(main.get()) : view->AttachHorizontal(main.get());
+    for (size_t i = 0; i < rows.size(); ++i) Attach(rows[i], i);
+    end = nullptr;
+    ShowEnd();
+    isDown ? view->AddSpace(1, view->MainBottomSpace()) : view->AddSpace(view->MainRightSpace(), 1);
+    view->EndLayoutScroll();
+    view->ApplyStartPosition();
+}
+
+void PagedList::SetHead(std::vector<Row> above) {
+    head = std::move(above);
+    if (IsShown()) Show(true);
+}
+
+void PagedList::Attach(Row& row, size_t place) {
+    row.item = view->AttachItem(group.get(), *row.cell, row.data, int(place));
+}
+
+// The end follows the rows while there are more to come.
+void PagedList::ShowEnd() {
+    const bool isWanted = hasMore && !options.growsUp;
+    if (isWanted == bool(end)) return;
+    if (!isWanted) return std::exchange(end, nullptr)->Detach();
+    const auto data = std::make_shared<EndData>();
+    data->onSeen = [this] { AskNext(); };
+    const auto& parts = group->mParent()->mChildRect();
+    const auto at = std::ranges::find(parts, group.get(), &std::shared_ptr<VtUILayoutRect>::get) - parts.begin();
+    end = view->AttachItem(group->mParent(), VtUILayoutPagingSlot::type, data, int(at) + 1);
+}
+
+// Moves the view along with the first row in it that remains.
+void PagedList::KeepInView(const std::function<void()>& change) {
+    const bool isAtTop = view->GetShowPosition() == glm::vec2(0);
+    std::vector<std::pair<VtUILayout::Item, glm::vec2>> seen;
+    if (!isAtTop)
+        for (const Row& row : rows)
+            if (row.item && row.item->mVisible()) seen.emplace_back(row.item, row.item->mViewRect.Corner());
+    change();
+    view->MainLayoutGroup()->CalculateRelativeRect();
+    view->MainLayoutGroup()->CalculateViewPos();
+    const auto kept = std::ranges::find_if(seen, [](const auto& row) { return row.first->mParent(); });
+    if (kept != seen.end())
+        view->SetShowPosition(
+            glm::max(view->GetShowPosition() + kept->first->mViewRect.Corner() - kept->second, glm::vec2(0)));
+    view->RefreshScrollView(true);
+}
+
+// Changing
+
+void PagedList::Insert(std::vector<Row> added, size_t place) {
+    std::erase_if(added, [&](const Row& row) { return Find(row.id); });
+    const auto insert = [&] {
+        for (Row& row : added) {
+            if (Find(row.id)) continue;  // twice in one page
+            const auto at = rows.insert(rows.begin() + std::ptrdiff_t(place), std::move(row));
+            if (IsShown()) Attach(*at, place);
+            ++place;
+        }
+        if (IsShown()) ShowEnd();
+    };
+    IsShown() ? KeepInView(insert) : insert();
+}
+
+bool PagedList::Change(std::string_view id, VtUILayout::Data data) {
+    const auto row = std::ranges::find(rows, id, &Row::id);
+    if (id.empty() || row == rows.end()) return false;
+    row->data = std::move(data);
+    if (IsShown())
+        KeepInView([&] {
+            row->item->Detach();
+            Attach(*row, size_t(row - rows.begin()));
+        });
+    return true;
+}
+
+bool PagedList::Remove(std::string_view id) {
+    return !id.empty() && RemoveRows([&](const Row& row) { return row.id == id; }) > 0;
+}
+
+// The server's list has become shorter, too, so the next page begins earlier, even one that waits to be sent.
+size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
+    size_t count = 0;
+    const auto remove = [&] {
+        count = std::erase_if(rows, [&](const Row& row) {
+            const bool goes = isGone(row);
+            if (goes && row.item) row.item->Detach();
+            return goes;
+        });
+    };
+    IsShown() ? KeepInView(remove) : remove();
+    offset = std::max(0, offset - int32_t(count));
+    if (const auto page = awaited.lock()) *page = offset;
+    if (end && end->GetDrawItem()) AskNext();
+    return count;
+}
+
+const PagedList::Row* PagedList::Find(std::string_view id) const {
+    const auto row = id.empty() ? rows.end() : std::ranges::find(rows, id, &Row::id);
+    return row == rows.end() ? nullptr : &*row;
+}

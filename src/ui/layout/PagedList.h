@@ -1,0 +1,109 @@
+// A scrolling list whose entries the server sends in pages. It asks for the next page when its end comes into view, one
+// at a time. The layout's list needs the argument paged=true, and the window says how a page is asked for:
+//
+//     gifts.Connect(view, [](ListPage page) { VtTask::Request(VtRequest::_GetPresentHistoryReq(page), true); });
+//     gifts.Restart();
+//     gifts.Show(false);  // the end of an empty list is in view
+//
+// The request carries the page along, reads its offset when it is sent, and hands it with the entries to the window:
+//
+//     gifts.AddPage(page, rows, res.histories.size());
+//
+// Entries are known by their ids. One that new entries have pushed into the next page is listed once, and one that has
+// been removed doesn't make the next page skip another.
+#pragma once
+
+#include "ui/layout/VtUILayout.h"
+
+class VtUILayoutScrollView;
+
+// A page that has been asked for. Once every copy is gone without an answer, the list may ask again.
+class ListPage {
+public:
+    int32_t Offset() const { return *offset; }
+
+private:
+    friend class PagedList;
+    explicit ListPage(int32_t offset) : offset(std::make_shared<int32_t>(offset)) {}
+
+    std::shared_ptr<int32_t> offset;
+};
+
+class PagedList {
+public:
+    struct Row {
+        const Type* cell;  // the class that shows it
+        VtUILayout::Data data;
+        std::string id = {};  // an empty one is never looked for
+        VtUILayout::Item item = {};
+    };
+    struct Options {
+        // A page with fewer entries is the last. Leave it at 1 if the server may send short pages before the end.
+        size_t fullPage = 1;
+        // Later pages go above the earlier ones. They come only when AskNext is called.
+        bool growsUp = false;
+    };
+
+    PagedList() = default;
+    PagedList(const PagedList&) = delete;
+    ~PagedList();
+
+    void Connect(VtUILayoutScrollView* view, std::function<void(ListPage)> request, Options options);
+    void Connect(VtUILayoutScrollView* view, std::function<void(ListPage)> request) {
+        Connect(view, std::move(request), {});
+    }
+    // Empties the list, for a new start or for other content. Pages that are still on their way will be dropped.
+    void Restart();
+    // Does nothing while a page is awaited, or after the last one.
+    void AskNext();
+    // The next page, for a request that the caller makes by itself.
+    ListPage Expect();
+    // Received counts what the server has sent, with the entries that the caller leaves out. False for a page that is
+    // no longer wanted.
+    bool AddPage(const ListPage& page, std::vector<Row> rows, size_t received);
+
+    // Builds the list in its view again, for instance after the window was hidden or the view has shown another list.
+    void Show(bool keepPosition);
+    // Rows that stand above all entries and are none themselves.
+    void SetHead(std::vector<Row> rows);
+
+    // Changes to single rows. What is in view stays where it is; only at the very top a new first row moves the others.
+    void AddFirst(Row row) { Insert({std::move(row)}, 0); }
+    void AddLast(Row row) { Insert({std::move(row)}, rows.size()); }
+    // Shows other data in a row's place.
+    bool Change(std::string_view id, VtUILayout::Data data);
+    bool Remove(std::string_view id);
+    template <class RowData, class Predicate>
+    size_t RemoveIf(const Predicate& isGone) {
+        return RemoveRows([&](const Row& row) {
+            const RowData* data = dynamic_cast<const RowData*>(row.data.get());
+            return data && isGone(*data);
+        });
+    }
+
+    const std::vector<Row>& GetRows() const { return rows; }
+    const Row* Find(std::string_view id) const;
+    bool HasMore() const { return hasMore; }
+    // Nothing is listed, and nothing will come.
+    bool IsEmpty() const { return rows.empty() && !hasMore; }
+
+private:
+    bool IsShown() const;
+    void Insert(std::vector<Row> added, size_t place);
+    size_t RemoveRows(const std::function<bool(const Row&)>& isGone);
+    void Attach(Row& row, size_t place);
+    void KeepInView(const std::function<void()>& change);
+    void ShowEnd();
+
+    Ref<VtUILayoutScrollView> view;
+    std::function<void(ListPage)> request;
+    Options options;
+
+    std::vector<Row> head, rows;
+    VtUILayout::Group group;  // holds the rows in the view
+    VtUILayout::Item end;     // seen when the next page is due
+
+    int32_t offset = 0;  // of the next page
+    bool hasMore = true;
+    std::weak_ptr<int32_t> awaited;  // the page that has been asked for
+};

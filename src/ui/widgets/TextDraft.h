@@ -1,0 +1,46 @@
+// A text that the player writes for others to read, such as a comment, a greeting, a name or a line of chat. It belongs
+// to a window and works on the window's input field, never on the label, which also shows the hint. The words stay in
+// the field until the server has taken them:
+//
+//     message.Open(input, {.purpose = receiverId, .limit = 30});              // when the window is shown
+//     SetLabelText(lengthLabel, std::to_string(message.CountLeft()));         // when the field changes
+//     if (const auto words = message.GetReady()) VtTask::Request(_Send(*words));
+//     message.Finish();                                                       // when the server has taken them
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class UIInput;
+
+class TextDraft {
+public:
+    struct Options {
+        // Whom or what it is written for. Words that were not sent are there again when it is opened for the same;
+        // with an empty purpose it always begins anew.
+        std::string purpose = {};
+        std::string initial = {};   // the text that is to be changed
+        int32_t limit = 0;          // in UTF-16 units; 0 leaves the layout's
+        bool oneParagraph = false;  // a line break becomes a blank
+    };
+
+    void Open(UIInput* input, Options options);
+    // Call it when the field changes. Only needed for oneParagraph.
+    void OnChange();
+
+    std::string GetText() const;
+    int32_t CountLeft() const;  // in UTF-16 units
+    bool IsBlank() const;       // there is nothing but white space
+    bool IsChanged() const;     // closing would lose words, so ask first
+
+    // The words to send; null if there are none, or if one is banned, which the player has then been told.
+    std::optional<std::string> GetReady();
+    // Empties the field after the words have been taken, unless the player has typed others meanwhile.
+    void Finish();
+    // The player gives the words up.
+    void Discard();
+
+private:
+    Ref<UIInput> input;
+    Options options;
+    std::string sent;
+};
