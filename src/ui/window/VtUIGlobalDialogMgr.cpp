@@ -90,7 +90,7 @@ void VtUIGlobalDialogMgr::OnFrame() {
     // An insertion sort: the order seldom changes, and std::stable_sort would allocate in every frame.
     for (auto next = UsedBalloonList.begin(); next != UsedBalloonList.end(); ++next)
         std::rotate(std::upper_bound(UsedBalloonList.begin(), next, *next, isBehind), next, next + 1);
-    if (const Camera* camera = GetNode().GetBelow<Camera>()) SeparateBubbles(GetNode(), *camera, UsedBalloonList);
+    if (const Camera* camera = VtCamera::mHudCamera.Get()) SeparateBubbles(GetNode(), *camera, UsedBalloonList);
     int depth = DialogStartDepth;
     for (const Ref<VtUIWindowBalloonDialog>& balloon : UsedBalloonList) balloon->SetPanelDepth(depth);
 }
