@@ -27,9 +27,7 @@ struct VtOnlinePushTest : MailScreen {
             MakeImage(rows + "; INSERT INTO UIString (String_ID, Name_Kor) VALUES (2091, 'welcome'), (2092, 'no')"));
         VtGameDataMgr::m_IsDBCLoadComplete = true;
         PlaceAtHome(Soup);
-        Note("CDGuestBook::CheckGuestBookAlarm", "bell");
         Note("VtUIWindowRequest::UpdateByRequestPush", "board");
-        Note("VtFriendAvatarManager::SpawnGuestBookAvatar", "avatar");
         Note("VtGuildMgr::GetGuildInfo", "info");
         Note("VtGuildMgr::_ChannelLeave", "leave");
         Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
@@ -64,10 +62,10 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         std::string id, data, told, counts;  // the counts afterwards
     };
     const Case cases[] = {
-        {"10", "", "bell ", "01100001"},
-        {"12", "", "bell ", "02200002"},
-        {"\"8\"", R"({"guestBook":{"guestId":"ann"}})", "bell avatar ", "12300003"},
-        {"8", "", "bell ", "22400004"},
+        {"10", "", "", "01100001"},
+        {"12", "", "", "02200002"},
+        {"\"8\"", R"({"guestBook":{"guestId":"ann"}})", "", "12300003"},
+        {"8", "", "", "22400004"},
         {"13", "", "", "22401014"},  // the sum waits for the next notice
         {"14", "", "", "22401126"},
         {"31", "", "", "22411126"},
@@ -90,6 +88,7 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         EXPECT_EQ(Push(wanted.id, wanted.data), wanted.told) << wanted.id;
         EXPECT_EQ(Counts(), wanted.counts) << wanted.id;
     }
+    EXPECT_EQ(CDGuestBook::Get()->recentGuestBooks.size(), 1u);  // the last one's writer
     EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
     EXPECT_TRUE(me->Profile->IsGuildOfficMark() && me->Profile->IsMemberRequest());
 
