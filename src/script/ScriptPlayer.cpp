@@ -12,6 +12,7 @@
 #include "script/LayoutCheck.h"
 #include "script/Targets.h"
 #include "script/Wanderer.h"
+#include "standin/game/Neighbours.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
@@ -103,6 +104,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"compare", "", 0, 0, &ScriptPlayer::Compare},
     {"fail", "CODE|silent|drop", 1, 1, &ScriptPlayer::Fail, false},
     {"lag", "SECONDS", 1, 1, &ScriptPlayer::Lag, false},
+    {"neighbour", "NAME REQUEST [{JSON}]", 2, 3, &ScriptPlayer::Neighbour},
     {"wander", "SEED STEPS", 2, 2, &ScriptPlayer::Wander, false},
 };
 
@@ -346,6 +348,17 @@ void ScriptPlayer::Fail(Words words) {
 }
 
 void ScriptPlayer::Lag(Words words) { game.World().game.lag = ScriptWords::ToAmount(words[0]); }
+
+void ScriptPlayer::Neighbour(Words words) {
+    const Text playerId = FindNeighbourId(words[0]);
+    if (playerId.IsNone()) throw ScriptFailure("there is no neighbour called " + words[0]);
+    try {
+        game.World().game.Act(playerId, words[1], words.size() > 2 ? words[2] : "{}");
+    } catch (const Refusal& refusal) {
+        throw ScriptFailure("the server refuses it: " + EnumName(refusal.code));
+    }
+    Settle();
+}
 
 void ScriptPlayer::Wander(Words words) {
     Wanderer wanderer(game, uint32_t(ScriptWords::ToInt(words[0])), [this](const std::string& step) {

@@ -54,6 +54,7 @@ private:
     void Compare(Words words);
     void Fail(Words words);
     void Lag(Words words);
+    void Neighbour(Words words);
     void Wander(Words words);
 
     ScriptedGame& game;

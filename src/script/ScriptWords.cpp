@@ -23,6 +23,10 @@ std::vector<std::string> ScriptWords::Read(std::string_view line) {
     for (size_t at = 0; at < line.size(); ++at) {
         if (IsBlank(line[at])) continue;
         if (line[at] == '#' && (at + 1 == line.size() || IsBlank(line[at + 1]))) break;
+        if (line[at] == '{') {
+            words.emplace_back(line.substr(at, line.find_last_not_of(" \t\r") + 1 - at));
+            break;
+        }
         std::string& word = words.emplace_back();
         bool isQuoted = false;
         for (; at < line.size() && (isQuoted || !IsBlank(line[at])); ++at) {
@@ -39,7 +43,7 @@ std::vector<std::string> ScriptWords::Read(std::string_view line) {
 }
 
 std::string ScriptWords::Quote(const std::string& word) {
-    if (!word.empty() && word.find_first_of(" \t\n\"#") == word.npos) return word;
+    if (!word.empty() && word.find_first_of(" \t\n\"#{") == word.npos) return word;
     std::string quoted = "\"";
     for (const char sign : word) {
         if (sign == '"' || sign == '\\' || sign == '\n') quoted += '\\';

@@ -3,10 +3,12 @@
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "standin/game/Fields.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Wallet.h"
 
 UserInfo& InfoOf(Visit& visit) {
+    if (!visit.player.info && IsMadeUp(visit.player.playerId)) RequirePlayer(visit, visit.player.playerId);
     RefuseUnless(visit.player.info && visit.player.info->gameData, Ref_CmdResult::UNKNOWN_USER);
     return *visit.player.info;
 }

@@ -12,7 +12,7 @@ inline void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
     if (!isAllowed) throw Refusal{code};
 }
 
-// The record of a player who has an account. It has its game data.
+// The record of a player who has an account, or of a neighbour. It has its game data.
 UserInfo& InfoOf(Visit& visit);
 const DBC_ItemData& RequireItem(int32_t itemId);
 // An object of the player's home whose item has a row, and the row of one of its fields. Requests differ in the code

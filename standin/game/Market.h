@@ -7,7 +7,7 @@ struct DBC_ItemData;
 struct PlayerState;
 struct Visit;
 
-// Gives the player a stall if there is none, and lets the neighbours buy what they would have bought meanwhile.
+// Gives the player a stall if there is none.
 void OpenStall(Visit& visit);
 void RenewMarketAllowance(Visit& visit);
 // The most that neighbours pay for one piece, and the least that they ask for one.

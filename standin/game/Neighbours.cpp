@@ -21,6 +21,7 @@ namespace {
 using Profile = UserBriefProfile;
 constexpr int32_t girl = 100, boy = 200;
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
+constexpr int64_t amplePurse = 1'000'000'000;  // they buy whatever is fairly priced
 
 struct Looks {
     int32_t body, hair, hairColor, clothes, skin, face;
@@ -216,6 +217,8 @@ void MakeHome(Visit& visit, const UserProfile& profile) {
     info.gameData->level = profile.level;
     info.gameData->userMarketId = std::max(1, profile.level / 8);  // a larger stall for the higher levels
     info.gameData->dailyResetTime = NextDay(visit.now);
+    info.gameData->gold = amplePurse;
+    info.marketUseLimitCount = INT32_MAX;
     FurnishHome(visit, GetHomePlan(playerId));
     NumberObjects(*visit.player.fields);
     SwitchOn(*info.gameData, *visit.player.fields);
@@ -241,12 +244,25 @@ const std::vector<Text>& GetNeighbours() {
     return ids;
 }
 
+std::vector<Text> ListBusyNeighbours() {
+    std::vector<Text> ids;
+    for (const Neighbour& neighbour : neighbours)
+        if (neighbour.sinceLogin < day) ids.emplace_back(std::string(neighbour.playerId));
+    return ids;
+}
+
 const std::vector<Text>& ListNpcPlayerIds() {
     static const std::vector<Text> ids{"npc.003", "npc.004", "npc.010"};
     return ids;
 }
 
 bool IsNeighbour(const Text& playerId) { return FindNeighbour(playerId) != nullptr; }
+
+Text FindNeighbourId(std::string_view nickname) {
+    const auto* found = std::ranges::find(neighbours, nickname, &Neighbour::nickname);
+    return found != std::end(neighbours) ? Text(std::string(found->playerId)) : Text();
+}
+
 bool IsNpcPlayer(const Text& playerId) { return playerId.starts_with("npc."); }
 int32_t NpcIdOf(const Text& playerId) { return IsNpcPlayer(playerId) ? std::atoi(playerId.c_str() + 4) : 0; }
 
@@ -258,7 +274,7 @@ bool FollowsByNature(const Text& neighbourId, const Text& otherId) {
 std::vector<Text> ListPlayerIds(const Visit& visit) {
     std::vector<Text> ids = GetNeighbours();
     for (const auto& [playerId, player] : visit.players.All())
-        if (player.info && !IsNeighbour(playerId) && !IsNpcPlayer(playerId)) ids.push_back(playerId);
+        if (player.info && !IsMadeUp(playerId)) ids.push_back(playerId);
     return ids;
 }
 
@@ -273,9 +289,9 @@ PlayerState& RequirePlayer(Visit& visit, const Text& playerId) {
     const std::optional<UserProfile> profile = FindProfile(visit, playerId);
     RefuseUnless(profile.has_value(), Ref_CmdResult::LEAVED_PLAYER);
     PlayerState& player = visit.players.Get(playerId);
-    const bool isMadeUp = IsNeighbour(playerId) || IsNpcPlayer(playerId);
-    if (isMadeUp && (!player.info || player.info->gameData->dailyResetTime <= visit.now.ToUnixMilliseconds())) {
-        Visit theirs{visit.server, visit.players, player, visit.now, {}, {}};
+    if (IsMadeUp(playerId) &&
+        (!player.info || player.info->gameData->dailyResetTime <= visit.now.ToUnixMilliseconds())) {
+        Visit theirs = visit.For(player);
         MakeHome(theirs, *profile);
     }
     return player;

@@ -8,9 +8,14 @@
 const std::vector<Text>& GetNeighbours();
 const std::vector<Text>& ListNpcPlayerIds();
 bool IsNeighbour(const Text& playerId);
+// By nickname; none if there is no such neighbour.
+Text FindNeighbourId(std::string_view nickname);
 bool IsNpcPlayer(const Text& playerId);
 // The villager's row; 0 for everybody else.
 int32_t NpcIdOf(const Text& playerId);
+inline bool IsMadeUp(const Text& playerId) { return IsNeighbour(playerId) || IsNpcPlayer(playerId); }
+// Those who play every day.
+std::vector<Text> ListBusyNeighbours();
 // Neighbours follow each other, and some of them everybody.
 bool FollowsByNature(const Text& neighbourId, const Text& otherId);
 

@@ -1,23 +1,18 @@
 #include "standin/game/Overflow.h"
 
-#include "engine/base/Format.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_PushData.h"
+#include "generated/net/onlinepush.h"
 #include "standin/game/Bag.h"
 #include "standin/game/DressRoom.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
-#include "standin/game/StandInGameServer.h"
 
 static void Mail(Visit& visit, int32_t itemId, int32_t count, Ref_MailBox kind) {
     SendMail(visit, {.itemId = itemId, .quantity = count, .about = AboutKind(kind)});
-    // A moment later, since the game shows one note at a time, and the reply brings its own.
-    visit.server.ChangeAt(visit.now, visit.player.playerId, [kind](Visit& later) {
-        later.server.SendOnlinePush(
-            later.player.playerId,
-            ParseJson(Format(R"({{"pushDataId":"{0}","pushData":{{"mailboxSendingType":"{1}"}}}})",
-                             int32_t(Ref_PushData::POSTBOX_PUSH_NOTICE), int32_t(kind))));
-    });
+    VtOnlinePush_Post push;
+    push.mailboxSendingType = std::to_string(int32_t(kind));
+    visit.PushOnline(visit.player.playerId, Ref_PushData::POSTBOX_PUSH_NOTICE, push);
 }
 
 bool GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count, Ref_MailBox overflow) {

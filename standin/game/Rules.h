@@ -15,6 +15,7 @@
 
 struct PlayerState;
 class PlayerFiles;
+enum class Ref_PushData : int32_t;
 class StandInGameServer;
 
 // A rule throws this to refuse a request. Its earlier changes to the player's state are not rolled back.
@@ -33,15 +34,31 @@ struct Visit {
     StandInGameServer& server;
     PlayerFiles& players;
     PlayerState& player;
-    Date now;                  // UTC, on the server's clock
-    Res_NimboSubInfo changes;  // other changes for the player, sent beside the reply
+    Date now;                       // UTC, on the server's clock
+    Res_NimboSubInfo changes = {};  // other changes for the player, sent beside the reply
 
     // Sends the player a push after the reply. The area is the first part of its name: "login", "quest".
     template <class GSM>
     void Push(std::string_view area, const GSM& record) {
-        pushes.emplace_back("push://v1/" + std::string(area) + "/" + TypeOf<GSM>().name, JsonMapper::ToJson(record));
+        PushTo(GetPlayerId(), area, record);
     }
-    std::vector<std::pair<std::string, std::string>> pushes;
+    // The same to another player, if their game is connected.
+    template <class GSM>
+    void PushTo(const Text& playerId, std::string_view area, const GSM& record) {
+        PushLater(playerId, "push://v1/" + std::string(area) + "/" + TypeOf<GSM>().name, JsonMapper::ToJson(record));
+    }
+    // The same by way of the platform, which takes a moment.
+    template <class Record>
+    void PushOnline(const Text& playerId, Ref_PushData kind, const Record& record) {
+        PushOnline(playerId, kind, JsonMapper::ToJson(record));
+    }
+    void PushOnline(const Text& playerId, Ref_PushData kind, const std::string& record = "{}");
+    // The same moment for another player.
+    Visit For(PlayerState& other) const { return {server, players, other, now}; }
+
+private:
+    const Text& GetPlayerId() const;
+    void PushLater(const Text& playerId, std::string uri, std::string body) const;
 };
 
 class Rules {
@@ -51,7 +68,8 @@ public:
         (Add(answers), ...);
     }
 
-    // A rule returns the reply's data as text. Find looks one up by address; null if there is none.
+    // A rule returns the reply's data as text. Find looks one up by its address, or by the name of its request; null if
+    // there is none.
     using Rule = std::function<std::string(Visit& visit, const std::string& request)>;
     static const Rule* Find(const std::string& address);
 
@@ -61,7 +79,7 @@ private:
     template <class RES, class REQ>
     static void Add(RES (*answer)(Visit&, const REQ&)) {
         static_assert(std::is_same_v<RES, typename REQ::Reply>, "the schema names another reply for this request");
-        All()[REQ().GetUrl()] = [answer](Visit& visit, const std::string& request) {
+        All()[REQ().GetUrl()] = All()[TypeOf<REQ>().name] = [answer](Visit& visit, const std::string& request) {
             std::optional<REQ> record = JsonMapper::ToObject<REQ>(request);
             Require(record.has_value());
             return JsonMapper::ToJson(answer(visit, *record));

@@ -6,13 +6,15 @@
 #include "engine/device/Crypto.h"
 #include "engine/device/Services.h"
 #include "engine/scene/MainThread.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Levels.h"
-#include "standin/game/Rules.h"
+#include "standin/game/Neighbours.h"
 
 namespace {
 
 constexpr size_t rememberedAnswers = 100;
+constexpr double secondsBetweenDeeds = 0.5, secondsOfOnlinePush = 1;
 
 std::string Frame(const std::string& uri, const std::string& header, const std::string& body) {
     JsonWriter address;
@@ -79,7 +81,7 @@ const Rules::Rule* Rules::Find(const std::string& address) {
 }
 
 StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
-    : players(folder), images(folder + "/images") {
+    : players(folder), posts(folder + "/posts"), images(folder + "/images"), deeds(folder + "/posts/deeds.json") {
     // What comes in waits for the next frame, unless the server is gone by then.
     auto onMain = [weak = std::weak_ptr(alive)](auto action) {
         MainThread::Post([weak, action = std::move(action)] {
@@ -102,26 +104,58 @@ StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
     listener = std::make_unique<LocalServer>(std::move(handlers), port);
 }
 
-StandInGameServer::~StandInGameServer() = default;
+StandInGameServer::~StandInGameServer() {
+    posts.Save();
+    deeds.Save();
+}
 
 Date StandInGameServer::Now() const { return VtTimeSystem::UtcNow() + clockAhead; }
 
 void StandInGameServer::SendOnlinePush(const std::string& playerId, const Value& body) {
+    if (playerId != arrivingPlayerId) routines.Start(SendOnlinePushLater(playerId, body));
+}
+
+Routine StandInGameServer::SendOnlinePushLater(std::string playerId, Value body) {
+    co_await RealSeconds(secondsOfOnlinePush);
     if (platformPush && std::ranges::count(connections, playerId, &Connection::playerId) > 0)
         platformPush(playerId, body);
 }
 
-void StandInGameServer::ChangeAt(Date time, const std::string& playerId, std::function<void(Visit&)> change) {
-    routines.Start(ChangeLater(time, playerId, std::move(change)));
+std::string StandInGameServer::Act(const Text& playerId, const std::string& request, const std::string& body,
+                                   Date now) {
+    const Rules::Rule* rule = Rules::Find(request);
+    RefuseUnless(rule != nullptr, Ref_CmdResult::UNDEFINED_REQUEST);
+    PlayerState nobody;
+    Visit outside{*this, players, nobody, now};
+    RefuseUnless(FindProfile(outside, playerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
+    Visit visit = outside.For(players.Get(playerId));
+    if (visit.player.info) RequirePlayer(outside, playerId);  // a neighbour's home is renewed each day
+    const std::string data = (*rule)(visit, body);
+    CompleteLevelUps(visit);
+    players.Save(visit.player);
+    return data;
+}
+
+void StandInGameServer::CatchUp(const std::string& playerId) {
+    arrivingPlayerId = playerId;
+    while (const std::optional<Deed> deed = deeds.TakeDue(Now())) {
+        try {
+            Act(deed->playerId, deed->address, deed->request, Date::FromUnixMilliseconds(deed->time));
+        } catch (const Refusal& refusal) {
+            LogInfo(Format("The game server refuses what {0} wanted: {1}", deed->address, refusal.code));
+        }
+    }
+    arrivingPlayerId.clear();
+    if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
 // It polls, because tests and scripts move the clock.
-Routine StandInGameServer::ChangeLater(Date time, std::string playerId, std::function<void(Visit&)> change) {
-    do co_await RealSeconds(1);
-    while (Now() < time);
-    Visit visit{*this, players, players.Get(playerId), Now(), {}, {}};
-    change(visit);
-    players.Save(visit.player);
+Routine StandInGameServer::KeepUp() {
+    while (!connections.empty()) {
+        co_await RealSeconds(secondsBetweenDeeds);
+        CatchUp();
+        Finish();
+    }
 }
 
 StandInGameServer::Fault StandInGameServer::TakeFault(const std::string& address) {
@@ -205,16 +239,14 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     wasLastSpoiled = IsNextSpoiled();
     spoiledCount += wasLastSpoiled;
     Fault fault = wasLastSpoiled ? *std::exchange(nextFault, std::nullopt) : TakeFault(address);
-    std::vector<std::pair<std::string, std::string>> pushes;
-    std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body, pushes);
+    std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body);
     Send(socket, Frame(address, header, SpoilBody(answer, fault)), fault);
-    for (const auto& [uri, push] : pushes) socket->Send(Frame(uri, "{}", push));
+    Finish();
 }
 
 std::string StandInGameServer::Answer(const Connection& connection, const std::string& address,
-                                      const std::string& request,
-                                      std::vector<std::pair<std::string, std::string>>& pushes) {
-    Visit visit{*this, players, players.Get(connection.playerId), Now(), {}, {}};
+                                      const std::string& request) {
+    Visit visit{*this, players, players.Get(connection.playerId), Now()};
     int64_t key = 0;
     std::string body;
     try {
@@ -243,8 +275,28 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
         body = Failure(Ref_CmdResult::NIMBO_INVALIDPARAMETER, visit.now);
     }
     players.Save(visit.player);
-    pushes = std::move(visit.pushes);
     return body;
+}
+
+const Text& Visit::GetPlayerId() const { return player.playerId; }
+
+void Visit::PushLater(const Text& playerId, std::string uri, std::string body) const {
+    server.PushLater(playerId, std::move(uri), std::move(body));
+}
+
+void Visit::PushOnline(const Text& playerId, Ref_PushData kind, const std::string& record) {
+    server.SendOnlinePush(playerId,
+                          ParseJson(Format(R"({{"pushDataId":"{0}","pushData":{1}}})", int32_t(kind), record)));
+}
+
+void StandInGameServer::PushLater(const std::string& playerId, std::string uri, std::string body) {
+    pushes.push_back({playerId, std::move(uri), std::move(body)});
+}
+
+void StandInGameServer::Finish() {
+    posts.Save();
+    deeds.Save();
+    for (const WaitingPush& push : std::exchange(pushes, {})) Push(push.playerId, push.uri, push.body);
 }
 
 void StandInGameServer::Push(const std::string& playerId, const std::string& uri, const std::string& body) {

@@ -6,13 +6,16 @@
 //     VtGameServer::settings.gameServerAddress = [&] { return server.Address(); };
 //     server.Spoil<Login2Req>({.delay = 30});         // the next answer comes too late
 //     server.Spoil<Login2Req>({.copies = 0});         // the one after it never
+//     server.Act(neighbourId, request);               // somebody else does something
 #pragma once
 
 #include <deque>
 
-#include "engine/base/Date.h"
+#include "engine/base/JsonMapper.h"
 #include "engine/scene/Routine.h"
+#include "standin/game/Deeds.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/Posts.h"
 #include "standin/game/StandInImageServer.h"
 #include "standin/web/InProcessSockets.h"
 #include "standin/web/LocalServer.h"
@@ -32,6 +35,7 @@ public:
     void BypassNetwork() { inProcess.emplace(*listener); }
 
     PlayerFiles players;
+    Posts posts;
     StandInImageServer images;
     // How far the server's clock is ahead of the device's.
     TimeSpan clockAhead{0};
@@ -64,19 +68,38 @@ public:
     size_t CountSpoiled() const { return spoiledCount; }
     bool WasLastSpoiled() const { return wasLastSpoiled; }
 
-    // The addresses of all requests, in order.
+    // Handles a request of another player, as if their game had sent it; also a neighbour's or a villager's. Its pushes
+    // go to whom they concern. Throws the rule's Refusal.
+    template <class REQ>
+    typename REQ::Reply Act(const Text& playerId, const REQ& req) {
+        return *JsonMapper::ToObject<typename REQ::Reply>(Act(playerId, req.GetUrl(), JsonMapper::ToJson(req)));
+    }
+    // The same with the request's address or name, and as JSON. Gives the reply's data.
+    std::string Act(const Text& playerId, const std::string& request, const std::string& body) {
+        return Act(playerId, request, body, Now());
+    }
+    // The same once the server's clock has reached a time, whether somebody plays then or not.
+    template <class REQ>
+    void ActAt(Date time, const Text& playerId, const REQ& req) {
+        deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
+    }
+    // Handles what is due by now. A login calls it and tells the player all that has happened, so they get no pushes
+    // about it. From then on the server does so itself.
+    void CatchUp(const std::string& arrivingPlayerId = {});
+
+    // The addresses of all requests from outside, in order.
     std::vector<std::string> asked;
     // How many connections there are.
     size_t CountConnections() const { return connections.size(); }
     // Sends a push to a player, or any text to everyone.
     void Push(const std::string& playerId, const std::string& uri, const std::string& body);
     void SendText(const std::string& text);
-    // Sends a push by way of the platform, if the player is connected and there is a platform.
+    // The same once the request that is being handled has been answered. Rules use Visit::Push.
+    void PushLater(const std::string& playerId, std::string uri, std::string body);
+    // Sends a push by way of the platform, if the player is connected then and there is a platform. It takes a moment,
+    // as the game shows one note at a time, and the reply may bring its own. Rules use Visit::PushOnline.
     void SendOnlinePush(const std::string& playerId, const Value& body);
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
-    // Changes a player without a request, once the server's clock has reached a time. It is forgotten when the server
-    // stops, so the next login must catch up.
-    void ChangeAt(Date time, const std::string& playerId, std::function<void(Visit&)> change);
     // Ends all connections as a lost network does.
     void BreakConnections();
 
@@ -94,10 +117,13 @@ private:
     void OnClose(const LocalHandlers::Socket& socket);
 
     void KickOthers(const Connection& arrived);
-    std::string Answer(const Connection& connection, const std::string& address, const std::string& request,
-                       std::vector<std::pair<std::string, std::string>>& pushes);
+    std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
-    Routine ChangeLater(Date time, std::string playerId, std::function<void(Visit&)> change);
+    std::string Act(const Text& playerId, const std::string& request, const std::string& body, Date now);
+    // After a request: saves what belongs to no single player, and sends the pushes.
+    void Finish();
+    Routine KeepUp();
+    Routine SendOnlinePushLater(std::string playerId, Value body);
     Fault TakeFault(const std::string& address);
 
     std::vector<Connection> connections;
@@ -112,7 +138,14 @@ private:
         std::string body;
     };
     std::deque<Answered> answered;
+    struct WaitingPush {
+        std::string playerId, uri, body;
+    };
+    std::vector<WaitingPush> pushes;
+    Deeds deeds;
+    std::string arrivingPlayerId;
     Host routines;
+    RoutineHandle keepingUp;
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);
     std::unique_ptr<LocalServer> listener;
     std::optional<InProcessSockets> inProcess;

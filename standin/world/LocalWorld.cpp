@@ -148,7 +148,7 @@ void LocalWorld::MakeHome(const std::string& playerId, Account account, const st
 void LocalWorld::Change(const std::string& playerId, const std::function<void(Visit&)>& change) {
     std::optional<Tables> borrowed;
     if (!VtGameDataMgr::m_IsDBCLoadComplete) borrowed.emplace(packs);
-    Visit visit{game, game.players, game.players.Get(playerId), game.Now(), {}, {}};
+    Visit visit{game, game.players, game.players.Get(playerId), game.Now()};
     change(visit);
     game.players.Save(visit.player);
 }

@@ -37,7 +37,7 @@ void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentG
     about["mailboxSendingType"] = int32_t(Ref_MailBox::Mailbox_FriendPresent_Get);
     about["senderNickname"] = std::string(visit.player.info->profile->nickname);
     about["senderProfile"] = std::string(visit.player.info->profile->profileUrl);
-    Visit theirs{visit.server, visit.players, RequirePlayer(visit, req.receiverId), visit.now, {}, {}};
+    Visit theirs = visit.For(RequirePlayer(visit, req.receiverId));
     SendMail(theirs, {.body = req.presentMessage,
                       .itemId = present.PresentItemId,
                       .quantity = present.PresentItemValue,

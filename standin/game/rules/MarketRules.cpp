@@ -29,13 +29,12 @@
 namespace {
 
 struct MarketRecord {
-    Dict<Text, int64_t> neighbourBuysAt;  // by the id of the player's sale
-    List<Text> boughtToday;               // the neighbours' sales that are gone for this player
+    List<Text> boughtToday;  // the neighbours' sales that are gone for this player
     RECORD_TYPE(MarketRecord)
 };
 
 }  // namespace
-DESCRIBE(MarketRecord, void, FIELD(neighbourBuysAt), FIELD(boughtToday))
+DESCRIBE(MarketRecord, void, FIELD(boughtToday))
 
 namespace {
 
@@ -66,7 +65,6 @@ UserMarketSale* FindSale(PlayerState& seller, const Text& saleId) {
 }
 
 void RemoveSale(PlayerState& seller, const Text& saleId) {
-    seller.Own<MarketRecord>().neighbourBuysAt.Remove(saleId);
     std::erase_if(seller.sales, [&](const UserMarketSale& sale) { return sale.saleId == saleId; });
 }
 
@@ -78,23 +76,19 @@ void MarkSold(Visit& visit, UserMarketSale& sale, const UserProfile& buyer) {
     push.buyerId = buyer.playerId;
     push.buyerNickname = buyer.nickname;
     push.buyerProfileUrl = buyer.profileUrl;
-    visit.server.SendOnlinePush(sale.sellerId,
-                                ParseJson(Format(R"({{"pushDataId":"{0}","pushData":{1}}})",
-                                                 int32_t(Ref_PushData::MARKET_PUSH_NOTICE), JsonMapper::ToJson(push))));
+    visit.PushOnline(sale.sellerId, Ref_PushData::MARKET_PUSH_NOTICE, push);
 }
 
-void LetNeighboursBuy(Visit& visit) {
-    for (UserMarketSale& sale : visit.player.sales) {
-        const int64_t* time = visit.player.Own<MarketRecord>().neighbourBuysAt.Find(sale.saleId);
-        if (sale.state == onOffer && time && *time <= visit.now.ToUnixMilliseconds())
-            MarkSold(visit, sale, *FindProfile(visit, GetNeighbours()[Random::Index(GetNeighbours().size())]));
-    }
-}
-
-void AwaitNeighbour(Visit& visit, const UserMarketSale& sale) {
-    const int64_t* time = visit.player.Own<MarketRecord>().neighbourBuysAt.Find(sale.saleId);
-    if (time && sale.state == onOffer)
-        visit.server.ChangeAt(Date::FromUnixMilliseconds(*time), visit.player.playerId, LetNeighboursBuy);
+// The cheaper a sale is, the sooner a neighbour buys it. What is too dear finds no buyer.
+void AwaitNeighbour(Visit& visit, const DBC_ItemData& item, const UserMarketSale& sale) {
+    const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
+    if (sale.itemPrice > fair) return;
+    const int64_t wait =
+        shortestWait + (longestWait - shortestWait) * (sale.itemPrice - lowest) / std::max<int64_t>(fair - lowest, 1);
+    BuySaleReq purchase;
+    purchase.saleId = sale.saleId;
+    visit.server.ActAt(visit.now + std::chrono::milliseconds(wait),
+                       GetNeighbours()[Random::Index(GetNeighbours().size())], purchase);
 }
 
 bool IsBought(Visit& visit, const UserMarketSale& sale) {
@@ -172,7 +166,6 @@ RES PayAndDeliver(Visit& visit, const UserMarketSale& sale, int64_t price) {
 GetMySalesRes GetMySales(Visit& visit, const GetMySalesReq&) {
     GetMySalesRes res;
     res.userMarketId = InfoOf(visit).gameData->userMarketId;
-    LetNeighboursBuy(visit);
     res.sales = visit.player.sales;
     for (const UserMarketSale& sale : res.sales) AddProfile(visit, res.salesProfileInfo, sale.buyerId);
     return res;
@@ -214,20 +207,13 @@ RegisterSaleRes RegisterSale(Visit& visit, const RegisterSaleReq& req) {
     sale.dressroomItemId = req.dressroomItemId;
     TakeGoods(info, *item, sale);
     visit.player.sales.push_back(sale);
-
-    if (const int64_t fair = FairPrice(*item); sale.itemPrice <= fair) {
-        const int64_t wait = shortestWait + (longestWait - shortestWait) * (sale.itemPrice - range.minimum) /
-                                                std::max<int64_t>(fair - range.minimum, 1);
-        visit.player.Own<MarketRecord>().neighbourBuysAt.Set(sale.saleId, visit.now.ToUnixMilliseconds() + wait);
-        AwaitNeighbour(visit, sale);
-    }
     Note(visit, Ref_StepType::MARKET_SELL, sale.itemId);
     Note(visit, Ref_StepType::MARKET_SELL_ITEM, sale.itemId, sale.itemCount);
+    AwaitNeighbour(visit, *item, sale);
     return res;
 }
 
 UserMarketSale GetOwnSale(Visit& visit, const Text& saleId) {
-    LetNeighboursBuy(visit);
     const UserMarketSale* sale = FindSale(visit.player, saleId);
     if (!sale) throw Refusal{Ref_CmdResult::MARKET_NOT_FOUND_CONTENTS};
     return *sale;
@@ -348,8 +334,6 @@ void OpenStall(Visit& visit) {
     int32_t& step = InfoOf(visit).gameData->userMarketId;
     for (const Row<DBC_MarketExpandData> size : DBC_MarketExpandData::GetAll())
         if (step == 0 && size->BuyPriceType == Ref_PriceType::DEFAULT) step = size->MarketId;
-    LetNeighboursBuy(visit);
-    for (const UserMarketSale& sale : visit.player.sales) AwaitNeighbour(visit, sale);
 }
 
 void RenewMarketAllowance(Visit& visit) {

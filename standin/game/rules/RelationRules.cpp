@@ -1,6 +1,5 @@
 // How players stand to each other: following, favourites and blocking, and the lists of them.
 #include "core/settings/VtServerConstants.h"
-#include "engine/base/Format.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/net/onlinepush.h"
 #include "standin/game/Accounts.h"
@@ -9,8 +8,8 @@
 #include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Notices.h"
 #include "standin/game/PlayerState.h"
-#include "standin/game/StandInGameServer.h"
 
 namespace {
 
@@ -31,8 +30,7 @@ template <class Push>
 void Notify(Visit& visit, const Text& playerId, Ref_PushData kind) {
     Push push;
     push.byPlayerId = visit.player.playerId;
-    visit.server.SendOnlinePush(playerId, ParseJson(Format(R"({{"pushDataId":"{0}","pushData":{1}}})", int32_t(kind),
-                                                           JsonMapper::ToJson(push))));
+    visit.PushOnline(playerId, kind, push);
 }
 
 // The first neighbour who is neither followed nor blocked.
@@ -72,6 +70,7 @@ FollowRes Follow(Visit& visit, const FollowReq& req) {
             record.followedIds.push_back(req.objectPlayerId);
             Notify<VtOnlinePush_Follow>(visit, req.objectPlayerId, Ref_PushData::FOLLOW_NOTICE);
             Note(visit, Ref_StepType::ADD_FRIEND);
+            AddNotice(visit, req.objectPlayerId, NoticeGroup::GUEST_BOOK, NoticeType::ADD_FOLLOWER, "");
         }
         res.success = true;
         res.friendInfo = *DescribeFriend(visit, req.objectPlayerId, Detail::Brief);

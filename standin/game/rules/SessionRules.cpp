@@ -3,6 +3,7 @@
 #include "core/time/VtTimeSystem.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_DataVersion.h"
+#include "standin/game/Chatter.h"
 #include "standin/game/Day.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/Friends.h"
@@ -11,10 +12,12 @@
 #include "standin/game/LuckyBoxes.h"
 #include "standin/game/Market.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Notices.h"
 #include "standin/game/NpcShop.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
-#include "standin/game/Rules.h"
+#include "standin/game/StandInGameServer.h"
+#include "standin/game/UnreadPosts.h"
 
 namespace {
 
@@ -27,6 +30,7 @@ bool BeginDay(Visit& visit) {
     data.foodCount = data.heartCount = 0;
     RenewHearts(visit);
     ReceiveNeighbours(visit);
+    PlanPosts(visit);
     RenewMarketAllowance(visit);
     visit.player.info->todayEatenFoods = nullptr;
     for (auto& [boxId, box] : visit.player.info->userLuckyBoxInfos) box.freeBuyCountOnToday = box.adBuyCountOnToday = 0;
@@ -54,6 +58,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     res.gmAdminCode->NPC_VISIT_WAIT_TIME_SECOND = player.info->gameData->level <= 2 ? 50 : 300;
     if (const Row<DBC_DataVersion> tables = DBC_DataVersion::GetData(1, false)) res.dataVersion = tables->Version;
     res.dailyReset = BeginDay(visit);
+    visit.server.CatchUp(player.playerId);
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
     AddPromotions(visit, res);
     OpenStall(visit);
@@ -100,10 +105,15 @@ LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
     tutorials.userTutorials = player.tutorials;
     visit.Push("login", tutorials);
     TimelineInfoGsm timeline;
-    timeline.loginInfo.Make();
+    LoginInfo& news = timeline.loginInfo.Make();
+    news.playerNoticeCount = CountNewNotices(visit, NoticeGroup::TIMELINE);
+    news.timelineUnreadCount = CountNewArticles(visit);
+    news.guestBookNoticeCount = CountNewNotices(visit, NoticeGroup::GUEST_BOOK);
+    news.guestBookUnreadCount = CountNewEntries(visit);
+    news.guildBoardUnreadCount = CountNewBoards(visit);
     visit.Push("login", timeline);
     GuestBookInfoGsm guestBook;
-    guestBook.recentGuestBooks = List<GuestBook>::Empty();
+    guestBook.recentGuestBooks = ListRecentEntries(visit);
     visit.Push("login", guestBook);
     GuildMemberInfosGsm guild;
     guild.guildMembers = List<GuildMember>::Empty();

@@ -41,7 +41,7 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
 
 TEST_F(MailboxTest, ANewPlayerFindsAPresent) {
     PlayerState& player = server->players.Get(playerId);
-    Visit visit{*server, server->players, player, server->Now(), {}, {}};
+    Visit visit{*server, server->players, player, server->Now()};
     MakeNewPlayer(visit, CreateUserReq());
     player.info->gameData->dailyResetTime = INT64_MAX;
     Open();

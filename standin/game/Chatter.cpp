@@ -1,0 +1,150 @@
+#include "standin/game/Chatter.h"
+
+#include <random>
+
+#include "generated/data/DBC_FriendScript.h"
+#include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Type_FriendScriptType.h"
+#include "standin/game/Day.h"
+#include "standin/game/DressRoom.h"
+#include "standin/game/Friends.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Posts.h"
+#include "standin/game/StandInGameServer.h"
+
+namespace {
+
+constexpr int64_t minute = 60'000, day = 1440 * minute;
+constexpr int64_t daysBefore = 2;
+constexpr size_t postsPerDay = 3;
+
+// Of its own for each occasion, so that the game's own chance goes on undisturbed.
+std::mt19937 DiceFor(const Visit& visit, const Text& occasion) {
+    return std::mt19937(uint32_t(std::hash<std::string_view>()(occasion) + size_t(visit.now.ToUnixMilliseconds())));
+}
+
+std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type) {
+    std::vector<Row<DBC_FriendScript>> rows;
+    for (const Row<DBC_FriendScript> row : DBC_FriendScript::GetAll())
+        if (row->FsType == type) rows.push_back(row);
+    return rows;
+}
+
+Text DrawWords(Type_FriendScriptType type, std::mt19937& dice) {
+    const std::vector<Row<DBC_FriendScript>> rows = ListWords(type);
+    return rows.empty() ? Text() : rows[dice() % rows.size()]->GetFsDesc();
+}
+
+// For a guest book. The server adds who has written it.
+std::string WriteEntry(Type_FriendScriptType type, std::mt19937& dice) {
+    Value entry;
+    entry["content"] = std::string(DrawWords(type, dice));
+    return JsonMapper::ToJson(entry);
+}
+
+// What neighbours show of their own, in turn with what they say.
+constexpr struct {
+    Ref_GameFeed kind;
+    const char *value, *tags, *picture;
+} shownFeeds[] = {{Ref_GameFeed::FIELD_, "", "우리집", "photo_garden.png"},
+                  {Ref_GameFeed::AVATAR, "", "오늘의옷", ""},
+                  {Ref_GameFeed::CRAFT, "4003", "나무의자", ""},
+                  {Ref_GameFeed::LEVELUP, "", "레벨업", ""},
+                  {Ref_GameFeed::FIELD_, "", "우리집,노을", "photo_evening.png"}};
+
+void PlanFeed(Visit& visit, const Text& writerId, size_t turn, Date time) {
+    const auto& [kind, value, tags, picture] = shownFeeds[turn % std::size(shownFeeds)];
+    WriteGameFeedArticleReq post;
+    post.gameFeedType = int32_t(kind);
+    post.gameFeedValue1 = value;
+    post.gameFeedTags = tags;
+    post.imageUrl = picture;
+    if (kind == Ref_GameFeed::LEVELUP) post.gameFeedValue1 = std::to_string(FindProfile(visit, writerId)->level);
+    if (kind == Ref_GameFeed::AVATAR)
+        post.gameFeedValue2 = JsonMapper::ToJson(DescribeLook(*RequirePlayer(visit, writerId).info));
+    visit.server.ActAt(time, writerId, post);
+}
+
+void PlanWords(Visit& visit, const Text& writerId, size_t turn, Date time) {
+    const std::vector<Row<DBC_FriendScript>> rows = ListWords(Type_FriendScriptType::FSPOST);
+    WriteUserArticleReq post;
+    post.content = rows[turn % rows.size()]->GetFsDesc();
+    visit.server.ActAt(time, writerId, post);
+}
+
+// Spread over the day: words, a picture or the like, and words again.
+void PlanDay(Visit& visit, int64_t morning) {
+    const std::vector<Text> writers = ListBusyNeighbours();
+    for (size_t i = 0; i < postsPerDay; ++i) {
+        const size_t turn = size_t(morning / day) * postsPerDay + i;
+        const Date time = Date::FromUnixMilliseconds(morning + int64_t((i * 5 + 4) * 60 + turn * 37 % 60) * minute);
+        const auto plan = i == 1 ? PlanFeed : PlanWords;
+        plan(visit, writers[turn % writers.size()], i == 1 ? turn / postsPerDay : turn, time);
+    }
+}
+
+void PlanEntry(Visit& visit) {
+    const int64_t morning = StartOfDay(visit.now);
+    const List<UserVisitHistory> guests = GetVisitors(visit.player, visit.now);
+    const auto guest =
+        std::ranges::find_if(guests, [](const UserVisitHistory& entry) { return IsNeighbour(entry.visitorId); });
+    if (guest == guests.end()) return;
+    std::mt19937 dice(uint32_t(morning / day));
+    const bool isSecret = dice() % 4 == 0;
+    WriteGuestBookReq entry;
+    entry.hostId = visit.player.playerId;
+    entry.type = isSecret ? "PRIVATE" : "GENERAL";
+    entry.content = WriteEntry(isSecret ? Type_FriendScriptType::FSSECRET : Type_FriendScriptType::FSENTRY, dice);
+    visit.server.ActAt(Date::FromUnixMilliseconds(guest->regTime + 2 * minute), guest->visitorId, entry);
+}
+
+}  // namespace
+
+void PlanPosts(Visit& visit) {
+    if (ListWords(Type_FriendScriptType::FSPOST).empty()) return;
+    PostPlace& timeline = visit.server.posts.Edit("timeline");
+    const int64_t tomorrow = NextDay(visit.now);
+    if (timeline.plannedUntil < tomorrow) {
+        const int64_t first = timeline.plannedUntil == 0 ? tomorrow - (1 + daysBefore) * day : tomorrow - day;
+        for (int64_t morning = first; morning < tomorrow; morning += day) PlanDay(visit, morning);
+        timeline.plannedUntil = tomorrow;
+    }
+    PlanEntry(visit);
+}
+
+void AwaitComments(Visit& visit, const Post& post) {
+    std::mt19937 dice = DiceFor(visit, post.id);
+    bool hasComment = IsNeighbour(post.writerId) && dice() % 2 == 0;  // they needn't always talk to each other
+    for (const Text& reader : ListBusyNeighbours()) {
+        if (reader == post.writerId || !FollowsByNature(reader, post.writerId)) continue;
+        const Date time = visit.now + std::chrono::milliseconds((2 + int64_t(dice() % 20)) * minute);
+        PreferArticleReq love;
+        love.articleId = post.id;
+        love.addOrSubtract = true;
+        visit.server.ActAt(time, reader, love);
+        if (std::exchange(hasComment, true)) continue;
+        WriteCommentReq comment;
+        comment.articleId = post.id;
+        comment.content = DrawWords(Type_FriendScriptType::FSCOMMENT, dice);
+        visit.server.ActAt(time + std::chrono::minutes(1), reader, comment);
+    }
+}
+
+void AwaitAnswer(Visit& visit, const Post& post) {
+    if (!IsNeighbour(post.writerId) || IsNeighbour(visit.player.playerId)) return;
+    std::mt19937 dice = DiceFor(visit, post.id);
+    WriteCommentReq answer;
+    answer.articleId = post.id;
+    answer.content = DrawWords(Type_FriendScriptType::FSANSWER, dice);
+    visit.server.ActAt(visit.now + std::chrono::minutes(2 + dice() % 9), post.writerId, answer);
+}
+
+void AwaitReply(Visit& visit, const Text& hostId, const Text& guestBookId) {
+    if (!IsNeighbour(hostId)) return;
+    std::mt19937 dice = DiceFor(visit, guestBookId);
+    WriteGuestBookCommentReq reply;
+    reply.guestBookId = guestBookId;
+    reply.comment = WriteEntry(Type_FriendScriptType::FSREPLY, dice);
+    visit.server.ActAt(visit.now + std::chrono::minutes(2 + dice() % 9), hostId, reply);
+}

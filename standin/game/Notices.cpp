@@ -1,0 +1,113 @@
+#include "standin/game/Notices.h"
+
+#include "generated/enums/Ref_PushData.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Friends.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Posts.h"
+#include "standin/game/StandInGameServer.h"
+
+namespace {
+
+struct NoticeRecord {
+    List<PlayerNotice> notices;  // the latest last
+    int64_t lastNumber = 0;
+    int64_t timelineReadAt = 0, guestBookReadAt = 0;
+    RECORD_TYPE(NoticeRecord)
+};
+
+}  // namespace
+DESCRIBE(NoticeRecord, void, FIELD(notices), FIELD(lastNumber), FIELD(timelineReadAt), FIELD(guestBookReadAt))
+
+namespace {
+
+constexpr size_t mostNotices = 200;
+constexpr int64_t day = 86'400'000;
+
+int64_t& ReadAt(NoticeRecord& record, NoticeGroup group) {
+    return group == NoticeGroup::TIMELINE ? record.timelineReadAt : record.guestBookReadAt;
+}
+
+bool IsNew(const PlayerNotice& notice, int64_t readAt) {
+    return notice.noticeState == PlayerNotice::NoticeState::NEW && notice.modTime > readAt;
+}
+
+Ref_PushData GetPushKind(NoticeGroup group, NoticeType type) {
+    if (type == NoticeType::ADD_FOLLOWER) return Ref_PushData::GUESTBOOK_FOLLOWER_NOTICE;
+    if (group == NoticeGroup::GUEST_BOOK) return Ref_PushData::GUESTBOOK_REPLY_NOTICE;
+    if (type == NoticeType::LOVE_ARTICLE) return Ref_PushData::TIMELINE_LIKE_NOTICE;
+    if (type == NoticeType::LOVE_COMMENT) return Ref_PushData::TIMELINE_REPLYLIKE_NOTICE;
+    return Ref_PushData::TIMELINE_REPLY_NOTICE;
+}
+
+}  // namespace
+
+void AddNotice(Visit& visit, const Text& playerId, NoticeGroup group, NoticeType type, const Text& contentId) {
+    const Text& me = visit.player.playerId;
+    if (playerId == me || IsMadeUp(playerId) || Blocks(visit, playerId, me)) return;
+    PlayerState& player = visit.players.Get(playerId);
+    NoticeRecord& record = player.Own<NoticeRecord>();
+    const auto same = std::ranges::find_if(record.notices, [&](const PlayerNotice& notice) {
+        return notice.noticeGroup == group && notice.noticeType == type && notice.contentId == contentId &&
+               IsNew(notice, ReadAt(record, group));
+    });
+    const bool isCounted = same != record.notices.end();
+    PlayerNotice notice;
+    if (isCounted) {
+        notice = *same;
+        if (notice.noticePlayerId != me) ++notice.combinedCount;  // so many others
+        record.notices.erase(same);
+    }
+    notice.noticeSeq = ++record.lastNumber;
+    notice.playerId = playerId;
+    notice.noticeGroup = group;
+    notice.noticeType = type;
+    notice.contentId = contentId;
+    notice.modTime = visit.now.ToUnixMilliseconds();
+    BriefPlayer who;
+    Sign(visit, who, me);
+    notice.noticePlayerId = me;
+    notice.noticePlayerNickname = who.nickname;
+    notice.noticePlayerLevel = who.level;
+    notice.noticeProfileUrl = who.profileUrl;
+    record.notices.push_back(notice);
+    if (record.notices.size() > mostNotices) record.notices.erase(record.notices.begin());
+    visit.players.Save(player);
+    if (!isCounted) visit.PushOnline(playerId, GetPushKind(group, type));
+}
+
+int32_t CountNewNotices(const Visit& visit, NoticeGroup group) {
+    NoticeRecord& record = visit.player.Own<NoticeRecord>();
+    return int32_t(std::ranges::count_if(record.notices, [&](const PlayerNotice& notice) {
+        return notice.noticeGroup == group && IsNew(notice, ReadAt(record, group));
+    }));
+}
+
+List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, int32_t limit, int32_t days) {
+    NoticeRecord& record = visit.player.Own<NoticeRecord>();
+    const int64_t now = visit.now.ToUnixMilliseconds();
+    const auto list = [&] {
+        Posts::Ids numbers;
+        for (const PlayerNotice& notice : std::views::reverse(record.notices))
+            if (notice.noticeGroup == group && notice.noticeState != PlayerNotice::NoticeState::DELETED &&
+                notice.modTime >= now - days * day)
+                numbers.push_back(std::to_string(notice.noticeSeq));
+        return numbers;
+    };
+    List<PlayerNotice> page = List<PlayerNotice>::Empty();
+    const std::string name = "notices " + std::to_string(int(group));
+    for (const Text& number : visit.server.posts.TurnTo(visit.player.playerId, name, offset, limit, list)) {
+        const auto notice = std::ranges::find(record.notices, std::stoll(number), &PlayerNotice::noticeSeq);
+        if (notice != record.notices.end()) page.push_back(*notice);
+    }
+    if (offset == 0) ReadAt(record, group) = now;
+    return page;
+}
+
+PlayerNotice& RequireNotice(Visit& visit, int64_t number) {
+    List<PlayerNotice>& notices = visit.player.Own<NoticeRecord>().notices;
+    const auto notice = std::ranges::find(notices, number, &PlayerNotice::noticeSeq);
+    RefuseUnless(notice != notices.end(), Ref_CmdResult::NIMBO_NOTEXISTDATA);
+    return *notice;
+}

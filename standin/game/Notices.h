@@ -1,0 +1,16 @@
+// What a player is told of others' doings: comments, loves, answers and followers. The game shows the notices of the
+// timeline and those of the guest book in two lists, and counts what is new in each.
+#pragma once
+
+#include "standin/game/Rules.h"
+
+using NoticeGroup = PlayerNotice::NoticeGroup;
+using NoticeType = PlayerNotice::NoticeType;
+
+// The visiting player has done something that concerns another. The same thing done by several becomes one notice.
+void AddNotice(Visit& visit, const Text& playerId, NoticeGroup group, NoticeType type, const Text& contentId);
+// Those since the player last looked at the group's list.
+int32_t CountNewNotices(const Visit& visit, NoticeGroup group);
+// A page of a list. Its first page counts as a look.
+List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, int32_t limit, int32_t days);
+PlayerNotice& RequireNotice(Visit& visit, int64_t number);

@@ -1,0 +1,235 @@
+#include "standin/game/Posts.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Utf16.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Friends.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/RecordFile.h"
+#include "standin/game/StandInGameServer.h"
+
+DESCRIBE(Writing, void, FIELD(writerId), FIELD(content), FIELD(regTime), FIELD(modTime), FIELD(marks))
+DESCRIBE(PostComment, Writing, FIELD(number))
+DESCRIBE(Post, Writing, FIELD(id), FIELD(kind), FIELD(openLevel), FIELD(imageUrl), FIELD(feed), FIELD(comments),
+         FIELD(lastComment))
+DESCRIBE(PostPlace, void, FIELD(posts), FIELD(written), FIELD(readAt), FIELD(plannedUntil))
+
+using enum ReadingHistory::PreferenceType;
+
+namespace {
+
+constexpr int32_t largestPage = 100;
+constexpr size_t mostReadings = 200;
+
+template <class Writings>
+auto FindNumber(Writings& comments, int32_t number) {
+    return std::ranges::find(comments, number, &PostComment::number);
+}
+
+bool IsHidden(const Visit& visit, const Writing& writing) {
+    const ReadingHistory::PreferenceType mark = GetMark(writing, visit.player.playerId);
+    return mark == REPORT || mark == DISCARD;
+}
+
+Comment Describe(const Visit& visit, const Post& post, const PostComment& written) {
+    Comment comment;
+    Sign(visit, comment, written.writerId);
+    comment.articleId = post.id;
+    comment.commentNo = written.number;
+    comment.commenterId = written.writerId;
+    comment.content = written.content;
+    comment.regTime = written.regTime;
+    comment.modTime = written.modTime;
+    comment.loveCount = CountLoves(written);
+    comment.preferenceType = GetMark(written, visit.player.playerId);
+    return comment;
+}
+
+}  // namespace
+
+std::string Posts::PathOf(const std::string& place) const {
+    return folder + "/" + PlayerFiles::FileName(place) + ".json";
+}
+
+PostPlace& Posts::Open(const std::string& place) {
+    const auto [found, isNew] = places.try_emplace(place);
+    if (isNew) ReadRecordFile(PathOf(place), TypeOf<PostPlace>(), &found->second);
+    return found->second;
+}
+
+PostPlace& Posts::Edit(const std::string& place) {
+    changed.insert(place);
+    return Open(place);
+}
+
+void Posts::Save() {
+    for (const std::string& place : std::exchange(changed, {}))
+        WriteRecordFile(PathOf(place), TypeOf<PostPlace>(), &places.at(place));
+}
+
+Posts::Ids Posts::TurnTo(const Text& readerId, const std::string& list, int32_t offset, int32_t limit,
+                         const std::function<Ids()>& makeList) {
+    Require(offset >= 0 && limit > 0 && limit <= largestPage);
+    if (readings.size() > mostReadings) readings.clear();
+    const auto [reading, isNew] = readings.try_emplace({readerId, list});
+    Ids& ids = reading->second;
+    if (isNew || offset == 0) ids = makeList();
+    const size_t from = std::min(size_t(offset), ids.size()), to = std::min(from + size_t(limit), ids.size());
+    Ids page = Ids::Empty();
+    page.insert(page.end(), ids.begin() + from, ids.begin() + to);
+    return page;
+}
+
+const Post* Wall::Find(const Text& id) const {
+    const List<Post>& posts = visit.server.posts.At(place).posts;
+    const auto post = std::ranges::find(posts, id, &Post::id);
+    return post != posts.end() && !IsBlocked(visit, post->writerId) && policy.mayRead(visit, *post) ? &*post : nullptr;
+}
+
+const Post& Wall::Get(const Text& id) const {
+    const Post* post = Find(id);
+    RefuseUnless(post != nullptr, policy.noPost);
+    return *post;
+}
+
+Posts::Ids Wall::ListIds(const std::function<bool(const Post&)>& suits) const {
+    Posts::Ids ids;
+    for (const Post& post : std::views::reverse(visit.server.posts.At(place).posts))
+        if (suits(post) && !IsHidden(visit, post) && !IsBlocked(visit, post.writerId) && policy.mayRead(visit, post))
+            ids.push_back(post.id);
+    return ids;
+}
+
+Posts::Ids Wall::ListNewIds() const {
+    const int64_t* readAt = visit.server.posts.At(place).readAt.Find(visit.player.playerId);
+    return ListIds([&](const Post& post) {
+        return post.writerId != visit.player.playerId && post.regTime > (readAt ? *readAt : 0);
+    });
+}
+
+void Wall::NoteReading() {
+    visit.server.posts.Edit(place).readAt[visit.player.playerId] = visit.now.ToUnixMilliseconds();
+}
+
+Post& Wall::Write(const Text& content, const std::string& prefix) {
+    RefuseUnless(FindProfile(visit, visit.player.playerId).has_value(), Ref_CmdResult::UNKNOWN_USER);
+    PostPlace& all = visit.server.posts.Edit(place);
+    if (std::ssize(all.posts) >= policy.mostPosts) all.posts.erase(all.posts.begin());
+    const Text& me = visit.player.playerId;
+    Post& post = all.posts.emplace_back();
+    post.id = Format("{0}{1}-{2}", prefix, me, ++all.written[me]);
+    post.writerId = me;
+    post.content = content;
+    post.regTime = post.modTime = visit.now.ToUnixMilliseconds();
+    return post;
+}
+
+Post& Wall::Edit(const Text& id) {
+    Get(id);
+    return *std::ranges::find(visit.server.posts.Edit(place).posts, id, &Post::id);
+}
+
+Post& Wall::EditOwn(const Text& id) {
+    RefuseUnless(Get(id).writerId == visit.player.playerId, policy.notTheWriter);
+    return Edit(id);
+}
+
+void Wall::Remove(const Text& id) {
+    Get(id);
+    std::erase_if(visit.server.posts.Edit(place).posts, [&](const Post& post) { return post.id == id; });
+}
+
+Comment Wall::WriteComment(const Text& id, const Text& content) {
+    RefuseUnless(FindProfile(visit, visit.player.playerId).has_value(), Ref_CmdResult::UNKNOWN_USER);
+    Post& post = Edit(id);
+    if (std::ssize(post.comments) >= policy.mostComments) post.comments.erase(post.comments.begin());
+    PostComment& comment = post.comments.emplace_back();
+    comment.number = ++post.lastComment;
+    comment.writerId = visit.player.playerId;
+    comment.content = content;
+    comment.regTime = comment.modTime = visit.now.ToUnixMilliseconds();
+    return Describe(visit, post, comment);
+}
+
+const PostComment& Wall::GetComment(const Text& id, int32_t number) const {
+    const Post& post = Get(id);
+    const auto comment = FindNumber(post.comments, number);
+    RefuseUnless(comment != post.comments.end() && !IsBlocked(visit, comment->writerId), policy.noComment);
+    return *comment;
+}
+
+PostComment& Wall::EditComment(const Text& id, int32_t number) {
+    GetComment(id, number);
+    return *FindNumber(Edit(id).comments, number);
+}
+
+void Wall::RemoveComment(const Text& id, int32_t number) {
+    RefuseUnless(GetComment(id, number).writerId == visit.player.playerId, policy.notTheWriter);
+    std::erase_if(Edit(id).comments, [&](const PostComment& comment) { return comment.number == number; });
+}
+
+List<Comment> Wall::ReadComments(const Text& id, int32_t offset, int32_t limit) const {
+    const Post& post = Get(id);
+    const auto list = [&] {
+        Posts::Ids numbers;
+        for (const PostComment& comment : std::views::reverse(post.comments))
+            if (!IsHidden(visit, comment) && !IsBlocked(visit, comment.writerId))
+                numbers.push_back(std::to_string(comment.number));
+        return numbers;
+    };
+    List<Comment> comments = List<Comment>::Empty();
+    for (const Text& number : visit.server.posts.TurnTo(visit.player.playerId, "comments " + id, offset, limit, list)) {
+        const auto comment = FindNumber(post.comments, std::stoi(number));
+        if (comment != post.comments.end()) comments.push_back(Describe(visit, post, *comment));
+    }
+    return comments;
+}
+
+bool IsBlocked(const Visit& visit, const Text& playerId) {
+    const Text& me = visit.player.playerId;
+    return playerId != me && (Blocks(visit, me, playerId) || Blocks(visit, playerId, me));
+}
+
+void RequireWords(const Text& text, int32_t longest) {
+    Require(text.find_first_not_of(" \t\r\n") != Text::npos && std::ssize(text) <= longest * 4 &&
+            int32_t(Utf16Length(text)) <= longest);
+}
+
+void Sign(const Visit& visit, BriefPlayer& entry, const Text& playerId) {
+    entry.playerId = playerId;
+    const std::optional<UserProfile> profile = FindProfile(visit, playerId);
+    if (!profile) return;
+    entry.nickname = profile->nickname;
+    entry.profileUrl = profile->profileUrl;
+    entry.level = profile->level;
+}
+
+int32_t CountLoves(const Writing& writing) {
+    return int32_t(std::ranges::count_if(writing.marks, [](const auto& mark) { return mark.second == int32_t(LOVE); }));
+}
+
+ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId) {
+    const int32_t* mark = writing.marks.Find(readerId);
+    return mark ? ReadingHistory::PreferenceType(*mark) : NONE;
+}
+
+void Mark(const Visit& visit, Writing& writing, ReadingHistory::PreferenceType mark) {
+    writing.marks.Remove(visit.player.playerId);
+    if (mark != NONE) writing.marks.Set(visit.player.playerId, int32_t(mark));
+}
+
+List<BriefPlayer> ListLovers(Visit& visit, const std::string& name, const Writing& writing, int32_t offset,
+                             int32_t limit) {
+    const auto list = [&] {
+        Posts::Ids ids;
+        for (const auto& [playerId, mark] : writing.marks)
+            if (mark == int32_t(LOVE) && !IsBlocked(visit, playerId)) ids.push_back(playerId);
+        std::ranges::reverse(ids);
+        return ids;
+    };
+    List<BriefPlayer> players = List<BriefPlayer>::Empty();
+    for (const Text& playerId : visit.server.posts.TurnTo(visit.player.playerId, "lovers " + name, offset, limit, list))
+        Sign(visit, players.emplace_back(), playerId);
+    return players;
+}

@@ -1,0 +1,21 @@
+#include "standin/game/RecordFile.h"
+
+#include "engine/base/JsonMapper.h"
+#include "engine/base/Log.h"
+#include "engine/device/Files.h"
+
+void ReadRecordFile(const std::string& path, const Type& type, void* record) {
+    std::string text;
+    if (Files::Read(path, text) != FileResult::Done) return;
+    try {
+        JsonMapper::ToObject(type, record, text);
+    } catch (const JsonException& error) {
+        LogError("A file of the game server can't be read and is put aside: " + path + ": " + error.what());
+        Files::Rename(path, path + ".broken");
+    }
+}
+
+void WriteRecordFile(const std::string& path, const Type& type, const void* record) {
+    if (Files::Write(path, JsonMapper::ToJson(type, record)) != FileResult::Done)
+        LogError("A file of the game server can't be written: " + path);
+}

@@ -1,0 +1,122 @@
+// The board of a guild. Its members alone read it and write on it.
+#include "core/settings/VtServerConstants.h"
+#include "generated/enums/Ref_PushData.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Goals.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Posts.h"
+#include "standin/game/StandInGameServer.h"
+#include "standin/game/UnreadPosts.h"
+
+namespace {
+
+using Preference = ReadingHistory::PreferenceType;
+
+constexpr PostPolicy policy{.mayRead = [](const Visit&, const Post&) { return true; },
+                            .noPost = Ref_CmdResult::NIMBO_NOTEXISTDATA,
+                            .noComment = Ref_CmdResult::GUILD_BOARD_COMMENT_NOT_EXIST,
+                            .notTheWriter = Ref_CmdResult::GUILD_BOARD_INVALID_USER,
+                            .mostPosts = 500,
+                            .mostComments = 300};
+
+Wall Board(Visit& visit) { return Wall(visit, "board " + RequireGuildMaster(visit).Own<GuildHall>().guildId, policy); }
+
+void RequireMember(Visit& visit, const Text& guildId) {
+    RefuseUnless(RequireGuildMaster(visit).Own<GuildHall>().guildId == guildId,
+                 Ref_CmdResult::GUILD_BOARD_INVALID_USER);
+}
+
+GuildBoard Describe(Visit& visit, const Post& post) {
+    GuildBoard board;
+    Sign(visit, board, post.writerId);
+    board.guildBoardId = post.id;
+    board.guildId = RequireGuildMaster(visit).Own<GuildHall>().guildId;
+    board.authorId = post.writerId;
+    board.content = post.content;
+    board.loveCount = CountLoves(post);
+    board.commentCount = int32_t(post.comments.size());
+    board.regTime = post.regTime;
+    board.modTime = post.modTime;
+    board.preferenceType = GetMark(post, visit.player.playerId);
+    board.commentYn = true;
+    return board;
+}
+
+GetGuildBoardsRes GetGuildBoards(Visit& visit, const GetGuildBoardsReq& req) {
+    RequireMember(visit, req.guildId);
+    Wall board = Board(visit);
+    const auto list = [&] { return board.ListIds([](const Post&) { return true; }); };
+    GetGuildBoardsRes res;
+    res.guildBoards = List<GuildBoard>::Empty();
+    for (const Text& id : visit.server.posts.TurnTo(visit.player.playerId, "board", req.offset, req.limit, list))
+        if (const Post* post = board.Find(id)) res.guildBoards.push_back(Describe(visit, *post));
+    if (req.offset == 0) board.NoteReading();
+    return res;
+}
+
+WriteGuildBoardRes WriteGuildBoard(Visit& visit, const WriteGuildBoardReq& req) {
+    RequireMember(visit, req.guildId);
+    RequireWords(req.content, VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX());
+    WriteGuildBoardRes res;
+    res.guildBoard = Describe(visit, Board(visit).Write(req.content));
+    Note(visit, Ref_StepType::WRITE_GUILD_BOARD);
+    const PlayerState& master = RequireGuildMaster(visit);
+    List<Text> members = master.Own<GuildHall>().memberIds;
+    members.push_back(master.playerId);
+    for (const Text& playerId : members)
+        if (playerId != visit.player.playerId) visit.PushOnline(playerId, Ref_PushData::NEW_GUILDBOARD_NOTICE);
+    return res;
+}
+
+PreferGuildBoardRes PreferGuildBoard(Visit& visit, const PreferGuildBoardReq& req) {
+    Mark(visit, Board(visit).Edit(req.guildBoardId), req.addOrSubtract ? Preference::LOVE : Preference::NONE);
+    return {};
+}
+
+RemoveGuildBoardRes RemoveGuildBoard(Visit& visit, const RemoveGuildBoardReq& req) {
+    Board(visit).EditOwn(req.guildBoardId);
+    Board(visit).Remove(req.guildBoardId);
+    RemoveGuildBoardRes res;
+    res.removedGuildBoardId = req.guildBoardId;
+    return res;
+}
+
+WriteGuildBoardCommentRes WriteComment(Visit& visit, const WriteGuildBoardCommentReq& req) {
+    RequireWords(req.content, VtServerConstants::Get().TIMELINE_REPLY_TEXT_MAX());
+    WriteGuildBoardCommentRes res;
+    res.comment = Board(visit).WriteComment(req.guildBoardId, req.content);
+    return res;
+}
+
+GetGuildBoardCommentsRes GetComments(Visit& visit, const GetGuildBoardCommentsReq& req) {
+    GetGuildBoardCommentsRes res;
+    res.comments = Board(visit).ReadComments(req.guildBoardId, req.offset, req.limit);
+    res.commentCount = int32_t(Board(visit).Get(req.guildBoardId).comments.size());
+    return res;
+}
+
+LoveGuildBoardCommentRes LoveComment(Visit& visit, const LoveGuildBoardCommentReq& req) {
+    Mark(visit, Board(visit).EditComment(req.guildBoardId, req.commentNo),
+         req.loveOrNot ? Preference::LOVE : Preference::NONE);
+    return {};
+}
+
+DeleteGuildBoardCommentRes DeleteComment(Visit& visit, const DeleteGuildBoardCommentReq& req) {
+    Board(visit).RemoveComment(req.guildBoardId, req.commentNo);
+    return {};
+}
+
+const Rules rules{GetGuildBoards, WriteGuildBoard, PreferGuildBoard, RemoveGuildBoard,
+                  WriteComment,   GetComments,     LoveComment,      DeleteComment};
+
+}  // namespace
+
+int32_t CountNewBoards(Visit& visit) {
+    try {
+        return int32_t(Board(visit).ListNewIds().size());
+    } catch (const Refusal&) {
+        return 0;  // no guild
+    }
+}

@@ -1,0 +1,266 @@
+// Guest books. Guests write, also for the host alone; the host answers each entry once, pins a notice, and may remove
+// what stands there. Entries and answers are signed by the server, whatever the game has sent.
+#include "core/settings/VtServerConstants.h"
+#include "generated/enums/Ref_PushData.h"
+#include "generated/net/onlinepush.h"
+#include "standin/game/Chatter.h"
+#include "standin/game/Checks.h"
+#include "standin/game/DressRoom.h"
+#include "standin/game/Goals.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/Notices.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Posts.h"
+#include "standin/game/StandInGameServer.h"
+#include "standin/game/UnreadPosts.h"
+
+namespace {
+
+// What an entry or an answer holds, as JSON.
+struct GuestBookJson {
+    Text userId, nickName;
+    int32_t level = 0;
+    Text profileUrl, avatarJson, content;  // the look is a GameFeed_Avatar
+    RECORD_TYPE(GuestBookJson)
+};
+
+}  // namespace
+DESCRIBE(GuestBookJson, void, FIELD(userId), FIELD(nickName), FIELD(level), FIELD(profileUrl), FIELD(avatarJson),
+         FIELD(content))
+
+namespace {
+
+using Preference = ReadingHistory::PreferenceType;
+
+constexpr size_t longestEntry = 4000;  // bytes, with the writer's look
+constexpr size_t mostRecent = 3;       // so many guests come to the home
+
+// An entry's id begins with its host's.
+Text HostOf(const Text& guestBookId) { return guestBookId.substr(0, guestBookId.find('/')); }
+
+bool MayRead(const Visit& visit, const Post& entry) {
+    const Text& me = visit.player.playerId;
+    return entry.kind != int32_t(GuestBook::Type::PRIVATE) || entry.writerId == me || HostOf(entry.id) == me;
+}
+
+constexpr PostPolicy policy{.mayRead = MayRead,
+                            .noPost = Ref_CmdResult::GUESTBOOK_NOT_FOUND,
+                            .noComment = Ref_CmdResult::GUESTBOOK_NOT_FOUND,
+                            .notTheWriter = Ref_CmdResult::NIMBO_INVALIDPARAMETER,
+                            .mostPosts = 1000,
+                            .mostComments = 1};
+
+// Who blocks the player looks like one who has left the game.
+Wall BookOf(Visit& visit, const Text& hostId) {
+    RefuseUnless(FindProfile(visit, hostId) && !IsBlocked(visit, hostId), Ref_CmdResult::LEAVED_PLAYER);
+    return Wall(visit, "guestbook " + hostId, policy);
+}
+
+Wall BookWith(Visit& visit, const Text& guestBookId) { return BookOf(visit, HostOf(guestBookId)); }
+
+Wall OwnBookWith(Visit& visit, const Text& guestBookId) {
+    Require(HostOf(guestBookId) == visit.player.playerId);
+    return BookWith(visit, guestBookId);
+}
+
+bool IsNotice(const Post& entry) { return entry.kind == int32_t(GuestBook::Type::NOTICE); }
+
+// The words and, if it can be read, the look come from the game.
+std::string SignEntry(Visit& visit, const Text& json, int32_t longest) {
+    Require(json.size() <= longestEntry);
+    const std::optional<GuestBookJson> sent = JsonMapper::ToObject<GuestBookJson>(json);
+    Require(sent.has_value());
+    RequireWords(sent->content, longest);
+    const UserInfo& info = InfoOf(visit);
+    GameFeed_Avatar look = DescribeLook(info);
+    try {
+        if (!sent->avatarJson.empty()) look = JsonMapper::ToObject<GameFeed_Avatar>(sent->avatarJson).value_or(look);
+    } catch (const JsonException&) {
+    }
+    GuestBookJson entry;
+    entry.userId = visit.player.playerId;
+    entry.nickName = info.profile->nickname;
+    entry.level = info.profile->level;
+    entry.profileUrl = info.profile->profileUrl;
+    entry.avatarJson = JsonMapper::ToJson(look);
+    entry.content = sent->content;
+    return JsonMapper::ToJson(entry);
+}
+
+GuestBook Describe(const Visit& visit, const Post& post) {
+    GuestBook entry;
+    Sign(visit, entry, post.writerId);
+    entry.guestBookId = post.id;
+    entry.hostId = HostOf(post.id);
+    entry.guestId = post.writerId;
+    entry.type = GuestBook::Type(post.kind);
+    entry.content = post.content;
+    entry.regTime = post.regTime;
+    entry.modTime = post.modTime;
+    if (!post.comments.empty()) {
+        entry.comment = post.comments.back().content;
+        entry.commentTime = post.comments.back().modTime;
+    }
+    return entry;
+}
+
+GetGuestBooksRes GetGuestBooks(Visit& visit, const GetGuestBooksReq& req) {
+    Wall book = BookOf(visit, req.hostId);
+    const auto list = [&] { return book.ListIds(std::not_fn(IsNotice)); };
+    GetGuestBooksRes res;
+    res.guestBooks = List<GuestBook>::Empty();
+    for (const Text& id :
+         visit.server.posts.TurnTo(visit.player.playerId, "guestbook " + req.hostId, req.offset, req.limit, list))
+        if (const Post* entry = book.Find(id)) res.guestBooks.push_back(Describe(visit, *entry));
+    if (req.offset == 0 && req.hostId == visit.player.playerId) book.NoteReading();
+    return res;
+}
+
+GetGuestNoticeRes GetGuestNotice(Visit& visit, const GetGuestNoticeReq& req) {
+    const Wall book = BookOf(visit, req.hostId);
+    GetGuestNoticeRes res;
+    for (const Text& id : book.ListIds(IsNotice)) res.guestBook = Describe(visit, book.Get(id));
+    return res;
+}
+
+GetGuestBookRes GetGuestBook(Visit& visit, const GetGuestBookReq& req) {
+    GetGuestBookRes res;
+    if (const Post* entry = BookWith(visit, req.guestBookId).Find(req.guestBookId))
+        res.guestBook = Describe(visit, *entry);
+    return res;
+}
+
+// Guests write openly or for the host alone. The host may pin what they write; it replaces the notice before.
+WriteGuestBookRes WriteGuestBook(Visit& visit, const WriteGuestBookReq& req) {
+    const std::optional<int64_t> type = TypeOf<GuestBook::Type>().ValueOf(req.type);
+    const bool isHost = req.hostId == visit.player.playerId;
+    Require(type &&
+            (*type == int64_t(GuestBook::Type::GENERAL) || (*type == int64_t(GuestBook::Type::NOTICE)) == isHost));
+    Wall book = BookOf(visit, req.hostId);
+    const std::string content = SignEntry(visit, req.content, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
+    if (*type == int64_t(GuestBook::Type::NOTICE))
+        for (const Text& id : book.ListIds(IsNotice)) book.Remove(id);
+    Post& entry = book.Write(content, req.hostId + "/");
+    entry.kind = int32_t(*type);
+    WriteGuestBookRes res;
+    res.guestBook = Describe(visit, entry);
+    Note(visit, Ref_StepType::WRITE_GUESTBOOK);
+    if (isHost) return res;
+    VtOnlinePush_Guestbook push;
+    push.nickname = res.guestBook->nickname;
+    push.guestBook = res.guestBook;
+    visit.PushOnline(req.hostId, Ref_PushData::GUESTBOOK_NEW_PUSH_NOTICE, push);
+    AwaitReply(visit, req.hostId, entry.id);
+    return res;
+}
+
+// Changes an entry, and tells inside the reply when that has gone meanwhile: the game then reads the book again.
+template <class RES>
+RES ChangeEntry(Visit& visit, Wall book, const Text& guestBookId, const std::function<void(Post&)>& change) {
+    RES res;
+    if (book.Find(guestBookId)) {
+        Post& entry = book.Edit(guestBookId);
+        change(entry);
+        res.guestBook = Describe(visit, entry);
+    } else {
+        res.errCode = int32_t(Ref_CmdResult::GUESTBOOK_NOT_FOUND);
+    }
+    return res;
+}
+
+ModifyGuestBookRes ModifyGuestBook(Visit& visit, const ModifyGuestBookReq& req) {
+    const std::string content = SignEntry(visit, req.content, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
+    return ChangeEntry<ModifyGuestBookRes>(visit, BookWith(visit, req.guestBookId), req.guestBookId, [&](Post& entry) {
+        Require(entry.writerId == visit.player.playerId);
+        entry.content = content;
+        entry.modTime = visit.now.ToUnixMilliseconds();
+    });
+}
+
+// There is one answer, so a new one replaces it.
+template <class RES>
+RES Answer(Visit& visit, const Text& guestBookId, const Text& json) {
+    const std::string content = SignEntry(visit, json, VtServerConstants::Get().GUESTBOOK_REPLY_TEXT_MAX());
+    Wall book = OwnBookWith(visit, guestBookId);
+    return ChangeEntry<RES>(visit, book, guestBookId, [&](Post& entry) {
+        const bool isNew = entry.comments.empty();
+        book.WriteComment(guestBookId, content);
+        if (isNew) AddNotice(visit, entry.writerId, NoticeGroup::GUEST_BOOK, NoticeType::COMMENT, guestBookId);
+    });
+}
+
+WriteGuestBookCommentRes WriteGuestBookComment(Visit& visit, const WriteGuestBookCommentReq& req) {
+    return Answer<WriteGuestBookCommentRes>(visit, req.guestBookId, req.comment);
+}
+
+ModifyGuestBookCommentRes ModifyGuestBookComment(Visit& visit, const ModifyGuestBookCommentReq& req) {
+    return Answer<ModifyGuestBookCommentRes>(visit, req.guestBookId, req.comment);
+}
+
+RemoveGuestBookCommentRes RemoveGuestBookComment(Visit& visit, const RemoveGuestBookCommentReq& req) {
+    OwnBookWith(visit, req.guestBookId).Edit(req.guestBookId).comments.clear();
+    return {};
+}
+
+RemoveGuestBookRes RemoveGuestBook(Visit& visit, const RemoveGuestBookReq& req) {
+    Wall book = BookWith(visit, req.guestBookId);
+    if (HostOf(req.guestBookId) != visit.player.playerId) book.EditOwn(req.guestBookId);
+    book.Remove(req.guestBookId);
+    return {};
+}
+
+// From the named entry back to the first. What has come since the host read the book stays, and so does the notice.
+RemoveAllGuestBookRes RemoveAllGuestBook(Visit& visit, const RemoveAllGuestBookReq& req) {
+    Wall book = OwnBookWith(visit, req.guestBookId);
+    book.Get(req.guestBookId);
+    const Posts::Ids entries = book.ListIds(std::not_fn(IsNotice));
+    for (auto entry = std::ranges::find(entries, req.guestBookId); entry != entries.end(); ++entry) book.Remove(*entry);
+    return {};
+}
+
+Res_Nimbo ReportGuestBook(Visit& visit, const ReportGuestBookReq& req) {
+    Mark(visit, BookWith(visit, req.guestBookId).Edit(req.guestBookId), Preference::REPORT);
+    return {};
+}
+
+Res_Nimbo DiscardGuestBook(Visit& visit, const DiscardGuestBookReq& req) {
+    Mark(visit, BookWith(visit, req.guestBookId).Edit(req.guestBookId), Preference::DISCARD);
+    return {};
+}
+
+GetUnreadCountRes GetUnreadCount(Visit& visit, const GetUnreadCountReq&) {
+    GetUnreadCountRes res;
+    res.count = CountNewEntries(visit);
+    return res;
+}
+
+GetGuestBookPlayerNoticeCountRes GetNoticeCount(Visit& visit, const GetGuestBookPlayerNoticeCountReq&) {
+    GetGuestBookPlayerNoticeCountRes res;
+    res.playerNoticeCount = CountNewNotices(visit, NoticeGroup::GUEST_BOOK);
+    return res;
+}
+
+GetGuestBookPlayerNoticesRes GetNotices(Visit& visit, const GetGuestBookPlayerNoticesReq& req) {
+    GetGuestBookPlayerNoticesRes res;
+    res.playerNotices = ReadNotices(visit, NoticeGroup::GUEST_BOOK, req.offset, req.limit, req.beforeDays);
+    return res;
+}
+
+const Rules rules{
+    GetGuestBooks,         GetGuestNotice,         GetGuestBook,           WriteGuestBook,  ModifyGuestBook,
+    WriteGuestBookComment, ModifyGuestBookComment, RemoveGuestBookComment, RemoveGuestBook, RemoveAllGuestBook,
+    ReportGuestBook,       DiscardGuestBook,       GetUnreadCount,         GetNoticeCount,  GetNotices};
+
+Wall OwnBook(Visit& visit) { return Wall(visit, "guestbook " + visit.player.playerId, policy); }
+
+}  // namespace
+
+int32_t CountNewEntries(Visit& visit) { return int32_t(OwnBook(visit).ListNewIds().size()); }
+
+List<GuestBook> ListRecentEntries(Visit& visit) {
+    List<GuestBook> entries = List<GuestBook>::Empty();
+    const Wall book = OwnBook(visit);
+    for (const Text& id : book.ListNewIds() | std::views::take(mostRecent))
+        entries.insert(entries.begin(), Describe(visit, book.Get(id)));
+    return entries;
+}

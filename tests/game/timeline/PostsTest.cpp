@@ -1,0 +1,239 @@
+// What players and neighbours write on the timeline, on boards and in guest books, as the game server keeps it.
+#include "game/hud/CDMainMenu.h"
+#include "game/RefusalOf.h"
+#include "game/social/guestbook/CDGuestBook.h"
+#include "game/timeline/board/CDTimeline.h"
+#include "standin/game/Friends.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "tests/game/GameTest.h"
+
+namespace {
+
+using enum Ref_CmdResult;
+using testing::ElementsAre;
+
+class PostsTest : public GameTest {
+protected:
+    const Text bori = GetNeighbours()[0], juniper = GetNeighbours()[1], kiko = GetNeighbours()[2];
+
+    void SetUp() override { LogIn(Account::Known); }
+    Text Me() { return Player().playerId; }
+
+    template <class REQ>
+    typename REQ::Reply Ask(const REQ& req, Ref_CmdResult expected = SUCCESS) {
+        typename REQ::Reply res;
+        EXPECT_EQ(RefusalOf(game, req, &res), expected) << req.GetUrl();
+        return res;
+    }
+    // The same by somebody else, with the game's tables at hand.
+    template <class REQ>
+    typename REQ::Reply Ask(const Text& playerId, const REQ& req, Ref_CmdResult expected = SUCCESS) {
+        typename REQ::Reply res;
+        Ref_CmdResult code = SUCCESS;
+        ChangePlayer([&](Visit&) {
+            try {
+                res = Server().Act(playerId, req);
+            } catch (const Refusal& refusal) {
+                code = refusal.code;
+            }
+        });
+        EXPECT_EQ(code, expected) << req.GetUrl();
+        return res;
+    }
+
+    static WriteUserArticleReq Article(const Text& content, int32_t openLevel = 0) {
+        WriteUserArticleReq req;
+        req.content = content;
+        req.openLevel = openLevel;
+        return req;
+    }
+    static WriteCommentReq CommentOn(const Text& articleId, const Text& content) {
+        WriteCommentReq req;
+        req.articleId = articleId;
+        req.content = content;
+        return req;
+    }
+    static WriteGuestBookReq Entry(const Text& hostId, const Text& type, const Text& words) {
+        WriteGuestBookReq req;
+        req.hostId = hostId;
+        req.type = type;
+        req.content =
+            R"({"userId":"somebody","nickName":"The King","level":99,"avatarJson":"{","content":")" + words + "\"}";
+        return req;
+    }
+    template <class REQ>
+    static REQ About(Text REQ::* member, const Text& id) {
+        REQ req;
+        req.*member = id;
+        return req;
+    }
+    template <class REQ>
+    static REQ Page(REQ req, int32_t offset, int32_t limit = 50) {
+        req.offset = offset;
+        req.limit = limit;
+        return req;
+    }
+    std::vector<Text> ReadBook(const Text& readerId, const Text& hostId) {
+        std::vector<Text> words;
+        const auto req = Page(About(&GetGuestBooksReq::hostId, hostId), 0);
+        for (const GuestBook& entry : (readerId == Me() ? Ask(req) : Ask(readerId, req)).guestBooks)
+            words.push_back(ParseJson(entry.content)["content"].ToText());
+        return words;
+    }
+};
+
+}  // namespace
+
+TEST_F(PostsTest, PagesHaveNeitherGapsNorDoublesWhilePostsComeAndGo) {
+    Text first;
+    for (int i = 0; i < 120; ++i) {
+        const Text id = Ask(juniper, Article(std::to_string(i))).article->articleId;
+        if (i == 0) first = id;
+    }
+    std::vector<Text> read;
+    for (int32_t offset = 0; offset < 200; offset += 50) {
+        const GetArticleIdsRes page = Ask(Page(GetArticleIdsReq(), offset));
+        EXPECT_EQ(page.noticeIds.empty(), offset > 0);
+        GetArticlesReq articles;
+        articles.articleIds = page.articleIds;
+        for (const ::Article& article : Ask(articles).articles) read.push_back(article.content);
+        for (int i = 0; i < 7; ++i) Ask(kiko, Article("new"));
+        if (offset == 0) Ask(juniper, About(&RemoveArticleReq::articleId, first));
+    }
+    ASSERT_EQ(read.size(), 119u);
+    for (int i = 0; i < 119; ++i) EXPECT_EQ(read[size_t(i)], std::to_string(119 - i));
+    EXPECT_EQ(Ask(Page(GetArticleIdsReq(), 0)).articleIds.size(), 50u);
+}
+
+TEST_F(PostsTest, TheServerJudgesWhoMayDoWhat) {
+    const Text hers = Ask(juniper, Article("Berries!")).article->articleId;
+    const Text mine = Ask(Article("Rain again.")).article->articleId;
+    const Text forFriends = Ask(kiko, Article("Only for friends.", Article::OPEN_LEVEL_FRIEND)).article->articleId;
+    const Text herEntry = Ask(juniper, Entry(Me(), "GENERAL", "Hello")).guestBook->guestBookId;
+    const Text inHerBook = Ask(Entry(juniper, "GENERAL", "Hello")).guestBook->guestBookId;
+
+    const Text tooLong(std::string(141, 'a'));
+    Ask(Article(" \n"), NIMBO_INVALIDPARAMETER);
+    Ask(Article(tooLong), NIMBO_INVALIDPARAMETER);
+    Ask(Article("x", 3), NIMBO_INVALIDPARAMETER);
+    Ask(CommentOn(hers, tooLong), NIMBO_INVALIDPARAMETER);
+    Ask(Page(GetArticleIdsReq(), -1), NIMBO_INVALIDPARAMETER);
+    Ask(Page(GetArticleIdsReq(), 0, 101), NIMBO_INVALIDPARAMETER);
+    Ask(About(&RemoveArticleReq::articleId, hers), NIMBO_INVALIDPARAMETER);
+    Ask(About(&RemoveArticleReq::articleId, "gone"), NIMBO_NOTEXISTDATA);
+    Ask(kiko, CommentOn(mine, "Same here."));
+    DeleteCommentReq comment;
+    comment.articleId = mine;
+    comment.commentNo = 1;
+    Ask(comment, NIMBO_INVALIDPARAMETER);
+    Ask(kiko, comment);
+
+    Ask(Entry(juniper, "NOTICE", "Mine now"), NIMBO_INVALIDPARAMETER);
+    Ask(Entry(Me(), "PRIVATE", "Dear diary"), NIMBO_INVALIDPARAMETER);
+    Ask(Entry("nobody", "GENERAL", "Hello?"), LEAVED_PLAYER);
+    Ask(About(&RemoveAllGuestBookReq::guestBookId, inHerBook), NIMBO_INVALIDPARAMETER);
+    Ask(kiko, About(&RemoveGuestBookReq::guestBookId, herEntry), NIMBO_INVALIDPARAMETER);
+    Ask(About(&RemoveGuestBookReq::guestBookId, inHerBook));
+    Ask(About(&RemoveGuestBookReq::guestBookId, herEntry));  // the host may
+
+    EXPECT_TRUE(Ask(juniper, About(&GetArticleReq::articleId, forFriends)).article);
+    Player().Own<FollowRecord>().followedIds = {};
+    EXPECT_FALSE(Ask(About(&GetArticleReq::articleId, forFriends)).article);
+    Player().Own<FollowRecord>().blockedIds = {juniper};
+    Ask(juniper, CommentOn(mine, "But why?"), NIMBO_NOTEXISTDATA);
+    Ask(juniper, Entry(Me(), "GENERAL", "But why?"), LEAVED_PLAYER);
+    EXPECT_FALSE(Ask(About(&GetArticleReq::articleId, hers)).article);
+}
+
+TEST_F(PostsTest, AGuestBookKeepsSecretsAndKnowsItsWriters) {
+    Ask(juniper, Entry(Me(), "GENERAL", "Hello"));
+    Ask(juniper, Entry(Me(), "PRIVATE", "A party"));
+    Ask(Entry(Me(), "NOTICE", "Wipe your feet"));
+    Ask(Entry(Me(), "NOTICE", "Come in"));
+    EXPECT_THAT(ReadBook(Me(), Me()), ElementsAre("A party", "Hello"));
+    EXPECT_THAT(ReadBook(juniper, Me()), ElementsAre("A party", "Hello"));
+    EXPECT_THAT(ReadBook(kiko, Me()), ElementsAre("Hello"));
+    const GuestBook notice = *Ask(About(&GetGuestNoticeReq::hostId, Me())).guestBook;
+    EXPECT_EQ(ParseJson(notice.content)["content"].ToText(), "Come in");
+
+    const GuestBook entry = Ask(Page(About(&GetGuestBooksReq::hostId, Me()), 0)).guestBooks[1];
+    const Value signature = ParseJson(entry.content);
+    EXPECT_EQ(signature["userId"].ToText(), juniper);
+    EXPECT_EQ(signature["nickName"].ToText(), "Juniper");
+    EXPECT_GT(ParseJson(signature["avatarJson"].ToText())["CI"].ToInt(), 0);
+
+    // The host clears the book as it was read. An answer to what has gone says so inside the reply.
+    Ask(kiko, Entry(Me(), "GENERAL", "Am I late?"));
+    Ask(About(&RemoveAllGuestBookReq::guestBookId, entry.guestBookId));
+    EXPECT_THAT(ReadBook(Me(), Me()), testing::Contains("Am I late?"));
+    EXPECT_THAT(ReadBook(Me(), Me()), testing::Not(testing::Contains("Hello")));
+    WriteGuestBookCommentReq answer;
+    answer.guestBookId = entry.guestBookId;
+    answer.comment = R"({"content":"Thanks"})";
+    EXPECT_EQ(Ask(answer).errCode, int32_t(GUESTBOOK_NOT_FOUND));
+}
+
+TEST_F(PostsTest, AGuildsBoardIsForItsMembers) {
+    GuildHall& hall = Player().Own<GuildHall>();
+    hall.guildId = "g1";
+    hall.memberIds = {juniper};
+    WriteGuildBoardReq post;
+    post.guildId = "g1";
+    post.content = "Meeting at noon.";
+    const Text id = Ask(post).guildBoard->guildBoardId;
+    Ask(kiko, post, GUILD_MEMBER_NOT_JOINED);
+    PreferGuildBoardReq love;
+    love.guildBoardId = id;
+    love.addOrSubtract = true;
+    Ask(juniper, love);
+    Ask(juniper, love);
+    WriteGuildBoardCommentReq comment;
+    comment.guildBoardId = id;
+    comment.content = "I'll bring cake.";
+    Ask(juniper, comment);
+    Ask(juniper, About(&RemoveGuildBoardReq::guildBoardId, id), GUILD_BOARD_INVALID_USER);
+    const GuildBoard board = Ask(Page(About(&GetGuildBoardsReq::guildId, "g1"), 0)).guildBoards[0];
+    EXPECT_EQ(board.loveCount, 1);
+    EXPECT_EQ(board.commentCount, 1);
+}
+
+TEST_F(PostsTest, ANeighboursCommentReachesThePlayer) {
+    Start();
+    const Text id = Ask(Article("Hello!")).article->articleId;
+    CDTimeline::Get()->SetNoticeCount(0);
+    Play("neighbour Nell WriteCommentReq {\"articleId\": \"" + id + "\", \"content\": \"What a day!\"}");
+    Until([] { return CDTimeline::Get()->NoticeCount() == 1; });
+    Play("neighbour Kiko WriteCommentReq {\"articleId\": \"" + id + "\", \"content\": \"Yawn.\"}\nwait 2");
+    EXPECT_EQ(CDTimeline::Get()->NoticeCount(), 1);
+
+    GetPlayerNoticesReq list;
+    list.beforeDays = 10;
+    const List<PlayerNotice> notices = Ask(Page(list, 0)).playerNotices;
+    ASSERT_EQ(notices.size(), 1u);  // "Kiko and 1 others"
+    EXPECT_EQ(notices[0].noticePlayerNickname, "Kiko");
+    EXPECT_EQ(notices[0].combinedCount, 1);
+    EXPECT_EQ(Ask(GetPlayerNoticeCountReq()).playerNoticeCount, 0);
+
+    EXPECT_THROW(script.Step("neighbour Nell RemoveArticleReq {\"articleId\": \"" + id + "\"}"), ScriptFailure);
+    EXPECT_THROW(script.Step("neighbour Nobody GetArticleIdsReq"), ScriptFailure);
+}
+
+TEST_F(PostsTest, TheNeighboursLiveOnWhileThePlayerIsAway) {
+    Start();
+    const size_t before = Ask(Page(GetArticleIdsReq(), 0)).articleIds.size();
+    EXPECT_GE(before, 6u);
+    const Text id = Ask(Article("Anybody there?")).article->articleId;
+    Server().clockAhead += std::chrono::hours(2);
+    Play("restart");
+    const ::Article mine = *Ask(About(&GetArticleReq::articleId, id)).article;
+    EXPECT_GE(mine.loveCount, 1);
+    EXPECT_EQ(mine.commentCount, 1);
+    EXPECT_GT(CDTimeline::Get()->NoticeCount(), 0);  // from the login
+    GetCommentsReq comments;
+    comments.articleId = id;
+    const Comment comment = Ask(Page(comments, 0)).comments[0];
+    EXPECT_LT(comment.regTime, Server().Now().ToUnixMilliseconds() - 3'600'000);
+    EXPECT_FALSE(comment.content.empty());
+}
