@@ -48,6 +48,7 @@ const Road Roads[] = {
     {"sets", {"BuySetGoods", "BuySeasonShopSetItems"}},
     {"shop", {"BuyGoods", "ContinuousBuyGoods", "BuyCashGoods"}},
     {"skins", {"FieldEdit"}},
+    {"square", {"GetChatStatus"}},
     {"villa", {"ChangeMainFieldId"}},
     {"placed_purchase", {"ContinuousBuyGoods"}, ShortRoads::PlacedPurchase},
     {"market_purchase", {"BuySale"}, ShortRoads::MarketPurchase},

@@ -9,8 +9,7 @@
 #include "game/field/objects/VtFieldSharedActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
-#include "game/guild/channel/VtGuildMgr.h"
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
 #include "generated/data/DBC_ItemData.h"
@@ -68,29 +67,20 @@ void SetStartAniState(VtObjectChar& character, const std::string& aniStateName, 
     character.StartAttachedSkin = attachedSkin;
 }
 
-// Tells the channel of the square or of the guild hall.
 void SendMove(TileCoord target, const VtWaypointMap& path) {
     VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get();
     const VtWaypointMap petPath = pet ? pet->MoveOnSquare(target) : VtWaypointMap();
-    if (ObjectManager::GetCurFieldType() == FieldType::Square)
-        VtSquareMgr::Get()->_SendActionMove(target, path, petPath);
-    else
-        VtGuildMgr::Get()->_SendActionMove(target, path, petPath);
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->_SendActionMove(target, path, petPath);
 }
 
 void SendCheckOut(int32_t index) {
-    if (ObjectManager::GetCurFieldType() == FieldType::Square)
-        VtSquareMgr::Get()->_SendActionCheck(TileCoord::zero, index, SendActionType::CheckOut);
-    else
-        VtGuildMgr::Get()->_SendActionCheck(TileCoord::zero, index, SendActionType::CheckOut);
+    if (VtChannelMgr* channel = VtChannelMgr::Current())
+        channel->_SendActionCheck(TileCoord::zero, index, SendActionType::CheckOut);
 }
 
 }  // namespace
 
-bool VtObjectHandler::IsInSharedField() {
-    const FieldType field = ObjectManager::GetCurFieldType();
-    return field == FieldType::Square || field == FieldType::Association;
-}
+bool VtObjectHandler::IsInSharedField() { return VtChannelMgr::Current() != nullptr; }
 
 bool VtObjectHandler::CanStandOn(TileCoord coord) const {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();

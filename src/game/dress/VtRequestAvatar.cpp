@@ -12,7 +12,7 @@
 #include "game/edit/CDEditMode.h"
 #include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowInvenExpandResult.h"
 #include "game/pet/expedition/CDVoyage.h"
@@ -54,9 +54,8 @@ void RedrawPlayer(CDUser& me) {
     me.LateUpdateEffectBuff();
 }
 
-void SendLookToSquare() {
-    if (ObjectManager::GetCurFieldType() != FieldType::Square) return;
-    if (VtSquareMgr* square = VtSquareMgr::Get()) square->DressChange_ModifyPlayer2Req();
+void SendLookToChannel() {
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->DressChange_ModifyPlayer2Req();
 }
 
 void RedrawPresets() {
@@ -89,7 +88,7 @@ void ShowChangedAvatar(CDUser& me) {
     RebuildLook(me);
     RedrawPlayer(me);
     RedrawWindows(me.Char->Char_ID() != oldCharId);
-    SendLookToSquare();
+    SendLookToChannel();
     VtString::MsgBox(Ref_MessageBox::AvatarInventory_Preset_Change);
 }
 
@@ -148,7 +147,7 @@ void OnResUnequipAllAvatarEquipedItem_Nimbo(CDUser& me, const UnequipAllAvatarEq
     TPBuffModifiedInfo changedBuffs;
     if (IsCurAvatarChanged) {
         RedrawPlayer(me);
-        SendLookToSquare();
+        SendLookToChannel();
         changedBuffs.SetModifiedInfo(before, GetWornBuffs(*me.Char));
     }
     TallyPlayManager::Instance().TPStashZone_EquipItemChanged(changedItems,

@@ -73,7 +73,7 @@ void VtUIWindowRoomTop::ShowGroupsOfField() {
     if (isGuild) {
         const VtGuildMgr* guild = VtGuildMgr::Get();
         const Text& name = CDGuild::Get()->GuildName();
-        if (guild && guild->IsChatServerConnecting() && !name.empty())
+        if (guild && guild->IsChatServerConnecting && !name.empty())
             VtUtil::SetLabelText(m_GuildNameDisplay.Get(), name);
     }
     if (!IsIn(FieldType::Square)) VtUtil::SetActive(m_DecoDisplay.Get(), !isGuild);

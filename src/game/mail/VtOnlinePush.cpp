@@ -193,8 +193,7 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
             AddGuestBookNotice();
             profile.SetGuildState(int32_t(eGuildState::kickout));
             if (VtGuildMgr* hall = isInGuildHall ? VtGuildMgr::Get() : nullptr)
-                hall->_ChannelLeave(hall->CurrentChannelId, "", VtFieldActionCtrl::eActionType::GoHome,
-                                    Ref_FieldGroup::Max);
+                hall->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
             return;
         case Ref_PushData::GUILD_LEVELUP_NOTICE:
             AddGuestBookNotice();

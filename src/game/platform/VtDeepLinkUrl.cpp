@@ -1,6 +1,7 @@
 #include "game/platform/VtDeepLinkUrl.h"
 
 #include "core/tasks/VtTask.h"
+#include "game/field/change/VtRequestField.h"
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/ReadNumber.h"
@@ -70,7 +71,7 @@ bool VtDeepLinkUrl::VelmoraDeppLinkUrl(std::string_view linkurl) {
     const Row<DBC_FieldList> field = DBC_FieldList::GetData(*number, true);
     if (!field) return false;
     if (field->FieldType == Type_FieldType::Field) {
-        if (VtSquareMgr* square = VtSquareMgr::Get()) square->GoVelmora();
+        VtTask::Request(VtRequest::_GoToVelmora());
         return true;
     }
     if (field->FieldType == Type_FieldType::Square) {

@@ -4,8 +4,7 @@
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/channel/VtGuildMgr.h"
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/platform/MaskId.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -123,8 +122,7 @@ void VtPlatformMgr::ContinueGame(double elapsed, bool checkServerTimeGap, double
 
     const FieldType field = VtGameStatus::IsPlaying() ? ObjectManager::GetCurFieldType() : FieldType::None;
     if (field == FieldType::None || Engine::IsQuitting()) return;
-    if (field == FieldType::Square) return VtSquareMgr::Get()->_ChannelReJoin();
-    if (field == FieldType::Association) return VtGuildMgr::Get()->_ChannelReJoin();
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) return channel->_ChannelReJoin();
     Resume_GetLastLoginInfo();
     VtRequest::Do_GetFoodInfos(0, checkServerTimeGap, backupPacketRecvTimeGap);
 }

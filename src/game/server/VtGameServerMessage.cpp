@@ -9,8 +9,7 @@
 #include "engine/device/Services.h"
 #include "engine/scene/Engine.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/channel/VtGuildMgr.h"
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDHome.h"
@@ -127,12 +126,8 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
 }
 
 void OnChat(ChatCsm& push) {
-    if (push.messages.IsNone()) return;
-    const FieldType field = ObjectManager::GetCurFieldType();
-    if (field == FieldType::Square)
-        if (VtSquareMgr* square = VtSquareMgr::Get()) square->Recv_ChatCsm(push.messages);
-    if (field == FieldType::Association)
-        if (VtGuildMgr* hall = VtGuildMgr::Get()) hall->Recv_ChatCsm(push.messages);
+    VtChannelMgr* channel = VtChannelMgr::Current();
+    if (channel && !push.messages.IsNone()) channel->Recv_ChatCsm(push.messages);
 }
 
 void OnGuildMemberInfos(GuildMemberInfosGsm& push) {

@@ -4,6 +4,7 @@
 #include "game/field/objects/VtFieldColor.h"
 #include "game/field/objects/VtFieldSharedActionCtrl.h"
 #include "game/field/render/VtSkelAnimControl.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/sound/CDMusicBox.h"
 #include "ui/window/VtUIMode.h"
 
@@ -108,6 +109,7 @@ TEST_F(ActionSpot, AnIndexBelongsToTheFirstSharedSpot) {
     EXPECT_EQ(first, VtFieldSharedActionCtrl::GetActionCtrl(9001));
 
     Objects().SetCurFieldType(FieldType::Square);
+    VtChannelMgr::Current()->IsChatServerConnecting = true;
     first->DoAttach(&Avatar(), ePlayType::AutoSetting);
     EXPECT_FALSE(first->AttachedHandler()) << "the channel hasn't answered";
     first->GetNode().DestroyNow();

@@ -1,16 +1,25 @@
 // Moves between the home, the villa and a room: what is on screen afterwards, and what refusals leave behind.
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
+#include "game/ChangedRow.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtFieldTamingMgr.h"
+#include "game/guild/channel/VtSquareMgr.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_UiLinkType.h"
+#include "generated/net/chat.h"
 #include "standin/game/Fields.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
@@ -18,7 +27,7 @@
 namespace {
 
 struct FieldTrip : HomeTest {
-    static constexpr int32_t HomeId = 1, Attic = 11, Villa = 300, Car = 4301, ParkingSign = 8008;
+    static constexpr int32_t HomeId = 1, Attic = 11, Square = 100, Villa = 300, Car = 4301, ParkingSign = 8008;
 
     FieldTrip() { LogIn(Account::Rich); }
     // Before the game starts. Returns the field's key.
@@ -46,6 +55,10 @@ struct FieldTrip : HomeTest {
         EXPECT_TRUE(VtFieldTileMgr::Get()->IsWalkableTile(AvatarTile())) << AvatarTile().ToString();
     }
     static void ExpectAtHome() { ExpectIn(HomeId, FieldType::Velmora, eVtUIMode::Room); }
+    void EnterSquare() {
+        Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Square");
+        Finish();
+    }
     void UseParkingSign() {
         Objects().GetFurnituresByItemId(ParkingSign).at(0)->ActionCtrls().at(0)->DoActionStart(&Avatar(), {}, false);
         Settle();
@@ -123,13 +136,61 @@ TEST_F(FieldTrip, ALongPressOnTheParkedCarOpensTheGarage) {
     EXPECT_FALSE(Objects().isEditMode || Objects().isShowTimer);
 }
 
-TEST_F(FieldTrip, ABushInTheSquareIsSearchedAndMovesOn) {
-    constexpr int32_t square = 100;
-    Start();
-    VtFieldChange::Destination destination = VtFieldChange::ToOwnField(Home().GetFieldByFieldID(square));
-    destination.type = FieldType::Square;
-    VtFieldChange::Begin("test")->Load(eVtLoadingOption::MainLoadingWindow, std::move(destination));
+TEST_F(FieldTrip, ThePlayerIsAloneInTheSquareAndComesHome) {
+    EnterSquare();
+    ExpectIn(Square, FieldType::Square, eVtUIMode::Square);
+    EXPECT_TRUE(CDHudDisplay::Get()->IsSquare());
+    Play("tap tile:23,14\nwait 5");
+    const TileCoord here = AvatarTile();
+    Play("pause 60");
     Finish();
+    EXPECT_EQ(AvatarTile(), here) << "the square isn't loaded again";
+    EXPECT_EQ(CountAsked<GetChatStatusReq>(), 2);
+
+    Play("fail NIMBO_NOTEXISTDATA");
+    VtRequest::UserVisit("nobody", false);
+    Finish();
+    ExpectIn(Square, FieldType::Square, eVtUIMode::Square);
+
+    Play("tap QvGameServer_Error/One\nback\ntap Select_Move_Space3/Close\nback\ntap Select_Move_Space3/Ok");
+    Finish();
+    ExpectAtHome();
+    EXPECT_FALSE(CDHudDisplay::Get()->IsSquare());
+}
+
+TEST_F(FieldTrip, FromTheSquareACarDrivesToTheVilla) {
+    Own(Villa);
+    EnterSquare();
+    Play("tap Square_Hud_Group_RT/Home\ntap Select_Move_Space4/Cancel");
+    Finish();
+    ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
+    EXPECT_EQ(ServerWallet().mainFieldId, Home().CurrentFieldUniqueKey());
+}
+
+TEST_F(FieldTrip, NotEverybodyMayEnterTheSquare) {
+    Start();
+    const ChangedRow<DBC_FieldList> square(Square);
+    const auto expectRefusal = [&](const std::string& message) {
+        VtSquareMgr::Get()->_ChannelJoin(0, true);
+        Play("tap " + message + "/One");
+        ExpectAtHome();
+    };
+    const int32_t level = CDUser::Mine()->LevelInfo->UserLevel();
+    square.row.ReqUserLv = level;
+    expectRefusal("Suqare01_Not_Enough_Level");
+    square.row.ReqUserLv = level - 1;
+    constexpr int32_t onlyInTheSquare = 4581;
+    const ChangedRow<DBC_ItemData> bench(onlyInTheSquare);
+    bench.row.UiLinkType = Ref_UiLinkType::GUILD;
+    square.row.ReqVelmoraObjectIdListArray = {Car, onlyInTheSquare};
+    expectRefusal("Suqare01_Not_Enough_Objects");
+    square.row.ReqVelmoraObjectIdListArray = {Car};
+    VtPlatformMgr::Get()->CurrentIDPCode = VtPlatformMgr::eIDPCode::Device;
+    expectRefusal("Suqare01_Not_Enter_GuestUser");
+}
+
+TEST_F(FieldTrip, ABushInTheSquareIsSearchedAndMovesOn) {
+    EnterSquare();
     VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     const auto bushes = tiles.GetBelow<VtFieldTamingMgr>()->GetNode().GetAllBelow<VtPlacementObject>();
     ASSERT_EQ(bushes.size(), 4u);

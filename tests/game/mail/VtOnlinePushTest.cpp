@@ -1,5 +1,6 @@
 // Notices of the platform: what each changes, in its order.
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/mail/VtOnlinePush.h"
 #include "game/server/VtGameServerMessage.h"
@@ -29,7 +30,7 @@ struct VtOnlinePushTest : MailScreen {
         PlaceAtHome(Soup);
         Note("VtUIWindowRequest::UpdateByRequestPush", "board");
         Note("VtGuildMgr::GetGuildInfo", "info");
-        Note("VtGuildMgr::_ChannelLeave", "leave");
+        Note("VtChannelMgr::_ChannelLeave", "leave");
         Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
     }
     // As the platform's session hands it over.
@@ -106,6 +107,7 @@ TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
     EnterField(FieldType::Association);
     me->Profile->SetGuildState(int32_t(GuildMember::UserGuildState::belong));
     EXPECT_EQ(Push("27"), "box7417 info ");
+    VtChannelMgr::Current()->IsChatServerConnecting = true;
     EXPECT_EQ(Push("26"), "leave guild4 ");
 
     EnterField(FieldType::FriendHome);

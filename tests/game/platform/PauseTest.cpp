@@ -1,4 +1,5 @@
 #include "game/GameWindows.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/platform/PlatformTest.h"
 #include "game/server/VtGameServerMessage.h"
 #include "generated/enums/FieldType.h"
@@ -17,8 +18,7 @@ class PauseTest : public PlatformTest {
 protected:
     void SetUp() override {
         PlatformTest::SetUp();
-        Note("VtSquareMgr::_ChannelReJoin", "square");
-        Note("VtGuildMgr::_ChannelReJoin", "guild");
+        Note("VtChannelMgr::_ChannelReJoin", "channel");
         Note("VtRequest::Do_GetFoodInfos", "food");
         EnterField(FieldType::Velmora);
     }
@@ -39,8 +39,8 @@ TEST_F(PauseTest, TheTimeAwayDecides) {
     };
     const Case cases[] = {
         {60, {}, eVtGameStatus::Playing, "food "},
-        {60, {}, eVtGameStatus::Playing, "square ", FieldType::Square},
-        {60, {}, eVtGameStatus::Playing, "guild ", FieldType::Association},
+        {60, {}, eVtGameStatus::Playing, "channel ", FieldType::Square},
+        {60, {}, eVtGameStatus::Playing, "channel ", FieldType::Association},
         {60, {}, eVtGameStatus::Playing, "", FieldType::None},
         {3599, {}, eVtGameStatus::Playing, "food "},
         {3600, {}, eVtGameStatus::ReLogin, ""},
@@ -57,6 +57,7 @@ TEST_F(PauseTest, TheTimeAwayDecides) {
         manager->Init();
         Play();
         EnterField(c.field);
+        if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->IsChatServerConnecting = true;
         services.appOptions = c.options;
         manager->InitInfoDeskOption(true);
         manager->IsPauseToReConnectCheck = c.isReconnectChecked;

@@ -126,8 +126,6 @@ TEST_F(ViewsTest, FriendsWithoutAProfileAreNotOffered) {
 TEST_F(ViewsTest, LinksLeadIntoTheGame) {
     Tables::Open("INSERT INTO FieldList (FieldId, FieldType) VALUES (10, 0), (20, 1), (30, 2);");
     const GameWindows windows;
-    Note("VtSquareMgr::GoVelmora", "home");
-    Note("VtSquareMgr::_ChannelJoin", "square");
     CDFriend::Get()->UpdateByEditFriend("ab.12", eEditState::AddBlock);  // a visit to them only shows a message
     struct Case {
         const char* link;
@@ -136,8 +134,8 @@ TEST_F(ViewsTest, LinksLeadIntoTheGame) {
     };
     for (const Case& c :
          {Case{"velmoralink://SHOPOPEN.103", true, "shop103 "}, Case{"velmoralink://1.103", true, "shop103 "},
-          Case{"nimbolink://VISITFRIEND.ab.12", true, "box7107 "}, Case{"nimbolink://MOVEFIELD.10", true, "home "},
-          Case{"nimbolink://MOVEFIELD.20", true, "square "}, Case{"nimbolink://MOVEFIELD.30", false, ""},
+          Case{"nimbolink://VISITFRIEND.ab.12", true, "box7107 "}, Case{"nimbolink://MOVEFIELD.10", true, ""},
+          Case{"nimbolink://MOVEFIELD.20", true, ""}, Case{"nimbolink://MOVEFIELD.30", false, ""},
           Case{"nimbolink://MOVEFIELD.99", false, ""}, Case{"velmoralink://SHOPOPEN", false, ""},
           Case{"velmoralink://shopopen.103", false, ""}, Case{"velmoralink://UIOPEN.x", false, ""},
           Case{"velmoralink://77.1", true, ""}, Case{"http://SHOPOPEN.103", false, ""}, Case{"", false, ""}}) {

@@ -24,8 +24,7 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
     NewPlayer();
     Note("CDAchievement::SetByNimbo", "achievements");
     Note("CDQuest::SetQuestInfo", "quests");
-    Note("VtSquareMgr::Recv_ChatCsm", "square");
-    Note("VtGuildMgr::Recv_ChatCsm", "guild");
+    Note("VtChannelMgr::Recv_ChatCsm", "chat");
     EnterField(FieldType::Square);
 
     struct {
@@ -40,7 +39,7 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
          R"({"loginInfo":{"playerNoticeCount":1,"timelineUnreadCount":2,"guestBookNoticeCount":4,"guestBookUnreadCount":8}})",
          ""},
         {"push://v1/login/TimelineInfoGsm", "{}", ""},
-        {"push://v1/chat/ChatCsm", R"({"messages":[{"type":3,"jsonCsm":"{}"}]})", "square "},
+        {"push://v1/chat/ChatCsm", R"({"messages":[{"type":3,"jsonCsm":"{}"}]})", "chat "},
         // Without the member that they are about.
         {"push://v1/login/GoodsDiscountRateInfoGsm", "{}", ""},
         {"push://v1/login/BlockerIdsGsm", "{}", ""},
@@ -68,7 +67,7 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
     std::string chat = R"({"messages":[]})";
     EnterField(FieldType::Association);
     VtGameServerMessage::RecvBody("push://v1/chat/ChatCsm", chat);
-    EXPECT_EQ(Told(), "guild ");
+    EXPECT_EQ(Told(), "chat ");
     EnterField(FieldType::Velmora);
     VtGameServerMessage::RecvBody("push://v1/chat/ChatCsm", chat);
     EXPECT_EQ(Told(), "");

@@ -13,7 +13,7 @@
 #include "game/field/grid/VtIndicatorCharMove.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "ui/window/VtUIGlobalDialogMgr.h"
 #include "ui/window/VtUIWindow.h"
@@ -198,8 +198,7 @@ void VtInputManager::Drag(glm::vec2 delta) {
     selectDepthChecker = nullptr;
     if (CameraCtrl::instance) CameraCtrl::instance->OnDragCamera(delta);
     Raise(eVtInputEvent::OnDragMove);
-    if (ObjectManager::GetCurFieldType() == FieldType::Square)
-        if (VtSquareMgr* square = VtSquareMgr::Get()) square->OnDrag();
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnDrag();
 }
 
 void VtInputManager::CancelPress() {

@@ -11,6 +11,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/player/CDHome.h"
@@ -35,6 +36,7 @@ int32_t RandomAlong(int32_t start, int32_t length) {
 void LeaveField(ObjectManager& objects) {
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->StopMove();
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft();
     objects.CurrentViewMode = ViewModeType::NORMAL;
     objects.ResetField();
     VtKit2dMaterialMgr::UnLoadProcess(false);
@@ -78,8 +80,8 @@ std::optional<TileCoord> VtFieldChange::FindArrival(const CDField* from, const C
 
 std::shared_ptr<VtFieldChange> VtFieldChange::Begin(const std::string& source, eKind kind) {
     if (const std::shared_ptr<VtFieldChange> other = current.lock()) {
-        VtUtil::Crash_Exception(
-            source, other->kind == eKind::Room ? "bRoomFieldLoading = true" : "bVelmoraFieldLoading = true", 2);
+        constexpr const char* running[] = {"bVelmoraFieldLoading", "bRoomFieldLoading", "bSquareFieldLoading"};
+        VtUtil::Crash_Exception(source, std::string(running[int(other->kind)]) + " = true", 2);
         return nullptr;
     }
     auto change = std::make_shared<VtFieldChange>(kind);

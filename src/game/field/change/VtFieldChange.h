@@ -20,8 +20,8 @@ enum class eVtSettingFieldOption : int32_t;
 
 class VtFieldChange : public std::enable_shared_from_this<VtFieldChange> {
 public:
-    // Room is the way into a room, Field any other.
-    enum class eKind { Field, Room };
+    // The way into a room, into the square, and any other.
+    enum class eKind { Field, Room, Square };
 
     struct Destination {
         // The field becomes the current one of the home. Without a field nothing is loaded.

@@ -123,6 +123,21 @@ eCommonResponse OnRes_FieldVisit_Client(Ref_CmdResult cmdResult, RES_FIELD_VISIT
     return eCommonResponse::PassThrough;
 }
 
+// Makes another field the one where play starts, and the current one.
+Routine _ChangeMainField(int32_t fieldUniqueKey) {
+    if (IsLive()) {
+        ChangeMainFieldIdReq req;
+        req.mainFieldId = fieldUniqueKey;
+        co_await VtNetwork::RequestNimbo(req, [fieldUniqueKey](Ref_CmdResult cmdResult, ChangeMainFieldIdRes& data) {
+            return OnRes_FieldVisit_Nimbo(cmdResult, data, fieldUniqueKey);
+        });
+    } else {
+        REQ_FIELD_VISIT req;
+        req.m_fieldUniqueKey = fieldUniqueKey;
+        co_await VtNetwork::Request(req, OnRes_FieldVisit_Client);
+    }
+}
+
 // A list of objects that can't be had is passed over in silence, unless the session is at fault.
 eCommonResponse OnObjectListRefused(Ref_CmdResult cmdResult) {
     return VtRequest::IsSessionFailure(cmdResult) ? eCommonResponse::NextExecute : eCommonResponse::PassThrough;
@@ -199,6 +214,22 @@ void OnRes_ParkingObjectChange_Client(CDUser& me, const RES_PARKING_CHANGE& data
 
 }  // namespace
 
+Routine VtRequest::_GoToVelmora(Ref_FieldGroup group) {
+    using enum eVtSettingFieldOption;
+    if (!CDUser::Mine() || ObjectManager::GetCurFieldType() == FieldType::Velmora) co_return;
+    const Change change = VtFieldChange::Begin("VtRequest._GoToVelmora");
+    if (!change) co_return;
+    const Field wanted = group == Ref_FieldGroup::Max ? nullptr : MyHome().GetFieldByFieldGroupType(group);
+    if (wanted && wanted->Field_UniqueKey != MyHome().MainFieldUniqueKey())
+        co_await _ChangeMainField(wanted->Field_UniqueKey);
+    if (!CDUser::Mine()) co_return;
+    MyHome().SettingCurrentField(Type_FieldType::Field, false);
+    VtFieldChange::Destination home = VtFieldChange::ToOwnField(MyHome().CurrentField());
+    home.option = home.option | CharSetStandAni | DestroyAllDespawnedBalloon;
+    home.tasks.push_back(std::make_shared<VtTask_SetLastViewmode>());
+    change->Load(eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Random, std::move(home));
+}
+
 Routine VtRequest::_Field_Visit(int32_t fieldUniqueKey) {
     const Change change = VtFieldChange::Begin("VtRequest._Field_Visit");
     if (!change || !CDUser::Mine() || IsEditing()) co_return;
@@ -210,17 +241,7 @@ Routine VtRequest::_Field_Visit(int32_t fieldUniqueKey) {
     const Field from = MyHome().CurrentField();
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora || !from || from->Field_UniqueKey == fieldUniqueKey)
         co_return;
-    if (IsLive()) {
-        ChangeMainFieldIdReq req;
-        req.mainFieldId = fieldUniqueKey;
-        co_await VtNetwork::RequestNimbo(req, [fieldUniqueKey](Ref_CmdResult cmdResult, ChangeMainFieldIdRes& data) {
-            return OnRes_FieldVisit_Nimbo(cmdResult, data, fieldUniqueKey);
-        });
-    } else {
-        REQ_FIELD_VISIT req;
-        req.m_fieldUniqueKey = fieldUniqueKey;
-        co_await VtNetwork::Request(req, OnRes_FieldVisit_Client);
-    }
+    co_await _ChangeMainField(fieldUniqueKey);
     if (CDUser::Mine() && MyHome().CurrentField() != from) _Loading_FieldVisit(*change, from);
 }
 

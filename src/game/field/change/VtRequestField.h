@@ -4,12 +4,16 @@
 
 #include "data/store/Row.h"
 #include "engine/scene/Routine.h"
+#include "generated/enums/Ref_FieldGroup.h"
 
 struct DBC_FieldList;
 struct DBC_ShopGoods;
 
 namespace VtRequest {
 
+// Returns to the player's own home from anywhere else: to the main field where play starts, or to that of a group,
+// which then becomes the one where play starts.
+Routine _GoToVelmora(Ref_FieldGroup group = Ref_FieldGroup::Max);
 // Goes to another main field of the home on screen. In the player's own it becomes the field where play starts.
 Routine _Field_Visit(int32_t fieldUniqueKey);
 Routine _Room_Visit(int32_t roomUniqueKey);

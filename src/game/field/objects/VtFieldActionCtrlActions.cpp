@@ -20,7 +20,6 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/channel/VtSquareMgr.h"
-#include "game/guild/office/VtUIWindowGuildJoin.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/pet/catching/VtUIWindowPetCatchSuccess.h"
@@ -64,26 +63,6 @@ void StartPetTaming(VtObjectHandler* handler) {
         window->ShowPetReady();
     }
     if (handler) handler->m_onActionArrivedTargetCoord();
-}
-
-void LeaveSquare(eActionType action) {
-    if (VtSquareMgr* square = VtSquareMgr::Get())
-        square->_ChannelLeave(square->m_CurChannelID, "", action, Ref_FieldGroup::Max);
-}
-
-void GoToGuildField() {
-    const CDUser* me = CDUser::Mine();
-    if (!me) return;
-    if (me->LevelInfo->UserLevel() < CDMainMenu::GuildOpenLevel) {
-        VtString::MsgBox(Ref_MessageBox::Guild_Permission_Denied);
-    } else if (!me->Profile->isJoinedGuild()) {
-        VtString::MsgBox(Ref_MessageBox::Dont_Have_Guild, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer != Type_MessageBoxResult::OkYes) return;
-            if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
-        });
-    } else {
-        LeaveSquare(eActionType::GoAssociation);
-    }
 }
 
 void OpenCraftingList(Ref_CraftType type, int32_t itemId, std::shared_ptr<CDFieldObject> record, Node* publicObject) {
@@ -146,9 +125,11 @@ void VtFieldActionCtrl::DoAction(VtObjectHandler* handler) {
         case eActionType::UI_HideWindow:
             return DoUIAction(handler);
         case eActionType::GoHome:
-            return LeaveSquare(ActionType);
+            if (VtChannelMgr* channel = VtChannelMgr::Current())
+                channel->_ChannelLeave("", ActionType, Ref_FieldGroup::Max);
+            return;
         case eActionType::GoAssociation:
-            return GoToGuildField();
+            return VtSquareMgr::GoToGuildHall();
         case eActionType::ShowLuckyBox:
             VtLuckyBoxMgr::ShowLuckyBoxGroup = LuckyBoxGroupId;
             VtUIMode::Begin(eVtUIMode::LuckyBox_Main, VtUIMode::useWindowTask);

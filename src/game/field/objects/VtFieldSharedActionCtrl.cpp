@@ -2,8 +2,7 @@
 
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/channel/VtGuildMgr.h"
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/SendActionType.h"
 
@@ -28,13 +27,10 @@ VtFieldSharedActionCtrl* VtFieldSharedActionCtrl::GetActionCtrl(int32_t index) {
 }
 
 bool VtFieldSharedActionCtrl::IsAttachImmediate(VtObjectHandler& handler) {
-    const FieldType field = ObjectManager::GetCurFieldType();
-    const bool isShared = field == FieldType::Square || field == FieldType::Association;
-    if (!isShared || VtObjectHandler::UniqueRoomCharHandler != &handler) return true;
-    if (field == FieldType::Square)
-        VtSquareMgr::Get()->_SendActionCheck(TileCoord::zero, Index, SendActionType::CheckIn);
-    else
-        VtGuildMgr::Get()->_SendActionCheck(TileCoord::zero, Index, SendActionType::CheckIn);
+    VtChannelMgr* channel = VtChannelMgr::Current();
+    const bool isAlone = !channel || !channel->IsChatServerConnecting;
+    if (isAlone || VtObjectHandler::UniqueRoomCharHandler != &handler) return true;
+    channel->_SendActionCheck(TileCoord::zero, Index, SendActionType::CheckIn);
     handler.SettingStartAnimInfo(Ref_AnimationLists::stand01);
     return false;
 }

@@ -13,3 +13,8 @@ Routine VtPetManager::initFriendHome() {
     NotBuilt();
     co_return;
 }
+
+Routine VtPetManager::initSquare() {
+    NotBuilt();
+    co_return;
+}

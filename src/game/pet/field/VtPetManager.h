@@ -15,4 +15,6 @@ public:
     Routine initVelmora();
     // The same in a friend's home, with the friend's pet.
     Routine initFriendHome();
+    // Removes all pets and spawns the player's own, in the square.
+    Routine initSquare();
 };

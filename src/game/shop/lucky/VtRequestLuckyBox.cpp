@@ -1,7 +1,5 @@
 #include "game/shop/lucky/VtRequestLuckyBox.h"
 
-#include <charconv>
-
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/field/objects/ObjectManager.h"
@@ -33,13 +31,8 @@ REQ MakeRequest(int32_t luckyBoxId) {
     REQ req;
     req.luckyBoxId = luckyBoxId;
     req.luckyBoxGroupId = VtLuckyBoxMgr::ShowLuckyBoxGroup;
-    if (ObjectManager::GetCurFieldType() == FieldType::Square) {
-        const std::string_view channel = VtSquareMgr::Get()->m_CurChannelID;
-        std::from_chars(channel.begin(), channel.end(), req.channelNumber);
-        req.fieldId = VtSquareMgr::Get()->mSquare_ID;
-    } else if (const CDUser* me = CDUser::Mine()) {
-        req.fieldId = me->Home->CurrentFieldID();
-    }
+    if (ObjectManager::GetCurFieldType() == FieldType::Square) req.channelNumber = VtSquareMgr::Get()->m_CurChannelID;
+    if (const CDUser* me = CDUser::Mine()) req.fieldId = me->Home->CurrentFieldID();
     return req;
 }
 

@@ -3,8 +3,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "engine/base/Flags.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/channel/VtGuildMgr.h"
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDUpdateTimer.h"
 #include "game/server/IsLive.h"
@@ -31,13 +30,6 @@ List<CDFriend::Friend> MakeFriends(const List<FriendInfo>& records) {
     List<CDFriend::Friend> friends = List<CDFriend::Friend>::Empty();
     for (const FriendInfo& record : records) friends.push_back(std::make_shared<NimboFriendInfo>(record));
     return friends;
-}
-
-// Removes the avatar of a blocked player from a field that both may stand in.
-void RemoveAvatar(const Text& playerId) {
-    const FieldType field = ObjectManager::GetCurFieldType();
-    if (field == FieldType::Square && VtSquareMgr::Get()) VtSquareMgr::Get()->DestroyPlayer(playerId);
-    if (field == FieldType::Association && VtGuildMgr::Get()) VtGuildMgr::Get()->DestroyPlayer(playerId);
 }
 
 }  // namespace
@@ -135,7 +127,7 @@ bool CDFriend::RemoveNimboFriend(const Text& playerId) {
 bool CDFriend::AddBlockNimboFriend(const Text& playerId) {
     RemoveNimboFriend(playerId);
     if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->RefreshFoodEaterInfo(playerId);
-    RemoveAvatar(playerId);
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->DestroyPlayer(playerId);
     if (IsBlockNimboFriend(playerId)) return false;
     BlockNimboPlayerIds.push_back(playerId);
     return true;

@@ -3,8 +3,7 @@
 #include "data/text/VtString.h"
 #include "engine/base/Flags.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/channel/VtGuildMgr.h"
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtUIWindowRequest.h"
 #include "game/quest/board/VtUIWindowRequestInfo.h"
@@ -59,9 +58,7 @@ void UpdateShownRelation(const FriendEdit& edit) {
         window->UpdateSearchFriendList(edit.playerId, edit.state);
     if (VtUIWindowBlockFriend* window = VtUIMode::WindowBlockFriend().IfShown())
         window->UpdateBlockFriendList(edit.playerId);
-    const FieldType field = ObjectManager::GetCurFieldType();
-    if (field == FieldType::Square && VtSquareMgr::Get()) VtSquareMgr::Get()->UpdateFriendInfo(edit.playerId);
-    if (field == FieldType::Association && VtGuildMgr::Get()) VtGuildMgr::Get()->UpdateFriendInfo(edit.playerId);
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->UpdateFriendInfo(edit.playerId);
     if (CDUser* me = CDUser::Mine()) me->LateUpdateInfo();
 }
 

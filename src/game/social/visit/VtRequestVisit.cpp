@@ -12,8 +12,7 @@
 #include "game/field/change/VtRequestField.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtTask_SettingField.h"
-#include "game/guild/channel/VtGuildMgr.h"
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
@@ -50,23 +49,12 @@ struct VisitLock {
 
 CDFriendHome* Host() { return VtGlobalUserMgr::Get()->FriendData(); }
 
-// True where the square or the guild hall leaves its chat channel first, and then asks for the visit itself.
+// True where a channel has to be left first. Its manager then asks for the visit itself.
 bool LeaveSharedField(const std::string& visitUserId) {
-    constexpr auto goHome = VtFieldActionCtrl::eActionType::GoHome;
-    const FieldType field = ObjectManager::GetCurFieldType();
-    if (VtSquareMgr* square = field == FieldType::Square ? VtSquareMgr::Get() : nullptr) {
-        const bool isInChannel = square->IsChatServerConnecting();
-        isInChannel ? square->_ChannelLeave(square->m_CurChannelID, visitUserId, goHome, Ref_FieldGroup::Max)
-                    : square->SquareLeave();
-        return isInChannel;
-    }
-    if (VtGuildMgr* guild = field == FieldType::Association ? VtGuildMgr::Get() : nullptr) {
-        const bool isInChannel = guild->IsChatServerConnecting();
-        isInChannel ? guild->_ChannelLeave(guild->CurrentChannelId, visitUserId, goHome, Ref_FieldGroup::Max)
-                    : guild->GuildLeave();
-        return isInChannel;
-    }
-    return false;
+    VtChannelMgr* channel = VtChannelMgr::Current();
+    if (!channel || !channel->IsChatServerConnecting) return false;
+    channel->_ChannelLeave(visitUserId, VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+    return true;
 }
 
 // The windows follow first: which balloons the field gets depends on what the HUD notes about the visit.
@@ -134,7 +122,8 @@ eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, VisitToOtherHomeRes
         isShown = Host()->Home->CurrentField() != nullptr;
         if (!isShown) {
             VtUtil::Crash_Exception("VtRequest._Loading_UserVisit_Nimbo", "currentField is null", 2);
-            VtTask::Request(VtRequest::_GoToVelmora());  // from the home whose place it has taken
+            if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
+                VtTask::Request(VtRequest::_GoToVelmora());  // from the home whose place it has taken
         }
         VtTrackingMgr::VisitFriendRoom();
     } else if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) {
@@ -228,19 +217,6 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     req.targetUserId = visitUserId;
     co_await VtNetwork::RequestNimbo(req, KeepIn(reply, Res_UserVisit_Nimbo));
     if (*reply) _Loading_UserVisit_Nimbo(*change, std::move(**reply), openGuestBook);
-}
-
-Routine VtRequest::_GoToVelmora() {
-    using enum eVtSettingFieldOption;
-    const CDUser* me = CDUser::Mine();
-    if (!me || ObjectManager::GetCurFieldType() != FieldType::FriendHome) co_return;
-    const Change change = VtFieldChange::Begin("VtRequest._GoToVelmora");
-    if (!change) co_return;
-    me->Home->SettingCurrentField(Type_FieldType::Field, false);
-    VtFieldChange::Destination home = VtFieldChange::ToOwnField(me->Home->CurrentField());
-    home.option = home.option | CharSetStandAni | DestroyAllDespawnedBalloon;
-    home.tasks.push_back(std::make_shared<VtTask_SetLastViewmode>());
-    change->Load(MainLoadingWindow | Tip_Random, std::move(home));
 }
 
 Routine VtRequest::_GetTavrinVisitHistory(ListPage page, int32_t limit) {

@@ -32,8 +32,6 @@ void UserVisit(const std::string& visitUserId, bool openGuestBook);
 // The request itself, for those who are at home or in a friend's home; and the way to queue it.
 Routine _User_Visit(std::string visitUserId, bool openGuestBook);
 void QueueUserVisit(const std::string& visitUserId, bool openGuestBook = false);
-// Returns from a visit to the player's own home.
-Routine _GoToVelmora();
 
 // Who has visited a home, the newest first: for the player's own profile, another player's profile, and the HUD of a
 // visit.

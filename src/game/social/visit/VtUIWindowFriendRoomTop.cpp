@@ -9,6 +9,7 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Toggle.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/change/VtRequestField.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"

@@ -1,0 +1,56 @@
+// What the managers of the shared fields have in common: VtSquareMgr and VtGuildMgr. Such a field has channels, whose
+// players see each other walk, sit and talk. While the chat service takes nobody in, the field can be entered all the
+// same: the player is alone there, and nothing is sent.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/field/grid/VtPathfinder2D.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
+
+enum class Ref_FieldGroup : int32_t;
+enum class SendActionType : int32_t;
+struct ChannelPlayerInfo;
+struct ChatMessage2;
+
+class VtChannelMgr : public Component {
+    CLASS_TYPE(VtChannelMgr)
+
+public:
+    // The manager of the field that the player stands in; null in a field that isn't shared.
+    static VtChannelMgr* Current();
+
+    // Enters the field. Channel 0 lets the server choose. The check tells the player why not.
+    virtual void _ChannelJoin(int64_t nChannel, bool IsEnterCheck);
+    // Returns to the channel after the game was in the background.
+    void _ChannelReJoin();
+
+    // Leaves for home, for the main field of a group there (Max for the present one), for another player's home, or for
+    // the guild hall.
+    void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
+                       Ref_FieldGroup targetFieldGroup);
+    // Forgets the channel and its players. Called whenever another field is loaded.
+    void OnFieldLeft();
+
+    // What the player does there. Nothing is sent without a channel.
+    void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
+    void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);  // takes or leaves a shared seat
+    void DressChange_ModifyPlayer2Req();
+    void _PetChange_ModifyPlayer2Req(int32_t petId, int32_t evolutionStep, bool isEquip);  // zeros and false for none
+    // Loads the chat lines from one id to another, both included.
+    void _GetMessageReq(int64_t BeginID, int64_t EndID);
+    // The player drags the camera: closes the menu of a tapped avatar.
+    void OnDrag();
+
+    // What the others do.
+    void Recv_ChatCsm(const List<ChatMessage2>& messages);
+    // A player in the channel, or null.
+    const ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
+    // Shows a changed relation at a player's avatar.
+    void UpdateFriendInfo(const Text& playerId);
+    // Removes the avatar of a blocked player.
+    void DestroyPlayer(const Text& playerId);
+
+    bool IsChatServerLive = false;        // the chat service took players in when it was last asked
+    bool IsChatServerConnecting = false;  // the player is in a channel
+    int64_t m_CurChannelID = 0;           // 0 without one
+};

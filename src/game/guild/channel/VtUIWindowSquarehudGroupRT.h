@@ -1,0 +1,17 @@
+// The icons at the right of the square: the ways out of it, and the timeline.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowSquarehudGroupRT final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowSquarehudGroupRT)
+
+public:
+    void OnAwakeUI() override;
+    void OnShowActionFinish() override;
+
+    void OnButton_Timeline();
+    // Asks where to go: home or to the villa, if a car stands there to drive with, else home or to the guild hall.
+    void GoHome();
+    void GoHome_OR_Guild();
+};
