@@ -7,6 +7,7 @@
 #include "generated/enums/Ref_TestFruit.h"
 #include "generated/net/baskets.h"
 #include "generated/net/orchard.h"
+#include "generated/net/paid.h"
 #include "schema/Schema.h"
 
 namespace {
@@ -65,6 +66,7 @@ TEST(Schema, MessagesBecomeDescribedRecords) {
     EXPECT_EQ(request.tree->fruits[Ref_TestFruit::Pear].contents.size(), 2u);
     EXPECT_TRUE((std::is_same_v<PickReq::Reply, PickRes>));
     EXPECT_TRUE(ShakeReq().GetUrl().empty());
+    EXPECT_THAT(PAID_REPLIES, testing::ElementsAre("PickRes"));
 }
 
 TEST(Schema, EnumerationsKeepTheirNames) {
@@ -110,6 +112,7 @@ TEST(Schema, FaultsNameFileAndLine) {
         {"messages/a.txt", "record A : B\nrecord B : A\n", "schema/messages/a.txt:1: the bases of 'A' form a ring"},
         {"messages/a.txt", BASES + "request GoReq \"x\" -> GoRes\n",
          "schema/messages/a.txt:3: the reply 'GoRes' does not exist"},
+        {"messages/a.txt", "record A paid\n", "schema/messages/a.txt:1: unexpected 'paid'"},
         {"messages/a.txt", BASES + "request GoReq \"x -> GoRes\n",
          "schema/messages/a.txt:3: the text in quotes has no end"},
         {"messages/a.txt", "record A\n  m {float: int}\n",

@@ -236,6 +236,7 @@ private:
             if (record.reply == "unsent") record.reply.clear(), record.unsent = true;
             if (line.Take("unsent")) record.unsent = true;
         }
+        record.paid = record.kind == SchemaRecord::Reply && line.Take("paid");
         bool isTable = record.kind == SchemaRecord::Table;
         record.grouped = isTable && line.Take("grouped");
         current = isTable ? InTable : InRecord;

@@ -65,6 +65,7 @@ struct SchemaRecord {
     std::string url;    // requests
     std::string reply;  // requests
     bool unsent = false;
+    bool paid = false;                  // replies: they cost or bring something
     bool grouped = false;               // tables: several rows may have one key
     std::vector<SchemaMember> members;  // own members; the first column of a table is its key
     std::vector<SchemaConstant> constants;
