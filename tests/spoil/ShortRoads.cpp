@@ -1,5 +1,3 @@
-#include "spoil/ShortRoads.h"
-
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "game/craft/VtRequestCraft.h"
@@ -23,6 +21,7 @@
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/enums/eVtLock.h"
 #include "net/VtNetworkEtcData.h"
+#include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/Rules.h"
@@ -47,16 +46,14 @@ int64_t Put(Spoiler& road, int32_t itemId) {
     return key;
 }
 
-}  // namespace
-
-void ShortRoads::Reconnection(Spoiler& road) {
+void Reconnection(Spoiler& road) {
     road.Do([] { VtGameStatus::Set(eVtGameStatus::ReConnect); });
     road.Play("until Room_Hud_Menu");
 }
 
-void ShortRoads::Background(Spoiler& road) { road.Play("pause 600"); }
+void Background(Spoiler& road) { road.Play("pause 600"); }
 
-void ShortRoads::PlacedPurchase(Spoiler& road) {
+void PlacedPurchase(Spoiler& road) {
     road.Play(R"(tap Room_Hud_Menu/Shop
                  tap Shop_Main/Tabs/Furniture
                  tap Shop_Main/Goods[2]
@@ -65,7 +62,7 @@ void ShortRoads::PlacedPurchase(Spoiler& road) {
 }
 
 // The market's tour buys only when chance asks for no code.
-void ShortRoads::MarketPurchase(Spoiler& road) {
+void MarketPurchase(Spoiler& road) {
     road.Play(R"(tap item:4123
                  until Market_Main
                  tap Market_Main/Tabs/Buy
@@ -78,7 +75,7 @@ void ShortRoads::MarketPurchase(Spoiler& road) {
     road.Play("tap popup_Market_Sale_Info/Buy");
 }
 
-void ShortRoads::Mine(Spoiler& road) {
+void Mine(Spoiler& road) {
     Put(road, 2401);
     road.Play(R"(tap item:2401
                  drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot2/Card
@@ -95,7 +92,7 @@ void ShortRoads::Mine(Spoiler& road) {
                  wait 2)");
 }
 
-void ShortRoads::Avatars(Spoiler& road) {
+void Avatars(Spoiler& road) {
     constexpr int32_t Perfume = 6011;
     const auto second = std::make_shared<CDAvatar>();
     second->SetAvatarName("Tom");
@@ -110,7 +107,7 @@ void ShortRoads::Avatars(Spoiler& road) {
     Ask(road, VtRequest::_CharChange, 2);
 }
 
-void ShortRoads::Offers(Spoiler& road) {
+void Offers(Spoiler& road) {
     const int64_t car = Put(road, 4301);
     Ask(road, VtRequest::_GetGoodsDiscountRate, false);
     Ask(road, VtRequest::_LuckyBox_GetLuckyBox);
@@ -119,7 +116,7 @@ void ShortRoads::Offers(Spoiler& road) {
     Ask(road, VtRequest::_ParkingObjectChange, car);
 }
 
-void ShortRoads::Messenger(Spoiler& road) {
+void Messenger(Spoiler& road) {
     constexpr int32_t Planks = 5101;
     road.game.World().MakeHome("yuri", Account::Known, "Yuri");
     Ask(road, [] {
@@ -136,7 +133,7 @@ void ShortRoads::Messenger(Spoiler& road) {
     });
 }
 
-void ShortRoads::Relations(Spoiler& road) {
+void Relations(Spoiler& road) {
     const Text stranger = GetNeighbours().back();
     road.Do([=] { VtRequest::BlockedFriendByPush(stranger); });
     road.Do([=] { VtRequest::UnBlockedFriendByPush(stranger); });
@@ -146,7 +143,7 @@ void ShortRoads::Relations(Spoiler& road) {
         Ask(road, VtRequest::_Edit_Friend, stranger, edit, "them");
 }
 
-void ShortRoads::FriendsHome(Spoiler& road) {
+void FriendsHome(Spoiler& road) {
     road.Do([] { VtRequest::UserVisit("2000001.standin", false); });
     road.Play(R"(until Friend_home_main
                  tap item:2106
@@ -154,7 +151,8 @@ void ShortRoads::FriendsHome(Spoiler& road) {
                  tap Friend_home_main/Visitors)");
 }
 
-void ShortRoads::GuildWithoutMembership(Spoiler& road) {
+// The server refuses these, so their successful replies are not spoiled.
+void GuildWithoutMembership(Spoiler& road) {
     road.game.AllowError("");
     Ask(road, [] {
         return VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq(), std::make_unique<LayoutSave>(eVtLock::CheckOnce));
@@ -162,8 +160,36 @@ void ShortRoads::GuildWithoutMembership(Spoiler& road) {
     Ask(road, VtRequest::_BuyGuildSetItems, SetSelection{{1}, 10, 1});
 }
 
-void ShortRoads::Leaving(Spoiler& road) {
+void Leaving(Spoiler& road) {
     road.Do([] { VtNetworkEtcData::RequestGetEtcData(eEtcDataType::FavoriteItem, "1001", {}); });
     road.Do([] { VtNetworkEtcData::RequestRemoveEtcData(eEtcDataType::FavoriteItem, "1001"); });
     road.Do(VtRequest::Do_Leave);
 }
+
+const ShortRoad roads[] = {
+    {"placed_purchase", {"ContinuousBuyGoods"}, PlacedPurchase},
+    {"market_purchase", {"BuySale"}, MarketPurchase},
+    {"reconnection", {"Login2#2"}, Reconnection},
+    {"background", {"GoBackground", "GetLastLoginInfo"}, Background},
+    {"mine_slots",
+     {"SelectFarmObjectWithReservation", "ExpandFarmSlotSize", "UseAmpouleFarmObjectWithReservation",
+      "CompleteReservedFarmingObject", "HarvestFarmedObjectWithReservation"},
+     Mine},
+    {"avatars",
+     {"AvatarNameChange", "UnequipAllAvatarEquipedItem", "CharChange", "RemoveItemBuff", "ExpandDressroom"},
+     Avatars},
+    {"offers",
+     {"GetGoodsDiscountRate", "GetLuckyBox", "GetMySales", "GetUserMarketUseLimitCount", "ChangeGarageObject"},
+     Offers},
+    {"messenger",
+     {"GetBriefUserProfiles", "CheckInviteFriendPromotion", "CheckOrrinFeedPromotion", "CraftItemVisited"},
+     Messenger},
+    {"relations",
+     {"Blocked", "Unblocked", "RefreshRelations", "Follow", "SetFavoriteFollowing", "Unfollow", "Block", "Unblock"},
+     Relations},
+    {"friends_home", {"VisitToOtherHome", "HarvestHeart", "GetVisitHistory"}, FriendsHome},
+    {"guild", {"GuildFieldEdit", "BuyGuildShopSetItems"}, GuildWithoutMembership},
+    {"leaving", {"GetEtcDatum", "RemoveEtcData", "LeaveMustDo"}, Leaving},
+};
+
+}  // namespace
