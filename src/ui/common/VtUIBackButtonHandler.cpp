@@ -30,8 +30,6 @@ int32_t VtUIBackButtonHandler::GetPanelDepth() const {
 }
 
 bool VtUIBackButtonHandler::ExecuteBackButtonHandler() {
-    // A finger couldn't reach the button either.
-    if (VtUIGlobalCommon::IsInstancing() && VtUIGlobalCommon::Get()->IsAnyGlobalInputLock()) return false;
     Ref<VtUIBackButtonHandler> top;
     for (const Ref<VtUIBackButtonHandler>& handler : msBackButtonHandlerList)
         if (handler && handler->IsValidHandler() && (!top || handler->GetPanelDepth() >= top->GetPanelDepth()))
@@ -43,11 +41,12 @@ bool VtUIBackButtonHandler::ExecuteBackButtonHandler() {
 void VtUIBackButtonHandler::PollBackKey() {
     if (!Touch::WentDown(Key::Back) || VtGameStatus::Get() < eVtGameStatus::Login) return;
     Touch::ClearTouches();
+    const bool wasHintOpen = VtUITouchHider::IsAnyShown();
     VtUITouchHider::HideAll();
     if (Constants::IsStartTutorial) return;
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
-    if (common && common->ExecuteBackButton()) return;
-    if (BlockExecuteBackButtonHandler::IsBlocked() || ExecuteBackButtonHandler()) return;
+    if (common && (common->ExecuteBackButton() || common->IsAnyGlobalInputLock())) return;
+    if (BlockExecuteBackButtonHandler::IsBlocked() || ExecuteBackButtonHandler() || wasHintOpen) return;
     AskToQuit();
 }
 

@@ -8,8 +8,9 @@ class VtUIBackButtonHandler final : public Component {
     CLASS_TYPE(VtUIBackButtonHandler)
 
 public:
-    // Handles the back key; the game's status manager calls it every frame. The key goes to the topmost message box,
-    // then to the topmost back button. If neither takes it, the player is asked whether to quit.
+    // Handles the back key; the game's status manager calls it every frame. The key hides open hints and goes to the
+    // topmost message box, then to the topmost back button. If there is none of these, the player is asked whether to
+    // quit. A locked screen swallows the key, unless a message box is open.
     static void PollBackKey();
 
     // A scope guard that blocks back buttons and the quit question, for steps that must not be interrupted.
@@ -24,7 +25,7 @@ public:
         static inline int blocks = 0;
     };
 
-    // Presses the topmost back button. False when there is none, and while the input is locked.
+    // Presses the topmost back button. False when there is none.
     static bool ExecuteBackButtonHandler();
 
     // Whether its node has a visible button, and the depth of that button's panel.

@@ -9,6 +9,7 @@ class VtUITouchHider final : public Component {
 
 public:
     static void HideAll();
+    static bool IsAnyShown() { return !msTouchHiderList.empty(); }
 
 protected:
     void OnEnabled() override;

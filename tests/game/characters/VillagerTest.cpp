@@ -80,8 +80,10 @@ TEST_F(VillagerTest, EveryVisitLeadsOverWalkableTilesToItsEnd) {
 }
 
 TEST_F(VillagerTest, TheAnswerChoosesTheNextStep) {
-    const std::pair<const char*, int32_t> cases[] = {
-        {"tap Popup_NPC_Talk/Btn_answer_1", 1006}, {"tap Popup_NPC_Talk/Btn_answer_2", 1007}, {"", 1009}};
+    const std::pair<const char*, int32_t> cases[] = {{"tap Popup_NPC_Talk/Btn_answer_1", 1006},
+                                                     {"tap Popup_NPC_Talk/Btn_answer_2", 1007},
+                                                     {"", 1009},
+                                                     {"back\nexpect !Game_Quit_Ask", 1009}};
     for (const auto& [answer, stepId] : cases) {
         Ask();
         const std::string question = Talk();

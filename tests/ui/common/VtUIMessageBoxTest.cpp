@@ -8,6 +8,7 @@
 #include "engine/ui/Panel.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_GameString.h"
+#include "ui/widgets/VtUITouchHider.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -181,7 +182,7 @@ TEST_F(VtUIMessageBoxTest, InputLocksHoldBackEverythingButQuestions) {
 
 TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     int lower = 0, upper = 0;
-    AddBackButton(10, lower);
+    Button& bottom = AddBackButton(10, lower);
     Button& top = AddBackButton(20, upper);
     PressBack();  // not before the login
     EXPECT_EQ(upper, 0);
@@ -216,10 +217,21 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     EXPECT_EQ(lower, 1);
     EXPECT_TRUE(common->GetMsgBox().empty());
 
-    // While a request runs no button can be reached, but the game can be left.
-    common->GlobalInputLock(eVtLock::CheckOnce, true);
+    // While a request runs no button can be reached, and nobody asks whether to leave.
+    {
+        const VtUIInputLock request(eVtLock::CheckOnce);
+        PressBack();
+        EXPECT_EQ(lower, 1);
+        EXPECT_TRUE(common->GetMsgBox().empty());
+    }
+    // The key that closes a hint does nothing else.
+    Node& hint = Node::Create("Hint", &common->GetNode());
+    hint.Add<VtUITouchHider>();
+    bottom.GetNode().SetActive(false);
     PressBack();
-    EXPECT_EQ(lower, 1);
+    EXPECT_FALSE(hint.IsActive());
+    EXPECT_TRUE(common->GetMsgBox().empty());
+    PressBack();
     EXPECT_TRUE(common->IsHaveMsgBox(Ref_FreeBundleString::Game_Quit_Ask));
     PressBack();
     EXPECT_FALSE(common->IsHaveMsgBox(Ref_FreeBundleString::Game_Quit_Ask));
