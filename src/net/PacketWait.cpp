@@ -3,6 +3,5 @@
 #include "core/Hooks.h"
 #include "generated/enums/eVtLock.h"
 
-PacketWait::PacketWait(eVtLock key) : key(key) { Hooks::setPacketWait(key, true); }
-
-PacketWait::~PacketWait() { Hooks::setPacketWait(key, false); }
+PacketWait::PacketWait(eVtLock key)
+    : ScreenLock([](eVtLock key, bool isHeld) { Hooks::setPacketWait(key, isHeld); }, key) {}

@@ -1,17 +1,9 @@
-// A scope guard that shows the wait indicator and locks input while a routine waits for the server.
+// Shows the wait indicator and locks input while a routine waits for the server. ScreenLock.h tells how long.
 #pragma once
 
-#include <cstdint>
+#include "core/state/ScreenLock.h"
 
-enum class eVtLock : int32_t;
-
-class PacketWait {
+class PacketWait : public ScreenLock {
 public:
     explicit PacketWait(eVtLock key);
-    ~PacketWait();
-    PacketWait(const PacketWait&) = delete;
-    PacketWait& operator=(const PacketWait&) = delete;
-
-private:
-    eVtLock key;
 };

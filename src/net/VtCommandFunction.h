@@ -28,8 +28,9 @@ enum class eCommonResponse : int32_t { NextExecute = 0, PassThrough = 1 };
 //     eCommonResponse OnRes_BuyGoods_Nimbo(Ref_CmdResult cmdResult, BuyGoodsRes& data);
 //     eCommonResponse OnRes_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& data, const Res_NimboSubInfo* subInfo);
 //
-// or {object, &Class::Method}, which is not called once the scene object is destroyed. The reply is never null: after a
-// failure it has default values. A handler may move data out of it.
+// What it needs beyond the reply travels with the request: {OnRes_EatFood_Nimbo, plateKey} calls it with plateKey as
+// its last argument. {object, &Class::Method} is not called once the scene object is destroyed. The reply is never
+// null: after a failure it has default values. A handler may move data out of it.
 template <class RES>
 class VtNimboEvent {
 public:
@@ -44,6 +45,16 @@ public:
                   return function(cmdResult, *static_cast<RES*>(data), subInfo);
               else
                   return function(cmdResult, *static_cast<RES*>(data));
+          }) {}
+    template <class F, class First, class... More>
+        requires(std::is_invocable_v<F&, Ref_CmdResult, RES&, const First&, const More&...> ||
+                 std::is_invocable_v<F&, Ref_CmdResult, RES&, const Res_NimboSubInfo*, const First&, const More&...>)
+    VtNimboEvent(F function, First first, More... more)
+        : VtNimboEvent([=](Ref_CmdResult cmdResult, RES& data, const Res_NimboSubInfo* subInfo) {
+              if constexpr (std::is_invocable_v<F&, Ref_CmdResult, RES&, const First&, const More&...>)
+                  return function(cmdResult, data, first, more...);
+              else
+                  return function(cmdResult, data, subInfo, first, more...);
           }) {}
     template <class T, class C, class... Args>
         requires std::is_base_of_v<Object, T>

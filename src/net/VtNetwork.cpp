@@ -104,12 +104,13 @@ struct VtNetwork::Sending {
     int64_t key = VtKeyGenerator::Instance().NewKey();  // the server knows a repeated request by it
     int32_t txNo = -1;                                  // by which the server knows the failed first send
     std::shared_ptr<VtCommandFunction> func;            // of the last send
+    bool isHandled = false;                             // whether that has told its handler
 
     std::string Name() const { return packet->GetType().name; }
 };
 
-RoutineHandle VtNetwork::StartNimbo(const Req_Nimbo& packet, const Type& resType, VtCommandFunction::Handler res,
-                                    const VtRequestOptions& options) {
+VtRequestHandle VtNetwork::StartNimbo(const Req_Nimbo& packet, const Type& resType, VtCommandFunction::Handler res,
+                                      const VtRequestOptions& options) {
     VtNetwork* network = Get();
     if (!network) return {};
     ResponseDic.erase(&resType);
@@ -118,16 +119,17 @@ RoutineHandle VtNetwork::StartNimbo(const Req_Nimbo& packet, const Type& resType
         return {};
     }
     if (packet.GetUrl().empty()) return {};
-    return network->Start(
-        network->_RequestNimboWithRefresh(std::make_shared<Sending>(Copy(packet), resType, std::move(res), options)));
+    const auto sending = std::make_shared<Sending>(Copy(packet), resType, std::move(res), options);
+    return {network->Start(network->_RequestNimboWithRefresh(sending)), {sending, &sending->func}};
 }
 
-RoutineHandle VtNetwork::StartRequest(const Req_Base& packet, const Type& resType, VtCommandFunction::Handler res,
-                                      double waitForSeconds) {
+VtRequestHandle VtNetwork::StartRequest(const Req_Base& packet, const Type& resType, VtCommandFunction::Handler res,
+                                        double waitForSeconds) {
     VtNetwork* network = Get();
     if (!network || Kind != eVtNetworkKind::Client || !Hooks::developerRequest) return {};
     auto func = std::make_shared<VtCommandFunction>(resType, std::move(res), true);
-    return network->Start(Hooks::developerRequest(Copy(packet), std::move(func), waitForSeconds));
+    return {network->Start(Hooks::developerRequest(Copy(packet), func, waitForSeconds)),
+            std::make_shared<VtRequestHandle::Function>(func)};
 }
 
 Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
@@ -151,8 +153,8 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             }
         }
         co_await _RequestNimbo(sending);
-        std::shared_ptr<VtCommandFunction> func = sending->func;
-        if (!func) {  // a handler has failed
+        const std::shared_ptr<VtCommandFunction> func = sending->func;
+        if (!sending->isHandled) {  // the handler has failed
             VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh is Error !!! ResponseDic Find Failed!!!.",
                                     "ReqType = " + sending->Name(), 2);
             co_return;
@@ -211,7 +213,7 @@ Routine VtNetwork::_RefreshGameData(std::shared_ptr<Sending> sending) {
     sending->options.checkCallback = true;
     ResponseDic.erase(&sending->resType);
     co_await _RequestNimbo(sending);
-    if (sending->func) sending->func->ExecuteNimboPostCommonResult();
+    if (sending->isHandled) sending->func->ExecuteNimboPostCommonResult();
 }
 
 // Ends a request that was never sent.
@@ -222,7 +224,7 @@ void VtNetwork::SettingFuncResult(Sending& sending, Ref_CmdResult cmdResult) {
     AddResPacketDebug(sending.Name(),
                       Format("VtNetwork.SettingFuncResult is Error !!! Packet = {0}, Code = {1}, cmdResult = {2}, ",
                              sending.Name(), int32_t(cmdResult), int32_t(cmdResult)));
-    ResponseDic[&sending.resType] = func;
+    ResponseDic[&sending.resType] = sending.func = func;
     func->ExecuteNimboPostCommonResult();
 }
 
@@ -233,8 +235,9 @@ Routine VtNetwork::_RequestNimbo(std::shared_ptr<Sending> sending) {
         Text content;
     };
     std::string name = sending->Name();
-    sending->func = nullptr;
     auto func = std::make_shared<VtCommandFunction>(sending->resType, sending->res, sending->options.useRetry);
+    sending->func = func;
+    sending->isHandled = false;
     sending->packet->requestTime = sending->key;
     Value header = Value::EmptyMap();
     Value body = JsonMapper::MakeChildObjectDic(sending->packet->GetType(), sending->packet.get());
@@ -266,7 +269,8 @@ Routine VtNetwork::_RequestNimbo(std::shared_ptr<Sending> sending) {
         AddResPacketDebug(name, reason);
         func->ExecuteNimbo(Ref_CmdResult(code), {}, nullptr);
     }
-    ResponseDic[&sending->resType] = sending->func = func;
+    ResponseDic[&sending->resType] = func;
+    sending->isHandled = true;
 }
 
 void VtNetwork::TakeReply(Sending& sending, VtCommandFunction& func, Ref_CmdResult serverResult,

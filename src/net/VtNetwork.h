@@ -31,22 +31,42 @@ struct VtRequestOptions {
     bool checkNetworkValid = true;   // whether to wait until the session allows requests
 };
 
+// A request that is under way. Await it; then it knows how it ended:
+//
+//     const auto request = VtNetwork::RequestNimbo(req, OnRes_CatchPet_Nimbo);
+//     co_await request;
+//     if (!request.IsSuccess()) window->AllowAnotherTry();
+class VtRequestHandle : public RoutineHandle {
+public:
+    using Function = std::shared_ptr<VtCommandFunction>;
+
+    VtRequestHandle() = default;  // of a request that wasn't sent
+    VtRequestHandle(const RoutineHandle& routine, std::shared_ptr<const Function> last)
+        : RoutineHandle(routine), last(std::move(last)) {}
+
+    bool IsSuccess() const { return GetResult() == Ref_CmdResult::SUCCESS; }
+    // The last attempt's result code; 1000000 without an answer.
+    Ref_CmdResult GetResult() const { return last && *last ? (*last)->GetResult() : Ref_CmdResult(1'000'000); }
+
+private:
+    std::shared_ptr<const Function> last;
+};
+
 class VtNetwork final : public VtSingleton<VtNetwork>, public VtNetworkState {
     CLASS_TYPE(VtNetwork)
 
 public:
     // Sends a request; await the handle. The handler takes the reply type that the schema names for the request. It is
-    // never called if the game isn't on the live service or the request has no address. Use a lambda to give the
-    // handler further arguments.
+    // never called if the game isn't on the live service or the request has no address.
     template <class REQ>
-    static RoutineHandle RequestNimbo(const REQ& packet, VtNimboEvent<typename REQ::Reply> res,
-                                      const VtRequestOptions& options = {}) {
+    static VtRequestHandle RequestNimbo(const REQ& packet, VtNimboEvent<typename REQ::Reply> res,
+                                        const VtRequestOptions& options = {}) {
         return StartNimbo(packet, TypeOf<typename REQ::Reply>(), std::move(res.call), options);
     }
     // The same in the developer mode, where the device answers. Does nothing on a server.
     template <class REQ>
-    static RoutineHandle Request(const REQ& packet, VtCommandEvent<typename REQ::Reply> res,
-                                 double waitForSeconds = 0) {
+    static VtRequestHandle Request(const REQ& packet, VtCommandEvent<typename REQ::Reply> res,
+                                   double waitForSeconds = 0) {
         return StartRequest(packet, TypeOf<typename REQ::Reply>(), std::move(res.call), waitForSeconds);
     }
 
@@ -147,10 +167,10 @@ private:
     using Rule = std::function<VtCmdResult(const void* packet)>;
     struct Sending;
 
-    static RoutineHandle StartNimbo(const Req_Nimbo& packet, const Type& resType, VtCommandFunction::Handler res,
-                                    const VtRequestOptions& options);
-    static RoutineHandle StartRequest(const Req_Base& packet, const Type& resType, VtCommandFunction::Handler res,
-                                      double waitForSeconds);
+    static VtRequestHandle StartNimbo(const Req_Nimbo& packet, const Type& resType, VtCommandFunction::Handler res,
+                                      const VtRequestOptions& options);
+    static VtRequestHandle StartRequest(const Req_Base& packet, const Type& resType, VtCommandFunction::Handler res,
+                                        double waitForSeconds);
     Routine _RequestNimboWithRefresh(std::shared_ptr<Sending> sending);
     Routine _RefreshGameData(std::shared_ptr<Sending> sending);
     Routine _RequestNimbo(std::shared_ptr<Sending> sending);

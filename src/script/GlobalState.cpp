@@ -90,9 +90,7 @@ std::vector<std::function<void()>> RememberVariables() {
                  VtKit2dMaterialMgr::UnLoadWaitSeconds, VtKit2dMaterialMgr::AllowMaterialForceUnLoad,
                  VtKit2dMaterialMgr::AllowDestroyAssetMaterial, VtKit2dMaterialMgr::UseLowTexture,
                  SkeletonRenderer::UseLateUpdateLimit),
-        Remember(VtRequest::IsHaveLoginData, VtRequest::IsWaitExtraData, VtRequest::IsGoCreateUser,
-                 VtRequest::LoginRes_Nimbo, VtRequest::LoginDBUser, VtRequest::RemoveFriendIds,
-                 VtRequestEtcData::IsRequestEtcData_Login, VtUtil::MoveTabType),
+        Remember(VtRequest::LoginRes_Nimbo, VtRequest::LoginDBUser, VtUtil::MoveTabType),
     };
 }
 

@@ -249,6 +249,26 @@ TEST_F(VtNetworkTest, RequestsOfOneTypeDontDisturbEachOther) {
     EXPECT_EQ(outcome->GetResponse<BuyFieldRes>(), nullptr);
 }
 
+// Two requests of one type at once: each handler gets what its own request was given, and each request tells its own
+// end.
+TEST_F(VtNetworkTest, WhatAHandlerNeedsTravelsWithItsRequest) {
+    replies = {Status(300006), Status(200, R"({"data":{"shopId":3}})")};
+    using Note = std::shared_ptr<std::string>;
+    const auto handle = [](Ref_CmdResult cmdResult, BuyGoodsRes&, const Note& note, int32_t itemId) {
+        *note += std::to_string(itemId) + ":" + std::to_string(int32_t(cmdResult)) + " ";
+        return eCommonResponse::PassThrough;
+    };
+    const Note note = std::make_shared<std::string>();
+    const auto chair = VtNetwork::RequestNimbo(BuyGoodsReq(), {handle, note, 20010});
+    const auto lamp = VtNetwork::RequestNimbo(BuyGoodsReq(), {handle, note, 20020});
+    EXPECT_NE(int32_t(chair.GetResult()), 200);
+    Ended(chair);
+    Ended(lamp);
+    EXPECT_EQ(*note, "20010:300006 20020:200 ");
+    EXPECT_EQ(int32_t(chair.GetResult()), 300006);
+    EXPECT_TRUE(lamp.IsSuccess() && !chair.IsSuccess());
+}
+
 TEST_F(VtNetworkTest, AHandlerThatFailsHoldsNothingUp) {
     EXPECT_EQ(Ended(VtNetwork::RequestNimbo(
                   BuyGoodsReq(),

@@ -6,7 +6,6 @@
 #pragma once
 
 #include "data/store/Row.h"
-#include "engine/base/JsonMapper.h"
 #include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"
 #include "game/analytics/TPStashEvent.h"
@@ -62,27 +61,12 @@ public:
     // Lets the service send what is stashed, unless it has only just done so.
     void UploadData();
 
-    // Values that are kept from a request until its reply. A newer value replaces one of the same name, with an error
-    // line. A missing one reads as empty.
+    // Values that are kept from one request until another. A newer value replaces one of the same name, with an error
+    // line. A missing one reads as empty. What a request's own reply needs is bound to its handler.
     static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // an account was created in this run
     void AddTallyDictionary(const std::string& remName, const std::string& remValue);
     std::string GetTallyDictionary(const std::string& remName) const;
     void RemoveTallyDictionary(const std::string& remName);
-    // The same for records, under the name of their type. Request routines add them through TallyPending.
-    template <class T>
-    void AddTallyDictionary(const T& record) {
-        AddTallyDictionary(NameOf<T>(), JsonMapper::ToJson(record));
-    }
-    template <class T>
-    std::optional<T> GetTallyDictionary(bool removeFlag) {
-        std::optional<T> record = JsonMapper::ToObject<T>(GetTallyDictionary(NameOf<T>()));
-        if (record && removeFlag) RemoveTallyDictionary<T>();
-        return record;
-    }
-    template <class T>
-    void RemoveTallyDictionary() {
-        RemoveTallyDictionary(NameOf<T>());
-    }
 
     // Items. Each stashes the event that the item's type has, if any.
     void TPStash_GetItem(int32_t itemId, float item_quantity, const TPSource& from);
@@ -276,10 +260,6 @@ public:
     static inline bool UseName_Kor = false;  // slugs are Korean whatever the player's language
 
 private:
-    template <class T>
-    static std::string NameOf() {
-        return requires(T list) { list.size(); } ? "List`1" : TypeOf<T>().name;
-    }
     // Stashes an event of the player's present avatar.
     template <class... Arguments>
     void Stash(TPOperation operation, const Arguments&... arguments) {
@@ -290,15 +270,4 @@ private:
 
     TPStashEvent myStashEvent;
     Dict<std::string, std::string> m_tallyDict;
-};
-
-// Keeps a record pending for as long as a request routine runs. If the request is refused, unanswered or stopped, the
-// record goes with it, so that no later reply can report it.
-template <class T>
-class TallyPending {
-public:
-    explicit TallyPending(const T& record) { TallyPlayManager::Instance().AddTallyDictionary(record); }
-    ~TallyPending() { TallyPlayManager::Instance().RemoveTallyDictionary<T>(); }
-    TallyPending(const TallyPending&) = delete;
-    TallyPending& operator=(const TallyPending&) = delete;
 };

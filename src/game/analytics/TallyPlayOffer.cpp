@@ -6,7 +6,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/asset/Template.h"
-#include "engine/base/Json.h"
+#include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Services.h"

@@ -305,7 +305,7 @@ void VtNPCManager::SetGFExp(int32_t npcId, int32_t exp) {
     if (CDGFInfo* feelings = GetGFInfo()) feelings->SetGFExp(npcId, exp);
 }
 
-void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) { VtTask::Request(_AddGFExp(npcId, exp)); }
+void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) { VtTask::Request(_AddGFExp(npcId, exp), true); }
 
 void VtNPCManager::SetNPCAIDataGroup(int32_t groupId) { SelectNPCAIDataGroup = GetAIDataGroup(groupId); }
 

@@ -90,12 +90,11 @@ eCommonResponse LogFailure(Ref_CmdResult cmdResult) {
     return eCommonResponse::NextExecute;
 }
 
-eCommonResponse OnRes_FieldEdit_Nimbo(Ref_CmdResult cmdResult, FieldEditRes& data) {
+eCommonResponse OnRes_FieldEdit_Nimbo(Ref_CmdResult cmdResult, FieldEditRes& data, const TPFieldEditInfo& edit) {
     CDUser* me = CDUser::Mine();
     if (cmdResult != Ref_CmdResult::SUCCESS || !me) return LogFailure(cmdResult);
     ApplyToHome(*me, data, me->Profile->GetAdjustValue(data.money));
-    TallyPlayManager& analytics = TallyPlayManager::Instance();
-    if (const auto info = analytics.GetTallyDictionary<TPFieldEditInfo>(true)) analytics.TPStash_FieldEdit(*info);
+    TallyPlayManager::Instance().TPStash_FieldEdit(edit);
     return eCommonResponse::PassThrough;
 }
 
@@ -117,16 +116,6 @@ eCommonResponse OnRes_FieldEdit_Client(Ref_CmdResult cmdResult, RES_FIELD_EDIT& 
     return eCommonResponse::PassThrough;
 }
 
-// Wraps a handler so that the routine learns whether the last attempt was accepted.
-template <class Reply>
-auto Noting(std::shared_ptr<bool> isSaved, eCommonResponse (*handler)(Ref_CmdResult, Reply&)) {
-    return [=](Ref_CmdResult cmdResult, Reply& data) {
-        const eCommonResponse response = handler(cmdResult, data);
-        *isSaved = response == eCommonResponse::PassThrough;
-        return response;
-    };
-}
-
 // Comes after the tasks that show the field again. The save ends with it.
 Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVillagerReact) {
     save.reset();
@@ -146,18 +135,18 @@ void EndSavedEdit(std::unique_ptr<LayoutSave> save, bool doesVillagerReact) {
 
 Routine VtRequest::_Room_Edit_Nimbo(FieldEditReq req, std::unique_ptr<LayoutSave> save) {
     if (!CDUser::Mine()) co_return;
-    const TallyPending pending(DescribeForAnalytics(req, *CDUser::Mine()->Home));
-    const auto isSaved = std::make_shared<bool>(false);
-    co_await VtNetwork::RequestNimbo(req, Noting(isSaved, OnRes_FieldEdit_Nimbo));
-    if (*isSaved) EndSavedEdit(std::move(save), true);
+    const auto request =
+        VtNetwork::RequestNimbo(req, {OnRes_FieldEdit_Nimbo, DescribeForAnalytics(req, *CDUser::Mine()->Home)});
+    co_await request;
+    if (request.IsSuccess()) EndSavedEdit(std::move(save), true);
     save.reset();
 }
 
 Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<LayoutSave> save) {
-    const auto isSaved = std::make_shared<bool>(false);
-    co_await VtNetwork::RequestNimbo(req, Noting(isSaved, OnRes_GuildEdit_Nimbo));
+    const auto request = VtNetwork::RequestNimbo(req, OnRes_GuildEdit_Nimbo);
+    co_await request;
     // After a refusal the old edit time stays: these copies must not overwrite what somebody else has saved.
-    if (*isSaved) {
+    if (request.IsSuccess()) {
         VtTask::Request(_RequestGuildGameData(false));
         EndSavedEdit(std::move(save), false);
     }

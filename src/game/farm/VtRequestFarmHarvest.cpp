@@ -232,8 +232,7 @@ void RemoveOrder(CDFieldObject& record, int64_t regTime) {
 }
 
 void OnRes_HarvestReserveFarming_Nimbo(CDUser& me, const HarvestFarmedObjectWithReservationRes& res,
-                                       VtPlacementObject::Record record, std::shared_ptr<bool> isAccepted) {
-    *isAccepted = true;
+                                       const VtPlacementObject::Record& record) {
     if (res.userExp > 0) me.SetLevelByReply(res.userLevel, res.userExp);
     me.Profile->SetByDB(res.money);
     me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
@@ -244,20 +243,18 @@ void OnRes_HarvestReserveFarming_Nimbo(CDUser& me, const HarvestFarmedObjectWith
 
 Routine _HarvestReserveFarming(Ref<VtPlacementObject> object, VtPlacementObject::Record record, int64_t regTime,
                                std::shared_ptr<RewardFlight> underWay) {
-    const auto isAccepted = std::make_shared<bool>(false);
+    VtRequestHandle request;
     {
         const PacketWait wait(eVtLock::_Harvest_Reqeust);
         HarvestFarmedObjectWithReservationReq req;
         req.harvestFarmObjectId = record->FieldObject_UniqueKey();
         req.reservedFarmRegTime = regTime;
-        if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
-            co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_HarvestReserveFarming_Nimbo, record, isAccepted));
-        else
-            co_await NextFrame();
+        request = VtNetwork::RequestNimbo(req, OnSuccess(OnRes_HarvestReserveFarming_Nimbo, record));
+        co_await request;
     }
     underWay.reset();
     const std::shared_ptr<CDFarm> farm = record->CurrentFarm();
-    if (!*isAccepted || IsRipe(farm.get())) co_return;
+    if (!request.IsSuccess() || IsRipe(farm.get())) co_return;
     if (object && VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->RemoveFarmingBalloon(*object);
     if (farm->Farm_ID() > 0) co_return;
 

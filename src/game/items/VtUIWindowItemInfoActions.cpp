@@ -122,8 +122,7 @@ void VtUIWindowItemInfo::OnButton_ItemBuying() {
                                .goodsId = info.CurrentGoodsId,
                                .goodsCount = goods->ItemValue};
     const auto buy = [report, place = info.CurrentBuyPlaceType] {
-        TallyPlayManager::Instance().AddTallyDictionary(report);
-        VtTask::Request(VtRequest::_Item_Buying(place, report.goodsId));
+        VtTask::Request(VtRequest::_Item_Buying({.place = place, .goodsId = report.goodsId, .report = report}));
     };
     const auto currency = Ref_PriceType(info.PriceTypeData->Value);
     if (VtUtil::ConfirmPayment(currency, info.PriceValue(), buy)) return;

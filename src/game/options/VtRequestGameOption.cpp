@@ -2,25 +2,25 @@
 
 #include "game/options/VtUIWindowNickNameChange.h"
 #include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
-#include "generated/enums/eVtLock.h"
+#include "game/server/OnSuccess.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/player.h"
-#include "net/PacketWait.h"
-#include "net/VtNetwork.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
 
-eCommonResponse OnResAllowGift_Nimbo(Ref_CmdResult cmdResult, Res_Nimbo&) {
-    return cmdResult == Ref_CmdResult::SUCCESS ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+void OnResAllowGift_Nimbo(CDUser& me, const Res_Nimbo&, int32_t presentAllowType) {
+    me.Profile->SetPresentAllowType(presentAllowType);
 }
 
-eCommonResponse OnResChangeNickName_Nimbo(Ref_CmdResult cmdResult, ChangeNicknameRes& data) {
-    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+void OnResChangeNickName_Nimbo(CDUser& me, const ChangeNicknameRes& data, const std::string& nickName) {
+    if (data.errorCode == 0) {
+        me.Profile->SetByDB(data.money);
+        me.Profile->SetNickName(nickName);
+    }
     if (VtUIWindowNickNameChange* window = VtUIMode::WindowNickNameChange()) window->OnResChangeNickname_Nimbo(data);
-    return eCommonResponse::PassThrough;
 }
 
 eCommonResponse OnResChangeNickName_Client(Ref_CmdResult cmdResult, RES_CHANGE_NICKNAME& data) {
@@ -32,11 +32,13 @@ eCommonResponse OnResChangeNickName_Client(Ref_CmdResult cmdResult, RES_CHANGE_N
 
 }  // namespace
 
-Routine VtRequest::EditAllowGift() {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo || !CDUser::Mine()) co_return;
+Routine VtRequest::EditAllowGift(int32_t presentAllowType) {
+    const PacketWait wait(eVtLock::CheckOnce);
     SetPresentAllowTypeReq req;
-    req.presentAllowType = CDUser::Mine()->Profile->PresentAllowType();
-    co_await VtNetwork::RequestNimbo(req, OnResAllowGift_Nimbo);
+    req.presentAllowType = presentAllowType;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResAllowGift_Nimbo, presentAllowType));
+    VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
+    if (status && CDUser::Mine()) status->SetAllowGift(CDUser::Mine()->Profile->PresentAllowType());
 }
 
 Routine VtRequest::_ChangeNickName(std::string nickName, int32_t cash) {
@@ -44,7 +46,7 @@ Routine VtRequest::_ChangeNickName(std::string nickName, int32_t cash) {
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         ChangeNicknameReq req;
         req.nickname = nickName;
-        co_await VtNetwork::RequestNimbo(req, OnResChangeNickName_Nimbo);
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResChangeNickName_Nimbo, nickName));
     } else {
         REQ_CHANGE_NICKNAME req;
         req.m_NickName = nickName;

@@ -6,8 +6,8 @@
 
 namespace VtRequest {
 
-// Sends the PresentAllowType of the player's profile.
-Routine EditAllowGift();
+// Changes the PresentAllowType of the player's profile. After a refusal the option goes back to what holds.
+Routine EditAllowGift(int32_t presentAllowType);
 // The nickname window takes the reply. The price only travels in the developer mode.
 Routine _ChangeNickName(std::string nickName, int32_t cash);
 

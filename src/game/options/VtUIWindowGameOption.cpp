@@ -137,10 +137,8 @@ void VtUIWindowGameOption::OnShowAfter() {
 void VtUIWindowGameOption::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     const ALLOW_GIFT choice = Options().Allow_Gift();
-    CDUser* me = CDUser::Mine();
-    if (std::exchange(tempAllowType, choice) == choice || !me) return;
-    me->Profile->SetPresentAllowType(choice == ALLOW_GIFT::Deny ? -1 : int32_t(choice));
-    VtTask::Request(VtRequest::EditAllowGift());
+    if (std::exchange(tempAllowType, choice) == choice || !IsLive()) return;
+    VtTask::Request(VtRequest::EditAllowGift(choice == ALLOW_GIFT::Deny ? -1 : int32_t(choice)));
 }
 
 void VtUIWindowGameOption::init() {

@@ -121,10 +121,6 @@ void VtUIWindowNickNameChange::OnResChangeNickname_Nimbo(const ChangeNicknameRes
     if (data.errorCode != 0) return ShowRefusal(data);
     VtString::MsgBox(Ref_MessageBox::Change_Nickname_Reboot,
                      {this, [this](VtUIMessageBox*, Type_MessageBoxResult) { CloseWindow(); }});
-    if (CDUser* me = CDUser::Mine()) {
-        me->Profile->SetByDB(data.money);
-        me->Profile->SetNickName(NickName);
-    }
     ChangeNickName();
 }
 
@@ -132,6 +128,7 @@ void VtUIWindowNickNameChange::ChangeNickName() {
     if (CDEditMode::Get()->IsEditMode()) CDEditMode::Get()->EditProfile->PaymentPrice(Currency(), Price(), false);
     if (VtUIWindowPopupProfile* profile = VtUIMode::WindowProfile().IfShown()) profile->ReAlignName();
     VtObjectHandler* avatar = VtObjectHandler::GetUniqueRoomChar(VtObjectHandler::eDisplay::MyChar);
-    if (avatar && CDUser::Mine()) avatar->SetTitle(NickName, CDUser::Mine()->Profile->Title());
+    if (const CDUser* me = avatar ? CDUser::Mine() : nullptr)
+        avatar->SetTitle(me->Profile->NickName(), me->Profile->Title());
     CloseWindow();
 }

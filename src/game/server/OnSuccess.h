@@ -9,10 +9,11 @@
 
 namespace VtRequest {
 
-// Makes a reply's handler from a function that applies a successful reply to the player, with further arguments. Every
-// failure goes to the common handling. A developer-mode reply whose own Result is a refusal changes nothing.
-template <class RES, class... Extra>
-VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Extra...), Extra... extra) {
+// Makes a reply's handler from a function that applies a successful reply to the player. What the function needs beyond
+// the reply is given here, and travels with the request. Every failure goes to the common handling. A developer-mode
+// reply whose own Result is a refusal changes nothing.
+template <class RES, class... Params, class... Extra>
+VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [=](Ref_CmdResult cmdResult, RES& res) {
         CDUser* me = CDUser::Mine();
         if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
@@ -24,8 +25,8 @@ VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Extra...), Extra.
 }
 
 // The same, but a failure of the connection shows no message.
-template <class RES, class... Extra>
-VtNimboEvent<RES> OnSuccessOrOffline(void (*apply)(CDUser&, const RES&, Extra...), Extra... extra) {
+template <class RES, class... Params, class... Extra>
+VtNimboEvent<RES> OnSuccessOrOffline(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
         return IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough : handler.call(cmdResult, &res, nullptr);
     };

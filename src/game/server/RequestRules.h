@@ -1,13 +1,26 @@
 // What the requests of all features have in common. A request is a routine that is queued with VtTask::Request:
 //
-//     Routine _BuyGoods(int32_t goodsId) {
-//         PacketWait wait(eVtLock::CheckOnce);  // blocks input until the routine ends, however it ends
-//         if (VtNetwork::Kind == eVtNetworkKind::Nimbo) co_await VtNetwork::RequestNimbo(req, OnRes_BuyGoods_Nimbo);
+//     Routine _GiveFood(int64_t petId, int32_t foodId) {
+//         const PacketWait wait(eVtLock::CheckOnce);  // blocks input until the routine ends, however it ends
+//         ...
+//         const auto request = VtNetwork::RequestNimbo(req, OnSuccess(Res_GiveFood, petId));
+//         co_await request;
+//         if (!request.IsSuccess()) ...               // undo what was shown ahead of the answer
 //     }
 //
-// On success the handler applies the reply and answers PassThrough. On a failure it gets an empty reply, changes
-// nothing and answers NextExecute, and the result table decides what the player sees. It runs once for every failed
-// attempt, also before a resend, so clean-up belongs in the routine, after the wait.
+//     void Res_GiveFood(CDUser& me, const GiveFoodRes& res, int64_t petId);  // applies the reply
+//
+// OnSuccess.h makes the handler. What it needs beyond the reply (the pet, the claimed mission, the photo's slot) is
+// bound to it there, and never read from a window, a static or "the one shown now". A handler that goes on with the
+// lock, while a result is shown, takes it over (core/state/ScreenLock.h).
+//
+// A handler of one's own also hears of failures: {OnRes_GiveFood, petId}. On success it applies the reply and answers
+// PassThrough. On a failure it gets an empty reply, changes nothing and answers NextExecute, and the result table
+// decides what the player sees. It runs once for every failed attempt, also before a resend, so clean-up belongs in the
+// routine.
+//
+// The queue drops a request whose routine is waiting already. One that doesn't lock the screen gets a name for each
+// thing that it changes, so that the second of two quick changes isn't lost: VtTask::Request(_Rename(key), false, key).
 #pragma once
 
 #include <cstdint>
@@ -27,8 +40,8 @@ bool IsSessionFailure(Ref_CmdResult cmdResult);
 // The codes that leave open whether the server has carried the request out: no answer came, or none that can be read.
 bool IsOutcomeUnknown(Ref_CmdResult cmdResult);
 
-// Whether a reply belongs to a request that changes what the player owns: it costs or brings money or items, harvests,
-// or changes an avatar. When its outcome is unknown, the player is told, and everything is loaded again.
+// Whether the schema marks a reply as paid: it costs or brings money or items, or changes an avatar. When the outcome
+// is unknown, the player is told, and everything is loaded again.
 bool IsPaidReply(const Type& replyType);
 
 }  // namespace VtRequest

@@ -73,13 +73,13 @@ void SetEtcData_ShopNewTag() {
     VtTask::StartRoutine(VtRequest::_Get_GuildSetInfoGoods());
 }
 
-void SetEtcData_ShopNpcNewTag() {
+RoutineHandle SetEtcData_ShopNpcNewTag() {
     if (IsLive()) {
         CDShopNpc& shop = *CDShopNpc::Get();
         shop.ShopNpcEtcData.SetShopNpcByEtcData(VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::ShopNpcItems));
         shop.SetShopNpcObject(shop.LoginResDailyReset);
     }
-    VtTask::StartRoutine(VtRequest::_GetShopNpc_GoodsList(false, false, false));
+    return VtTask::StartRoutine(VtRequest::_GetShopNpc_GoodsList(false, false, false));
 }
 
 RoutineHandle SaveGameOption() {
@@ -89,27 +89,33 @@ RoutineHandle SaveGameOption() {
                                                VtNetFunction::ToJson(files->GameOption()));
 }
 
-// Whether the time until a friend may hear of the player again has run out.
+// Whether a friend who heard of the player at that time may do so again.
+bool HasRunOut(const std::string& time) {
+    const std::optional<Date> last = EtcDataFormat::ReadDate(time);
+    const auto wait = std::chrono::days(VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY());
+    return last && *last + wait < VtNetwork::PacketRecvServerTime;
+}
+
 bool IsPossibleFriend(eEtcDataType etcType, const std::string& uuid) {
     if (uuid.empty()) return false;
-    std::optional<std::string> value = VtNetworkEtcData::TryGetLoadedEtcData(etcType, uuid);
-    if (!value) return true;
-    std::optional<Date> last = EtcDataFormat::ReadDate(*value);
-    auto wait = std::chrono::days(VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY());
-    if (!last || *last + wait >= VtNetwork::PacketRecvServerTime) return false;
-    VtRequest::RemoveFriendIds.push_back({etcType, uuid});
-    return true;
+    const std::optional<std::string> time = VtNetworkEtcData::TryGetLoadedEtcData(etcType, uuid);
+    return !time || HasRunOut(*time);
+}
+
+// The keys of the loaded values that fit.
+std::vector<std::string> ListKeys(eEtcDataType etcType, bool (*fits)(const std::string& value)) {
+    std::vector<std::string> keys;
+    if (const Values* values = VtNetworkEtcData::GetLoadedEtcDataByType(etcType))
+        for (const auto& [key, value] : *values)
+            if (fits(value)) keys.push_back(key);
+    return keys;
 }
 
 }  // namespace
 
 Routine VtRequestEtcData::_RequestEtcData_Login() {
-    struct Finished {
-        ~Finished() { IsRequestEtcData_Login = true; }
-    };
-    IsRequestEtcData_Login = false;
+    RoutineHandle goods;
     {
-        Finished finished;  // the start of play waits for it, also when a feature can't take its texts
         PacketWait wait(eVtLock::_Etc_All);
         std::vector<eEtcDataType> types;
         if (IsLive())
@@ -125,26 +131,25 @@ Routine VtRequestEtcData::_RequestEtcData_Login() {
         SetEtcData_Keyword(eEtcDataType::MarketKeyword, CDMarket::Get()->MarketKeywordList);
         SetEtcData_Keyword(eEtcDataType::RequestKeyword, CDRequestSelect::Get()->RequestKeywordList);
         SetEtcData_ShopNewTag();
-        SetEtcData_ShopNpcNewTag();
+        goods = SetEtcData_ShopNpcNewTag();
         CDMainMenu::Get()->SetGuideBook_ShowNewBadge(false);
     }
-    co_await SaveGameOption();
+    SaveGameOption();
+    co_await goods;
 }
 
 Routine VtRequest::_RemoveEtcData_FriendInfo() {
     PacketWait wait(eVtLock::CheckOnce);
     if (!IsLive()) co_return;
-    for (const ExpiredFriend& expired : std::vector(RemoveFriendIds))
-        co_await VtNetworkEtcData::RequestRemoveEtcData(expired.type, expired.uuid);
+    for (const eEtcDataType type : {eEtcDataType::FriendInvite, eEtcDataType::FriendWakeUp})
+        co_await VtNetworkEtcData::RequestRemoveEtcDataList(type, ListKeys(type, HasRunOut));
     co_await NextFrame();
 }
 
 Routine VtRequest::_RemoveEtcData_NPCBookTag() {
     PacketWait wait(eVtLock::CheckOnce);
     if (!IsLive()) co_return;
-    std::vector<std::string> npcIds;
-    if (const Values* values = VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::NPCBookTagInfo))
-        for (const auto& [npcId, value] : *values) npcIds.push_back(npcId);
+    const auto npcIds = ListKeys(eEtcDataType::NPCBookTagInfo, [](const std::string&) { return true; });
     co_await VtNetworkEtcData::RequestRemoveEtcDataList(eEtcDataType::NPCBookTagInfo, npcIds);
     co_await NextFrame();
 }

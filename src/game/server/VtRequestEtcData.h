@@ -6,22 +6,15 @@
 
 namespace VtRequestEtcData {
 
-// Loads and distributes all values. The flag is set when it ends, successfully or not.
+// Loads and distributes all values, and then the villagers' goods. The start of play waits for it.
 Routine _RequestEtcData_Login();
-inline bool IsRequestEtcData_Login = false;
 
 }  // namespace VtRequestEtcData
 
 namespace VtRequest {
 
-// The expired times that the checks below have found. The friend list empties this when it loads.
-struct ExpiredFriend {
-    eEtcDataType type;
-    std::string uuid;
-};
-inline std::vector<ExpiredFriend> RemoveFriendIds;
-
-// Remove those from the server, remove the guide book's "new" marks, and store the device's options.
+// Remove from the server the times that have run out (see below), and the guide book's "new" marks; and store the
+// device's options there.
 Routine _RemoveEtcData_FriendInfo();
 Routine _RemoveEtcData_NPCBookTag();
 Routine _SetEtcData_GameOption();
@@ -30,7 +23,7 @@ Routine _SetEtcData_GameOption();
 
 namespace VtUtil {
 
-// Whether a messenger friend may be invited or woken up again. An expired time is added to the list above.
+// Whether a messenger friend may be invited or woken up again.
 bool IsPossibleInviteFriend(const std::string& uuid);
 bool IsPossibleWakeUpFriend(const std::string& uuid);
 

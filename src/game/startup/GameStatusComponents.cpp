@@ -63,11 +63,8 @@ void Destroy() {
 
 // What the requests and the connection remember of a player.
 void ForgetPlayer() {
-    VtRequest::IsHaveLoginData = VtRequest::IsWaitExtraData = false;
     VtRequest::LoginRes_Nimbo = nullptr;
     VtRequest::LoginDBUser = nullptr;
-    VtRequest::RemoveFriendIds.clear();
-    VtRequestEtcData::IsRequestEtcData_Login = false;
     CDTimer::ClearTimers();
     VtNetwork::ClearRecvResponses();
     VtGameServerMessage::Reset();

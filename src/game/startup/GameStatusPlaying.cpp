@@ -105,7 +105,7 @@ void VtGlobalGameStatusMgr::EnterPlayingStart() {
 bool VtGlobalGameStatusMgr::SettingPlayerInfo() {
     const auto reply = std::exchange(VtRequest::LoginRes_Nimbo, nullptr);
     std::shared_ptr<VtDBUser> developer = std::exchange(VtRequest::LoginDBUser, nullptr);
-    if (std::exchange(VtRequest::IsHaveLoginData, false)) {
+    if (reply || developer) {
         IsStartFromLogin = true;
         if (IsLive() && reply)
             TakeLoginReply(*reply);
@@ -154,7 +154,7 @@ Routine VtGlobalGameStatusMgr::_PlayingStart() try {
         co_return;
     }
     if (IsLive()) {
-        if (VtRequest::IsWaitExtraData) co_await _WaitExtraData();
+        co_await _WaitExtraData();
         VtGameServerMessage::ApplyLoginPushes();
         VtNetNimboMsg_Post::LoadUnreadMessage();
     }
@@ -183,7 +183,6 @@ Routine VtGlobalGameStatusMgr::_WaitExtraData() {
     std::string reason = "Login Extra Data Recv Failed !!";
     for (const std::string& name : missing) reason += "\n" + name;
     VtUtil::Crash_Exception("Login Extra Data Recv Failed !!", reason, 2);
-    VtRequest::IsWaitExtraData = false;
 }
 
 // The tasks of the game's own queue, in their order.
@@ -237,13 +236,12 @@ Routine VtGlobalGameStatusMgr::_SettingMyCharacter() {
     if (IsLive() && platform) {
         VtOrrinFriendInfo::Get().Clear();
         platform->Start(platform->SetOrrinFriendInfosWhenStartProcess());
-        Start(VtRequestEtcData::_RequestEtcData_Login());
+        loadingAfterLogin = Start(VtRequestEtcData::_RequestEtcData_Login());
         platform->Start(platform->GetTodayOrrinSharePromotions());
         platform->CheckOrrinChannelFriend();
     } else {
         if (CDShopNpc& cart = *CDShopNpc::Get(); !IsLive()) cart.SetShopNpcObject(cart.LoginResDailyReset);
-        Start(VtRequest::_GetShopNpc_GoodsList(false, false, false));
-        VtRequestEtcData::IsRequestEtcData_Login = true;
+        loadingAfterLogin = Start(VtRequest::_GetShopNpc_GoodsList(false, false, false));
     }
     co_await NextFrame();
 }
@@ -272,11 +270,8 @@ Routine VtGlobalGameStatusMgr::_WaitMainTutorial() {
         return isComplete && VtUIMode::Current() == eVtUIMode::Room && IsPlayingStartEndTask;
     };
     while (IsLive() && IsStartFromLogin && !isAtHome()) co_await NextFrame();
-    const auto isEverythingHere = [] {
-        const bool areFriendsKnown = !IsLive() || VtOrrinFriendInfo::Get().IsResponseDone();
-        return VtRequest::IsRequest_GetShopNpc_GoodsList && VtRequestEtcData::IsRequestEtcData_Login && areFriendsKnown;
-    };
-    while (!isEverythingHere()) co_await NextFrame();
+    co_await loadingAfterLogin;
+    while (IsLive() && !VtOrrinFriendInfo::Get().IsResponseDone()) co_await NextFrame();
 }
 
 Routine VtGlobalGameStatusMgr::SpawnFriendVisitManager() {

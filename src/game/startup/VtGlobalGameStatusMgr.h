@@ -187,6 +187,7 @@ private:
 
     std::vector<std::shared_ptr<VtTask_ResourcesLoadAsync>> PreLoadingAsyncList;
     Ref<VtTaskGroup> PlayingStartTaskGroup;  // reused by later starts
+    RoutineHandle loadingAfterLogin;         // of what play can't begin without
 
     RoutineHandle NoticeBarProcess_Routine;
     bool m_InitNoticeBar = false;

@@ -21,9 +21,6 @@
 
 namespace {
 
-bool msCreateUserSuccess = false;  // how the last creation went
-bool IsLeaveOk = false;            // the server has answered the request to leave
-
 void AskToConfirm() {
     VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Nick, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
         if (answer != Type_MessageBoxResult::OkYes) return;
@@ -49,7 +46,6 @@ eCommonResponse OnRes_CheckNickName(Ref_CmdResult cmdResult, CheckNicknameRes& d
 
 Routine _CheckNickName(std::string nickName) {
     PacketWait wait(eVtLock::CheckOnce);
-    msCreateUserSuccess = false;
     CheckNicknameReq req;
     req.nickname = nickName;
     co_await VtNetwork::RequestNimbo(req, OnRes_CheckNickName);
@@ -59,7 +55,6 @@ eCommonResponse OnRes_CreateUser_Nimbo(Ref_CmdResult cmdResult, CreateUserRes&) 
     switch (cmdResult) {
         case Ref_CmdResult::SUCCESS:
             if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_ActionLog(eActionLog::NicknameSetting);
-            msCreateUserSuccess = true;
             TallyPlayManager::Instance().AddTallyDictionary(TallyPlayManager::TALLY_GET_CHARACTER, "1");
             VtTrackingMgr::CreateAccount();
             return eCommonResponse::PassThrough;
@@ -94,14 +89,14 @@ void SetPlatformIds(CreateUserReq& req) {
 
 Routine _CreateUser(std::shared_ptr<CreateUserReq> req) {
     PacketWait wait(eVtLock::CheckOnce);
-    msCreateUserSuccess = false;
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
-        SetPlatformIds(*req);
-        co_await VtNetwork::RequestNimbo(*req, OnRes_CreateUser_Nimbo, {.useRetry = false});
-    } else {
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
         co_await VtRequest::_CreateUser_Client(req);
+        co_return;
     }
-    if (msCreateUserSuccess) co_await VtTask::StartRoutine(VtRequest::_Login(false));
+    SetPlatformIds(*req);
+    const auto request = VtNetwork::RequestNimbo(*req, OnRes_CreateUser_Nimbo, {.useRetry = false});
+    co_await request;
+    if (request.IsSuccess()) co_await VtTask::StartRoutine(VtRequest::_LoginToNewAccount());
 }
 
 // Both requests say the same, and only a failure matters.
@@ -115,17 +110,16 @@ void SendOrrinIds() {
 }
 
 // Whatever the server says: the player's wish counts, and the platform has the last word.
-eCommonResponse OnRes_LeaveMustDoRes(Ref_CmdResult, LeaveMustDoRes&) {
-    IsLeaveOk = true;
+eCommonResponse OnRes_LeaveMustDoRes(Ref_CmdResult, LeaveMustDoRes&, std::shared_ptr<bool> isAnswered) {
+    *isAnswered = true;
     return eCommonResponse::PassThrough;
 }
 
 Routine _Leave() {
-    IsLeaveOk = false;
     PacketWait wait(eVtLock::_Leave);
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
-    co_await VtNetwork::RequestNimbo(LeaveMustDoReq(), OnRes_LeaveMustDoRes);
-    if (!IsLeaveOk) co_return;
+    const auto isAnswered = std::make_shared<bool>(false);
+    co_await VtNetwork::RequestNimbo(LeaveMustDoReq(), {OnRes_LeaveMustDoRes, isAnswered});
+    if (!*isAnswered) co_return;
 
     auto result = std::make_shared<std::optional<PzResult>>();
     {
@@ -162,7 +156,7 @@ eCommonResponse VtRequest::OnRes_CreateUser_Client(Ref_CmdResult cmdResult, cons
         VtDebug::Crash_Critical_Exception("VtRequest.OnRes_CreateUser [ userData is null ].");
         return eCommonResponse::NextExecute;
     }
-    msCreateUserSuccess = true;
+    VtTask::StartRoutine(_LoginToNewAccount());
     return eCommonResponse::PassThrough;
 }
 

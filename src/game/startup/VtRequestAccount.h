@@ -15,6 +15,7 @@ namespace VtRequest {
 void Do_CheckNickName(const std::string& nickName);
 // Makes the account, and logs in. The platform's ids are filled in here.
 void Do_CreateUser(const CreateUserReq& looks);
+// The same for an account that the developer mode has made.
 eCommonResponse OnRes_CreateUser_Client(Ref_CmdResult cmdResult, const std::shared_ptr<VtDBUser>& dbUser);
 
 // Tell the server the messenger's ids: for the first time, or new ones.

@@ -94,7 +94,6 @@ void ApplyPlatformIds(const UserInfo& user) {
 // Keeps the reply for the start of play, tells everyone who needs a part of it now, and goes on to the home.
 void TakeLogin(Login2Res& reply) {
     VtGameStatus::IsAllowSimpleNotice = true;
-    VtRequest::IsHaveLoginData = true;
     VtRequest::LoginDBUser = nullptr;
     auto data = std::make_shared<Login2Res>(std::move(reply));
     VtRequest::LoginRes_Nimbo = data;
@@ -102,7 +101,6 @@ void TakeLogin(Login2Res& reply) {
     TellTrackers(*data->userInfo);
     ApplyPlatformIds(*data->userInfo);
     ArmDailyResetTimer(VtNetwork::PacketRecvServerTime, data->intervalNextDailyReset);
-    VtRequest::IsWaitExtraData = true;
     VtGameServerMessage::HoldLoginPushes();
     if (VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get(); boxes && data->userInfo)
         boxes->SetByNimbo(data->luckyBoxes, data->userInfo->userLuckyBoxInfos);
@@ -120,10 +118,9 @@ void TakeLogin(Login2Res& reply) {
     TallyPlayManager::Instance().LoginApp();
 }
 
-eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data) {
-    if (cmdResult == Ref_CmdResult::UNKNOWN_USER && !VtRequest::IsGoCreateUser) {
+eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data, bool isNewAccount) {
+    if (cmdResult == Ref_CmdResult::UNKNOWN_USER && !isNewAccount) {
         TallyPlayManager::Instance().Join();
-        VtRequest::IsGoCreateUser = true;
         VtGameStatus::Set(eVtGameStatus::LoadingPrologue);
         return eCommonResponse::PassThrough;
     }
@@ -148,6 +145,26 @@ eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data) {
     return eCommonResponse::PassThrough;
 }
 
+Routine SendLogin(bool isNewAccount) {
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
+        co_await VtRequest::_Login_Client();
+        co_return;
+    }
+    Login2Req req;
+    req.gameVer = Format("Revision={0}", VtBuildVersion::RevisionNumber);
+    req.os = Device::Get().GetPlatformName();
+    req.osVer = Device::Get().system;
+    req.deviceToken = VtNetwork::NimboTokenID();
+    req.deviceId = Services::Get().application->GetDeviceId();
+    co_await VtNetwork::RequestNimbo(req, {OnRes_Login_Nimbo, isNewAccount});
+}
+
+Routine _Login(bool isShowPacketWaitWindow) {
+    std::optional<PacketWait> wait;
+    if (isShowPacketWaitWindow) wait.emplace(eVtLock::CheckOnce);
+    co_await SendLogin(false);
+}
+
 Routine _ResetDailyGameData() {
     PacketWait wait(eVtLock::CheckOnce);
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
@@ -166,24 +183,12 @@ Routine _GoBackground() {
 }  // namespace
 
 void VtRequest::Do_Login(bool isShowPacketWaitWindow) {
-    IsGoCreateUser = false;
     VtTask::Request(_Login(isShowPacketWaitWindow), false, {}, VtTask::DEFAULT_TASK_AMOUNT, VtTask::LARGE_TASK_AMOUNT);
 }
 
-Routine VtRequest::_Login(bool isShowPacketWaitWindow) {
-    std::optional<PacketWait> wait;
-    if (isShowPacketWaitWindow) wait.emplace(eVtLock::CheckOnce);
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
-        co_await VtRequest::_Login_Client();
-        co_return;
-    }
-    Login2Req req;
-    req.gameVer = Format("Revision={0}", VtBuildVersion::RevisionNumber);
-    req.os = Device::Get().GetPlatformName();
-    req.osVer = Device::Get().system;
-    req.deviceToken = VtNetwork::NimboTokenID();
-    req.deviceId = Services::Get().application->GetDeviceId();
-    co_await VtNetwork::RequestNimbo(req, OnRes_Login_Nimbo);
+Routine VtRequest::_LoginToNewAccount() {
+    const PacketWait wait(eVtLock::CheckOnce);
+    co_await SendLogin(true);
 }
 
 eCommonResponse VtRequest::OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDBUser> dbUser,
@@ -197,7 +202,6 @@ eCommonResponse VtRequest::OnRes_Login_Client(Ref_CmdResult cmdResult, std::shar
         VtDebug::Crash_Critical_Exception("VtRequest.OnRes_Login [ userData is null ].");
         return eCommonResponse::NextExecute;
     }
-    IsHaveLoginData = true;
     LoginDBUser = std::move(dbUser);
     LoginRes_Nimbo = nullptr;
     VtTrackingMgr::SetUserName(nickname);

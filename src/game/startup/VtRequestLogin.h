@@ -15,19 +15,15 @@ struct VtDBUser;
 
 namespace VtRequest {
 
-// For the start of play.
-
-inline bool IsHaveLoginData = false;                   // one of the two replies below is waiting to be applied
+// For the start of play: the reply that is waiting to be applied, and how long the pushes are waited for.
 inline std::shared_ptr<Login2Res> LoginRes_Nimbo;      // of the live service
 inline std::shared_ptr<VtDBUser> LoginDBUser;          // of the developer mode
-inline bool IsWaitExtraData = false;                   // the login pushes are still expected
 inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds
-inline bool IsGoCreateUser = false;                    // the server didn't know the player
 
 // Logs in, optionally showing the wait indicator.
 void Do_Login(bool isShowPacketWaitWindow);
-// The same as a part of another request.
-Routine _Login(bool isShowPacketWaitWindow);
+// The same once an account was created, as a part of that request.
+Routine _LoginToNewAccount();
 eCommonResponse OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDBUser> dbUser, const Text& nickname,
                                    Date lastPlayTime);
 

@@ -144,6 +144,20 @@ void VtUIGlobalCommon::SetPacketWait(eVtLock key, bool active) {
         common->SetActivePacketWaitWindow(key, active);
 }
 
+VtUIInputLock::VtUIInputLock(eVtLock key)
+    : ScreenLock(
+          [](eVtLock key, bool isHeld) {
+              if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->GlobalInputLock(key, isHeld);
+          },
+          key) {}
+
+VtUIPlatformWait::VtUIPlatformWait(eVtLock key)
+    : ScreenLock(
+          [](eVtLock key, bool isHeld) {
+              if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SetActivePacketWaitPlatform(key, isHeld);
+          },
+          key) {}
+
 // One fade. Unless it has ended as it should, the screen is free afterwards, or belongs to a later fade.
 class VtUIGlobalCommon::Fade {
 public:

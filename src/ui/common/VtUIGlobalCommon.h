@@ -9,6 +9,7 @@
 // permissions, message boxes, toasts. So a message box can always be answered.
 #pragma once
 
+#include "core/state/ScreenLock.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/ui/UIWidget.h"
@@ -57,7 +58,7 @@ public:
     Camera* MyCamera();
 
     // Input locks. While any key is locked, only message boxes get touches, and locking cancels current touches.
-    // Locks are not counted: one release frees a key. See VtUIInputLock.
+    // One release frees a key, however often it was locked. Routines hold a VtUIInputLock instead, which counts.
     void GlobalInputLock(eVtLock key, bool islock);
     bool IsGlobalInputLock(eVtLock key) const { return m_GlobalInputLockDic.contains(key); }
     bool IsAnyGlobalInputLock() const { return !m_GlobalInputLockDic.empty(); }
@@ -258,30 +259,14 @@ private:
     int fps = 0, lastFPS = 0;
 };
 
-// A scope guard that holds an input lock.
-class VtUIInputLock {
+// Blocks touches while a routine holds it (see ScreenLock.h).
+class VtUIInputLock : public ScreenLock {
 public:
-    explicit VtUIInputLock(eVtLock key) : key(key) { Set(true); }
-    ~VtUIInputLock() { Set(false); }
-    VtUIInputLock(const VtUIInputLock&) = delete;
-
-private:
-    void Set(bool islock) const {
-        if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->GlobalInputLock(key, islock);
-    }
-    eVtLock key;
+    explicit VtUIInputLock(eVtLock key);
 };
 
-// A scope guard that shows the platform's wait indicator. For the game server use PacketWait.
-class VtUIPlatformWait {
+// The same with the platform's wait indicator. For the game server use PacketWait.
+class VtUIPlatformWait : public ScreenLock {
 public:
-    explicit VtUIPlatformWait(eVtLock key) : key(key) { Set(true); }
-    ~VtUIPlatformWait() { Set(false); }
-    VtUIPlatformWait(const VtUIPlatformWait&) = delete;
-
-private:
-    void Set(bool active) const {
-        if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SetActivePacketWaitPlatform(key, active);
-    }
-    eVtLock key;
+    explicit VtUIPlatformWait(eVtLock key);
 };

@@ -134,19 +134,6 @@ TEST_F(TallyTest, ASavedLayoutIsReportedInOrder) {
     EXPECT_THAT(services.GetCalls("Upload"), IsEmpty());
 }
 
-TEST_F(TallyTest, APendingRecordEndsWithItsRequest) {
-    const LogReceiver log([](const LogLine& line) { EXPECT_NE(line.level, LogLevel::Error) << line.text; });
-    {
-        const TallyPending answered(TPShopBuyInfo{.goodsId = 7});
-        EXPECT_EQ(Tally().GetTallyDictionary<TPShopBuyInfo>(true).value().goodsId, 7);
-        EXPECT_FALSE(Tally().GetTallyDictionary<TPShopBuyInfo>(true));
-    }
-    {
-        const TallyPending refused(TPShopBuyInfo{.goodsId = 8});
-    }
-    EXPECT_FALSE(Tally().GetTallyDictionary<TPShopBuyInfo>(false));
-}
-
 TEST_F(TallyTest, TheMirrorLogsWhatWouldBeSent) {
     std::string logged;
     const LogReceiver log([&](const LogLine& line) { logged = line.text; });

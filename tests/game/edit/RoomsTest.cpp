@@ -192,6 +192,22 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
     EXPECT_SAME(RealState(), before);
 }
 
+TEST_F(RoomsTest, ASwapCountsThoughTheRoomIsBeingEntered) {
+    OwnAttic();
+    Play(R"(lag 1
+            tap Room_Hud_RightTop/Rooms
+            hurry tap Buy_Room_Main/Enter
+            hurry tap Buy_Room_Main/Swap
+            hurry tap SubRoom_Result/Swap
+            until SubRoom_Edit_Menu/Leave
+            wait 10
+            tap SubRoom_Edit_Menu/Leave
+            until Room_Hud_RightTop)");
+    ExpectFreeInput();
+    EXPECT_EQ(ObjectManager::instance->GetItemCount(item::Bed), 0) << "it stands in the room";
+    Play("compare");
+}
+
 TEST_F(RoomsTest, ASwapAsksBeforeItTakesThePlayingMusicBoxAway) {
     OwnAttic();
     const int64_t boxId = SwitchMusicBoxOn();

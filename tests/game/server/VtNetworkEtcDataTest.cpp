@@ -29,7 +29,6 @@ class VtNetworkEtcDataTest : public StandInTest {
 protected:
     void TearDown() override {
         Preferences::DeleteAll();
-        VtRequest::RemoveFriendIds.clear();
         StandInTest::TearDown();
     }
     void Wait(const RoutineHandle& request, float seconds = 0) {
@@ -152,7 +151,6 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
     CDMainMenu::Get()->SetGuideBook_ShowNewBadge(true);
 
     Wait(VtNetwork::Get()->Start(VtRequestEtcData::_RequestEtcData_Login()));
-    EXPECT_TRUE(VtRequestEtcData::IsRequestEtcData_Login);
     EXPECT_FALSE(CDShop::Get()->ShopTagCheck().IsNewTagByTab(101));
     EXPECT_TRUE(CDShop::Get()->ShopTagCheck().IsNewTagByTab(103));
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 2);
@@ -176,10 +174,6 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
     Wait(VtNetwork::Get()->Start(VtRequest::_RemoveEtcData_FriendInfo()));
     EXPECT_EQ(All(*Stored("FriendInvite")), "momo=" + date(0) + " odd=soon");
     EXPECT_EQ(All(*Stored("FriendWakeUp")), "nana=" + date(0) + " toto=" + date(31));
-
-    // The start of play waits for this.
-    Wait(VtNetwork::Get()->Start(VtRequestEtcData::_RequestEtcData_Login()));
-    EXPECT_TRUE(VtRequestEtcData::IsRequestEtcData_Login);
 }
 
 TEST(EtcDataFormatTest, ReadsWhatClientsOfEveryAgeHaveWritten) {

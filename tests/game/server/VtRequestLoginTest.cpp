@@ -20,9 +20,7 @@ class VtRequestLoginTest : public StandInTest {
 protected:
     void SetUp() override {
         StandInTest::SetUp();
-        using namespace VtRequest;
-        IsHaveLoginData = IsWaitExtraData = false;
-        LoginRes_Nimbo = nullptr;
+        VtRequest::LoginRes_Nimbo = nullptr;
         VtPlatformMgr::Get()->Status = VtPlatformMgr::eStatus::AuthLogin;
         CDAccountCreate::Get()->SetNickName(nickname);
         CDAccountCreate::Get()->SetChar_ID(2);
@@ -59,7 +57,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     EXPECT_EQ(Login(), eVtGameStatus::LoadingPrologue);
     EXPECT_EQ(Told(), "");
     EXPECT_EQ(services.GetCalls("Stash").size(), 1u);  // the player has joined
-    EXPECT_FALSE(VtRequest::IsHaveLoginData);
+    EXPECT_FALSE(VtRequest::LoginRes_Nimbo);
 
     VtGameStatus::Set(eVtGameStatus::Prologue);
     VtRequest::Do_CheckNickName(nickname);
@@ -73,7 +71,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
                                      "velmora_game://v1/session/loginExtra"));
 
     // What came with the login waits for the home, and from then on counts at once.
-    ASSERT_TRUE(VtRequest::IsHaveLoginData && VtRequest::LoginRes_Nimbo);
+    ASSERT_TRUE(VtRequest::LoginRes_Nimbo);
     VtGameServerMessage::ApplyLoginPushes();
     EXPECT_EQ(Told(), "requests guild ");
     server->Push(playerId, "push://v1/login/FriendInfosGsm",

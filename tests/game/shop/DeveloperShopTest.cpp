@@ -52,7 +52,7 @@ TEST_F(DeveloperShop, PurchasesChargeWhatTheReplySays) {
         EXPECT_EQ(Me().Profile->Gold(), gold - 10);
     };
     AnswerLocally<REQ_GOODS_BUY>(Charge);
-    expectCharge(VtRequest::_Item_Buying(Goods_BuyPlaceType::NormalShop_Inven, 1122));
+    expectCharge(VtRequest::_Item_Buying({Goods_BuyPlaceType::NormalShop_Inven, 1122}));
     AnswerLocally<REQ_SETGOODS_BUY>(Charge);
     expectCharge(VtRequest::_Set_Item_Buying(1));
     AnswerLocally<REQ_SEASONGOODS_BUY>(Charge);
@@ -83,7 +83,7 @@ TEST_F(DeveloperShop, TheBadgeAtLoginTellsOfGoodsThatCameBack) {
     };
     const auto buy = [&] {
         AnswerLocally<REQ_GOODS_BUY>([](RES_GOODS_BUY& res) { res.ChangeShopGoodsItem = NpcEntry(7200); });
-        VtTask::Request(VtRequest::_Item_Buying(Goods_BuyPlaceType::NpcShop_Inven, NpcGoods));
+        VtTask::Request(VtRequest::_Item_Buying({Goods_BuyPlaceType::NpcShop_Inven, NpcGoods}));
         Settle();
         ASSERT_TRUE(shop.GetShopNpcGoods().at(0)->IsWaiting());
     };

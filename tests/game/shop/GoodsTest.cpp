@@ -119,7 +119,7 @@ TEST_F(GoodsTest, ClothesSkinsAndPotionsArrive) {
     Start();
     for (const int32_t goodsId : {1101, 1091, 1131}) {
         const int32_t itemId = DBC_ShopGoods::GetData(goodsId, true)->ItemId, held = Me().GetItemCurrentCount(itemId);
-        VtTask::Request(VtRequest::_Item_Buying(Goods_BuyPlaceType::NormalShop_Inven, goodsId));
+        VtTask::Request(VtRequest::_Item_Buying({Goods_BuyPlaceType::NormalShop_Inven, goodsId}));
         Settle();
         EXPECT_EQ(Me().GetItemCurrentCount(itemId), held + 1) << goodsId;
         EXPECT_SAME(RealState(), ServerState());
@@ -134,7 +134,7 @@ TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
     Start();
     const size_t mails = Player().mails.size();
     for (const int32_t goodsId : {DyeGoods, dungareesGoods}) {
-        VtTask::Request(VtRequest::_Item_Buying(Goods_BuyPlaceType::NormalShop_Inven, goodsId));
+        VtTask::Request(VtRequest::_Item_Buying({Goods_BuyPlaceType::NormalShop_Inven, goodsId}));
         Play("until Toast 우편함으로\n wait 3");
     }
     VtTask::Request(VtRequest::_Set_Item_Buying(2));  // three clothes
@@ -279,7 +279,7 @@ TEST_F(GoodsTest, WhatHasNoPriceIsNeitherOfferedNorOrdered) {
     AllowError("");
     const size_t asked = Server().asked.size();
     for (const auto& [goodsId, itemId, count] : {std::tuple(999'999, 0, 1), {0, 999'999, 1}, {0, Dye, INT32_MAX}}) {
-        VtTask::Request(VtRequest::_Item_Buying(Goods_BuyPlaceType::NormalShop_Inven, goodsId, itemId, count));
+        VtTask::Request(VtRequest::_Item_Buying({Goods_BuyPlaceType::NormalShop_Inven, goodsId, itemId, count}));
         Play("wait 1\n tap Shop_Buy_Failed/One");
     }
     EXPECT_EQ(Server().asked.size(), asked);

@@ -77,6 +77,31 @@ TEST_F(VtUIGlobalCommonTest, WaitingSignsStayForTheirKeys) {
     EXPECT_FALSE(IsBlocked());
 }
 
+TEST_F(VtUIGlobalCommonTest, ALockEndsWithItsRoutineUnlessAHandlerTakesItOver) {
+    const auto request = [](std::shared_ptr<std::optional<ScreenLock::Offer>> offer) -> Routine {
+        const VtUIInputLock lock(eVtLock::CheckOnce);
+        *offer = lock.ForHandler();
+        co_await Seconds(1);
+    };
+    const auto showResult = [](ScreenLock) -> Routine { co_await Seconds(1); };
+    const auto offer = std::make_shared<std::optional<ScreenLock::Offer>>();
+
+    RoutineHandle routine = common->Start(request(offer));
+    EXPECT_TRUE(IsBlocked());
+    common->Start(showResult((*offer)->Take()));
+    routine.Stop();
+    EXPECT_TRUE(IsBlocked());
+    Run(30);
+    EXPECT_FALSE(IsBlocked());
+
+    // A handler that comes too late has nothing to take, and a request under the same key frees nobody else's lock.
+    common->Start(showResult((*offer)->Take()));
+    EXPECT_FALSE(IsBlocked());
+    const VtUIInputLock other(eVtLock::CheckOnce);
+    common->Start(request(offer)).Stop();
+    EXPECT_TRUE(IsBlocked());
+}
+
 TEST_F(VtUIGlobalCommonTest, FadesEndFree) {
     common->_FadeOutCoroutine(0.2f, {0, 0, 0, 0.5f});
     Run(3);

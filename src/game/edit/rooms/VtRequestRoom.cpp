@@ -52,6 +52,13 @@ void OnRes_RoomBuy_Client(CDUser& me, const RES_ROOM_ADD& res) {
     if (res.m_dbRoomInfo) AnnounceNewRoom(res.m_dbRoomInfo->Field_UniqueKey, res.m_dbRoomInfo->Field_ID);
 }
 
+template <class RES>
+void OnRes_RoomSwap(CDUser& me, const RES& res, int32_t roomFieldId, const ScreenLock::Offer& lock) {
+    me.UpdateRoomSwap(res);
+    if (VtUIWindowRoomSwapLoading* window = VtUIMode::WindowRoomSwapLoading())
+        window->ShowRoomSwapLoading(roomFieldId, lock.Take());
+}
+
 void Rename(CDUser& me, int32_t uniqueKey, const std::string& name) {
     if (const CDHome::RoomInfo room = me.Home->GetRoomInfoByUniqueKey(uniqueKey)) room->SetRoomName(name);
     RefreshOwnedRooms();
@@ -91,30 +98,20 @@ Routine VtRequest::_Room_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field)
 
 Routine VtRequest::_Room_Swap(std::shared_ptr<CDRoomInfo> roominfo, std::shared_ptr<CDField> velmoraField) {
     if (!MayChangeRooms() || !roominfo || !velmoraField) co_return;
-    const auto live = std::make_shared<Box<SwapZoneRes>>();
-    const auto local = std::make_shared<Box<RES_ROOM_SWAP>>();
-    {
-        const VtUIInputLock lock(eVtLock::_RoomSwap);
-        if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
-        if (IsLive()) {
-            SwapZoneReq req;
-            req.roomFieldSeq = roominfo->Field_UniqueKey;
-            req.fieldSeq = velmoraField->Field_UniqueKey;
-            co_await VtNetwork::RequestNimbo(req, KeepReply(live));
-        } else {
-            REQ_ROOM_SWAP req;
-            req.m_room = roominfo->Field_UniqueKey;
-            co_await VtNetwork::Request(req, KeepReply(local));
-        }
+    const VtUIInputLock lock(eVtLock::_RoomSwap);
+    if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
+    if (IsLive()) {
+        SwapZoneReq req;
+        req.roomFieldSeq = roominfo->Field_UniqueKey;
+        req.fieldSeq = velmoraField->Field_UniqueKey;
+        co_await VtNetwork::RequestNimbo(req,
+                                         OnSuccess(OnRes_RoomSwap<SwapZoneRes>, roominfo->Field_ID, lock.ForHandler()));
+    } else {
+        REQ_ROOM_SWAP req;
+        req.m_room = roominfo->Field_UniqueKey;
+        co_await VtNetwork::Request(req,
+                                    OnSuccess(OnRes_RoomSwap<RES_ROOM_SWAP>, roominfo->Field_ID, lock.ForHandler()));
     }
-    VtUIWindowRoomSwapLoading* window = *live || *local ? VtUIMode::WindowRoomSwapLoading().Get() : nullptr;
-    if (!window) co_return;
-    // The window releases this one when it closes.
-    if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->GlobalInputLock(eVtLock::_RoomSwap, true);
-    if (*live) co_return window->ShowRoomSwapLoading(std::shared_ptr<const SwapZoneRes>(live, live->Get()));
-    window->ShowRoomSwapLoading(roominfo->Field_ID, [local] {
-        if (CDUser* me = CDUser::Mine()) me->UpdateRoomSwap(**local);
-    });
 }
 
 Routine VtRequest::_Room_Upgrade(std::shared_ptr<CDRoomInfo> roominfo) {
@@ -146,13 +143,12 @@ Routine VtRequest::_Room_Upgrade(std::shared_ptr<CDRoomInfo> roominfo) {
 }
 
 Routine VtRequest::_Room_SetName(int32_t roomFieldUniqueKey, std::string roomName) {
+    const PacketWait wait(eVtLock::CheckOnce);
     if (IsLive()) {
         FieldNameChangeReq req;
         req.fieldSeq = roomFieldUniqueKey;
         req.fieldName = roomName;
-        co_await VtNetwork::RequestNimbo(req, [roomName](Ref_CmdResult cmdResult, FieldNameChangeRes& res) {
-            return OnRes_RoomSetName_Nimbo(cmdResult, res, roomName);
-        });
+        co_await VtNetwork::RequestNimbo(req, {OnRes_RoomSetName_Nimbo, roomName});
     } else {
         REQ_ROOM_SETNAME req;
         req.m_roomFieldUniqueKey = roomFieldUniqueKey;

@@ -128,9 +128,7 @@ Routine _ChangeMainField(int32_t fieldUniqueKey) {
     if (IsLive()) {
         ChangeMainFieldIdReq req;
         req.mainFieldId = fieldUniqueKey;
-        co_await VtNetwork::RequestNimbo(req, [fieldUniqueKey](Ref_CmdResult cmdResult, ChangeMainFieldIdRes& data) {
-            return OnRes_FieldVisit_Nimbo(cmdResult, data, fieldUniqueKey);
-        });
+        co_await VtNetwork::RequestNimbo(req, {OnRes_FieldVisit_Nimbo, fieldUniqueKey});
     } else {
         REQ_FIELD_VISIT req;
         req.m_fieldUniqueKey = fieldUniqueKey;

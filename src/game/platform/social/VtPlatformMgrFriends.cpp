@@ -56,7 +56,6 @@ void VtPlatformMgr::SetOrrinFriendInfos() { Start(SetOrrinFriendInfosProcess());
 
 Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     PacketWait wait(eVtLock::QvGetOrrinFriendInfos);
-    VtRequest::RemoveFriendIds.clear();
     IsNextProcess = false;
     IsOrrinFriendsSuccess = true;
     const bool isShownAlready = CDFriendAdd::Get()->IsDoneRequestPlayUser;
@@ -67,7 +66,6 @@ Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
         VtTask::Request(_GetBrifeUserProfile());
     else if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
         window->UpdateSocialLayoutScrollView({}, {}, {});  // nobody is left; the window keeps those that it has
-    // Last, since the list finds the waits that are over.
     VtTask::Request(VtRequest::_RemoveEtcData_FriendInfo());
 }
 

@@ -40,12 +40,11 @@ namespace {
 
 using Place = Goods_BuyPlaceType;
 
-// What a request knows of its purchase, and what its handler has to tell it.
+// What a reply's handler needs to know of the purchase.
 struct Purchase {
     Place place;
     int32_t goodsId, itemId;
-    std::optional<TPShopBuyInfo> report;
-    std::shared_ptr<Ref_CmdResult> result = std::make_shared<Ref_CmdResult>();
+    std::optional<TPShopBuyInfo> report = {};
 
     bool IsPlacing() const { return place == Place::NormalShop_Edit || place == Place::NpcShop_Edit; }
     bool IsFromNpc() const { return place == Place::NpcShop_Edit || place == Place::NpcShop_Inven; }
@@ -62,7 +61,6 @@ template <class RES>
 VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&), const Purchase& purchase,
                              std::optional<Ref_CmdResult> ownRefusal = {}) {
     return [=](Ref_CmdResult result, RES& res) {
-        *purchase.result = result;
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
         const bool isHandled = result == Ref_CmdResult::SUCCESS || result == ownRefusal ||
                                result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE ||
@@ -75,8 +73,8 @@ void HideCircle() {
     if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle().IfShown()) circle->HideCircleUI();
 }
 
-void ReloadChangedDiscounts(const Purchase& purchase) {
-    if (*purchase.result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
+void ReloadChangedDiscounts(Ref_CmdResult result, const Purchase& purchase) {
+    if (result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
         VtTask::Request(VtRequest::_GetGoodsDiscountRate(purchase.IsPlacing()));
 }
 
@@ -212,8 +210,8 @@ void Res_Continuorus_Buy_Goods_Client(CDUser& me, const RES_CONTINUORUS_GOODS_BU
 }
 
 // Holds the lock of a placed purchase until the tasks that were queued before it have run.
-Routine _Item_Buying_Edit_Finished(std::shared_ptr<PacketWait> wait) {
-    wait.reset();
+Routine _Item_Buying_Edit_Finished(ScreenLock wait) {
+    wait = {};
     co_await NextFrame();
 }
 
@@ -253,34 +251,33 @@ std::optional<int32_t> VtRequest::GetTotalPriceByItemBuy(int32_t goodsId, int32_
     return VtUtil::GetTotalPrice(itemCount, item->BuyPriceValue, CDShop::Get()->GetDisCountByItemId(itemId));
 }
 
-Routine VtRequest::_Item_Buying(Goods_BuyPlaceType buyPlace, int32_t goodsId, int32_t itemId, int32_t itemValue,
-                                int32_t shopSetId, int32_t promotionId) {
-    const Purchase purchase{buyPlace, goodsId, ItemOf(goodsId, itemId),
-                            TallyPlayManager::Instance().GetTallyDictionary<TPShopBuyInfo>(true)};
-    const std::optional<int32_t> total = GetTotalPriceByItemBuy(goodsId, itemId, itemValue);
+Routine VtRequest::_Item_Buying(GoodsOrder order) {
+    const Purchase purchase{order.place, order.goodsId, ItemOf(order.goodsId, order.itemId), order.report};
+    const std::optional<int32_t> total = GetTotalPriceByItemBuy(order.goodsId, order.itemId, order.itemValue);
     if (!total) co_return ReportMissingPrice(purchase);
     PacketWait wait(eVtLock::CheckOnce);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemBuy(purchase.itemId);
     if (!IsLive()) {
         REQ_GOODS_BUY local;
-        local.ShopGoodsId = goodsId;
-        local.ItemId = itemId;
-        local.ItemValue = itemValue;
-        local.BuyPlaceType = buyPlace;
+        local.ShopGoodsId = order.goodsId;
+        local.ItemId = order.itemId;
+        local.ItemValue = order.itemValue;
+        local.BuyPlaceType = order.place;
         co_await VtNetwork::Request(local, OnSuccess(Res_ItemBuying_Client, purchase.itemId));
         co_return;
     }
     BuyGoodsReq req;
-    req.shopId = goodsId;
-    req.itemId = itemId;
-    req.itemValue = itemValue;
+    req.shopId = order.goodsId;
+    req.itemId = order.itemId;
+    req.itemValue = order.itemValue;
     req.totalItemPrice = *total;
-    req.buyPlaceType = int32_t(buyPlace);
-    req.shopSetId = shopSetId;
-    req.popupPromotionId = promotionId;
-    co_await VtNetwork::RequestNimbo(req, OnPurchase(Res_ItemBuying_Nimbo, purchase));
+    req.buyPlaceType = int32_t(order.place);
+    req.shopSetId = order.shopSetId;
+    req.popupPromotionId = order.promotionId;
+    const auto request = VtNetwork::RequestNimbo(req, OnPurchase(Res_ItemBuying_Nimbo, purchase));
+    co_await request;
     // Not queued, since a promotion's popup may hold the queue.
-    if (*purchase.result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
+    if (request.GetResult() == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
         co_await _GetGoodsDiscountRate(purchase.IsPlacing());
 }
 
@@ -294,8 +291,9 @@ Routine VtRequest::_Item_Buying_ShopCash(int32_t goodsId) {
     req.shopId = goodsId;
     req.itemValue = 1;
     req.totalItemPrice = *total;
-    co_await VtNetwork::RequestNimbo(req, OnPurchase(Res_ItemBuying_ShopCash_Nimbo, purchase));
-    ReloadChangedDiscounts(purchase);
+    const auto request = VtNetwork::RequestNimbo(req, OnPurchase(Res_ItemBuying_ShopCash_Nimbo, purchase));
+    co_await request;
+    ReloadChangedDiscounts(request.GetResult(), purchase);
 }
 
 Routine VtRequest::_Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<ContinuousBuyGoods> copies) {
@@ -305,26 +303,28 @@ Routine VtRequest::_Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<Continu
         report.goodsCount += copy.itemValue;
     }
     const Purchase purchase{Place::NormalShop_Edit, goods->ShopID, goods->ItemId, report};
-    auto wait = std::make_shared<PacketWait>(eVtLock::_Item_Buying_Edit);
+    const PacketWait wait(eVtLock::_Item_Buying_Edit);
     co_await NextFrame();
+    VtRequestHandle request;
     if (IsLive()) {
         ContinuousBuyGoodsReq req;
         req.continuousBuyGoodsList = copies;
-        co_await VtNetwork::RequestNimbo(
+        request = VtNetwork::RequestNimbo(
             req, OnPurchase(Res_Continuorus_Buy_Goods_Nimbo, purchase, Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER));
     } else {
         REQ_CONTINUORUS_GOODS_BUY local;
         local.continuousBuyGoodsList = copies;
-        co_await VtNetwork::Request(local, OnSuccess(Res_Continuorus_Buy_Goods_Client, goods->ShopID, goods->ItemId));
+        request = VtNetwork::Request(local, OnSuccess(Res_Continuorus_Buy_Goods_Client, goods->ShopID, goods->ItemId));
     }
-    if (*purchase.result == Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER) {
+    co_await request;
+    if (request.GetResult() == Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER) {
         HideCircle();
         VtUIMode::EndList(VtUIMode::useWindowTask, {eVtUIMode::Shop_Edit, eVtUIMode::Shop_Main});
         VtString::MsgBox(Ref_MessageBox::Shop_Buy_Failed);
     }
-    ReloadChangedDiscounts(purchase);
+    ReloadChangedDiscounts(request.GetResult(), purchase);
     VtTask::AddTaskAtNext(
-        std::make_shared<VtTask_Enumerator>(_Item_Buying_Edit_Finished(std::move(wait)), VtTask::SMALL_TASK_AMOUNT));
+        std::make_shared<VtTask_Enumerator>(_Item_Buying_Edit_Finished(wait), VtTask::SMALL_TASK_AMOUNT));
 }
 
 Routine VtRequest::_GetGoodsDiscountRate(bool isPlacing) {

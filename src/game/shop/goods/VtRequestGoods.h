@@ -5,6 +5,7 @@
 #include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "engine/scene/Routine.h"
+#include "game/analytics/TPRecords.h"
 
 enum class Goods_BuyPlaceType : int32_t;
 struct ContinuousBuyGoods;
@@ -16,9 +17,15 @@ namespace VtRequest {
 // total is too large.
 std::optional<int32_t> GetTotalPriceByItemBuy(int32_t goodsId, int32_t itemId, int32_t itemCount);
 
-// Buys goods, or with a goods id of 0 an item of a set or a promotion. The reply closes the item information.
-Routine _Item_Buying(Goods_BuyPlaceType buyPlace, int32_t goodsId, int32_t itemId = 0, int32_t itemValue = 0,
-                     int32_t shopSetId = 0, int32_t promotionId = 0);
+// Goods, or with a goods id of 0 so many of an item from a set or a promotion.
+struct GoodsOrder {
+    Goods_BuyPlaceType place{};
+    int32_t goodsId = 0, itemId = 0, itemValue = 0;
+    int32_t shopSetId = 0, promotionId = 0;
+    std::optional<TPShopBuyInfo> report = {};  // for analytics, once it is bought
+};
+// The reply closes the item information.
+Routine _Item_Buying(GoodsOrder order);
 // Buys a bundle of the currency shop.
 Routine _Item_Buying_ShopCash(int32_t goodsId);
 // Buys the copies that the player has placed. Input stays locked until the field shows them.

@@ -52,9 +52,7 @@ void ShowSearchResults(const Counts& counts) {
     }
 }
 
-void OnRes_SearchSaleSummary_Nimbo(CDUser&, const SearchSaleSummaryRes& res, List<int32_t> itemIds,
-                                   std::shared_ptr<bool> IsSuccessMarketList) {
-    *IsSuccessMarketList = true;
+void OnRes_SearchSaleSummary_Nimbo(CDUser&, const SearchSaleSummaryRes& res, const List<int32_t>& itemIds) {
     List<SaleSummaryInfo> summaries = res.summarys;
     for (const int32_t itemId : itemIds)
         if (std::ranges::count(summaries, itemId, &SaleSummaryInfo::itemId) == 0)
@@ -159,10 +157,10 @@ Purchase TakePurchase(CDUser& player, const BuySaleRes& res, const std::string& 
 }
 
 eCommonResponse OnRes_BuySale_Nimbo(Ref_CmdResult cmdResult, const BuySaleRes& res, const std::string& saleId,
-                                    Purchase& purchase) {
+                                    const std::shared_ptr<Purchase>& purchase) {
     CDUser* player = CDUser::Mine();
     if (cmdResult == Ref_CmdResult::SUCCESS && player) {
-        purchase = TakePurchase(*player, res, saleId);
+        *purchase = TakePurchase(*player, res, saleId);
     } else if (cmdResult == Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_SALE && player) {
         RemoveOffer(res, saleId);
         player->LateUpdateInfo();
@@ -230,9 +228,9 @@ Routine VtRequest::_Market_Product_List(List<int32_t> itemIds, std::string keywo
     }
     SearchSaleSummaryReq req;
     req.itemIds = itemIds;
-    const auto IsSuccessMarketList = std::make_shared<bool>(false);
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SearchSaleSummary_Nimbo, itemIds, IsSuccessMarketList));
-    if (*IsSuccessMarketList && CDMarket::Get()->AddKeyword(keyword))
+    const auto request = VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SearchSaleSummary_Nimbo, itemIds));
+    co_await request;
+    if (request.IsSuccess() && CDMarket::Get()->AddKeyword(keyword))
         co_await VtNetworkEtcData::RequestSetEtcData(eEtcDataType::MarketKeyword, VtNetwork::m_userID,
                                                      EtcDataFormat::WriteWords(CDMarket::Get()->MarketKeywordList));
 }
@@ -271,9 +269,7 @@ Routine VtRequest::_Nimbo_Market_ProductDetail(UserMarketSale sale) {
     } else {
         GetProfileReq req;
         req.targetPlayerId = sale.sellerId;
-        co_await VtNetwork::RequestNimbo(req, [sale](Ref_CmdResult cmdResult, GetProfileRes& res) {
-            return OnRes_ProductDetail_Nimbo(cmdResult, res, sale);
-        });
+        co_await VtNetwork::RequestNimbo(req, {OnRes_ProductDetail_Nimbo, sale});
     }
 }
 
@@ -282,9 +278,7 @@ Routine VtRequest::_Nimbo_Market_Purchase(std::string saleId) {
     BuySaleReq req;
     req.saleId = saleId;
     const auto purchase = std::make_shared<Purchase>();
-    co_await VtNetwork::RequestNimbo(req, [=](Ref_CmdResult cmdResult, BuySaleRes& res) {
-        return OnRes_BuySale_Nimbo(cmdResult, res, saleId, *purchase);
-    });
+    co_await VtNetwork::RequestNimbo(req, {OnRes_BuySale_Nimbo, saleId, purchase});
     const bool isBought = purchase->MarketPurchaseResult != eMarketPurchaseResult::Fail;
     if (isBought) {
         co_await Seconds(VtPlatformMgr::Option().MarketSuccessDelay);

@@ -200,9 +200,7 @@ Routine VtRequest::_Market_SignUp(int32_t itemId, int32_t count, int32_t unitPri
         req.itemCount = count;
         req.itemPrice = unitPrice;
         req.dressroomItemId = item && item->IsUnique ? uniqueKey : 0;
-        co_await VtNetwork::RequestNimbo(req, [req](Ref_CmdResult cmdResult, RegisterSaleRes& res) {
-            return OnRes_RegisterSale_Nimbo(cmdResult, res, req);
-        });
+        co_await VtNetwork::RequestNimbo(req, {OnRes_RegisterSale_Nimbo, req});
     } else {
         REQ_MARKET_SIGNUP req;
         req.ItemId = itemId;
@@ -226,12 +224,9 @@ Routine VtRequest::_Nimbo_Market_Cancel(std::string saleId) {
     PacketWait wait(eVtLock::CheckOnce);
     CancelMySaleReq req;
     req.saleId = saleId;
-    const auto IsAlreadyCompleteSale = std::make_shared<bool>(false);
-    co_await VtNetwork::RequestNimbo(req, [=](Ref_CmdResult cmdResult, CancelMySaleRes& res) {
-        *IsAlreadyCompleteSale = cmdResult == Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_SALE;
-        return OnRes_CancelMysale_Nimbo(cmdResult, res, saleId);
-    });
-    if (!*IsAlreadyCompleteSale) co_return;
+    const auto request = VtNetwork::RequestNimbo(req, {OnRes_CancelMysale_Nimbo, saleId});
+    co_await request;
+    if (request.GetResult() != Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_SALE) co_return;
     co_await VtNetwork::RequestNimbo(GetMySalesReq(), OnSuccess(OnRes_GetMySales_Nimbo));
     VtString::MsgBox(Ref_MessageBox::Market_AlreadySoldout);
 }

@@ -14,8 +14,6 @@
 
 namespace {
 
-const VtGameReset reset{VtGameReset::Player, [] { VtRequest::IsRequest_GetShopNpc_GoodsList = false; }};
-
 struct ListOrder {
     bool isForce, isByLevelUp;
     bool hasArrived = false;
@@ -63,27 +61,22 @@ void Res_ShopNpc_GoodsPassStockTime_Client(CDUser& me, const RES_GOODS_PASS_STOC
 }
 
 // A delivery may have been paid though the game doesn't know. A list that is only loaded costs nothing.
-void ReloadUnlessAnswered() {
-    const auto answer = VtNetwork::GetRecvResponseFunc<GetNpcShopGoodsRes>();
+void ReloadUnlessAnswered(Ref_CmdResult result) {
     VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
-    if (answer && status && VtRequest::IsOutcomeUnknown(answer->GetResult()))
-        status->ReloadAfterPayment(answer->GetResult());
+    if (status && VtRequest::IsOutcomeUnknown(result)) status->ReloadAfterPayment(result);
 }
 
 }  // namespace
 
 Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset) {
-    struct Finished {
-        ~Finished() { IsRequest_GetShopNpc_GoodsList = true; }
-    } finished;
-    IsRequest_GetShopNpc_GoodsList = false;
     PacketWait wait(eVtLock::_GetShopNpcGoods);
     const auto order = std::make_shared<ListOrder>(isForce, isByLevelUp);
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         GetNpcShopGoodsReq req;
         req.isForceUpdate = isForce;
-        co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(Res_GetShopNpcGoodsList_Nimbo, order));
-        if (isForce) ReloadUnlessAnswered();
+        const auto request = VtNetwork::RequestNimbo(req, OnSuccessOrOffline(Res_GetShopNpcGoodsList_Nimbo, order));
+        co_await request;
+        if (isForce) ReloadUnlessAnswered(request.GetResult());
         if (isDailyReset) CDShopNpc::Get()->SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
     } else {
         REQ_GOODS_NPCSHOP req;

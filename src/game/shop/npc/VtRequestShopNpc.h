@@ -7,9 +7,6 @@ namespace VtRequest {
 
 // Loads the goods. With isForce the server draws new ones for a price.
 Routine _GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset);
-// Set once that request has ended, however it has. The start of play waits for it.
-inline bool IsRequest_GetShopNpc_GoodsList = false;
-
 // Pays for bringing back at once goods that are sold out.
 Routine _ShopNpc_GoodsPassStockTime(int32_t goodsId);
 

@@ -42,8 +42,10 @@ bool IsOnScreen(const VtUIWindow* window) {
 }
 
 Routine Buy(const VtCashPromotionData& promotion) {
-    return VtRequest::_Item_Buying(Goods_BuyPlaceType::CashPromotion, 0, promotion.m_Itemid, 1, 0,
-                                   promotion.m_PromotionId);
+    return VtRequest::_Item_Buying({.place = Goods_BuyPlaceType::CashPromotion,
+                                    .itemId = promotion.m_Itemid,
+                                    .itemValue = 1,
+                                    .promotionId = promotion.m_PromotionId});
 }
 
 // Until the player closes the popup. Sends the purchases that are ordered meanwhile.

@@ -32,7 +32,7 @@ static void Res_CheckInGamePromotion(CDUser& me, const CheckWelcomeEventPromotio
 }
 
 Routine VtRequest::_GetWelcomeEventPromotion_EachReward() {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    const PacketWait wait(eVtLock::CheckOnce);
     co_await VtNetwork::RequestNimbo(CheckWelcomeEventPromotionReq(), OnSuccess(Res_CheckInGamePromotion));
 }
 

@@ -52,7 +52,7 @@ void Res_Update_Get_SetGoods_Nimbo(CDUser&, const GetSetGoodsRes& res) {
 }
 
 void Res_SetItemBuying_Nimbo(CDUser& me, const BuySetGoodsRes& res, int32_t setId,
-                             std::optional<TPShopBuyInfo> report) {
+                             const std::optional<TPShopBuyInfo>& report) {
     struct HoldsCollectionAlarm {
         HoldsCollectionAlarm() { Constants::BUY_SET_GOODS_TOTAL = true; }
         ~HoldsCollectionAlarm() { Constants::BUY_SET_GOODS_TOTAL = false; }
@@ -165,9 +165,8 @@ Routine VtRequest::_Update_Get_SetGoods() {
     if (IsLive()) co_await VtNetwork::RequestNimbo(GetSetGoodsReq(), OnSuccessOrOffline(Res_Update_Get_SetGoods_Nimbo));
 }
 
-Routine VtRequest::_Set_Item_Buying(int32_t shopSetId) {
+Routine VtRequest::_Set_Item_Buying(int32_t shopSetId, std::optional<TPShopBuyInfo> report) {
     PacketWait wait(eVtLock::CheckOnce);
-    const auto report = TallyPlayManager::Instance().GetTallyDictionary<TPShopBuyInfo>(true);
     if (IsLive()) {
         BuySetGoodsReq req;
         req.shopSetId = shopSetId;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Containers.h"
 #include "engine/scene/Routine.h"
+#include "game/analytics/TPRecords.h"
 
 struct UserShopSetInfo;
 
@@ -23,7 +24,8 @@ Text GetDesc(const UserShopSetInfo& set);
 
 // Loads the sets after one has run out, closes what showed it, and fills the shop's tab again.
 Routine _Update_Get_SetGoods();
-Routine _Set_Item_Buying(int32_t shopSetId);
+// The report is for analytics, once the set is bought.
+Routine _Set_Item_Buying(int32_t shopSetId, std::optional<TPShopBuyInfo> report = {});
 
 // If the server has other prices than the game, a purchase loads the sets again and tells the player.
 Routine _Get_SeasonOffInfoGoods();

@@ -39,13 +39,12 @@ DESCRIBE(VtUILayoutShopSetBuySlot, VtUILayoutDrawItem, FIELD(m_ShopSlotInfo), FI
 HANDLERS(VtUILayoutShopSetBuySlot, HANDLER(OnDrawItemClick), HANDLER(OnButton_ItemBuying))
 DESCRIBE_EMPTY(VtUILayoutShopSetBonusSlot, VtUILayoutShopSetBuySlot)
 
-// The request takes the record, and reports it after the purchase.
-static void NotePurchase(int32_t setId, List<int32_t> pieces, int32_t total, bool isWholeSet) {
-    TallyPlayManager::Instance().AddTallyDictionary(TPShopBuyInfo{.shopTabId = int32_t(Type_ShopTapType::SET),
-                                                                  .totalPrice = total,
-                                                                  .setId = setId,
-                                                                  .isSelectAll = isWholeSet,
-                                                                  .setItemIndexList = std::move(pieces)});
+static TPShopBuyInfo DescribeForAnalytics(int32_t setId, List<int32_t> pieces, int32_t total, bool isWholeSet) {
+    return {.shopTabId = int32_t(Type_ShopTapType::SET),
+            .totalPrice = total,
+            .setId = setId,
+            .isSelectAll = isWholeSet,
+            .setItemIndexList = std::move(pieces)};
 }
 
 void VtUIWindowShopSetBuyInfo::OpenSetBuyInfo(int32_t shopSetId) {
@@ -116,9 +115,9 @@ void VtUIWindowShopSetBuyInfo::Res_ItemBuying() {
     if (!IsAvailableSetGoods()) return;
     List<int32_t> indexes;
     for (const UserShopSetItem& piece : GetPieces()) indexes.push_back(piece.shopSetItemIndex);
-    NotePurchase(ShopSetInfo->shopSetId, indexes,
-                 VtUtil::GetPriceValue(ShopSetInfo->buyPriceValue, ShopSetInfo->saleRate), true);
-    VtTask::Request(VtRequest::_Set_Item_Buying(ShopSetInfo->shopSetId));
+    const int32_t total = VtUtil::GetPriceValue(ShopSetInfo->buyPriceValue, ShopSetInfo->saleRate);
+    VtTask::Request(VtRequest::_Set_Item_Buying(
+        ShopSetInfo->shopSetId, DescribeForAnalytics(ShopSetInfo->shopSetId, std::move(indexes), total, true)));
 }
 
 void VtUIWindowShopSetBuyInfo::BuyPiece(const UserShopSetItem& piece) {
@@ -127,9 +126,13 @@ void VtUIWindowShopSetBuyInfo::BuyPiece(const UserShopSetItem& piece) {
     if (!total) return;
     const auto buy = [this, piece, total] {
         if (!IsAvailableSetGoods()) return;
-        if (!IsBonusPiece(piece)) NotePurchase(piece.shopSetId, {piece.shopSetItemIndex}, *total, false);
-        VtTask::Request(VtRequest::_Item_Buying(Goods_BuyPlaceType::NormalShop_Inven, 0, piece.itemId, piece.itemValue,
-                                                piece.shopSetId));
+        VtRequest::GoodsOrder order{.place = Goods_BuyPlaceType::NormalShop_Inven,
+                                    .itemId = piece.itemId,
+                                    .itemValue = piece.itemValue,
+                                    .shopSetId = piece.shopSetId};
+        if (!IsBonusPiece(piece))
+            order.report = DescribeForAnalytics(piece.shopSetId, {piece.shopSetItemIndex}, *total, false);
+        VtTask::Request(VtRequest::_Item_Buying(std::move(order)));
     };
     VtUtil::AskToPay(DBC_ItemData::GetData(piece.itemId, true)->BuyPriceType, *total, {this, buy});
 }

@@ -42,12 +42,6 @@ struct FriendEdit {
     Text nickname;  // may be empty
 };
 
-template <class RES>
-VtNimboEvent<RES> With(FriendEdit edit, eCommonResponse (*handler)(Ref_CmdResult, RES&, const FriendEdit&)) {
-    return
-        [edit = std::move(edit), handler](Ref_CmdResult cmdResult, RES& res) { return handler(cmdResult, res, edit); };
-}
-
 int32_t MostFollowed() { return VtServerConstants::Get().USER_FOLLOW_MAX(); }
 
 // Brings up to date whatever shows the relation, besides the lists of friends.
@@ -218,25 +212,25 @@ Routine _Edit_Friend_Nimbo(FriendEdit edit) {
         case eEditState::RemoveFavorite: {
             auto req = About<SetFavoriteFollowingReq>(edit);
             req.addOrSubtract = edit.state == eEditState::AddFavorite;
-            co_await VtNetwork::RequestNimbo(req, With(edit, OnRes_Edit_Nimbo<SetFavoriteFollowingRes>));
+            co_await VtNetwork::RequestNimbo(req, {OnRes_Edit_Nimbo<SetFavoriteFollowingRes>, edit});
             co_return;
         }
         case eEditState::RemoveFriend:
-            co_await VtNetwork::RequestNimbo(About<UnfollowReq>(edit), With(edit, OnRes_Unfollow_Nimbo));
+            co_await VtNetwork::RequestNimbo(About<UnfollowReq>(edit), {OnRes_Unfollow_Nimbo, edit});
             co_return;
         case eEditState::AddBlock:
-            co_await VtNetwork::RequestNimbo(About<BlockReq>(edit), With(edit, OnRes_Block_Nimbo));
+            co_await VtNetwork::RequestNimbo(About<BlockReq>(edit), {OnRes_Block_Nimbo, edit});
             co_return;
         case eEditState::RemoveBlock:
-            co_await VtNetwork::RequestNimbo(About<UnblockReq>(edit), With(edit, OnRes_Edit_Nimbo<UnblockRes>));
+            co_await VtNetwork::RequestNimbo(About<UnblockReq>(edit), {OnRes_Edit_Nimbo<UnblockRes>, edit});
             co_return;
         case UnblockAndFollow:
             co_await VtNetwork::RequestNimbo(
                 About<UnblockReq>(edit),
-                With({edit.playerId, eEditState::RemoveBlock, edit.nickname}, OnRes_Unblock_afterFollow_Nimbo));
+                {OnRes_Unblock_afterFollow_Nimbo, FriendEdit{edit.playerId, eEditState::RemoveBlock, edit.nickname}});
             [[fallthrough]];
         case eEditState::AddFriend:
-            co_await VtNetwork::RequestNimbo(About<FollowReq>(edit), With(edit, OnRes_Follow_Nimbo));
+            co_await VtNetwork::RequestNimbo(About<FollowReq>(edit), {OnRes_Follow_Nimbo, edit});
             co_return;
         default:
             co_return;
@@ -295,5 +289,5 @@ Routine VtRequest::_Edit_Friend(std::string FriendId, eEditState EditState, std:
 Routine VtRequest::_FollowSocilFriend(std::string playerId) {
     PacketWait wait(eVtLock::CheckOnce);
     const FriendEdit edit{playerId, eEditState::AddFriend, ""};
-    co_await VtNetwork::RequestNimbo(About<FollowReq>(edit), With(edit, OnRes_FollowSocilFriend));
+    co_await VtNetwork::RequestNimbo(About<FollowReq>(edit), {OnRes_FollowSocilFriend, edit});
 }

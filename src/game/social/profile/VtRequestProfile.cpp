@@ -86,9 +86,7 @@ Routine VtRequest::_GetUserProfile(std::string playerId, std::string NickName, b
     } else {
         GetFriendInfoReq req;
         req.objectPlayerId = playerId;
-        co_await VtNetwork::RequestNimbo(req, [IsMyVisitor](Ref_CmdResult cmdResult, GetFriendInfoRes& res) {
-            return OnRes_GetFriendProfile_Nimbo(cmdResult, res, IsMyVisitor);
-        });
+        co_await VtNetwork::RequestNimbo(req, {OnRes_GetFriendProfile_Nimbo, IsMyVisitor});
         ReportOpened(playerId);
     }
 }

@@ -14,8 +14,6 @@
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/enums/Type_AtlasType.h"
-#include "generated/net/field.h"
-#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/window/VtUIMode.h"
@@ -23,11 +21,6 @@
 DESCRIBE(VtUIWindowRoomSwapLoading, VtUIWindow, FIELD(m_duration), FIELD(m_RoomIcon), FIELD(m_Progress), FIELD(m_tween))
 
 namespace {
-
-// The request for the swap has taken it.
-void ReleaseInput() {
-    if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->GlobalInputLock(eVtLock::_RoomSwap, false);
-}
 
 Routine ShowField(std::shared_ptr<void>) {
     VtRequest::Room_CameraInit();
@@ -49,16 +42,8 @@ std::weak_ptr<void> RebuildField() {
 
 }  // namespace
 
-void VtUIWindowRoomSwapLoading::ShowRoomSwapLoading(std::shared_ptr<const SwapZoneRes> res) {
-    if (!res) return;
-    const int32_t fieldId = res->roomField ? res->roomField->fieldId : 0;
-    ShowRoomSwapLoading(fieldId, [res] {
-        if (CDUser* me = CDUser::Mine()) me->UpdateRoomSwap(*res);
-    });
-}
-
-void VtUIWindowRoomSwapLoading::ShowRoomSwapLoading(int32_t roomFieldId, std::function<void()> apply) {
-    applySwap = std::move(apply);
+void VtUIWindowRoomSwapLoading::ShowRoomSwapLoading(int32_t roomFieldId, ScreenLock lock) {
+    input = std::move(lock);
     const Row<DBC_FieldList> room = DBC_FieldList::GetData(roomFieldId, true);
     if (const VtUIAtlasManager* atlases = VtUIAtlasManager::Get(); room && atlases)
         atlases->SetSpriteInfo(m_RoomIcon.Get(), room->FieldAtlasType, room->FieldIcon);
@@ -83,7 +68,6 @@ Routine VtUIWindowRoomSwapLoading::_Swap() {
     show(0.99f);
     co_await Seconds(0.2f);
     VtUtil::SetActiveWithTweenPlayer(m_tween.Get(), true);
-    if (applySwap) applySwap();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
     if (VtUIWindowRoomList* window = VtUIMode::WindowRoomList().IfShown()) window->RefreshHavInfos();
     const std::weak_ptr<void> rebuilding = RebuildField();
@@ -92,7 +76,7 @@ Routine VtUIWindowRoomSwapLoading::_Swap() {
         m_time += Clock::UnscaledFrameTime();
         show(std::max(0.0f, (m_duration - m_time) / m_duration));
     }
-    ReleaseInput();
+    input = {};
     if (VtUIMode::Current() == eVtUIMode::SubRoom_List)
         VtUIMode::End(eVtUIMode::SubRoom_List, VtUIMode::useWindowTask);
     else
@@ -101,10 +85,10 @@ Routine VtUIWindowRoomSwapLoading::_Swap() {
 
 void VtUIWindowRoomSwapLoading::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    ReleaseInput();
+    input = {};
 }
 
 void VtUIWindowRoomSwapLoading::OnDestroyUI() {
     VtUIWindow::OnDestroyUI();
-    ReleaseInput();
+    input = {};
 }

@@ -1,14 +1,12 @@
-// Covers the field while two rooms swap their contents. It shows the new room and a two-second bar, and closes when the
-// bar is full and the field is rebuilt.
-//
-//     VtUIMode::WindowRoomSwapLoading()->ShowRoomSwapLoading(reply);      // the server has agreed
+// Covers the field once two rooms have swapped their contents, and rebuilds it. It shows the new room and a two-second
+// bar, and closes when the bar is empty and the field stands.
 #pragma once
 
+#include "core/state/ScreenLock.h"
 #include "ui/window/VtUIWindow.h"
 
 class ProgressBar;
 class Sprite;
-struct SwapZoneRes;
 
 class VtUIWindowRoomSwapLoading final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomSwapLoading)
@@ -20,10 +18,8 @@ public:
     Ref<ProgressBar> m_Progress;
     Ref<Node> m_tween;  // shown when the swap is done
 
-    // Nothing happens without a reply.
-    void ShowRoomSwapLoading(std::shared_ptr<const SwapZoneRes> res);
-    // The developer mode's version: applySwap applies its reply.
-    void ShowRoomSwapLoading(int32_t roomFieldId, std::function<void()> applySwap);
+    // The home has changed already. The window keeps the lock until it closes.
+    void ShowRoomSwapLoading(int32_t roomFieldId, ScreenLock lock);
     bool isRemainTime() const { return m_time < m_duration; }
 
     void OnShowBefore() override;
@@ -34,6 +30,6 @@ public:
 private:
     Routine _Swap();
 
-    std::function<void()> applySwap;  // of the last reply
+    ScreenLock input;
     float m_time = 0;
 };

@@ -5,7 +5,6 @@
 #include "game/player/CDHome.h"
 #include "game/player/NewPlayer.h"
 #include "game/startup/screens/VtUIWindowRoomSwapLoading.h"
-#include "generated/net/field.h"
 #include "StartScreen.h"
 
 namespace {
@@ -18,8 +17,9 @@ struct RoomSwapTest : StartScreen {
         notBuilt.Note("VtFriendAvatarManager::DespawnAllImmediate", "visitors", told);
         window = VtUIMode::WindowRoomSwapLoading().Get();
         ASSERT_TRUE(window);
-        common->GlobalInputLock(eVtLock::_RoomSwap, true);
     }
+    // As the request's handler does; the request itself ends.
+    void Show() { window->ShowRoomSwapLoading(0, VtUIInputLock(eVtLock::_RoomSwap)); }
     // A task that runs before the field's, which are queued later.
     void DelayBuilding(float seconds) { VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(Wait(seconds), 1)); }
     static Routine Wait(float seconds) { co_await Seconds(seconds); }
@@ -34,9 +34,8 @@ struct RoomSwapTest : StartScreen {
 TEST_F(RoomSwapTest, StaysUntilTheBarIsEmptyAndTheFieldStands) {
     for (const float building : {0.5f, 4.0f}) {
         told.clear();
-        common->GlobalInputLock(eVtLock::_RoomSwap, true);
         DelayBuilding(building);
-        window->ShowRoomSwapLoading(std::make_shared<SwapZoneRes>());
+        Show();
         Run(40);  // two seconds, of which the window needs a part to come
         EXPECT_TRUE(window->IsShowState());
         EXPECT_TRUE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
@@ -50,7 +49,7 @@ TEST_F(RoomSwapTest, StaysUntilTheBarIsEmptyAndTheFieldStands) {
 
 TEST_F(RoomSwapTest, LetsThePlayerGoOnWhenTheRebuildingIsBrokenOff) {
     DelayBuilding(1000);
-    window->ShowRoomSwapLoading(std::make_shared<SwapZoneRes>());
+    Show();
     Run(70);
     EXPECT_TRUE(window->IsShowState());
     VtTaskGroupManager::Get()->StopAllTaskGroup();
@@ -58,8 +57,7 @@ TEST_F(RoomSwapTest, LetsThePlayerGoOnWhenTheRebuildingIsBrokenOff) {
     EXPECT_FALSE(window->IsShowState());
     EXPECT_FALSE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
 
-    common->GlobalInputLock(eVtLock::_RoomSwap, true);
-    window->ShowRoomSwapLoading(std::make_shared<SwapZoneRes>());
+    Show();
     Run(20);
     window->GetNode().DestroyNow();
     EXPECT_FALSE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
@@ -67,10 +65,7 @@ TEST_F(RoomSwapTest, LetsThePlayerGoOnWhenTheRebuildingIsBrokenOff) {
 
 TEST_F(RoomSwapTest, LetsThePlayerGoOnWithoutAField) {
     NewPlayer();
-    window->ShowRoomSwapLoading(nullptr);
-    Run(10);
-    EXPECT_FALSE(window->IsShowState());
-    window->ShowRoomSwapLoading(std::make_shared<SwapZoneRes>());
+    Show();
     Run(70);
     EXPECT_FALSE(window->IsShowState());
     EXPECT_FALSE(common->IsGlobalInputLock(eVtLock::_RoomSwap));

@@ -1,0 +1,48 @@
+// A lock on the player's input that a routine holds: a PacketWait, a VtUIInputLock or a VtUIPlatformWait. It ends with
+// the routine, however that ends. A next step that must go on holding it is given a copy; the last copy releases it.
+//
+// The handler of a reply gets an offer instead, since it may come when the routine is long gone:
+//
+//     Routine _FinishQuest(int32_t questId) {
+//         const PacketWait wait(eVtLock::CheckOnce);
+//         ...
+//         co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_FinishQuest, questId, wait.ForHandler()));
+//     }
+//
+//     void Res_FinishQuest(CDUser& me, const FinishQuestRes& res, int32_t questId, const ScreenLock::Offer& wait) {
+//         VtTask::StartRoutine(_PlayHandIn(questId, wait.Take()));  // released at the end of that routine
+//     }
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+enum class eVtLock : int32_t;
+
+class ScreenLock {
+    struct Hold;
+
+public:
+    ScreenLock() = default;  // holds nothing
+
+    class Offer {
+    public:
+        // Goes on holding the lock. Holds nothing if the routine has already released it.
+        ScreenLock Take() const { return ScreenLock(hold.lock()); }
+
+    private:
+        friend class ScreenLock;
+        explicit Offer(std::weak_ptr<const Hold> hold) : hold(std::move(hold)) {}
+        std::weak_ptr<const Hold> hold;
+    };
+    Offer ForHandler() const { return Offer(hold); }
+
+protected:
+    // Several locks may hold one key: it is free when all are gone.
+    using Set = void (*)(eVtLock key, bool isHeld);
+    ScreenLock(Set set, eVtLock key);
+
+private:
+    explicit ScreenLock(std::shared_ptr<const Hold> hold) : hold(std::move(hold)) {}
+    std::shared_ptr<const Hold> hold;
+};
