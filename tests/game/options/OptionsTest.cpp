@@ -91,7 +91,9 @@ TEST_F(OptionsTest, TheGiftChoiceIsSentOnClosingAndOnlyWhenItChanged) {
         Play("tap Setting_main/Close");
         EXPECT_EQ(Player().info->profile->presentAllowType, sent);
     }
-    Play("open Setting_main\n tap Setting_main/Nobody\n fail CANNOT_SWAP_FIELD\n tap Setting_main/Close");
+    Play(
+        "open Setting_main\n tap Setting_main/Nobody\n fail CANNOT_SWAP_FIELD\n tap Setting_main/Close\n"
+        "tap QvGameServer_Error/One");
     EXPECT_EQ(Options().Allow_Gift(), ALLOW_GIFT::Allow_All) << "refused";
     Player().info->profile->presentAllowType = 1;
     Play("open Setting_main\n tap Setting_main/Close\n restart");
