@@ -10,6 +10,7 @@
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
 #include "game/quest/book/CDQuest.h"
+#include "game/quest/book/CDQuestStepInfo.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"

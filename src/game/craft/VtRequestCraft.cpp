@@ -9,6 +9,7 @@
 #include "game/craft/VtUIWindowCraftingResult.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDLevelUpResult.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -41,8 +42,7 @@ VtNimboEvent<RES> KeepIn(std::shared_ptr<KeptReply<Kept>> kept) {
     return [kept](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
         if (VtRequest::IsConnectionFailure(cmdResult)) return eCommonResponse::PassThrough;
         if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-        // Taken out of the reply, so that the common handling doesn't show them now.
-        if (subInfo) kept->levelUps = std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});
+        kept->levelUps = CDLevelUpResult::Take(subInfo);
         if constexpr (requires { res.LevelUpInfo; }) kept->developerLevelUp = std::exchange(res.LevelUpInfo, {});
         VtNetFunction::CopyTo(kept->res.emplace(), res);
         if (VtNPCManager::IsInstancing()) VtNPCManager::Get()->hasCraftComplete = true;

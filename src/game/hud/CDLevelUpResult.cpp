@@ -40,6 +40,12 @@ void ShowAfterCrafting(const Record& info) {
 
 void CDLevelUpResult::HoldReward() { reward.Hold(Ref_RewardType::CASH); }
 
+// The hooks and the handler of one reply get the same record, which nobody else reads.
+List<LevelUpInfo> CDLevelUpResult::Take(const Res_NimboSubInfo* subInfo) {
+    if (!subInfo) return {};
+    return std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});
+}
+
 void CDLevelUpResult::ShowLevelUpInfo(const List<LevelUpInfo>& infos) {
     if (!infos.empty()) ShowNow(infos.back());
 }

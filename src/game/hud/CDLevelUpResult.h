@@ -8,6 +8,7 @@
 #include "generated/enums/Type_AtlasType.h"
 
 struct LevelUpInfo;
+struct Res_NimboSubInfo;
 struct ResLevelUpInfo;
 struct Reward;
 
@@ -17,6 +18,8 @@ class CDLevelUpResult final : public Context, public SharedContext<CDLevelUpResu
 public:
     // Keeps the level's gems out of the HUD until the window has closed. Call it before the reply is applied.
     void HoldReward();
+    // Takes the level-ups out of a reply for a handler that shows them later. The common handling then shows none.
+    static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);
     // Shows the window, if the reply has a level-up.
     void ShowLevelUpInfo(const List<LevelUpInfo>& infos);
     void ShowLevelUpInfo(const ResLevelUpInfo& info);

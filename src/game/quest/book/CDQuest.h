@@ -1,37 +1,89 @@
-// The player's quest book.
+// The player's quest book. The login fills it, and every reply and push can change it. From its contents come the tags
+// of the HUD's quest list, the countdown to the next quest that ends, and the current group of a returning player.
 #pragma once
 
-#include "engine/bind/Context.h"
+#include "game/player/CDTimer.h"
 
 struct PeriodicEvent;
 struct UserQuest;
 struct VtDBQuest;
 struct VtDBQuestInfo;
 class CDCompleteCallbackTimer;
+class CDQuestInfo;
+class CDQuestRewardExtra;
+class CDQuestStepInfo;
 
-// One step of a quest.
-struct CDQuestStepInfo {
-    int32_t ProgressValue = 0;
-};
-
-class CDQuest final : public Context {
+class CDQuest final : public CDTimer {
     CLASS_TYPE(CDQuest)
 
 public:
-    // Replaces all quests.
+    CDQuest();
+    ~CDQuest() override;
+
+    // Replaces all quests. The second form is the developer mode's.
     void SetByDB(const Dict<int32_t, UserQuest>& quests);
     void SetByDB(const VtDBQuest& record);
-    // Recounts the items held for steps that ask the player to hand items over.
-    void UpdateStepTypeGiveItem();
-    // The step whose shortcut was taken last, or null.
-    std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
-
+    // The times in which periodic quests are open.
     void SetByDB(const List<PeriodicEvent>& periodicQuests);
-    // Applies the changes that a reply reports. The second form is the developer mode's.
+
+    // Apply the changes that a reply or a push reports. New and newly finished quests are announced in the HUD's list.
     void SetQuestInfo(const Dict<int32_t, UserQuest>& quests);
     void SetQuestInfo(const Dict<int32_t, VtDBQuestInfo>& quests);
+    // One quest, without the announcement.
+    void SetQuestInfo(const UserQuest& quest);
 
-    // The quests for returning players: their icon in the HUD, and the time that is left. Null without such quests.
+    // Recounts the items held for steps that ask for them, and refreshes the windows if that changes a quest.
+    void UpdateStepTypeGiveItem();
+    // Works out the tags, the count, the countdown and the returning player's group.
+    void UpdateQuestState();
+
+    // False for an unknown quest. One that still counts toward an extra reward stays in the book as rewarded.
+    bool RemoveQuest(int32_t questId);
+    // Removes a group whose extra reward was taken, with its quests.
+    void RemoveQuestRewardExtra(int32_t groupId);
+    void ReadQuest(int32_t questId);
+    // The HUD's list has played the announcement.
+    void NewAnim(int32_t questId);
+    void ClearAnim(int32_t questId);
+
+    // Null if the book has none.
+    std::shared_ptr<CDQuestInfo> GetQuestInfo(int32_t questId) const;
+    std::shared_ptr<CDQuestRewardExtra> GetQuestRewardExtra(int32_t groupId) const;
+    const Dict<int32_t, std::shared_ptr<CDQuestInfo>>& QuestInfoDict() const { return m_QuestInfoDict; }
+    const Dict<int32_t, std::shared_ptr<CDQuestRewardExtra>>& QuestRewardExtraDict() const {
+        return m_QuestRewardExtraDict;
+    }
+
+    // The step whose shortcut was taken last; its crafting steps read the progress. Null once the quest has gone.
+    void SetShortCut(int32_t questId, int32_t stepIndex);
+    std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
+    // How many of an item that step needs; 0 for any other item.
+    static int32_t RequiredByShortCut(int32_t itemId);
+
+    // Ordinary quests: their number, and whether one is unread or can be finished. The number shows without a tag.
+    OBSERVABLE(int32_t, ProgressQuestCount, 0)
+    OBSERVABLE(bool, IsVisibleCount, false)
+    OBSERVABLE(bool, IsTagNew, false)
+    OBSERVABLE(bool, IsTagClear, false)
+
+    // The group of a returning player, or 0: whether something in it can be finished or claimed, its icon in the HUD,
+    // and the time that is left.
+    OBSERVABLE(int32_t, RetentionQuestRewGroupId, 0)
+    OBSERVABLE(bool, IsRetentionTagClear, false)
     OBSERVABLE(bool, QuestRetentionIconShow, false)
-    std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;
+    std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;  // never null
+    // The latest end of such a group, in Unix milliseconds.
+    static int64_t MaxRetentionQuestLimitTime();
+
+private:
+    void Merge(const UserQuest& record, bool isAnnounced);
+    void SetQuestTime();
+    void UpdateRetentionQuestState();
+    std::shared_ptr<CDQuestRewardExtra> FindRetentionGroup(int64_t& endTime) const;
+    void OnRetentionQuestEnd();
+
+    Dict<int32_t, std::shared_ptr<CDQuestInfo>> m_QuestInfoDict;
+    Dict<int32_t, std::shared_ptr<CDQuestRewardExtra>> m_QuestRewardExtraDict;
+    List<PeriodicEvent> mPeriodicQuests;
+    int32_t ShortCutQuestID = 0, ShortCutStepIndex = 0;
 };

@@ -5,13 +5,31 @@
 #include "engine/bind/Context.h"
 
 struct DBC_QuestStepTable;
+struct UserQuestStep;
 
 class CDQuestStepInfo final : public Context {
     CLASS_TYPE(CDQuestStepInfo)
 
 public:
+    void SetByDB(const UserQuestStep& record);
+
     // Null for an unknown step.
     Row<DBC_QuestStepTable> StepData() const;
+    // Whether the step is counted in the bag: the player shows the items or hands them in.
+    bool IsGiveItemStep() const;
+    // What the step is about, for the player's avatar. The step must be known.
+    int32_t KeyItemId() const;
+    // Takes the number of items held. True if that changes the step.
+    bool SetGiveItemCount(int32_t held);
+    bool IsDone() const { return IsComplete || IsGiveTypeComplete; }
+    int32_t Target() const;
+
+    // What it costs to finish the step at once: fixed, or the share that is still missing.
+    int32_t GetPassPriceValue() const;
 
     int32_t StepId = 0;
+    int32_t StepType = 0;             // as the server sent it
+    int32_t ProgressValue = 0;        // of a finished step: its target
+    bool IsComplete = false;          // by the server's word
+    bool IsGiveTypeComplete = false;  // enough items are held
 };

@@ -1,29 +1,186 @@
 #include "game/quest/book/VtRequestQuest.h"
 
-#include "data/indexes/VtNetGameData.h"
-#include "game/NotBuilt.h"
-#include "game/platform/VtPlatformMgr.h"
-#include "generated/data/DBC_GoogleAchieveTable.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/hud/CDLevelUpResult.h"
+#include "game/hud/VtUtilShortcut.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDProfile.h"
+#include "game/quest/book/CDQuest.h"
+#include "game/quest/book/CDQuestInfo.h"
+#include "game/quest/book/FinishedQuest.h"
+#include "game/quest/book/VtUIWindowQuestMain.h"
+#include "game/quest/book/VtUIWindowQuestResult.h"
+#include "game/quest/book/VtUIWindowQuestRetentionMain.h"
+#include "game/quest/book/VtUIWindowQuestRetentionResult.h"
+#include "game/quest/book/VtUIWindowRoomQuest.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/enums/eVtGameStatus.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/net/quest.h"
+#include "generated/net/reward.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/window/VtUIMode.h"
 
-Routine VtRequest::GetAchievementMap(bool needCheckCollection) {
-    NotBuilt();
-    co_return;
+namespace {
+
+using VtRequest::OnSuccess;
+
+void TakeItems(CDUser& me, const Dict<int32_t, int32_t>& stackItems, const List<int64_t>& uniqueKeys) {
+    me.Inventory->UpateRemoveStackItems(stackItems);
+    me.Inventory->UpateRemoveUniqueItems(uniqueKeys);
 }
 
-Routine VtRequest::GetUserCollectionBookItems(bool isLogin) {
-    NotBuilt();
-    co_return;
+void OnRes_DoQuest_Nimbo(CDUser&, const DoQuestRes&) {}
+void OnRes_ResetQuest_Nimbo(CDUser&, const ResetQuestRes&) {}
+void OnRes_ReadQuest_Nimbo(CDUser& me, const ReadQuestRes& res) { me.Quest->ReadQuest(res.questId); }
+
+void OnRes_CompleteQuestStepUsingMoney_Nimbo(CDUser& me, const CompleteQuestStepUsingMoneyRes& res,
+                                             const CompleteQuestStepUsingMoneyReq& req) {
+    if (res.feeAmount >= 1) me.Profile->PaymentPrice(Ref_PriceType(res.priceType), res.feeAmount, false);
+    TallyPlayManager::Instance().TPStashQuest_CompleteQuestStepsUsingMoney(req, res);
+    TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
+    if (res.userQuest) me.Quest->SetQuestInfo(*res.userQuest);
+    me.LateUpdateInfo();
+    if (VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain().IfShown()) book->UpdateQuestInfo();
+    if (VtUIWindowQuestRetentionMain* list = VtUIMode::WindowQuestRetentionMain().IfShown()) list->UpdateQuestList();
 }
 
-Routine VtRequest::_GetDailyMission(bool isFirstCreate) {
-    NotBuilt();
-    co_return;
+// The book knows less than the server: a new login brings them together again.
+void AskToConnectAgain() {
+    VtString::MsgBox(Ref_MessageBox::Back_To_Login, OnOkYes(nullptr, [] {
+                         if (VtGlobalGameStatusMgr* game = VtGlobalGameStatusMgr::Get())
+                             game->SetCurrentStatus(eVtGameStatus::ReConnect);
+                     }));
 }
 
-void VtRequest::AddGoogleAchievement(Type_GoogleAchieveSteptype stepType, int32_t numSteps) {
-    VtPlatformMgr* platform = VtPlatformMgr::Get();
-    const RowList<DBC_GoogleAchieveTable> achievements = VtNetGameData::Get().GetGoogleAchieveTable(stepType);
-    if (!platform || !achievements) return;
-    for (const Row<DBC_GoogleAchieveTable> achievement : *achievements)
-        platform->Google_Achievements_Increment(achievement->googleAchiID_Live, numSteps);
+void ApplyFinishedQuest(CDUser& me, const FinishQuestRes& res, FinishedQuest& done) {
+    if (!me.Quest->RemoveQuest(res.finishedQuestId)) AskToConnectAgain();
+    for (const int32_t closedWithIt : res.finishedQuestIdByQuestGroupId) me.Quest->RemoveQuest(closedWithIt);
+    TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
+    if (!res.givenRewards.IsNone()) done.Take(me, res.givenRewards, res.userLevel, res.userExp);
+    if (VtUIWindowRoomQuest* list = VtUIMode::WindowRoomQuest().IfShown()) list->UpdateQuestList();
+    TallyPlayManager::Instance().TPStashQuest_CompleteQuest(res);
+    VtTrackingMgr::CompleteQuest(res.finishedQuestId);
+}
+
+// From the book: the items fly off their steps, then the result takes the place of the page.
+Routine _ShowQuestResult(std::shared_ptr<FinishedQuest> done) {
+    VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain().IfShown();
+    const float seconds = book && done->quest ? book->ActionMinusItem(*done->quest) : 0;
+    if (seconds > 0) co_await Seconds(seconds);
+    done->wait = {};
+    VtUIMode::End(eVtUIMode::Quest, VtUIMode::useWindowTask);
+    if (VtUIWindowQuestResult* result = VtUIMode::WindowQuestResult()) result->ShowResult(*done);
+    done->QueueFollowUps(VtUIMode::WindowQuestResult());
+}
+
+// From a returning player's list: the rewards fly from the quest's row.
+Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
+    VtUIWindowQuestRetentionMain* list = VtUIMode::WindowQuestRetentionMain().IfShown();
+    const float seconds = list && done->quest ? list->ActionMinusItem(*done->quest) : 0;
+    if (seconds > 0) co_await Seconds(seconds);
+    done->wait = {};
+    list = VtUIMode::WindowQuestRetentionMain().IfShown();
+    if (list) list->PlayRewardAction(*done);
+    if (done->zoneId != 0 || !done->levelUps.empty())
+        VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
+    else if (list)
+        list->UpdateQuestList();
+    done->QueueFollowUps(nullptr);
+}
+
+eCommonResponse OnRes_FinishQuest_Nimbo(Ref_CmdResult cmdResult, FinishQuestRes& res, const Res_NimboSubInfo* subInfo,
+                                        const ScreenLock::Offer& wait) {
+    CDUser* me = CDUser::Mine();
+    const bool isInBook = VtUtil::IsExistModeNow({eVtUIMode::Quest});
+    if (cmdResult == Ref_CmdResult::FAIL_TO_GIVE_ORRIN_EMOTICON) {
+        VtString::MsgBox(Ref_MessageBox::Orrin_Emoticon_Give_Error);
+        if (isInBook) VtUIMode::End(eVtUIMode::Quest, VtUIMode::useWindowTask);
+        return eCommonResponse::PassThrough;
+    }
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
+    auto done = std::make_shared<FinishedQuest>();
+    done->quest = me->Quest->GetQuestInfo(res.finishedQuestId);
+    done->wait = wait.Take();
+    done->levelUps = CDLevelUpResult::Take(subInfo);
+    ApplyFinishedQuest(*me, res, *done);
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(
+        isInBook ? _ShowQuestResult(done) : _ShowRetentionQuestResult(done), VtTask::SMALL_TASK_AMOUNT));
+    return eCommonResponse::PassThrough;
+}
+
+eCommonResponse OnRes_CompleteQuestRewardExtra_Nimbo(Ref_CmdResult cmdResult, CompleteQuestRewardExtraRes& res,
+                                                     const Res_NimboSubInfo* subInfo, int32_t groupId) {
+    CDUser* me = CDUser::Mine();
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
+    FinishedQuest done;
+    done.levelUps = CDLevelUpResult::Take(subInfo);
+    me->Quest->RemoveQuestRewardExtra(groupId);
+    if (!res.givenRewards.IsNone()) done.Take(*me, res.givenRewards, res.userLevel, res.userExp);
+    VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
+    if (VtUIWindowQuestRetentionResult* result = VtUIMode::WindowQuestRetentionResult()) result->ShowResult(done);
+    done.QueueFollowUps(VtUIMode::WindowQuestRetentionResult());
+    return eCommonResponse::PassThrough;
+}
+
+}  // namespace
+
+Routine VtRequest::_DoQuest(int32_t stepid, DoQuestReq_Type type) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) co_return;
+    DoQuestReq req;
+    req.stepId = stepid;
+    req.type = type;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_DoQuest_Nimbo));
+}
+
+Routine VtRequest::_CompleteQuestStepUsingMoneyReq(int32_t QuestID, int32_t StepID) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) co_return;
+    CompleteQuestStepUsingMoneyReq req;
+    req.questId = QuestID;
+    req.questStepId = StepID;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_CompleteQuestStepUsingMoney_Nimbo, req));
+}
+
+Routine VtRequest::_CompleteFinishQuestReq(int32_t QuestID) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) co_return;
+    FinishQuestReq req;
+    req.questId = QuestID;
+    co_await VtNetwork::RequestNimbo(req, {OnRes_FinishQuest_Nimbo, wait.ForHandler()});
+}
+
+Routine VtRequest::_ReadQuestReq(int32_t QuestID) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) co_return;
+    ReadQuestReq req;
+    req.questId = QuestID;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ReadQuest_Nimbo));
+}
+
+Routine VtRequest::_ResetQuest(int32_t QuestID) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) co_return;
+    ResetQuestReq req;
+    req.questId = QuestID;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ResetQuest_Nimbo));
+}
+
+Routine VtRequest::_CompleteQuestRewardExtra(int32_t RewExtraGroupId, List<int32_t> QuestIds) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) co_return;
+    CompleteQuestRewardextraReq req;
+    req.rewExtraGroupId = RewExtraGroupId;
+    req.questId = std::move(QuestIds);
+    co_await VtNetwork::RequestNimbo(req, {OnRes_CompleteQuestRewardExtra_Nimbo, RewExtraGroupId});
 }

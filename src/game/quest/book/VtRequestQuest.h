@@ -1,17 +1,23 @@
-// Requests for achievements, the collection book and the daily missions.
+// The requests of the quest book. Most progress doesn't travel in their replies: every reply of any request reports the
+// quests that it has changed.
 #pragma once
 
 #include "engine/scene/Routine.h"
+#include "generated/net/fwd.h"
 
-enum class Type_GoogleAchieveSteptype : int32_t;
+enum class DoQuestReq_Type : int32_t;
 
 namespace VtRequest {
 
-Routine GetAchievementMap(bool needCheckCollection);
-Routine GetUserCollectionBookItems(bool isLogin);
-Routine _GetDailyMission(bool isFirstCreate);
-
-// Advances the achievements that the device's own games service has for an action.
-void AddGoogleAchievement(Type_GoogleAchieveSteptype stepType, int32_t numSteps);
+// Reports a step that only the game can see: a link was opened, or a cut scene was watched.
+Routine _DoQuest(int32_t stepid, DoQuestReq_Type type);
+// Finishes one step for its price.
+Routine _CompleteQuestStepUsingMoneyReq(int32_t QuestID, int32_t StepID);
+// Finishes a quest. Shows what was handed in and what it has brought, then the zone and the level that it has opened.
+Routine _CompleteFinishQuestReq(int32_t QuestID);
+Routine _ReadQuestReq(int32_t QuestID);
+Routine _ResetQuest(int32_t QuestID);
+// Takes the extra reward of a returning player's group.
+Routine _CompleteQuestRewardExtra(int32_t RewExtraGroupId, List<int32_t> QuestIds);
 
 }  // namespace VtRequest

@@ -1,7 +1,12 @@
-// The quest book.
+// The quest book: one quest on a page, with its villager, its rewards and its steps. The page is filled from CDQuest
+// whenever that changes. Opened from the HUD's list, by a villager who brings a quest, and after a cut scene.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
+
+class CDQuestInfo;
+class VtObjectHandler;
+class VtUIRewardInfoSetter;
 
 class VtUIWindowQuestMain final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowQuestMain)
@@ -9,12 +14,51 @@ class VtUIWindowQuestMain final : public VtUIWindow {
 public:
     enum class eSetQuestInfoResult : int32_t { None = 0, QuestMode = 1, CutSceneMode = 2 };
 
-    // Opens a quest, with its cut scene first if it has one. None for an unknown quest.
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+    // Opens a quest, with its cut scene first if it is new and has one. None for a quest that isn't in the book.
     eSetQuestInfoResult SetQuestInfo(int32_t QuestID);
+    void SetQuestInfo(const std::shared_ptr<CDQuestInfo>& QuestInfo);
     void UpdateQuestInfo();
+    int32_t QuestID() const { return mQuestID; }
+
+    void OnClickShortCut1() { SetShortCut(0); }
+    void OnClickShortCut2() { SetShortCut(1); }
+    void OnClickShortCut3() { SetShortCut(2); }
+    void OnClickPassStep1() { SetPopupPass(0); }
+    void OnClickPassStep2() { SetPopupPass(1); }
+    void OnClickPassStep3() { SetPopupPass(2); }
+    void OnClickPrevQuest();
+    void OnClickNextQuest();
+    void OnClickCutScene();
+    void OnClickExit();
+    void OnClickQuestComplete();
+
+    // The cut scene of the shown quest has ended.
+    void QuestStepCheck();
     // How many of an item the step needs whose shortcut was taken last.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
-
     // Sends the quest's villager away.
     void OutQuestNpc();
+    // Shows the handed-in items fly off their steps. Answers the seconds that this takes.
+    float ActionMinusItem(const CDQuestInfo& quest);
+
+    // Set by the layout.
+    Ref<VtObjectHandler> ObjectHandler;  // the villager
+    List<Ref<VtObjectHandler>> ObjectHandlerStepIcon;
+    List<Ref<VtUIRewardInfoSetter>> RewardInfos;
+    List<Ref<Node>> objMinusItem;  // where handed-in items fly off, by step
+
+private:
+    std::shared_ptr<CDQuestInfo> GetQuest() const;
+    void ShowNpc(const CDQuestInfo& quest);
+    void QuestShortCut();
+    void MoveToQuest(int32_t questId);
+    void SetShortCut(int32_t nIndex);
+    void SetPopupPass(int32_t nIndex);
+
+    int32_t mQuestID = 0;  // 0 while none is shown
 };

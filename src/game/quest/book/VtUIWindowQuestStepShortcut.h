@@ -1,17 +1,45 @@
-// Offers the places where the items of a quest's step can be had.
+// Leads to the items that a quest's step or a daily mission is about. If only one place has them, the player is taken
+// there at once; for several the window opens with a button for each. Nothing happens if there is none.
 #pragma once
 
 #include "game/items/VtGetItemMgr.h"
 #include "ui/window/VtUIWindow.h"
 
+class CDQuestStep;
+class VtUIItemIcon;
 enum class Type_ShortcutType : int32_t;
+struct DBC_DailyMissionInfoTable;
 
 class VtUIWindowQuestStepShortcut final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowQuestStepShortcut)
 
 public:
-    Type_ShortcutType GetShortCutType() const;
+    void OnShowAfter() override;
 
+    // For a page of the quest book, whose villager then leaves.
+    void OpenStepShortCut(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
+    void OpenStepShortCut_Retention(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
+    void OpenStepShortCut_Mission(const DBC_DailyMissionInfoTable& mission, Type_ShortcutType shortCutType,
+                                  int32_t ProgressValue, int32_t CompleteValue);
+
+    // For the buttons: what is wanted, and how it is looked for.
+    Type_ShortcutType GetShortCutType() const { return shortCutType; }
     List<int32_t> itemIdlist;
     QuickMoves quickMoves;
+
+    // Set by the layout.
+    Ref<VtUIItemIcon> StepIcon;
+
+private:
+    struct Wanted {
+        Ref_StepType kind;
+        int32_t value;
+        Type_ShortcutType shortCutType;
+        Text title, description;
+        int32_t progress, target;
+    };
+    void Open(const Wanted& wanted, bool isOnQuestPage);
+    void ShowPlaces(Ref_StepType kind);
+
+    Type_ShortcutType shortCutType{};
 };

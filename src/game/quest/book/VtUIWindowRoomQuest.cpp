@@ -1,10 +1,50 @@
 #include "game/quest/book/VtUIWindowRoomQuest.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "engine/asset/Fields.h"
+#include "game/player/CDUser.h"
+#include "game/quest/book/CDQuest.h"
+#include "game/quest/book/CDQuestInfo.h"
+#include "game/quest/book/VtUILayoutQuestSlot.h"
+#include "generated/data/DBC_QuestInfoTable.h"
+#include "ui/layout/ListRows.h"
+#include "ui/widgets/VtUISubState.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowRoomQuest, VtUIWindow)
+DESCRIBE(VtUIWindowRoomQuest, VtUIWindow, FIELD(QuestSlotLayout), FIELD(ListRect), FIELD(UISubState),
+         FIELD(QuestTypeMain), FIELD(QuestTypeSub), FIELD(QuestTypeEvent))
+HANDLERS(VtUIWindowRoomQuest, HANDLER(OnClcikQuestListOpen), HANDLER(OnClcikQuestListClose))
 
-bool VtUIWindowRoomQuest::IsListOpenState() const { return NotBuilt(false); }
+void VtUIWindowRoomQuest::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    CDUser* me = CDUser::Mine();
+    if (!me) return;
+    SetContext(me->Quest);
+    me->Quest->UpdateStepTypeGiveItem();
+    UpdateQuestList();
+}
 
-void VtUIWindowRoomQuest::UpdateQuestList() { NotBuilt(); }
+bool VtUIWindowRoomQuest::IsListOpenState() const {
+    return UISubState && UISubState->LastSubStateName() == "QuestOpen";
+}
+
+// Quests for an extra reward have a window of their own.
+void VtUIWindowRoomQuest::UpdateQuestList() {
+    const CDUser* me = CDUser::Mine();
+    if (!me || !IsListOpenState()) return;
+    QuestInfoList.clear();
+    for (const auto& [id, quest] : me->Quest->QuestInfoDict())
+        if (const Row<DBC_QuestInfoTable> row = quest->QuestData(); !row || !row->IsRewExtra)
+            QuestInfoList.push_back(quest);
+    std::ranges::stable_sort(QuestInfoList, {},
+                             [](const auto& quest) { return std::pair(quest->questSortState(), quest->m_QuestId); });
+    FillList<VtUILayoutQuestSlot::ItemSlotData>(QuestSlotLayout.Get(), true, QuestInfoList, ListRect.Get());
+}
+
+void VtUIWindowRoomQuest::OnClcikQuestListOpen() {
+    if (UISubState) UISubState->SetState("QuestOpen");
+    UpdateQuestList();
+}
+
+void VtUIWindowRoomQuest::OnClcikQuestListClose() {
+    if (UISubState) UISubState->SetState("QuestClose");
+    if (CDUser* me = CDUser::Mine()) me->Quest->UpdateQuestState();
+}

@@ -1,12 +1,31 @@
-// The HUD's list of quests.
+// The HUD's list of quests, which the player folds out. A tap on one opens the quest book.
 #pragma once
 
+#include "engine/base/Geometry.h"
 #include "ui/window/VtUIWindow.h"
+
+class CDQuestInfo;
+class UIRect;
+class VtUILayoutScrollView;
+class VtUISubState;
 
 class VtUIWindowRoomQuest final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomQuest)
 
 public:
+    void OnShowAfter() override;
+
     bool IsListOpenState() const;
+    // Fills the list while it is folded out.
     void UpdateQuestList();
+    void OnClcikQuestListOpen();
+    void OnClcikQuestListClose();
+
+    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // in the order of the list
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> QuestSlotLayout;
+    Ref<UIRect> ListRect;
+    Ref<VtUISubState> UISubState;
+    Color QuestTypeMain{1}, QuestTypeSub{1}, QuestTypeEvent{1};
 };

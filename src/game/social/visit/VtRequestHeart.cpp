@@ -12,7 +12,7 @@
 #include "game/items/CDInventory.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
-#include "game/quest/book/VtRequestQuest.h"
+#include "game/quest/achievements/VtRequestAchievement.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/server/VtDisplayResultInfo.h"

@@ -1,0 +1,56 @@
+// One quest of the player's book, with its steps.
+#pragma once
+
+#include "data/store/Row.h"
+#include "engine/base/Date.h"
+#include "engine/bind/Context.h"
+
+class CDQuestStepInfo;
+struct DBC_QuestInfoTable;
+struct PeriodicEvent;
+struct UserQuest;
+
+// In this order quests stand in the HUD's list.
+enum class QuestSortState : int32_t { MainStory = 0, Complte = 1, New = 2, Event = 3, Normal = 4, Max = 5 };
+
+class CDQuestInfo final : public Context {
+    CLASS_TYPE(CDQuestInfo)
+
+public:
+    // False, and nothing has changed, if a step is unknown.
+    bool SetByDB(const UserQuest& record);
+    void SetByDB(const PeriodicEvent& period);
+    // Recounts the items that the steps ask for. True if that changes a step.
+    bool UpdateStepTypeGiveItem();
+
+    // Null for an unknown quest.
+    Row<DBC_QuestInfoTable> QuestData() const;
+    QuestSortState questSortState() const { return m_questSortState; }
+    bool HasLimitTime() const { return endLimitTime > 0; }
+    bool IsExpired() const;
+    bool IsRewarded() const;
+    // Whether it still counts toward a group's extra reward.
+    bool HasRewardExtra() const { return !RewExtraGroupIds.empty(); }
+    bool HasRewardExtraGroupId(int32_t groupId) const { return RewExtraGroupIds.Contains(groupId); }
+    void RemoveExtraGroupId(int32_t groupId) { std::erase(RewExtraGroupIds, groupId); }
+    // From 0 to 1.
+    float GetProgressValue() const;
+
+    List<std::shared_ptr<CDQuestStepInfo>> QuestStepInfoList;
+    int32_t m_QuestId = 0;
+    int32_t m_State = 0;  // UserQuest::STATE_...
+    bool IsNew = false;   // the player has not read it
+    bool IsEnableComplete = false;
+    int32_t ProgressValue = 0, CompleteValue = 0;  // summed over the steps
+    Date endDateTime;
+    int64_t endLimitTime = 0;  // the same in Unix milliseconds; 0 for a quest without a limit
+    List<int32_t> RewExtraGroupIds;
+    bool bNewAnim = false, bClearAnim = false;  // the row in the HUD's list is to play these once
+
+private:
+    void SetLimit(const DBC_QuestInfoTable& row);
+    void SumSteps();
+    void SetQuestState();
+
+    QuestSortState m_questSortState = QuestSortState::Max;
+};

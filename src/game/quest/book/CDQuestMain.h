@@ -1,0 +1,63 @@
+// What one page of the quest book shows: the asking villager, the title, the rewards and up to three steps. The book's
+// window and the result window share one; each quest of a returning player has its own.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "generated/enums/Type_AtlasType.h"
+
+class CDQuestStep final : public Context {
+    CLASS_TYPE(CDQuestStep)
+
+public:
+    void InitItemIcon();
+
+    OBSERVABLE(bool, IsVisible, false)
+    OBSERVABLE(Text, IconName, "")
+    OBSERVABLE(Text, IconSkinA, "")
+    OBSERVABLE(Text, IconSkinB, "")
+    OBSERVABLE(Color, SkinColorA, Color(1))
+    OBSERVABLE(Color, SkinColorB, Color(1))
+    OBSERVABLE(Text, NpcIconName, "")
+    OBSERVABLE(Type_AtlasType, AtlasType, Type_AtlasType{})
+    OBSERVABLE(int32_t, ProgressValue, 0)
+    OBSERVABLE(int32_t, ComplateValue, 0)
+    OBSERVABLE(Text, Desc, "")
+    OBSERVABLE(bool, IsPass, false)  // can be finished at once, for a price
+    OBSERVABLE(int32_t, PassPriceValue, 0)
+    OBSERVABLE(bool, IsGoFindItem, false)  // has a shortcut
+    OBSERVABLE(bool, IsClear, false)
+};
+
+class CDQuestMain : public Context, public SharedContext<CDQuestMain> {
+    CLASS_TYPE(CDQuestMain)
+
+public:
+    // Clears the steps' icons and what buffs have added. The texts stay until they are set again.
+    void DataInit();
+    void SetBuffs(int32_t gold, int32_t exp);
+    // Null for anything but 0, 1 and 2.
+    CDQuestStep* GetQuestStep(int32_t index) const;
+
+    OBSERVABLE(int32_t, PrevQuestID, 0)
+    OBSERVABLE(int32_t, NextQuestID, 0)
+    OBSERVABLE(Text, QuestTitle, "")
+    OBSERVABLE(Text, NpcName, "")
+    OBSERVABLE(Text, NpcIconName, "")
+    OBSERVABLE(Text, QuestScript, "")
+    OBSERVABLE(bool, IsCutScene, false)
+    OBSERVABLE(bool, IsEnableComplate, false)
+    OBSERVABLE(bool, IsLimitTime, false)
+    OBSERVABLE(Text, RemainTime, "")
+    OBSERVABLE(bool, IsTypeMain, false)
+    // What buffs have added to the rewards of a result.
+    OBSERVABLE(int32_t, RewBuffGold, 0)
+    OBSERVABLE(bool, IsShowRewBuffGold, false)
+    OBSERVABLE(int32_t, RewBuffExp, 0)
+    OBSERVABLE(bool, IsShowRewBuffExp, false)
+    OBSERVABLE(Text, RewDesc, "")
+
+    std::shared_ptr<CDQuestStep> Step1 = std::make_shared<CDQuestStep>(), Step2 = std::make_shared<CDQuestStep>(),
+                                 Step3 = std::make_shared<CDQuestStep>();
+};

@@ -1,0 +1,29 @@
+// The contexts of a returning player's quests: the window's, and the page that each quest has in its list.
+#pragma once
+
+#include "game/player/CDCompleteCallbackTimer.h"
+#include "game/quest/book/CDQuestMain.h"
+
+class CDQuestInfo;
+
+// Counts down to the end of the group.
+class CDQuestRetentionMain final : public CDCompleteCallbackTimer, public SharedContext<CDQuestRetentionMain> {
+    CLASS_TYPE(CDQuestRetentionMain)
+
+public:
+    OBSERVABLE(Text, NpcName, "")
+    OBSERVABLE(Text, DialogText, "")
+    OBSERVABLE(bool, IsEnableComplete, false)  // the extra reward can be taken
+    OBSERVABLE(bool, IsRewardComplete, false)  // no quest is left
+};
+
+class CDQuestRetention final : public CDQuestMain {
+    CLASS_TYPE(CDQuestRetention)
+
+public:
+    CDQuestRetention() = default;
+    explicit CDQuestRetention(std::shared_ptr<CDQuestInfo> quest);
+
+    std::shared_ptr<CDQuestInfo> QuestInfo;
+    OBSERVABLE(bool, IsRewardComplete, false)
+};

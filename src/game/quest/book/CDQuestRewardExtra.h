@@ -1,0 +1,23 @@
+// A group of quests that bring an extra reward when all of them are done.
+#pragma once
+
+#include "engine/base/Containers.h"
+
+class CDQuestInfo;
+struct UserQuestRewardExtra;
+
+class CDQuestRewardExtra {
+public:
+    explicit CDQuestRewardExtra(int32_t groupId) : m_RewExtraGroupId(groupId) {}
+
+    // Takes the group's state, and the quest into the group. A record of another group changes nothing.
+    void SetByDB(const UserQuestRewardExtra& record, const std::shared_ptr<CDQuestInfo>& quest);
+    bool IsRewarded() const;
+
+    const int32_t m_RewExtraGroupId;
+    int32_t m_State = 0;                               // UserQuestRewardExtra::STATE_...
+    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // never empty; the first one's limit is the group's
+
+private:
+    static bool SortQuestInfoByLimitTime(const std::shared_ptr<CDQuestInfo>& a, const std::shared_ptr<CDQuestInfo>& b);
+};

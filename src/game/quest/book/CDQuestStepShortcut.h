@@ -1,0 +1,27 @@
+// What the window of a step's shortcuts shows: the step, and a button for each place that has its items.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+
+class CDQuestStepShortcut final : public Context, public SharedContext<CDQuestStepShortcut> {
+    CLASS_TYPE(CDQuestStepShortcut)
+
+public:
+    OBSERVABLE(Text, QuestTitle, "")
+    OBSERVABLE(Text, StepDesc, "")
+    OBSERVABLE(int32_t, ProgressValue, 0)
+    OBSERVABLE(int32_t, ComplateValue, 0)
+    OBSERVABLE(bool, IsToInven, false)
+    OBSERVABLE(bool, ToInvenParent, false)
+    OBSERVABLE(bool, IsToFarming, false)
+    OBSERVABLE(bool, IsToCrafting, false)
+    OBSERVABLE(bool, IsToShop, false)
+    OBSERVABLE(bool, IsToNpcShop, false)
+    OBSERVABLE(bool, IsToMarket, false)
+    OBSERVABLE(bool, IsToRequestBoard, false)
+    OBSERVABLE(bool, IsToField, false)
+    OBSERVABLE(bool, IsToDressroom, false)
+    OBSERVABLE(bool, IsFarmStart, false)
+    OBSERVABLE(bool, IsToLuckyBox, false)
+};

@@ -1,0 +1,27 @@
+// A finished quest, or a group whose extra reward was taken, on its way through its windows: the handed-in items, the
+// result with its rewards, an opened zone and a new level, one after the other. The player has everything already; the
+// HUD's numbers wait for the icons.
+#pragma once
+
+#include "core/state/ScreenLock.h"
+#include "game/hud/RewardFlight.h"
+#include "generated/net/reward.h"
+
+class CDQuestInfo;
+class CDUser;
+class VtUIWindow;
+
+struct FinishedQuest {
+    // Applies rewards to the player, and holds the HUD's numbers.
+    void Take(CDUser& me, const List<GivenReward>& rewards, int32_t level, int64_t exp);
+    List<Reward> Rewards() const;
+    // Queues the windows for the zone and the level. They wait until the one before has closed.
+    void QueueFollowUps(VtUIWindow* previous) const;
+
+    std::shared_ptr<CDQuestInfo> quest;  // null for a group
+    List<GivenReward> givenRewards;
+    RewardFlight gains;
+    int32_t zoneId = 0;  // opened by a reward, or 0
+    List<LevelUpInfo> levelUps;
+    ScreenLock wait;  // until the first window is there
+};

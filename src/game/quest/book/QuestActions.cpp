@@ -1,0 +1,145 @@
+#include "game/quest/book/QuestActions.h"
+
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "game/edit/zones/VtUIWindowZoneOpenReady.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/VtUtilShortcut.h"
+#include "game/items/VtGetItemMgr.h"
+#include "game/platform/VtDeepLinkUrl.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDUser.h"
+#include "game/quest/book/CDQuest.h"
+#include "game/quest/book/CDQuestInfo.h"
+#include "game/quest/book/CDQuestMain.h"
+#include "game/quest/book/CDQuestStepInfo.h"
+#include "game/quest/book/VtRequestQuest.h"
+#include "game/quest/book/VtUIWindowQuestStepShortcut.h"
+#include "game/shop/VtUtilPrice.h"
+#include "game/timeline/images/VtUtilPicture.h"
+#include "generated/data/DBC_GameFeed.h"
+#include "generated/data/DBC_QuestCutSceneTable.h"
+#include "generated/data/DBC_QuestInfoTable.h"
+#include "generated/data/DBC_QuestStepTable.h"
+#include "generated/data/DBC_StepType.h"
+#include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_StepType.h"
+#include "generated/enums/Ref_UiLinkType.h"
+#include "generated/enums/Type_ShortcutType.h"
+#include "generated/net/quest.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+// False only for a link into the game that leads nowhere now.
+bool OpenLink(const Text& link) {
+    if (!VtUtil::IsWebAddress(link)) return VtDeepLinkUrl::VelmoraDeppLinkUrl(link);
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->ShowWebPage(link);
+    return true;
+}
+
+// What a post about the game is made with: the camera or the wardrobe.
+void OpenGameFeed(Ref_GameFeed kind) {
+    if (kind == Ref_GameFeed::FIELD_) VtUtil::ShortCutUILink(Ref_UiLinkType::SCREENSHOT);
+    if (kind == Ref_GameFeed::AVATAR) VtUtil::ShortCutUILink(Ref_UiLinkType::WARDROBE);
+}
+
+}  // namespace
+
+namespace QuestActions {
+
+bool HasCutScene(int32_t questId) { return DBC_QuestCutSceneTable::GetData(questId * 100 + 1, false) != nullptr; }
+
+bool HasShortCut(const CDQuestStepInfo& step) {
+    const Row<DBC_QuestStepTable> row = step.StepData();
+    const Row<DBC_StepType> type = row ? DBC_StepType::GetData(row->StepType, true) : nullptr;
+    if (!type || type->ShortcutType != Type_ShortcutType::GAMEFEEDUI) return VtGetItemMgr::IsQuestQuickkMove(step);
+    const Row<DBC_GameFeed> feed = DBC_GameFeed::GetData(row->Value1, true);
+    return feed && feed->ShortcutType != 0;
+}
+
+bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain& page, bool isReturning) {
+    const std::shared_ptr<CDQuestStepInfo>* found = quest.QuestStepInfoList.At(stepIndex);
+    const std::shared_ptr<CDQuestStepInfo> info = found ? *found : nullptr;
+    const Row<DBC_QuestStepTable> row = info ? info->StepData() : nullptr;
+    const Row<DBC_StepType> type = row ? DBC_StepType::GetData(row->StepType, true) : nullptr;
+    if (!type || !CDUser::Mine()) return false;
+    CDUser::Mine()->Quest->SetShortCut(quest.m_QuestId, stepIndex);
+    bool leaves = false;
+    switch (type->ShortcutType) {
+        case Type_ShortcutType::UPGRADESHORTCUT:
+            if (row->StepType != Ref_StepType::UPGRADE_ITEM) break;
+            [[fallthrough]];
+        case Type_ShortcutType::ITEMSHORTCUT:
+        case Type_ShortcutType::FARMINNSHORTCUT:
+            if (VtUIWindowQuestStepShortcut* places = VtUIMode::WindowQuestStepShortcut())
+                isReturning ? places->OpenStepShortCut_Retention(*info, *page.GetQuestStep(stepIndex))
+                            : places->OpenStepShortCut(*info, *page.GetQuestStep(stepIndex));
+            break;
+        case Type_ShortcutType::OPENUI:
+            VtUtil::ShortCutUILink(type->UILink);
+            leaves = true;
+            break;
+        case Type_ShortcutType::ZONEOPENUI:
+            if (row->StepType != Ref_StepType::EXPAND_ZONE) break;
+            if (VtUIWindowZoneOpenReady* offer = VtUIMode::WindowZoneOpenReady()) offer->ShowZoneOpenReady(row->Value1);
+            leaves = true;
+            break;
+        case Type_ShortcutType::EXTERNALLINK:
+            leaves = true;
+            break;
+        case Type_ShortcutType::GAMEFEEDUI:
+            OpenGameFeed(Ref_GameFeed(row->Value1));
+            leaves = true;
+            break;
+        case Type_ShortcutType::MOVEFIELD:
+            if (!OpenLink(row->Value7)) return false;
+            break;
+        default:
+            break;
+    }
+    if (row->StepType == Ref_StepType::OPEN_LINK && OpenLink(row->Value7))
+        VtTask::Request(VtRequest::_DoQuest(info->StepId, DoQuestReq::Type::openLink));
+    return leaves;
+}
+
+void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner) {
+    const std::shared_ptr<CDQuestStepInfo>* info = quest.QuestStepInfoList.At(stepIndex);
+    const Row<DBC_QuestStepTable> row = info ? (*info)->StepData() : nullptr;
+    if (!row) return;
+    const auto pass = [questId = quest.m_QuestId, stepId = row->StepId] {
+        VtTask::Request(VtRequest::_CompleteQuestStepUsingMoneyReq(questId, stepId));
+    };
+    VtUtil::ConfirmPayment(row->PassPriceType, (*info)->GetPassPriceValue(), {owner, pass});
+}
+
+void ConfirmCompletion(int32_t questId, Object* owner, std::function<void()> onConfirmed) {
+    const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, true);
+    if (!row) return;
+    std::string others;
+    if (row->QuestGroupId != 0)
+        for (const Row<DBC_QuestInfoTable> other : DBC_QuestInfoTable::GetAll())
+            if (other->QuestGroupId == row->QuestGroupId && other->QuestId != questId)
+                others += (others.empty() ? "" : ",\n") + other->GetQuestTitle();
+    if (row->QuestGroupId == 0)
+        onConfirmed();
+    else
+        VtString::MsgBox(Ref_MessageBox::QuestSelect_Confirm, OnOkYes(owner, std::move(onConfirmed)), others);
+}
+
+float PlayHandIn(const CDQuestInfo& quest, const List<Ref<Node>>& stepPlaces) {
+    VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
+    float seconds = 0;
+    for (size_t i = 0; icons && i < quest.QuestStepInfoList.size(); ++i) {
+        const CDQuestStepInfo& step = *quest.QuestStepInfoList[i];
+        const Row<DBC_QuestStepTable> row = step.StepData();
+        const Ref<Node>* place = stepPlaces.At(int64_t(i));
+        if (row && row->StepType == Ref_StepType::GIVE_ITEM && place && *place)
+            seconds = icons->QuestItemMinus(step.KeyItemId(), row->Value2, (*place)->GetPosition());
+    }
+    return seconds;
+}
+
+}  // namespace QuestActions

@@ -1,0 +1,30 @@
+// Shows a quest on a page: in the book's window, and in each row of a returning player's quests. It fills the page's
+// context and the widgets that the layouts of both have. QuestActions.h
+// has what their buttons do.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Node.h"
+
+class CDQuestInfo;
+class CDQuestMain;
+class CDQuestStep;
+class CDQuestStepInfo;
+class UIRect;
+class VtObjectHandler;
+class VtUIRewardInfoSetter;
+
+struct QuestPage {
+    static constexpr int32_t MaxSteps = 3;  // more are not shown
+
+    CDQuestMain& page;
+    const List<Ref<VtObjectHandler>>& stepIcons;  // for steps about furniture, which is shown as itself
+    const List<Ref<VtUIRewardInfoSetter>>& rewards;
+    UIRect* clippingRect = nullptr;
+
+    // The texts, the rewards and the steps. An unknown quest shows nothing.
+    void Show(const CDQuestInfo& quest) const;
+
+private:
+    void ShowStep(const CDQuestStepInfo& info, CDQuestStep& step, VtObjectHandler* icon) const;
+};

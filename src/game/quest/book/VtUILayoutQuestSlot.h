@@ -1,0 +1,45 @@
+// A row of the HUD's list of quests. It counts down the last hour of a quest with a limit, and removes a quest that has
+// run out unless it can be finished.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class CDQuestInfo;
+class Label;
+class ProgressBar;
+class Sprite;
+class UIRect;
+class UIWidget;
+class VtObjectHandler;
+enum class Type_QuestType : int32_t;
+
+class VtUILayoutQuestSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutQuestSlot)
+
+public:
+    struct ItemSlotData final : VtUILayoutItem::DrawData {
+        ItemSlotData(std::shared_ptr<CDQuestInfo> quest, UIRect* rect) : QuestInfo(std::move(quest)), Rect(rect) {}
+        std::shared_ptr<CDQuestInfo> QuestInfo;
+        Ref<UIRect> Rect;  // cuts off the villager
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnDrawItemClick();
+
+    // Set by the layout.
+    Ref<VtObjectHandler> ObjectHandler;
+    Ref<Sprite> NpcShieldFg, NpcFg, QuestGaugeFg;  // in the colour of the quest's kind
+    Ref<Label> Title, LeftTimeValue;
+    Ref<UIWidget> WidgetRemainTime;
+    Ref<Node> TagTimeAlarm, TagClear, TagNew, eventTag, GroupEvent, QuestType;
+    Ref<ProgressBar> GaugeProgress;
+    Color ColorTimeNormal{1}, ColorTimeAlarm{1};
+
+private:
+    void SetSlotInfo(CDQuestInfo& quest, UIRect* rect);
+    void PlayAnnouncement(CDQuestInfo& quest);
+    void ShowRemainTime();
+    static Color GetQuestTypeColor(Type_QuestType type);
+};

@@ -1,0 +1,29 @@
+// What a finished quest has brought: the villager's thanks and the rewards, which fly to the HUD when it closes.
+#pragma once
+
+#include "game/hud/RewardFlight.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtObjectHandler;
+class VtUIRewardInfoSetter;
+class CDQuestInfo;
+struct FinishedQuest;
+
+class VtUIWindowQuestResult final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowQuestResult)
+
+public:
+    // Takes over the rewards' flight.
+    void ShowResult(FinishedQuest& done);
+    void OnHideActionStart() override;
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<VtObjectHandler> ObjectHandlerNpc;
+    List<Ref<VtUIRewardInfoSetter>> RewardInfos;
+
+private:
+    void ShowTexts(const CDQuestInfo& quest);
+
+    RewardFlight gains;
+};

@@ -1,0 +1,24 @@
+#include "game/quest/book/VtUIWindowQuestRetentionResult.h"
+
+#include "engine/asset/Fields.h"
+#include "game/items/rewards/VtUIRewardInfoSetter.h"
+#include "game/quest/book/FinishedQuest.h"
+
+DESCRIBE(VtUIWindowQuestRetentionResult, VtUIWindow, FIELD(RewardInfos))
+
+void VtUIWindowQuestRetentionResult::ShowResult(FinishedQuest& done) {
+    ShowWindow();
+    gains = std::move(done.gains);
+    gains.rewards = ShowRewards(RewardInfos, done.Rewards());
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowQuestRetentionResult::OnHideActionStart() {
+    VtUIWindow::OnHideActionStart();
+    gains.Fly(GetNode().GetPosition());
+}
+
+void VtUIWindowQuestRetentionResult::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    gains.LetGo();  // a forced close has no hide action
+}

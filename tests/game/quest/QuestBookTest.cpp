@@ -1,0 +1,117 @@
+// The quest book: what it makes of the server's records, and what the player sees of a finished quest.
+#include "game/ChangedRow.h"
+#include "game/GameTest.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDUser.h"
+#include "game/quest/book/CDQuest.h"
+#include "game/quest/book/CDQuestInfo.h"
+#include "game/quest/book/CDQuestStepInfo.h"
+#include "game/quest/book/VtUIWindowQuestMain.h"
+#include "generated/data/DBC_QuestInfoTable.h"
+#include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Ref_StepType.h"
+#include "generated/enums/Type_QuestType.h"
+#include "generated/net/quest.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr int32_t Carrot = 1001;
+constexpr int32_t QuestId = 2001, StepId = 200101;  // hands in items
+
+class QuestBook : public GameTest {
+protected:
+    CDQuest& Book() { return *CDUser::Mine()->Quest; }
+    static UserQuest Record(int32_t questId, int32_t stepId, int32_t stepState = 0, int64_t value = 0) {
+        UserQuest quest;
+        quest.questId = questId;
+        quest.readState = UserQuest::READ_STATE;
+        UserQuestStep& step = quest.userQuestSteps.emplace_back();
+        step.stepId = stepId;
+        step.stepType =
+            int32_t(DBC_QuestStepTable::GetData(stepId, false) ? DBC_QuestStepTable::GetData(stepId, false)->StepType
+                                                               : Ref_StepType());
+        step.state = stepState;
+        step.val = value;
+        return quest;
+    }
+    static UserQuest InGroup(int32_t questId, int32_t groupId) {
+        UserQuest quest = Record(questId, questId * 100 + 1);
+        UserQuestRewardExtra& extra = quest.userQuestRewardExtras.emplace_back();
+        extra.questId = questId;
+        extra.rewExtraGroupId = groupId;
+        return quest;
+    }
+};
+
+TEST_F(QuestBook, StepsThatHandInItemsFollowTheBag) {
+    Start();
+    ChangedRow<DBC_QuestStepTable> step(StepId);
+    step.row.StepType = Ref_StepType::GIVE_ITEM;
+    step.row.Value1 = Carrot;
+    step.row.Value2 = 5;
+    CDUser& me = *CDUser::Mine();
+    const int32_t before = me.GetItemCurrentCount(Carrot, true);
+    me.Inventory->AddStackItem(Carrot, 3 - before);
+    Book().SetQuestInfo(Record(QuestId, StepId));
+    const auto quest = Book().GetQuestInfo(QuestId);
+    EXPECT_EQ(quest->ProgressValue, 3);
+    EXPECT_FALSE(quest->IsEnableComplete);
+
+    me.Inventory->AddStackItem(Carrot, 4);
+    me.LateUpdateInfo();
+    EXPECT_EQ(quest->ProgressValue, 5) << "no more than the step asks for";
+    EXPECT_TRUE(quest->IsEnableComplete);
+    EXPECT_TRUE(Book().IsTagClear());
+
+    me.Inventory->UpateRemoveStackItems({{Carrot, 5}});
+    me.LateUpdateInfo();
+    EXPECT_EQ(quest->ProgressValue, 2);
+    EXPECT_FALSE(quest->IsEnableComplete);
+}
+
+TEST_F(QuestBook, ARecordWithAnUnknownStepChangesNothing) {
+    Start();
+    AllowError("QuestStepTable");
+    Book().SetQuestInfo(Record(QuestId, StepId, UserQuestStep::STATE_COMPLETED));
+    Book().SetQuestInfo(Record(QuestId, 99));
+    EXPECT_EQ(Book().GetQuestInfo(QuestId)->QuestStepInfoList.at(0)->StepId, StepId);
+    Book().SetQuestInfo(Record(2002, 99));
+    EXPECT_EQ(Book().GetQuestInfo(2002), nullptr);
+}
+
+TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
+    Start();
+    ChangedRow<DBC_QuestInfoTable> first(2001), second(2002);
+    first.row.QuestType = second.row.QuestType = Type_QuestType::RETENTIONQUEST;
+    const int64_t now = VtTimeSystem::UtcNow().ToUnixMilliseconds(), hour = 3'600'000;
+    Book().SetByDB(Dict<int32_t, UserQuest>{{2001, InGroup(2001, 7)}, {2002, InGroup(2002, 8)}});
+    EXPECT_EQ(Book().RetentionQuestRewGroupId(), 7) << "without an end, the first stays";
+    EXPECT_EQ(Book().ProgressQuestCount(), 0) << "they aren't in the HUD's list";
+
+    Book().SetByDB(List<PeriodicEvent>{{.id = 2001, .endTime = now + 2 * hour}, {.id = 2002, .endTime = now + hour}});
+    EXPECT_EQ(Book().RetentionQuestRewGroupId(), 8);
+    EXPECT_TRUE(Book().QuestRetentionIconShow());
+    Book().RemoveQuestRewardExtra(8);
+    EXPECT_EQ(Book().RetentionQuestRewGroupId(), 7);
+    EXPECT_EQ(Book().GetQuestInfo(2002), nullptr);
+}
+
+// A refused or unanswered finish leaves a page that can be used.
+TEST_F(QuestBook, AQuestThatCannotBeFinishedStaysOpen) {
+    Player().info->quests.clear();
+    Start();
+    ChangedRow<DBC_QuestStepTable> step(100101);
+    Book().SetByDB(Dict<int32_t, UserQuest>{{1001, Record(1001, 100101, UserQuestStep::STATE_COMPLETED, 4)}});
+    Play(R"(tap Room_Hud_Quest/Story
+            tap Room_Hud_Quest/Tap
+            until Quest_main/Finish
+            fail 2000
+            tap Quest_main/Finish
+            wait 2)");
+    EXPECT_NE(Book().GetQuestInfo(1001), nullptr);
+    EXPECT_FALSE(VtUIMode::WindowQuestResult().IsShown());
+    Play("until Quest_main/Close");
+}
+
+}  // namespace
