@@ -5,8 +5,10 @@
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/quest/book/CDQuestInfo.h"
+#include "game/quest/book/CDQuestRetention.h"
 #include "game/quest/book/CDQuestStepInfo.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
+#include "game/quest/book/VtUIWindowQuestRetentionMain.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/Ref_StepType.h"
@@ -95,6 +97,21 @@ TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
     Book().RemoveQuestRewardExtra(8);
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 7);
     EXPECT_EQ(Book().GetQuestInfo(2002), nullptr);
+}
+
+// The extra reward can be taken once all quests of the group are done.
+TEST_F(QuestBook, AReturningPlayerSeesTheGroup) {
+    Start();
+    ChangedRow<DBC_QuestInfoTable> first(2001), second(2002);
+    first.row.QuestType = second.row.QuestType = Type_QuestType::RETENTIONQUEST;
+    Book().SetByDB(Dict<int32_t, UserQuest>{{2001, InGroup(2001, 7)}, {2002, InGroup(2002, 7)}});
+    Play(R"(tap Room_Hud_LeftTop/Quests
+            until Quest_Retention/Steps
+            shot quest-returning.png)");
+    EXPECT_FALSE(CDQuestRetentionMain::Get()->IsEnableComplete());
+    for (const int32_t questId : {2001, 2002}) Book().RemoveQuest(questId);
+    VtUIMode::WindowQuestRetentionMain()->UpdateQuestList();
+    EXPECT_TRUE(CDQuestRetentionMain::Get()->IsEnableComplete());
 }
 
 // A refused or unanswered finish leaves a page that can be used.

@@ -15,6 +15,7 @@ public:
     OBSERVABLE(Text, DialogText, "")
     OBSERVABLE(bool, IsEnableComplete, false)  // the extra reward can be taken
     OBSERVABLE(bool, IsRewardComplete, false)  // no quest is left
+    OBSERVABLE(bool, IsLimitTime, false)
 };
 
 class CDQuestRetention final : public CDQuestMain {

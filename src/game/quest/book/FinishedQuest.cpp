@@ -1,9 +1,11 @@
 #include "game/quest/book/FinishedQuest.h"
 
 #include "core/tasks/VtTask.h"
+#include "game/characters/VtNPCManager.h"
 #include "game/edit/zones/VtUIWindowZoneOpenResult.h"
 #include "game/hud/VtUIWindowLevelUpResult.h"
 #include "game/player/CDUser.h"
+#include "generated/net/packets.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIMode.h"
 
@@ -33,6 +35,27 @@ void FinishedQuest::Take(CDUser& me, const List<GivenReward>& rewards, int32_t l
     }
     me.SetLevelByReply(level, exp);
     me.LateUpdateInfo();
+}
+
+void FinishedQuest::SetRewards(const VtPacketQuestRewardInfo& summary) {
+    const auto add = [this](const Reward& reward) {
+        givenRewards.emplace_back().reward.Make() = reward;
+        gains.Add(ToFlight(reward));
+    };
+    const auto addAmount = [&add](int32_t type, int32_t amount, int32_t buff = 0) {
+        if (amount > 0) add({.rewardType = type, .statusValue = amount, .buffedValue = buff});
+    };
+    addAmount(Reward::REWARD_TYPE_EXP, summary.Exp, summary.BuffExp);
+    addAmount(Reward::REWARD_TYPE_GOLD, summary.Gold, summary.BuffGold);
+    addAmount(Reward::REWARD_TYPE_HEART, summary.Heart);
+    addAmount(Reward::REWARD_TYPE_CASH, summary.Cash);
+    for (const auto& [itemId, count] : summary.ItemList)
+        add({.rewardType = Reward::REWARD_TYPE_ITEM, .itemId = itemId, .itemCnt = count});
+    for (const auto& [npcId, points] : summary.NpcGfList) {
+        add({.rewardType = Reward::REWARD_TYPE_GF, .gfNpcId = npcId, .gfValue = points});
+        if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->AddGFExp(npcId, points);
+    }
+    zoneId = summary.ZoneID;
 }
 
 List<Reward> FinishedQuest::Rewards() const {

@@ -10,10 +10,13 @@
 class CDQuestInfo;
 class CDUser;
 class VtUIWindow;
+struct VtPacketQuestRewardInfo;
 
 struct FinishedQuest {
     // Applies rewards to the player, and holds the HUD's numbers.
     void Take(CDUser& me, const List<GivenReward>& rewards, int32_t level, int64_t exp);
+    // The rewards of the developer mode's reply, which its caller applies.
+    void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
     // Queues the windows for the zone and the level. They wait until the one before has closed.
     void QueueFollowUps(VtUIWindow* previous) const;

@@ -4,9 +4,13 @@
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/VtTrackingMgr.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDZone.h"
+#include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/quest/book/CDQuestInfo.h"
@@ -19,12 +23,16 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/eVtGameStatus.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/localprogress.h"
+#include "generated/net/packets.h"
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
 #include "ui/common/MessageBoxAnswers.h"
@@ -39,6 +47,11 @@ void TakeItems(CDUser& me, const Dict<int32_t, int32_t>& stackItems, const List<
     me.Inventory->UpateRemoveUniqueItems(uniqueKeys);
 }
 
+void UpdateQuestWindows() {
+    if (VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain().IfShown()) book->UpdateQuestInfo();
+    if (VtUIWindowQuestRetentionMain* list = VtUIMode::WindowQuestRetentionMain().IfShown()) list->UpdateQuestList();
+}
+
 void OnRes_DoQuest_Nimbo(CDUser&, const DoQuestRes&) {}
 void OnRes_ResetQuest_Nimbo(CDUser&, const ResetQuestRes&) {}
 void OnRes_ReadQuest_Nimbo(CDUser& me, const ReadQuestRes& res) { me.Quest->ReadQuest(res.questId); }
@@ -50,8 +63,7 @@ void OnRes_CompleteQuestStepUsingMoney_Nimbo(CDUser& me, const CompleteQuestStep
     TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
     if (res.userQuest) me.Quest->SetQuestInfo(*res.userQuest);
     me.LateUpdateInfo();
-    if (VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain().IfShown()) book->UpdateQuestInfo();
-    if (VtUIWindowQuestRetentionMain* list = VtUIMode::WindowQuestRetentionMain().IfShown()) list->UpdateQuestList();
+    UpdateQuestWindows();
 }
 
 // The book knows less than the server: a new login brings them together again.
@@ -98,6 +110,11 @@ Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
     done->QueueFollowUps(nullptr);
 }
 
+void QueueResult(const std::shared_ptr<FinishedQuest>& done, bool isInBook) {
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(
+        isInBook ? _ShowQuestResult(done) : _ShowRetentionQuestResult(done), VtTask::SMALL_TASK_AMOUNT));
+}
+
 eCommonResponse OnRes_FinishQuest_Nimbo(Ref_CmdResult cmdResult, FinishQuestRes& res, const Res_NimboSubInfo* subInfo,
                                         const ScreenLock::Offer& wait) {
     CDUser* me = CDUser::Mine();
@@ -113,29 +130,80 @@ eCommonResponse OnRes_FinishQuest_Nimbo(Ref_CmdResult cmdResult, FinishQuestRes&
     done->wait = wait.Take();
     done->levelUps = CDLevelUpResult::Take(subInfo);
     ApplyFinishedQuest(*me, res, *done);
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(
-        isInBook ? _ShowQuestResult(done) : _ShowRetentionQuestResult(done), VtTask::SMALL_TASK_AMOUNT));
+    QueueResult(done, isInBook);
     return eCommonResponse::PassThrough;
+}
+
+void TakeExtraReward(CDUser& me, int32_t groupId, const List<GivenReward>& rewards, int32_t level, int64_t exp,
+                     List<LevelUpInfo> levelUps) {
+    FinishedQuest done;
+    done.levelUps = std::move(levelUps);
+    me.Quest->RemoveQuestRewardExtra(groupId);
+    if (!rewards.IsNone()) done.Take(me, rewards, level, exp);
+    VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
+    if (VtUIWindowQuestRetentionResult* result = VtUIMode::WindowQuestRetentionResult()) result->ShowResult(done);
+    done.QueueFollowUps(VtUIMode::WindowQuestRetentionResult());
 }
 
 eCommonResponse OnRes_CompleteQuestRewardExtra_Nimbo(Ref_CmdResult cmdResult, CompleteQuestRewardExtraRes& res,
                                                      const Res_NimboSubInfo* subInfo, int32_t groupId) {
     CDUser* me = CDUser::Mine();
     if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
-    FinishedQuest done;
-    done.levelUps = CDLevelUpResult::Take(subInfo);
-    me->Quest->RemoveQuestRewardExtra(groupId);
-    if (!res.givenRewards.IsNone()) done.Take(*me, res.givenRewards, res.userLevel, res.userExp);
-    VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
-    if (VtUIWindowQuestRetentionResult* result = VtUIMode::WindowQuestRetentionResult()) result->ShowResult(done);
-    done.QueueFollowUps(VtUIMode::WindowQuestRetentionResult());
+    TakeExtraReward(*me, groupId, res.givenRewards, res.userLevel, res.userExp, CDLevelUpResult::Take(subInfo));
     return eCommonResponse::PassThrough;
+}
+
+// The developer mode's replies report the changed quests beside their data, as the server's do.
+
+REQ_QUEST_STEP_COMPLETE AskForStep(int32_t questId, int32_t stepId, bool isPaid) {
+    REQ_QUEST_STEP_COMPLETE req;
+    req.QuestID = questId;
+    req.StepID = stepId;
+    req.IsPass = isPaid;
+    return req;
+}
+
+void OnRes_QuestCheck_Client(CDUser& me, const RES_QUEST_INFO&, int32_t questId) { me.Quest->ReadQuest(questId); }
+
+void Res_QuestStepComplete_Client(CDUser& me, const RES_QUEST_STEP_COMPLETE& res) {
+    me.Profile->PaymentPrice(res.PriceType, res.PriceValue, false);
+    me.Inventory->SetByModifiedInfo(res.InventoryModifiedInfo.Get());
+    me.LateUpdateInfo();
+    UpdateQuestWindows();
+}
+
+void Res_QuestComplete_Client(CDUser& me, const RES_QUEST_COMPLETE& res, const ScreenLock::Offer& wait) {
+    auto done = std::make_shared<FinishedQuest>();
+    done->quest = me.Quest->GetQuestInfo(res.CompleteID);
+    done->wait = wait.Take();
+    if (res.RewardInfo) done->SetRewards(*res.RewardInfo);
+    me.Quest->RemoveQuest(res.CompleteID);
+    me.Profile->SetByDB(res.Profile);
+    if (res.LevelInfo) me.LevelInfo->SetByDB(*res.LevelInfo);
+    me.Inventory->SetByModifiedInfo(res.InventoryModifiedInfo.Get(), me.PostBox.get());
+    if (const auto field = done->zoneId != 0 ? me.Home->GetFieldByZoneID(done->zoneId) : nullptr) {
+        if (const auto zone = me.Home->GetZone(done->zoneId)) zone->ZoneState = eVtZoneState::Opened;
+        field->UpdateByUnLockFieldObjects(res.UnLockedFieldObjects);
+    }
+    me.LateUpdateInfo();
+    QueueResult(done, VtUtil::IsExistModeNow({eVtUIMode::Quest}));
+}
+
+void Res_CompleteQuestRewardExtra_Client(CDUser& me, const RES_COMPLETE_QUEST_REWARD_EXTRA& res, int32_t groupId) {
+    me.Inventory->SetByModifiedInfo(res.InventoryModifiedInfo.Get(), me.PostBox.get());
+    TakeExtraReward(me, groupId, res.givenRewards, res.userLevel, res.userExp, {});
 }
 
 }  // namespace
 
 Routine VtRequest::_DoQuest(int32_t stepid, DoQuestReq_Type type) {
     const PacketWait wait(eVtLock::CheckOnce);
+    if (IsDeveloperMode()) {
+        const Row<DBC_QuestStepTable> step = DBC_QuestStepTable::GetData(stepid, true);
+        if (step)
+            co_await VtNetwork::Request(AskForStep(step->QuestId, stepid, false),
+                                        OnSuccess(Res_QuestStepComplete_Client));
+    }
     if (!IsLive()) co_return;
     DoQuestReq req;
     req.stepId = stepid;
@@ -145,6 +213,8 @@ Routine VtRequest::_DoQuest(int32_t stepid, DoQuestReq_Type type) {
 
 Routine VtRequest::_CompleteQuestStepUsingMoneyReq(int32_t QuestID, int32_t StepID) {
     const PacketWait wait(eVtLock::CheckOnce);
+    if (IsDeveloperMode())
+        co_await VtNetwork::Request(AskForStep(QuestID, StepID, true), OnSuccess(Res_QuestStepComplete_Client));
     if (!IsLive()) co_return;
     CompleteQuestStepUsingMoneyReq req;
     req.questId = QuestID;
@@ -154,6 +224,11 @@ Routine VtRequest::_CompleteQuestStepUsingMoneyReq(int32_t QuestID, int32_t Step
 
 Routine VtRequest::_CompleteFinishQuestReq(int32_t QuestID) {
     const PacketWait wait(eVtLock::CheckOnce);
+    if (IsDeveloperMode()) {
+        REQ_QUEST_COMPLETE req;
+        req.QuestID = QuestID;
+        co_await VtNetwork::Request(req, OnSuccess(Res_QuestComplete_Client, wait.ForHandler()));
+    }
     if (!IsLive()) co_return;
     FinishQuestReq req;
     req.questId = QuestID;
@@ -162,6 +237,11 @@ Routine VtRequest::_CompleteFinishQuestReq(int32_t QuestID) {
 
 Routine VtRequest::_ReadQuestReq(int32_t QuestID) {
     const PacketWait wait(eVtLock::CheckOnce);
+    if (IsDeveloperMode()) {
+        REQ_QUEST_CHECK req;
+        req.QuestID = QuestID;
+        co_await VtNetwork::Request(req, OnSuccess(OnRes_QuestCheck_Client, QuestID));
+    }
     if (!IsLive()) co_return;
     ReadQuestReq req;
     req.questId = QuestID;
@@ -178,6 +258,12 @@ Routine VtRequest::_ResetQuest(int32_t QuestID) {
 
 Routine VtRequest::_CompleteQuestRewardExtra(int32_t RewExtraGroupId, List<int32_t> QuestIds) {
     const PacketWait wait(eVtLock::CheckOnce);
+    if (IsDeveloperMode()) {
+        REQ_COMPLETE_QUEST_REWARD_EXTRA req;
+        req.rewExtraGroupId = RewExtraGroupId;
+        req.questId = QuestIds;
+        co_await VtNetwork::Request(req, OnSuccess(Res_CompleteQuestRewardExtra_Client, RewExtraGroupId));
+    }
     if (!IsLive()) co_return;
     CompleteQuestRewardextraReq req;
     req.rewExtraGroupId = RewExtraGroupId;

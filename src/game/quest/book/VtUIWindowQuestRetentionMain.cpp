@@ -79,6 +79,7 @@ void VtUIWindowQuestRetentionMain::StartCountdown() {
     int64_t end = CDQuest::MaxRetentionQuestLimitTime();
     for (const auto& page : m_QuestList)
         if (page->QuestInfo->HasLimitTime()) end = std::min(end, page->QuestInfo->endLimitTime);
+    CDQuestRetentionMain::Get()->SetIsLimitTime(end < Date::Max().ToUnixMilliseconds());
     CDQuestRetentionMain::Get()->InitTimer(
         VtTimeSystem::UtcNow(), Date::FromUnixMilliseconds(end),
         {this, [this] {
