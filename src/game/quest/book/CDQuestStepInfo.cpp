@@ -1,7 +1,6 @@
 #include "game/quest/book/CDQuestStepInfo.h"
 
-#include <cmath>
-
+#include "data/rules/StepProgress.h"
 #include "game/dress/CDChar.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
@@ -54,8 +53,5 @@ bool CDQuestStepInfo::SetGiveItemCount(int32_t held) {
 
 int32_t CDQuestStepInfo::GetPassPriceValue() const {
     const Row<DBC_QuestStepTable> row = StepData();
-    if (!row) return 0;
-    if (row->PassValueFixed || row->Value2 == 0) return row->PassPriceValue;
-    const int64_t share = int64_t(row->PassPriceValue) * (int64_t(row->Value2) - ProgressValue);
-    return SaturateToInt32(int64_t(std::ceil(float(share) / float(row->Value2))));
+    return row ? StepPassPrice(*row, ProgressValue) : 0;
 }

@@ -58,7 +58,7 @@ void OnRes_ReadQuest_Nimbo(CDUser& me, const ReadQuestRes& res) { me.Quest->Read
 
 void OnRes_CompleteQuestStepUsingMoney_Nimbo(CDUser& me, const CompleteQuestStepUsingMoneyRes& res,
                                              const CompleteQuestStepUsingMoneyReq& req) {
-    if (res.feeAmount >= 1) me.Profile->PaymentPrice(Ref_PriceType(res.priceType), res.feeAmount, false);
+    if (res.feeAmount >= 1) me.Profile->PaymentPriceForInt64(Ref_PriceType(res.priceType), res.feeAmount, false);
     TallyPlayManager::Instance().TPStashQuest_CompleteQuestStepsUsingMoney(req, res);
     TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
     if (res.userQuest) me.Quest->SetQuestInfo(*res.userQuest);
@@ -78,7 +78,7 @@ void ApplyFinishedQuest(CDUser& me, const FinishQuestRes& res, FinishedQuest& do
     if (!me.Quest->RemoveQuest(res.finishedQuestId)) AskToConnectAgain();
     for (const int32_t closedWithIt : res.finishedQuestIdByQuestGroupId) me.Quest->RemoveQuest(closedWithIt);
     TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
-    if (!res.givenRewards.IsNone()) done.Take(me, res.givenRewards, res.userLevel, res.userExp);
+    done.Take(me, res.givenRewards, res.userLevel, res.userExp);
     if (VtUIWindowRoomQuest* list = VtUIMode::WindowRoomQuest().IfShown()) list->UpdateQuestList();
     TallyPlayManager::Instance().TPStashQuest_CompleteQuest(res);
     VtTrackingMgr::CompleteQuest(res.finishedQuestId);
@@ -139,7 +139,7 @@ void TakeExtraReward(CDUser& me, int32_t groupId, const List<GivenReward>& rewar
     FinishedQuest done;
     done.levelUps = std::move(levelUps);
     me.Quest->RemoveQuestRewardExtra(groupId);
-    if (!rewards.IsNone()) done.Take(me, rewards, level, exp);
+    done.Take(me, rewards, level, exp);
     VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
     if (VtUIWindowQuestRetentionResult* result = VtUIMode::WindowQuestRetentionResult()) result->ShowResult(done);
     done.QueueFollowUps(VtUIMode::WindowQuestRetentionResult());
