@@ -23,6 +23,7 @@
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_GatherFarmType.h"
+#include "generated/enums/Type_QuestType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "TakenTiles.h"
 
@@ -65,8 +66,8 @@ public:
         }
         for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
             if (goods->IsAppointedArray.Contains(1)) items.insert(goods->ItemId);
-        constexpr int32_t redStarTree = 3000;
-        items.insert(redStarTree);
+        constexpr int32_t redStarTree = 3000, robinsBench = 4581, mimisBench = 4582;  // the benches are for everybody
+        items.insert({redStarTree, robinsBench, mimisBench});
         for (size_t known = 0; std::exchange(known, items.size()) != items.size();) AddProducts(level);
     }
 
@@ -177,6 +178,55 @@ TEST_F(World, QuestsCanBeDone) {
         else if (kind->StepValue1Type == 0)
             EXPECT_TRUE(sources.contains(step->Value1)) << "step " << step->StepId << ", item " << step->Value1;
     }
+}
+
+// A quest asks for nothing that opens at a later level.
+TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
+    std::map<int32_t, Means> meansOf;  // by level
+    for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
+        SCOPED_TRACE("step " + std::to_string(step->StepId));
+        const int32_t level = std::max(DBC_QuestInfoTable::GetData(step->QuestId, true)->ReqMinLv, 1);
+        const Means& means = meansOf.try_emplace(level, level).first->second;
+        switch (step->StepType) {
+            case Ref_StepType::LEVELUP:
+                EXPECT_LE(step->Value2, level + 1);
+                break;
+            case Ref_StepType::EXPAND_ZONE: {
+                const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(step->Value1, true);
+                EXPECT_TRUE(LevelOf(*zone) <= level && means.Has(zone->ReqItemIdArray));
+                break;
+            }
+            case Ref_StepType::UPGRADE_ITEM: {
+                const Row<DBC_ItemData> bench = DBC_ItemData::GetData(step->Value1, true);
+                EXPECT_TRUE(LevelOf(*bench) <= level && means.Has(bench->ReqItemIdArray));
+                break;
+            }
+            case Ref_StepType::START_FARMING: {
+                const Row<DBC_FarmData> farm = DBC_FarmData::GetData(step->Value1, true);
+                EXPECT_TRUE(LevelOf(*farm) <= level && means.Has({farm->ItemId, farm->UseItemId}));
+                break;
+            }
+            default:
+                if (DBC_StepType::GetData(int32_t(step->StepType), true)->StepTypeIconType == 1)  // it is about an item
+                    EXPECT_TRUE(means.Has({step->Value1}));
+        }
+    }
+}
+
+// The next chapter is there as soon as one is finished: whoever comes to it has its level.
+TEST_F(World, TheStoryNeverPauses) {
+    int32_t last = 0, level = 1;
+    for (Row<DBC_QuestInfoTable> quest : DBC_QuestInfoTable::GetAll()) {
+        if (quest->QuestType != Type_QuestType::MAINQUEST) continue;
+        SCOPED_TRACE("quest " + std::to_string(quest->QuestId));
+        EXPECT_EQ(quest->ReqQuestId, last);
+        EXPECT_LE(quest->ReqMinLv, level);
+        last = quest->QuestId;
+        for (int32_t id = last * 100 + 1; const Row<DBC_QuestStepTable> step = DBC_QuestStepTable::GetData(id, false);
+             ++id)
+            if (step->StepType == Ref_StepType::LEVELUP) level = std::max(level, step->Value2);
+    }
+    EXPECT_EQ(level, 15);
 }
 
 TEST_F(World, ThingsStandInTheirZones) {

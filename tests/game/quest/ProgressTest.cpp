@@ -22,7 +22,7 @@ constexpr auto SUCCESS = Ref_CmdResult::SUCCESS, NOT_FOUND_QUEST = Ref_CmdResult
                NIMBO_NOTEXISTDATA = Ref_CmdResult::NIMBO_NOTEXISTDATA;
 
 constexpr int32_t Carrot = 1001, Log = 1031, Plank = 1041, Plot = 2100, Bench = 4501, Perfume = 6011;
-constexpr int32_t FirstQuest = 1001, SecondQuest = 1002, CarrotMission = 1;
+constexpr int32_t FirstQuest = 1001, SecondQuest = 1002, CaptainsLunch = 1033, CarrotMission = 1;
 
 class Progress : public HomeTest {
 protected:
@@ -195,7 +195,7 @@ TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
 
 TEST_F(Progress, ItemsAreHandedOverWithTheQuestAndAlternativesClose) {
     constexpr int32_t cats = 2011, dogs = 2012, cookie = 6052, biscuit = 6051;
-    Player().Own<GoalRecord>().pastQuests.Set(1010, UserQuest::STATE_END);
+    Player().Own<GoalRecord>().pastQuests.Set(CaptainsLunch, UserQuest::STATE_END);
     Update();
     ASSERT_TRUE(Quests().Contains(cats) && Quests().Contains(dogs));
     PutInBag(cookie, 1);
@@ -213,15 +213,15 @@ TEST_F(Progress, ItemsAreHandedOverWithTheQuestAndAlternativesClose) {
 }
 
 TEST_F(Progress, APassedStepCostsWhatIsLeftAndTakesWhatIsThere) {
-    constexpr int32_t lunch = 1010, bread = 4401, apple = 1011;
+    constexpr int32_t lunch = CaptainsLunch, bread = 4401, apple = 1011;
     Change([&](Visit& visit) { visit.player.info->quests.Set(lunch, MakeQuest(visit, lunch)); });
-    PutInBag(apple, 2);
+    PutInBag(apple, 1);
     const int32_t cash = ServerWallet().cashFree;
     const auto pass = [&](int32_t stepId, CompleteQuestStepUsingMoneyRes* res = nullptr) {
         Ref_CmdResult code = SUCCESS;
         ChangePlayer([&](Visit& visit) {
             ChangedRow<DBC_QuestStepTable> step(stepId);
-            step.row.IsPass = stepId == 101002;
+            step.row.IsPass = stepId == 103302;
             step.row.PassPriceType = Ref_PriceType::CASH;
             step.row.PassPriceValue = 10;
             CompleteQuestStepUsingMoneyReq req;
@@ -231,13 +231,13 @@ TEST_F(Progress, APassedStepCostsWhatIsLeftAndTakesWhatIsThere) {
         });
         return code;
     };
-    EXPECT_EQ(pass(101001), CANNOT_PASS_QUESTSTEP);
+    EXPECT_EQ(pass(103301), CANNOT_PASS_QUESTSTEP);
     CompleteQuestStepUsingMoneyRes res;
-    ASSERT_EQ(pass(101002, &res), SUCCESS);
-    EXPECT_EQ(res.feeAmount, 6) << "two apples of five are there";
-    EXPECT_EQ(ServerWallet().cashFree, cash - 6);
+    ASSERT_EQ(pass(103302, &res), SUCCESS);
+    EXPECT_EQ(res.feeAmount, 7) << "one apple of three is there";
+    EXPECT_EQ(ServerWallet().cashFree, cash - 7);
     EXPECT_EQ(CountInBag(apple), 0);
-    EXPECT_EQ(pass(101002), NOT_FOUND_QUESTSTEP);
+    EXPECT_EQ(pass(103302), NOT_FOUND_QUESTSTEP);
     PutInBag(apple, 5);
     PutInBag(bread, 3);
     ASSERT_EQ(Finish(lunch), SUCCESS);

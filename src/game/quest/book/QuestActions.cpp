@@ -17,15 +17,20 @@
 #include "game/quest/book/VtUIWindowQuestStepShortcut.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/timeline/images/VtUtilPicture.h"
+#include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_GameFeed.h"
 #include "generated/data/DBC_QuestCutSceneTable.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/data/DBC_StepType.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Ref_UiLinkType.h"
+#include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ShortcutType.h"
 #include "generated/net/quest.h"
 #include "ui/common/MessageBoxAnswers.h"
@@ -44,6 +49,20 @@ bool OpenLink(const Text& link) {
 void OpenGameFeed(Ref_GameFeed kind) {
     if (kind == Ref_GameFeed::FIELD_) VtUtil::ShortCutUILink(Ref_UiLinkType::SCREENSHOT);
     if (kind == Ref_GameFeed::AVATAR) VtUtil::ShortCutUILink(Ref_UiLinkType::WARDROBE);
+}
+
+// A room is bought together with its zone, and the villa's come with the first drive, which starts at the parking sign.
+void LeadToZone(int32_t zoneId) {
+    constexpr int32_t parkingSign = 8008;
+    const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, true);
+    const Row<DBC_FieldList> field = zone ? DBC_FieldList::GetData(zone->FieldId, true) : nullptr;
+    if (!field) return;
+    if (field->FieldType == Type_FieldType::Room)
+        VtUIMode::Begin(eVtUIMode::SubRoom_List, VtUIMode::useWindowTask);
+    else if (zone->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT))
+        VtGetItemMgr::OnClickQuickMove(eQuickMove::FieldObject, List<int32_t>{parkingSign}, 0);
+    else if (VtUIWindowZoneOpenReady* offer = VtUIMode::WindowZoneOpenReady())
+        offer->ShowZoneOpenReady(zoneId);
 }
 
 }  // namespace
@@ -84,7 +103,7 @@ bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain
             break;
         case Type_ShortcutType::ZONEOPENUI:
             if (row->StepType != Ref_StepType::EXPAND_ZONE) break;
-            if (VtUIWindowZoneOpenReady* offer = VtUIMode::WindowZoneOpenReady()) offer->ShowZoneOpenReady(row->Value1);
+            LeadToZone(row->Value1);
             leaves = true;
             break;
         case Type_ShortcutType::EXTERNALLINK:
