@@ -35,6 +35,7 @@ struct Neighbour {
     Looks looks;
     int32_t starTree;
     std::vector<int32_t> worn;
+    int32_t titleId = 0;  // an achievement
     int32_t presentAllowType = Profile::PRESENT_ALL_ALLOW;
     bool followsEverybody = false;
     int64_t sinceLogin;  // milliseconds
@@ -51,6 +52,7 @@ const Neighbour neighbours[] = {
      .looks = {boy, 2203, 3201, 4201, 5201, 6202},
      .starTree = 3002,
      .worn = {7014, 7106, 7104},
+     .titleId = 11,
      .followsEverybody = true,
      .sinceLogin = hour},
     {.playerId = "2000002.standin",
@@ -61,6 +63,7 @@ const Neighbour neighbours[] = {
      .looks = {girl, 2103, 3102, 4103, 5102, 6106},
      .starTree = 3000,
      .worn = {7009, 7107, 7121},
+     .titleId = 32,
      .presentAllowType = Profile::PRESENT_FRIENDS_ALLOW,
      .followsEverybody = true,
      .sinceLogin = 3 * hour,
@@ -74,6 +77,7 @@ const Neighbour neighbours[] = {
      .looks = {girl, 2101, 3105, 4102, 5101, 6103},
      .starTree = 3002,
      .worn = {7010, 7117, 7118},
+     .titleId = 34,
      .sinceLogin = 20 * hour,
      .greetings = {"ふわぁ……どうぞ。", "しーっ、星が寝てるの。", "夜にまた来てね。", "あったかいうちに、どうぞ。",
                    "おさかな、入ってた？", "食べたら、お昼寝。"}},
@@ -93,6 +97,7 @@ const Neighbour neighbours[] = {
      .looks = {girl, 2102, 3103, 4101, 5104, 6104},
      .starTree = 3001,
      .worn = {7016, 7111, 7109},
+     .titleId = 18,
      .sinceLogin = 5 * hour},
     {.playerId = "2000006.standin",
      .nickname = "Tobi",
@@ -132,6 +137,7 @@ UserProfile DescribeNeighbour(const Neighbour& who, Date now) {
     profile.bodyColorId = who.looks.skin;
     profile.faceSkinId = who.looks.face;
     profile.starTree = who.starTree;
+    profile.titleId = who.titleId;
     profile.greetingSetting = !who.greetings.empty();
     return profile;
 }

@@ -1,5 +1,6 @@
 #include "game/hud/VtUIWindowLevelUpResult.h"
 
+#include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
@@ -16,6 +17,7 @@
 #include "game/player/VtUtilOpenContents.h"
 #include "game/shop/npc/VtRequestShopNpc.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
+#include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtTask_HomeStart.h"
 #include "game/timeline/board/VtUIWindowTimelineWrite.h"
 #include "generated/enums/Ref_AnimationLists.h"
@@ -52,6 +54,7 @@ void ApplyLevelUp(CDUser& me, const LevelUpInfo& info) {
         me.Profile->SetCash_Pay(money->cashPay);
     }
     me.LateUpdateInfo();
+    if (info.level == VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) VtRequest::Do_RefreshDailyMission();
 }
 
 }  // namespace

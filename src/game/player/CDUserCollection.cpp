@@ -1,7 +1,6 @@
 // Which items of the collection books the player has, and the achievements for them.
 #include "core/settings/Constants.h"
 #include "core/state/VtGameReset.h"
-#include "core/tasks/VtTask.h"
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/CDAchievement.h"
 #include "game/quest/achievements/VtUIAchieveAlarm.h"
@@ -52,8 +51,8 @@ void CDUser::CheckCollectionAchievement(bool needAlarm, bool getNewItem) {
     for (const auto& [bookId, count] : CollectionProgressValues)
         std::ranges::copy(Achievement->UpdateCollectionProgressAchievement(bookId, count),
                           std::back_inserter(completable));
-    if (needAlarm && !completable.empty() && VtUIAchieveAlarm::instance)
-        VtTask::StartRoutine(VtUIAchieveAlarm::instance->SetObtainAlarmByCollection(std::move(completable)));
+    if (VtUIAchieveAlarm* alarm = VtUIAchieveAlarm::instance.Get(); alarm && needAlarm)
+        alarm->SetObtainAlarmByCollection(completable);
 }
 
 int32_t CDUser::GetCollectionProgressValue(int32_t bookId) const {

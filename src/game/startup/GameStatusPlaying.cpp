@@ -75,7 +75,7 @@ void TakeLoginReply(const Login2Res& reply) {
     }
     if (!reply.periodicQuests.empty()) CDUser::Mine()->Quest->SetByDB(reply.periodicQuests);
     if (!reply.periodicAchievements.empty())
-        CDUser::Mine()->Achievement->periodicAchievementsTemp = reply.periodicAchievements;
+        CDUser::Mine()->Achievement->SetLimitTimes_Nimbo(reply.periodicAchievements);
 }
 
 void TakeDeveloperPlayer(const VtDBUser& record) {
@@ -195,9 +195,8 @@ void VtGlobalGameStatusMgr::AddFieldTasks() {
     VtTask::AddTaskAtNext(
         std::make_shared<VtTask_SettingField>(field, CharIsShow | CharIsFirstSet | DynamicIsFirstSet | CallGC));
     VtTask::AddTaskAtNext(Step(_MainTutorialStart(), 1000));
-    const bool hasFewAchievements = me->Achievement->GetAchievementCount() < 10;
-    VtTask::Request(hasFewAchievements ? VtRequest::GetAchievementMap(true)
-                                       : VtRequest::GetUserCollectionBookItems(true));
+    VtTask::Request(me->Achievement->IsLoaded() ? VtRequest::GetUserCollectionBookItems(true)
+                                                : VtRequest::GetAchievementMap(true));
     CDDailyMissionMain::Get()->CheckMissionOpenLevel();
     if (VtPetManager* pets = VtPetManager::Get()) VtTask::AddTaskAtNext(Step(pets->initVelmora(), 100));
     VtTask::AddTaskAtNext(std::make_shared<VtTask_NPCManagerInit>());

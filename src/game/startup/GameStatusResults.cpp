@@ -63,8 +63,7 @@ void UpdateQuestWindows() {
 }
 
 void UpdateAchievementWindow() {
-    VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain().IfShown();
-    if (window && window->IsListOpenState()) window->UpdateAchieveList();
+    if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain().IfShown()) window->UpdateAchieveList();
 }
 
 void UpdateDailyMissions(const Res_Base* resBase, const Res_NimboSubInfo* subInfo) {

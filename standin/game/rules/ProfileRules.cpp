@@ -47,6 +47,23 @@ GetProfileRes GetProfile(Visit& visit, const GetProfileReq& req) {
     return res;
 }
 
+// The game sends all of it, whatever has changed. The nickname has a price, so it stays. A title must have been earned.
+SetProfileRes SetProfile(Visit& visit, const SetProfileReq& req) {
+    UserProfile& profile = ProfileOf(visit);
+    Require(!req.todayWords.IsNone() && req.gender >= 0 && req.gender <= 2);
+    const Box<UserAchievementInfo>& achievements = visit.player.achievements;
+    RefuseUnless(req.titleId == 0 || (achievements && achievements->rewardedUserAchievementMap.Contains(req.titleId)),
+                 Ref_CmdResult::NOT_FOUND_ACHIEVE);
+    profile.titleId = req.titleId;
+    profile.gender = req.gender;
+    profile.todayWord = req.todayWords;
+    profile.birthday = req.birthday;
+    profile.showBirthday = req.showBirthDay;
+    SetProfileRes res;
+    res.profile = profile;
+    return res;
+}
+
 // The game puts its picture there itself, and then tells that it has.
 GetImageUploadUrlRes GetImageUploadUrl(Visit& visit, const GetImageUploadUrlReq& req) {
     Require(!req.requestedKey.empty());
@@ -67,7 +84,7 @@ SetProfileImageRes SetProfileImage(Visit& visit, const SetProfileImageReq& req) 
     return res;
 }
 
-const Rules rules{GetBriefUserProfiles, GetProfile, GetImageUploadUrl, SetProfileImage};
+const Rules rules{GetBriefUserProfiles, GetProfile, SetProfile, GetImageUploadUrl, SetProfileImage};
 
 void GivePhoto(Visit& visit) {
     UserProfile& profile = ProfileOf(visit);

@@ -22,8 +22,6 @@ protected:
 TEST_F(VtGameServerMessageTest, AppliesEachPush) {
     Constants::hasAchieveGSM = Constants::Success_Update_Collection_Achieve = false;
     NewPlayer();
-    Note("CDAchievement::SetByNimbo", "achievements");
-    Note("CDQuest::SetQuestInfo", "quests");
     Note("VtChannelMgr::Recv_ChatCsm", "chat");
     EnterField(FieldType::Square);
 
@@ -33,8 +31,8 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
         {"push://v1/login/GoodsDiscountRateInfoGsm", R"({"goodsDiscountRateInfo":{"7":30}})", ""},
         {"push://v1/login/FoodInfosGsm", R"({"foodInfos":[{},{}]})", ""},
         {"push://v1/login/BlockerIdsGsm", R"({"blockerIds":["a"],"unknown":1})", ""},
-        {"push://v1/login/UserAchievementInfoGsm", R"({"userAchievementInfo":{}})", "achievements "},
-        {"push://v1/quest/AddedUserQuestGsm", R"({"addedUserQuests":{"4":{"questId":4}}})", "quests "},
+        {"push://v1/login/UserAchievementInfoGsm", R"({"userAchievementInfo":{}})", ""},
+        {"push://v1/quest/AddedUserQuestGsm", R"({"addedUserQuests":{"4":{"questId":4}}})", ""},
         {"push://v1/login/TimelineInfoGsm",
          R"({"loginInfo":{"playerNoticeCount":1,"timelineUnreadCount":2,"guestBookNoticeCount":4,"guestBookUnreadCount":8}})",
          ""},
@@ -96,9 +94,9 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_FALSE(Message::IsHaveValue<BlockingIdsGsm>());
 
     // A handler that throws keeps nothing from the others.
-    notBuilt.On("CDAchievement::SetByNimbo", [] { throw std::runtime_error("no such achievement"); });
+    notBuilt.On("CDTutorial::SetByNimbo", [] { throw std::runtime_error("no such tutorial"); });
     Message::HoldLoginPushes();
-    Message::RecvBody("push://v1/login/UserAchievementInfoGsm", R"({"userAchievementInfo":{}})");
+    Message::RecvBody("push://v1/login/UserTutorialsGsm", R"({"userTutorials":[]})");
     Message::RecvBody(uri, R"({"blockingIds":["d"]})");
     Message::ApplyLoginPushes();
     EXPECT_TRUE(IsBlocked("d"));

@@ -28,7 +28,6 @@ protected:
         Note("CDAirBalloon::SetGMHabSeasonRecord", "hab");
         Note("CDVoyage::SetGMVoySeasonRecord", "voy");
         Note("CDRequest::SetNimboMyRequests", "requests");
-        Note("VtRequest::_GetDailyMission", "missions");
         Note("CDGuild::SetNimboGuild", "guild");
     }
 
@@ -204,8 +203,8 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
     Settle();
     EXPECT_EQ(result, "200");
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/user/getEtcDatum", "velmora_game://v1/user/gamedata/dailyReset",
-                                     "velmora_game://v1/user/getEtcDatum"));
-    EXPECT_EQ(Told(), "requests missions ");
+                                     "velmora_game://v1/mission/get", "velmora_game://v1/user/getEtcDatum"));
+    EXPECT_EQ(Told(), "requests ");
     EXPECT_TRUE(CDUser::Mine()->DailyMissionIconShow());
     EXPECT_THAT(CDVisitInfo::Get()->EatFoodUniqueKeyList, IsEmpty());
     EXPECT_GT(CDUser::Mine()->Profile->dailyResetTime, VtNetwork::PacketRecvServerTime.ToUnixMilliseconds());

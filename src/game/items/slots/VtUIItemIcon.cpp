@@ -49,6 +49,11 @@ void VtUIItemIcon::SetItem(Row<DBC_FarmData> farm) {
     if (farm) ShowSprite(farm->AtlasType, farm->IconId);
 }
 
+void VtUIItemIcon::SetSprite(Type_AtlasType atlasType, const std::string& name) {
+    Reset(true);
+    ShowSprite(atlasType, name);
+}
+
 void VtUIItemIcon::SetAlpha(float alpha) {
     for (const Ref<Sprite>& sprite : {Icon, IconA, IconB, shadow})
         if (sprite) sprite->SetAlpha(alpha);

@@ -27,6 +27,7 @@ public:
     void SetItem(int32_t id, Ref_OpenContentType kind, UIRect* clippingRect);
     void SetItem(Row<DBC_ZoneList> zone);
     void SetItem(Row<DBC_FarmData> farm);
+    void SetSprite(Type_AtlasType atlasType, const std::string& name);
     void SetAlpha(float alpha);
     void EmptySlot() { Reset(false); }
     void DespawnObject();

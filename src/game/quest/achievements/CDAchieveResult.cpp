@@ -1,3 +1,4 @@
 #include "game/quest/achievements/CDAchieveResult.h"
 
-DESCRIBE(CDAchieveResult, Context, OBSERVED(IsBtnShare))
+DESCRIBE(CDAchieveResult, Context, OBSERVED(AchieveTitle), OBSERVED(TitleName), OBSERVED(GradeIconName),
+         OBSERVED(IsBtnShare))

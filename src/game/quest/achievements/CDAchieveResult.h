@@ -1,4 +1,4 @@
-// What the popup of a completed achievement shows.
+// The achievement whose reward the player has just claimed, as the popup shows it.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -8,5 +8,10 @@ class CDAchieveResult final : public Context, public SharedContext<CDAchieveResu
     CLASS_TYPE(CDAchieveResult)
 
 public:
+    OBSERVABLE(Text, AchieveTitle, "")
+    OBSERVABLE(Text, TitleName, "")      // what can be worn now
+    OBSERVABLE(Text, GradeIconName, "")  // the medal
     OBSERVABLE(bool, IsBtnShare, false)  // until the achievement has been posted
+
+    int32_t AchieveID = 0;
 };

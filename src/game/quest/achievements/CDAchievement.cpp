@@ -1,20 +1,147 @@
 #include "game/quest/achievements/CDAchievement.h"
 
-#include "game/NotBuilt.h"
+#include "core/state/VtNetworkState.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/quest/achievements/VtUIAchieveAlarm.h"
+#include "game/server/IsLive.h"
+#include "generated/data/DBC_AchieveInfoTable.h"
+#include "generated/enums/Ref_StepType.h"
 #include "generated/net/dbprogress.h"
 
-DESCRIBE_EMPTY(CDAchievement, Context)
+DESCRIBE_EMPTY(CDAchievement, CDTimer)
 
-void CDAchievement::SetByDB(const VtDBAchievement& record) { NotBuilt(); }
+namespace {
 
-List<int32_t> CDAchievement::UpdateCollectionProgressAchievement(int32_t bookId, int32_t progressValue) {
-    return NotBuilt(List<int32_t>());
+void SetProgress(CDAchievementInfo& info, int64_t progress, bool isRewarded) {
+    info.ProgressValue = progress;
+    const int64_t goal = info.AchievementData()->Value2;
+    info.CompleteValue = goal == 0 && !isRewarded ? 1 : goal;
 }
 
-void CDAchievement::SetByNimbo(const UserAchievementInfo& userAchievementInfo) { NotBuilt(); }
+}  // namespace
 
-void CDAchievement::SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool notify) { NotBuilt(); }
+Row<DBC_AchieveInfoTable> CDAchievementInfo::AchievementData() const {
+    return DBC_AchieveInfoTable::GetData(m_AchievementId, false);
+}
 
-void CDAchievement::SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>& changes, bool notify) { NotBuilt(); }
+float CDAchievementInfo::GetProgressValue() const {
+    return CompleteValue == 0 ? 0 : float(double(ProgressValue) / double(CompleteValue));
+}
 
-int32_t CDAchievement::GetAchievementCount() const { return NotBuilt(0); }
+void CDAchievement::SetByNimbo(const GetAchievementRes& res) {
+    if (res.userAchievementInfo) SetByNimbo(*res.userAchievementInfo);
+}
+
+// An id that is in several of the maps has the state of the last.
+void CDAchievement::SetByNimbo(const UserAchievementInfo& userAchievementInfo) {
+    SetAchievementInfo(userAchievementInfo.processingUserAchievementMap, false);
+    SetAchievementInfo(userAchievementInfo.completedUserAchievementMap, false);
+    SetAchievementInfo(userAchievementInfo.rewardedUserAchievementMap, false);
+    SetAchievementInfo(userAchievementInfo.endedUserAchievementMap, false);
+}
+
+void CDAchievement::SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool needAlarm) {
+    if (!IsLive()) return;
+    List<int32_t> reached;
+    for (const auto& [key, record] : changes) {
+        const Info info = Take(record.achieveId);
+        if (!info) continue;
+        info->IsEnableComplete = record.state == UserAchievement::STATE_COMPLETED;
+        info->RewardComplete = record.state == UserAchievement::STATE_REWARDED;
+        SetProgress(*info, record.progressValue, info->RewardComplete);
+        if (info->IsEnableComplete) reached.push_back(record.achieveId);
+    }
+    if (needAlarm) ShowObtainAlarm(reached);
+    ApplyLimitTimes();
+    UpdateAchievementState();
+}
+
+void CDAchievement::SetByDB(const VtDBAchievement& record) {
+    m_AchievementInfoDict.clear();
+    SetAchievementInfo(record.AchieveInfoProgressDict, false);
+    SetAchievementInfo(record.AchieveInfoCompleteDict, false);
+}
+
+void CDAchievement::SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>& changes, bool needAlarm) {
+    List<int32_t> reached;
+    for (const auto& [key, record] : changes) {
+        const Info info = Take(record.m_AchievementId);
+        if (!info) continue;
+        const bool isReached = record.StepInfo && record.StepInfo->IsComplete;
+        info->RewardComplete = record.RewardComplete;
+        info->IsEnableComplete = isReached && !record.RewardComplete;
+        SetProgress(*info, record.StepInfo ? record.StepInfo->ProgressValue : 0, isReached);
+        if (isReached) info->ProgressValue = info->CompleteValue;
+        if (info->IsEnableComplete) reached.push_back(record.m_AchievementId);
+    }
+    if (needAlarm) ShowObtainAlarm(reached);
+    UpdateAchievementState();
+}
+
+// The known one, or a new one. Null if the tables don't have it.
+CDAchievement::Info CDAchievement::Take(int32_t id) {
+    if (!DBC_AchieveInfoTable::GetData(id, true)) return nullptr;
+    Info& info = m_AchievementInfoDict[id];
+    if (!info) info = std::make_shared<CDAchievementInfo>(CDAchievementInfo{.m_AchievementId = id});
+    return info;
+}
+
+void CDAchievement::ApplyLimitTimes() {
+    for (const PeriodicEvent& period : periodicAchievementsTemp) {
+        const Info info = GetAchievementInfo(period.id);
+        if (!info) continue;
+        info->IsUseTimeLimit = true;
+        info->mStartLimitTime = period.startTime;
+        info->mEndLimitTime = period.endTime;
+    }
+}
+
+void CDAchievement::UpdateAchievementState() {
+    int32_t completable = 0;
+    std::optional<Date> firstEnd;
+    for (const auto& [id, info] : m_AchievementInfoDict) {
+        completable += info->IsEnableComplete;
+        const Date end = Date::FromUnixMilliseconds(info->mEndLimitTime);
+        if (end > VtNetworkState::CalculateServerUtcNow() && (!firstEnd || end < *firstEnd)) firstEnd = end;
+    }
+    CDMainMenu::Get()->SetAchievementAlarmCount(completable);
+    if (firstEnd)
+        InitTimer(VtNetworkState::PacketRecvServerTime, *firstEnd);
+    else
+        SetRealRemainTime(0);
+}
+
+List<int32_t> CDAchievement::UpdateCollectionProgressAchievement(int32_t bookId, int32_t progressValue) {
+    List<int32_t> reached;
+    for (const auto& [id, info] : m_AchievementInfoDict) {
+        const Row<DBC_AchieveInfoTable> row = info->AchievementData();
+        if (row->StepType != Ref_StepType::COLLECT_PROGRESS || row->Value1 != bookId) continue;
+        info->ProgressValue = progressValue;
+        if (progressValue < row->Value2 || info->IsEnableComplete || info->RewardComplete) continue;
+        info->IsEnableComplete = true;
+        reached.push_back(id);
+    }
+    UpdateAchievementState();
+    return reached;
+}
+
+void CDAchievement::SetRewarded(int32_t id) {
+    const Info info = GetAchievementInfo(id);
+    if (!info) return;
+    info->IsEnableComplete = false;
+    info->RewardComplete = true;
+    UpdateAchievementState();
+}
+
+CDAchievement::Info CDAchievement::GetAchievementInfo(int32_t id) const {
+    const Info* info = m_AchievementInfoDict.Find(id);
+    return info ? *info : nullptr;
+}
+
+bool CDAchievement::IsHasTitle() const {
+    return std::ranges::any_of(m_AchievementInfoDict, [](const auto& entry) { return entry.second->RewardComplete; });
+}
+
+void CDAchievement::ShowObtainAlarm(const List<int32_t>& ids) {
+    if (VtUIAchieveAlarm* alarm = VtUIAchieveAlarm::instance.Get()) alarm->ShowObtainAlarm(ids);
+}

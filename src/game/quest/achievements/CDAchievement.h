@@ -1,26 +1,66 @@
-// The player's achievements and titles.
+// The player's achievements and titles. The server counts them; only those for a collection book are advanced here,
+// from the items that the player has collected. A claimed achievement lends its title, of which the player wears one.
 #pragma once
 
-#include "engine/bind/Context.h"
+#include "data/store/Row.h"
+#include "game/player/CDTimer.h"
 #include "generated/net/quest.h"
 
-struct UserAchievement;
-struct UserAchievementInfo;
+struct DBC_AchieveInfoTable;
 struct VtDBAchievement;
 struct VtDBAchievementInfo;
 
-class CDAchievement final : public Context {
+struct CDAchievementInfo {
+    Row<DBC_AchieveInfoTable> AchievementData() const;
+    // From 0 to 1, or more. 0 without a goal.
+    float GetProgressValue() const;
+
+    int32_t m_AchievementId = 0;
+    bool IsEnableComplete = false;  // reached, and its reward can be claimed
+    bool RewardComplete = false;    // claimed, so that the player owns the title
+    int64_t ProgressValue = 0, CompleteValue = 0;
+    // Some are open for a limited time (Unix milliseconds).
+    bool IsUseTimeLimit = false;
+    int64_t mStartLimitTime = 0, mEndLimitTime = 0;
+};
+
+// The countdown runs until the first limited achievement ends.
+class CDAchievement final : public CDTimer {
     CLASS_TYPE(CDAchievement)
 
 public:
+    using Info = std::shared_ptr<CDAchievementInfo>;
+
+    // Take all achievements, from a request's reply or a push.
+    void SetByNimbo(const GetAchievementRes& res);
+    void SetByNimbo(const UserAchievementInfo& userAchievementInfo);
+    // Applies the changes that a reply reports, and announces what has been reached.
+    void SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool needAlarm);
+    // When the limited ones are open, from the login.
+    void SetLimitTimes_Nimbo(List<PeriodicEvent> periods) { periodicAchievementsTemp = std::move(periods); }
+
+    // The same in the developer mode.
     void SetByDB(const VtDBAchievement& record);
+    void SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>& changes, bool needAlarm);
+
     // Sets the progress of a collection book's achievements. Returns the ids that have just become completable.
     List<int32_t> UpdateCollectionProgressAchievement(int32_t bookId, int32_t progressValue);
+    // The player has claimed the reward.
+    void SetRewarded(int32_t id);
 
-    void SetByNimbo(const UserAchievementInfo& userAchievementInfo);
-    // Applies the changes that a reply reports. The second form is the developer mode's.
-    void SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool notify);
-    void SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>& changes, bool notify);
-    int32_t GetAchievementCount() const;
-    List<PeriodicEvent> periodicAchievementsTemp;  // from the login
+    Info GetAchievementInfo(int32_t id) const;  // null if unknown
+    const Dict<int32_t, Info>& AchievementInfoDict() const { return m_AchievementInfoDict; }
+    // Whether the player owns a title.
+    bool IsHasTitle() const;
+    // With fewer than this, the server is asked for all of them.
+    bool IsLoaded() const { return m_AchievementInfoDict.size() >= 10; }
+
+private:
+    Info Take(int32_t id);
+    void ApplyLimitTimes();
+    void UpdateAchievementState();
+    static void ShowObtainAlarm(const List<int32_t>& ids);
+
+    Dict<int32_t, Info> m_AchievementInfoDict;
+    List<PeriodicEvent> periodicAchievementsTemp;
 };

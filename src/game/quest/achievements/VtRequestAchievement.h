@@ -1,4 +1,4 @@
-// Requests for achievements, the collection book and the daily missions.
+// Requests for achievements, titles and the collection book.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -7,9 +7,16 @@ enum class Type_GoogleAchieveSteptype : int32_t;
 
 namespace VtRequest {
 
+// Asks for all achievements. At the start of play the collected items follow; else the achievements' window is filled.
 Routine GetAchievementMap(bool needCheckCollection);
+// The same for the guide book, which then announces what its collections have reached.
+Routine GetAchievementMapForCollection();
 Routine GetUserCollectionBookItems(bool isLogin);
-Routine _GetDailyMission(bool isFirstCreate);
+
+// Claims an achievement's reward.
+Routine Req_AchieveComplete(int32_t achieveID);
+// Wears an achievement's title; 0 takes it off.
+Routine Req_UseAchieveTitle(int32_t achieveID);
 
 // Advances the achievements that the device's own games service has for an action.
 void AddGoogleAchievement(Type_GoogleAchieveSteptype stepType, int32_t numSteps);

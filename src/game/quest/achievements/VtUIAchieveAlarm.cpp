@@ -1,10 +1,50 @@
 #include "game/quest/achievements/VtUIAchieveAlarm.h"
 
-#include "game/NotBuilt.h"
+#include "core/settings/Constants.h"
+#include "engine/asset/Fields.h"
+#include "game/player/CDUser.h"
+#include "game/quest/achievements/CDAchievement.h"
+#include "game/quest/achievements/VtUIWindowAchieveObtainPopup.h"
+#include "game/tutorial/CDTutorial.h"
+#include "generated/enums/eVtUIMode.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
-Routine VtUIAchieveAlarm::SetObtainAlarmByCollection(List<int32_t> ids) {
-    NotBuilt();
-    co_return;
+bool VtUIAchieveAlarm::Alarm::CanBeShown() const {
+    if (isForCollection) return !Constants::BUY_SET_GOODS_TOTAL;
+    const CDUser* me = CDUser::Mine();
+    const eVtUIMode mode = VtUIMode::Current();
+    return me && me->Tutorial->isTutorialComplete_MainRoom() && !Constants::IsStartTutorial &&
+           mode != eVtUIMode::Craft_Loading && mode != eVtUIMode::Cut_Scene;
+}
+
+void VtUIAchieveAlarm::Add(const List<int32_t>& ids, bool isForCollection) {
+    for (const int32_t id : ids)
+        if (std::ranges::find(waiting, id, &Alarm::id) == waiting.end()) waiting.push_back({id, isForCollection});
+    if (!showing.IsRunning() && !waiting.empty()) showing = Start(_ShowAll());
+}
+
+Routine VtUIAchieveAlarm::_ShowAll() {
+    constexpr float pause = 0.5f;
+    co_await Seconds(pause);
+    while (!waiting.empty()) {
+        const auto next = std::ranges::find_if(waiting, &Alarm::CanBeShown);
+        if (next == waiting.end()) {
+            co_await NextFrame();
+            continue;
+        }
+        const int32_t id = next->id;
+        waiting.erase(next);
+        const CDUser* me = CDUser::Mine();
+        const auto info = me ? me->Achievement->GetAchievementInfo(id) : nullptr;
+        VtUIWindowAchieveObtainPopup* popup = VtUIMode::WindowAchieveObtainPopup();
+        // No news: it has been claimed meanwhile, or the player is looking at the list.
+        if (!info || !info->IsEnableComplete || VtUIMode::WindowAchievementMain().IsShown() || !popup) continue;
+        popup->ShowWindow();
+        popup->SetData(*info);
+        co_await Seconds(popup->ObtainDelay - pause);
+        VtUIWindow::CloseWindow(VtUIMode::WindowAchieveObtainPopup().IfShown());
+        co_await Seconds(pause);
+    }
 }

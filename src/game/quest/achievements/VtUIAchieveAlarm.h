@@ -1,4 +1,5 @@
-// The banner that tells of an achievement that has just become completable.
+// Announces achievements that have just been reached, one after the other, with a popup that leads to their window.
+// What is reached during a tutorial, a cut scene or the like waits in the queue until that is over.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -7,11 +8,23 @@ class VtUIAchieveAlarm final : public Component {
     CLASS_TYPE(VtUIAchieveAlarm)
 
 public:
-    // Shows the achievements that an obtained item has completed, once no purchase is being applied.
-    Routine SetObtainAlarmByCollection(List<int32_t> ids);
+    void ShowObtainAlarm(const List<int32_t>& ids) { Add(ids, false); }
+    // For collected items. These wait only for the end of a purchase of many.
+    void SetObtainAlarmByCollection(const List<int32_t>& ids) { Add(ids, true); }
 
     static inline Ref<VtUIAchieveAlarm> instance;
 
 private:
+    struct Alarm {
+        int32_t id;
+        bool isForCollection;
+        bool CanBeShown() const;
+    };
+
     void OnCreated() override { instance = this; }
+    void Add(const List<int32_t>& ids, bool isForCollection);
+    Routine _ShowAll();
+
+    std::vector<Alarm> waiting;
+    RoutineHandle showing;
 };

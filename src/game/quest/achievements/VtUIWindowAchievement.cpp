@@ -1,10 +1,180 @@
 #include "game/quest/achievements/VtUIWindowAchievement.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtUtilTestData.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDUser.h"
+#include "game/quest/achievements/AchievementRow.h"
+#include "game/quest/achievements/CDAchievement.h"
+#include "game/quest/achievements/VtRequestAchievement.h"
+#include "game/quest/achievements/VtUILayoutAchieveMainSlot.h"
+#include "game/quest/achievements/VtUILayoutTitleNameSlot.h"
+#include "generated/data/DBC_AchieveInfoTable.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/Type_AchieveFilterType.h"
+#include "ui/layout/ListRows.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowAchievement, VtUIWindow)
+DESCRIBE(VtAchievementFilter, void, FIELD(Btn_Toggle_Quest), FIELD(Btn_Toggle_NPC), FIELD(Btn_Toggle_Collection),
+         FIELD(Btn_Toggle_Mission))
+DESCRIBE(VtUIWindowAchievement, VtUIWindow, FIELD(AchieveScrollView), FIELD(AchieveTitleScrollView),
+         FIELD(Sprite_NoAchieve), FIELD(Label_Cnt_Gold), FIELD(Label_Cnt_Silver), FIELD(Label_Cnt_Bronze),
+         FIELD(Toggle_Achievement), FIELD(Toggle_TitleNames), FIELD(Btn_Google), FIELD(Filter_Achievement),
+         FIELD(Filter_Title))
+HANDLERS(VtUIWindowAchievement, HANDLER(Refresh), HANDLER(OnClickGoogleAchievementList))
 
-bool VtUIWindowAchievement::IsListOpenState() const { return NotBuilt(false); }
+namespace {
 
-void VtUIWindowAchievement::UpdateAchieveList() { NotBuilt(); }
+using Infos = std::vector<CDAchievement::Info>;
+
+bool IsShown(const CDAchievementInfo& info) {
+    if (!VtUtil::IsDBCShow(true, info.AchievementData()->IsTestData)) return false;
+    if (info.IsEnableComplete || info.RewardComplete || !info.IsUseTimeLimit) return true;
+    const int64_t now = VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds();
+    return info.mStartLimitTime <= now && now <= info.mEndLimitTime;
+}
+
+Infos ListShown(const CDAchievement& achievements, bool isRewarded, const VtAchievementFilter& filter) {
+    Infos shown;
+    for (const auto& [id, info] : achievements.AchievementInfoDict())
+        if (info->RewardComplete == isRewarded && IsShown(*info) &&
+            filter.CheckFilter(info->AchievementData()->AchieveFilterType))
+            shown.push_back(info);
+    std::ranges::stable_sort(shown, {}, [](const auto& info) { return info->AchievementData()->SortIndex; });
+    return shown;
+}
+
+// What can be claimed, what is under way (the nearest to its goal first), what has not begun, and secrets.
+void SortByProgress(Infos& achievements) {
+    std::ranges::stable_sort(achievements, {}, [](const auto& info) {
+        if (info->IsEnableComplete) return std::pair(0, 0.0f);
+        if (info->AchievementData()->IsSecret) return std::pair(3, 0.0f);
+        return info->ProgressValue > 0 ? std::pair(1, -info->GetProgressValue()) : std::pair(2, 0.0f);
+    });
+}
+
+}  // namespace
+
+bool VtAchievementFilter::CheckFilter(Type_AchieveFilterType type) const {
+    const auto isOn = [](const Ref<Toggle>& toggle) { return !toggle || toggle->GetValue(); };
+    switch (type) {
+        case Type_AchieveFilterType::AT_QUEST:
+            return isOn(Btn_Toggle_Quest);
+        case Type_AchieveFilterType::AT_NPC:
+            return isOn(Btn_Toggle_NPC);
+        case Type_AchieveFilterType::AT_COLLECTION:
+            return isOn(Btn_Toggle_Collection);
+        case Type_AchieveFilterType::AT_MISSION:
+            return isOn(Btn_Toggle_Mission);
+        default:
+            return false;
+    }
+}
+
+void VtAchievementFilter::SetShortCut(Type_AchieveFilterType type) {
+    using enum Type_AchieveFilterType;
+    VtUtil::SetToggle(Btn_Toggle_Quest.Get(), type == AT_QUEST);
+    VtUtil::SetToggle(Btn_Toggle_NPC.Get(), type == AT_NPC);
+    VtUtil::SetToggle(Btn_Toggle_Collection.Get(), type == AT_COLLECTION || type == Max);
+    VtUtil::SetToggle(Btn_Toggle_Mission.Get(), type == AT_MISSION);
+}
+
+void VtUIWindowAchievement::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    VtUtil::SetToggle(Toggle_Achievement.Get(), !showTitleTabFirst);
+    VtUtil::SetToggle(Toggle_TitleNames.Get(), showTitleTabFirst);
+    const VtPlatformMgr* platform = VtPlatformMgr::Get();
+    VtUtil::SetActive(Btn_Google.Get(), platform && platform->IsGoogleGameLogin());
+    CDUser* me = CDUser::Mine();
+    if (!me) return;
+    if (!me->Achievement->IsLoaded()) {
+        VtTask::Request(VtRequest::GetAchievementMap(false));
+        return;
+    }
+    Constants::Success_Update_Collection_Achieve = false;
+    me->CheckCollectionAchievement(false, false);
+    UpdateAchieveList();
+}
+
+void VtUIWindowAchievement::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    showTitleTabFirst = false;
+    focusAchieveId = 0;
+}
+
+void VtUIWindowAchievement::ShowTitleNamesTab() {
+    const CDUser* me = CDUser::Mine();
+    showTitleTabFirst = me && me->Achievement->IsHasTitle();
+}
+
+void VtUIWindowAchievement::SetAchieveShortCut(int32_t id, bool isRewarded) {
+    const Row<DBC_AchieveInfoTable> row = DBC_AchieveInfoTable::GetData(id, true);
+    (isRewarded ? Filter_Title : Filter_Achievement)
+        .SetShortCut(row ? row->AchieveFilterType : Type_AchieveFilterType::Max);
+    focusAchieveId = id;
+    showTitleTabFirst = isRewarded;
+    VtUIMode::Begin(eVtUIMode::Achievement, VtUIMode::useWindowTask);
+}
+
+void VtUIWindowAchievement::UpdateAchieveList() {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    Infos achievements = ListShown(*me->Achievement, false, Filter_Achievement);
+    SortByProgress(achievements);
+    FillList<AchievementRow>(AchieveScrollView.Get(), false, achievements);
+
+    Infos titles = ListShown(*me->Achievement, true, Filter_Title);
+    std::ranges::stable_sort(titles, std::greater(), [](const auto& info) { return info->AchievementData()->Grade; });
+    FillList<AchievementRow>(AchieveTitleScrollView.Get(), false, titles);
+    VtUtil::SetActive(Sprite_NoAchieve.Get(), titles.empty());
+
+    // All titles count, whatever the filter shows.
+    std::array<int32_t, 3> counts{};
+    for (const auto& [id, info] : me->Achievement->AchievementInfoDict())
+        if (const uint32_t grade = uint32_t(info->AchievementData()->Grade); info->RewardComplete && grade < 3)
+            ++counts[grade];
+    VtUtil::SetLabelText(Label_Cnt_Bronze.Get(), std::to_string(counts[0]));
+    VtUtil::SetLabelText(Label_Cnt_Silver.Get(), std::to_string(counts[1]));
+    VtUtil::SetLabelText(Label_Cnt_Gold.Get(), std::to_string(counts[2]));
+    EventExecuteUpdateInfo();
+    CheckfocusAchieveId();
+}
+
+void VtUIWindowAchievement::CheckfocusAchieveId() {
+    VtUILayoutScrollView* list = (showTitleTabFirst ? AchieveTitleScrollView : AchieveScrollView).Get();
+    const int32_t id = std::exchange(focusAchieveId, 0);
+    if (id < 1 || !list) return;
+    const auto isWanted = [id](const AchievementRow& row) { return row.info->m_AchievementId == id; };
+    for (const VtUILayout::Item& item : list->GetLayoutItems())
+        if (AchievementRow* row = item->GetDrawData<AchievementRow>(); row && isWanted(*row))
+            row->IndicatorOption = eVtIndicatorOption::DespawnByTouch;
+    ScrollToFirst<AchievementRow>(list, isWanted);
+}
+
+void VtUIWindowAchievement::EventExecuteTitleButtonChange() {
+    if (!AchieveTitleScrollView) return;
+    for (VtUILayoutTitleNameSlot* slot : AchieveTitleScrollView->FindDrawItems<VtUILayoutTitleNameSlot>(true, false))
+        slot->CheckButtonUpdate();
+}
+
+void VtUIWindowAchievement::SetAchieveComplete(int32_t id) {
+    VtTask::Request(VtRequest::Req_AchieveComplete(id), false, std::to_string(id));
+}
+
+void VtUIWindowAchievement::SetUseAchieveTitle(int32_t id) { VtTask::Request(VtRequest::Req_UseAchieveTitle(id)); }
+
+void VtUIWindowAchievement::Refresh() {
+    if (IsShowWindow()) UpdateAchieveList();
+}
+
+void VtUIWindowAchievement::OnClickGoogleAchievementList() {
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Google_Achivements_ShowPopup();
+}

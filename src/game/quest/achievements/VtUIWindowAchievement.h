@@ -1,12 +1,56 @@
-// The player's achievements and titles.
+// The achievements and the titles that they have brought, on a tab each, with filters for their kinds. Rewards are
+// claimed here, and titles put on. Both lists are rebuilt from CDAchievement whenever that changes.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
+
+class Label;
+class Toggle;
+class VtUILayoutScrollView;
+enum class Type_AchieveFilterType : int32_t;
+
+// Which kinds a tab shows.
+struct VtAchievementFilter {
+    bool CheckFilter(Type_AchieveFilterType type) const;
+    // Shows one kind alone; collections for an unknown one.
+    void SetShortCut(Type_AchieveFilterType type);
+
+    Ref<Toggle> Btn_Toggle_Quest, Btn_Toggle_NPC, Btn_Toggle_Collection, Btn_Toggle_Mission;
+    RECORD_TYPE(VtAchievementFilter)
+};
 
 class VtUIWindowAchievement final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowAchievement)
 
 public:
-    bool IsListOpenState() const;
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+
+    // Before the window is opened: begins with the titles, if the player has any.
+    void ShowTitleNamesTab();
+    // Opens the window and points out an achievement.
+    void SetAchieveShortCut(int32_t id, bool isRewarded);
+
     void UpdateAchieveList();
+    // Shows which title is worn.
+    void EventExecuteTitleButtonChange();
+    void SetAchieveComplete(int32_t id);
+    void SetUseAchieveTitle(int32_t id);  // 0 takes it off
+
+    void Refresh();  // after a change of the filters
+    void OnClickGoogleAchievementList();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> AchieveScrollView, AchieveTitleScrollView;
+    Ref<Label> Label_Cnt_Gold, Label_Cnt_Silver, Label_Cnt_Bronze;
+    Ref<Toggle> Toggle_Achievement, Toggle_TitleNames;
+    Ref<Node> Sprite_NoAchieve;  // stands in the empty list of titles
+    Ref<Node> Btn_Google;
+    VtAchievementFilter Filter_Achievement, Filter_Title;
+
+private:
+    void CheckfocusAchieveId();
+
+    bool showTitleTabFirst = false;
+    int32_t focusAchieveId = 0;  // to be pointed out; 0 for none
 };

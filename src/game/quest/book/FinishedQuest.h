@@ -1,4 +1,4 @@
-// A finished quest, or a group whose extra reward was taken, on its way through its windows: the handed-in items, the
+// A finished quest, or another goal whose reward was taken, on its way through its windows: the handed-in items, the
 // result with its rewards, an opened zone and a new level, one after the other. The player has everything already; the
 // HUD's numbers wait for the icons.
 #pragma once

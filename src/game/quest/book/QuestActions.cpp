@@ -79,46 +79,48 @@ bool HasShortCut(const CDQuestStepInfo& step) {
     return feed && feed->ShortcutType != 0;
 }
 
+bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType)>& showItemPlaces) {
+    const Row<DBC_StepType> type = DBC_StepType::GetData(step.kind, true);
+    if (!type) return false;
+    switch (type->ShortcutType) {
+        case Type_ShortcutType::UPGRADESHORTCUT:
+            if (step.kind != Ref_StepType::UPGRADE_ITEM) return false;
+            [[fallthrough]];
+        case Type_ShortcutType::ITEMSHORTCUT:
+        case Type_ShortcutType::FARMINNSHORTCUT:
+            showItemPlaces(type->ShortcutType);
+            return false;
+        case Type_ShortcutType::OPENUI:
+            VtUtil::ShortCutUILink(type->UILink);
+            return true;
+        case Type_ShortcutType::ZONEOPENUI:
+            if (step.kind != Ref_StepType::EXPAND_ZONE) return false;
+            LeadToZone(step.subject);
+            return true;
+        case Type_ShortcutType::EXTERNALLINK:
+            return true;
+        case Type_ShortcutType::GAMEFEEDUI:
+            OpenGameFeed(Ref_GameFeed(step.subject));
+            return true;
+        case Type_ShortcutType::MOVEFIELD:
+            OpenLink(step.link);
+            return false;
+        default:
+            return false;
+    }
+}
+
 bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain& page, bool isReturning) {
     const std::shared_ptr<CDQuestStepInfo>* found = quest.QuestStepInfoList.At(stepIndex);
     const std::shared_ptr<CDQuestStepInfo> info = found ? *found : nullptr;
     const Row<DBC_QuestStepTable> row = info ? info->StepData() : nullptr;
-    const Row<DBC_StepType> type = row ? DBC_StepType::GetData(row->StepType, true) : nullptr;
-    if (!type || !CDUser::Mine()) return false;
+    if (!row || !CDUser::Mine()) return false;
     CDUser::Mine()->Quest->SetShortCut(quest.m_QuestId, stepIndex);
-    bool leaves = false;
-    switch (type->ShortcutType) {
-        case Type_ShortcutType::UPGRADESHORTCUT:
-            if (row->StepType != Ref_StepType::UPGRADE_ITEM) break;
-            [[fallthrough]];
-        case Type_ShortcutType::ITEMSHORTCUT:
-        case Type_ShortcutType::FARMINNSHORTCUT:
-            if (VtUIWindowQuestStepShortcut* places = VtUIMode::WindowQuestStepShortcut())
-                isReturning ? places->OpenStepShortCut_Retention(*info, *page.GetQuestStep(stepIndex))
-                            : places->OpenStepShortCut(*info, *page.GetQuestStep(stepIndex));
-            break;
-        case Type_ShortcutType::OPENUI:
-            VtUtil::ShortCutUILink(type->UILink);
-            leaves = true;
-            break;
-        case Type_ShortcutType::ZONEOPENUI:
-            if (row->StepType != Ref_StepType::EXPAND_ZONE) break;
-            LeadToZone(row->Value1);
-            leaves = true;
-            break;
-        case Type_ShortcutType::EXTERNALLINK:
-            leaves = true;
-            break;
-        case Type_ShortcutType::GAMEFEEDUI:
-            OpenGameFeed(Ref_GameFeed(row->Value1));
-            leaves = true;
-            break;
-        case Type_ShortcutType::MOVEFIELD:
-            if (!OpenLink(row->Value7)) return false;
-            break;
-        default:
-            break;
-    }
+    const bool leaves = OpenPlace({row->StepType, row->Value1, row->Value7}, [&](Type_ShortcutType) {
+        if (VtUIWindowQuestStepShortcut* places = VtUIMode::WindowQuestStepShortcut())
+            isReturning ? places->OpenStepShortCut_Retention(*info, *page.GetQuestStep(stepIndex))
+                        : places->OpenStepShortCut(*info, *page.GetQuestStep(stepIndex));
+    });
     if (row->StepType == Ref_StepType::OPEN_LINK && OpenLink(row->Value7))
         VtTask::Request(VtRequest::_DoQuest(info->StepId, DoQuestReq::Type::openLink));
     return leaves;

@@ -1,4 +1,5 @@
-// What the buttons on a quest's page do, in the book's window and in the list of a returning player's quests.
+// What the buttons on a quest's page do, in the book's window and in the list of a returning player's quests. Daily
+// missions lead to the same places.
 #pragma once
 
 #include <functional>
@@ -8,6 +9,8 @@
 class CDQuestInfo;
 class CDQuestMain;
 class CDQuestStepInfo;
+enum class Ref_StepType : int32_t;
+enum class Type_ShortcutType : int32_t;
 
 namespace QuestActions {
 
@@ -15,7 +18,15 @@ namespace QuestActions {
 bool HasCutScene(int32_t questId);
 
 bool HasShortCut(const CDQuestStepInfo& step);
-// Leads to where a step is done. True if the game leaves the quest's page for it.
+// Leads to where a kind of step is done. Of steps about items the caller shows the places. True if the game leaves the
+// shown window for it.
+struct StepPlace {
+    Ref_StepType kind;
+    int32_t subject;
+    const Text& link;
+};
+bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType)>& showItemPlaces);
+// The same for a step of a quest.
 bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain& page, bool isReturning);
 
 // Finishes a step at once for its price. Gems are asked for first; the owner is the window that asks.

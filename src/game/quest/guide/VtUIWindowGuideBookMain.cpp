@@ -6,3 +6,5 @@
 DESCRIBE_NOT_BUILT(VtUIWindowGuideBookMain, VtUIWindow)
 
 void VtUIWindowGuideBookMain::init() { NotBuilt(); }
+
+void VtUIWindowGuideBookMain::OnResGetUserCollectionBookItems() { NotBuilt(); }

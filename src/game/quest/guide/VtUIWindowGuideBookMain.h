@@ -8,5 +8,7 @@ class VtUIWindowGuideBookMain final : public VtUIWindow {
 
 public:
     void init();
+    // The player's collected items have been loaded.
+    void OnResGetUserCollectionBookItems();
     bool OpenByButton = false;  // whoever opens the window has called init
 };

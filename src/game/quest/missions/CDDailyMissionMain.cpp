@@ -1,9 +1,91 @@
 #include "game/quest/missions/CDDailyMissionMain.h"
 
-#include "game/NotBuilt.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtNetworkState.h"
+#include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/hud/VtUIWindowPanelhudGroupLT.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_DailyMissionRewardTable.h"
+#include "generated/enums/Ref_GameString.h"
+#include "net/RewardColumns.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_EMPTY(CDDailyMissionMain, Context)
+DESCRIBE(CDDailyMissionMain, Context, OBSERVED(IsEnableComplete), OBSERVED(IsLimitTime), OBSERVED(MissionRemainTime))
 
-void CDDailyMissionMain::DataInit(const UserDailyMissionInfo& info, bool isLogin) { NotBuilt(); }
+static void ShowIcon(bool isShown) {
+    if (VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT()) column->ShowDailyMissionIcon(isShown);
+}
 
-void CDDailyMissionMain::CheckMissionOpenLevel() { NotBuilt(); }
+void CDDailyMissionMain::DataInit(const UserDailyMissionInfo& info, bool isLogin) {
+    if (info.userDailyMissionSteps.empty()) return;
+    if (isLogin || board.userDailyMissionSteps.empty()) {
+        ShowIcon(true);
+        board = info;
+    } else {
+        if (info.userDailyMission) board.userDailyMission = info.userDailyMission;
+        for (const auto& [id, mission] : info.userDailyMissionSteps)
+            if (UserDailyMissionStep* known = board.userDailyMissionSteps.Find(id)) *known = mission;
+    }
+    if (info.userDailyMission) {
+        const Row<DBC_DailyMissionRewardTable> row = DBC_DailyMissionRewardTable::GetData(OpenLevel(), true);
+        TotalRewards = row ? GetRewards(*row) : List<Reward>();
+        UpdateRemainTime();
+    }
+    Update();
+}
+
+// What follows from the missions' states. The HUD shows how many are open, or that a reward waits.
+void CDDailyMissionMain::Update() {
+    const auto count = [this](int32_t state) {
+        return std::ranges::count(board.userDailyMissionSteps, state,
+                                  [](const auto& entry) { return entry.second.state; });
+    };
+    SetIsEnableComplete(board.userDailyMission && board.userDailyMission->state == UserDailyMission::STATE_COMPLETED);
+    const int64_t open = count(UserDailyMissionStep::STATE_PROGRESSING);
+    const bool isReady = open == 0 || count(UserDailyMissionStep::STATE_COMPLETED) > 0;
+    Constants::DAILYMISSON_ISUPDATED = isReady;
+    CDUser* me = CDUser::Mine();
+    if (!me) return;
+    me->SetDailyMissionCount(open);
+    me->SetDailyMissionCompleteIconShow(isReady);
+    me->SetDailyMissionCountShow(open > 0 && !isReady);
+}
+
+void CDDailyMissionMain::CheckMissionOpenLevel() {
+    const CDUser* me = CDUser::Mine();
+    const bool isTaken = board.userDailyMission && board.userDailyMission->state == UserDailyMission::STATE_REWARDED;
+    ShowIcon(me && !board.userDailyMissionSteps.empty() && !isTaken && me->LevelInfo->UserLevel() >= OpenLevel());
+}
+
+void CDDailyMissionMain::SetRewarded(int32_t missionId) {
+    UserDailyMissionStep* mission = board.userDailyMissionSteps.Find(missionId);
+    if (!mission) return;
+    mission->state = UserDailyMissionStep::STATE_REWARDED;
+    const bool isLast = std::ranges::all_of(board.userDailyMissionSteps, [](const auto& entry) {
+        return entry.second.state == UserDailyMissionStep::STATE_REWARDED;
+    });
+    if (isLast && board.userDailyMission) board.userDailyMission->state = UserDailyMission::STATE_COMPLETED;
+    Update();
+}
+
+void CDDailyMissionMain::SetDayRewarded() {
+    if (board.userDailyMission) board.userDailyMission->state = UserDailyMission::STATE_REWARDED;
+    Update();
+    ShowIcon(false);
+}
+
+bool CDDailyMissionMain::UpdateRemainTime() {
+    const Date end = Date::FromUnixMilliseconds(mainMissionTime());
+    SetIsLimitTime(VtNetworkState::CalculateServerUtcNow() <= end);
+    SetMissionRemainTime(IsLimitTime() ? Text(VtUtil::GetRemainTime(end))
+                                       : VtString::Get(Ref_GameString::Time_Expired));
+    return IsLimitTime();
+}
+
+int64_t CDDailyMissionMain::mainMissionTime() const {
+    return board.userDailyMission ? board.userDailyMission->missionTime : 0;
+}
+
+int32_t CDDailyMissionMain::OpenLevel() const { return board.userDailyMission ? board.userDailyMission->openLevel : 0; }

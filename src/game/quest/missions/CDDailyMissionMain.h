@@ -1,17 +1,39 @@
-// Today's missions and their rewards.
+// The missions of the day and their rewards. Each mission has its own, and when all of those are taken, so has the day.
 #pragma once
 
+#include "engine/base/Date.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
-
-struct UserDailyMissionInfo;
+#include "generated/net/quest.h"
+#include "generated/net/reward.h"
 
 class CDDailyMissionMain final : public Context, public SharedContext<CDDailyMissionMain> {
     CLASS_TYPE(CDDailyMissionMain)
 
 public:
-    // Takes the whole board at a login, and a change otherwise.
+    // Takes the whole board at a login, and a change otherwise. A change brings no new missions.
     void DataInit(const UserDailyMissionInfo& info, bool isLogin);
-    // Shows the HUD's mission icon once the player's level allows it.
+    // Shows the HUD's mission icon once the player's level allows it, and until the day's reward is taken.
     void CheckMissionOpenLevel();
+
+    // The rewards of a mission and of the day have been claimed.
+    void SetRewarded(int32_t missionId);
+    void SetDayRewarded();
+
+    // Counts the day down. False once it is over.
+    bool UpdateRemainTime();
+
+    const Dict<int32_t, UserDailyMissionStep>& Missions() const { return board.userDailyMissionSteps; }
+    int64_t mainMissionTime() const;  // names the day when its reward is claimed; 0 without a board
+
+    OBSERVABLE(bool, IsEnableComplete, false)  // the day's reward can be claimed
+    OBSERVABLE(bool, IsLimitTime, false)       // the day is not over
+    OBSERVABLE(Text, MissionRemainTime, "")
+    List<Reward> TotalRewards;  // of the day, as the tables have them
+
+private:
+    int32_t OpenLevel() const;
+    void Update();
+
+    UserDailyMissionInfo board;
 };

@@ -17,6 +17,11 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_ZoneOpen(Ref_GameFeed kind, int32
     ShowWindow();
 }
 
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Achieve(Ref_GameFeed kind, int32_t achieveId, bool IsShareWrite) {
+    NotBuilt();
+    ShowWindow();
+}
+
 void VtUIWindowTimelineWrite::SetGameFeedWrite_Avatar(Ref_GameFeed kind, const GameFeed_Avatar* outfit,
                                                       bool IsShareWrite) {
     NotBuilt();

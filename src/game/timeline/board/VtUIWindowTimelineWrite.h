@@ -19,6 +19,8 @@ public:
     void SetGameFeedWrite_Levelup(Ref_GameFeed kind, int32_t level, bool IsShareWrite);
     // The same about an opened zone.
     void SetGameFeedWrite_ZoneOpen(Ref_GameFeed kind, int32_t zoneId, bool IsShareWrite);
+    // The same about a claimed achievement.
+    void SetGameFeedWrite_Achieve(Ref_GameFeed kind, int32_t achieveId, bool IsShareWrite);
     // The same about an outfit; null stands for the player's.
     void SetGameFeedWrite_Avatar(Ref_GameFeed kind, const GameFeed_Avatar* outfit, bool IsShareWrite);
 

@@ -1,0 +1,36 @@
+// An achievement in the list: how far it is and what it brings. One that has been reached has a button to claim that; a
+// secret one only tells that it exists. A limited one counts down its last hour.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class ProgressBar;
+class Sprite;
+class UIWidget;
+class VtUIRewardInfoSetter;
+class VtUISubState;
+struct CDAchievementInfo;
+
+class VtUILayoutAchieveMainSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutAchieveMainSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnClickGetReward();
+
+    // Set by the layout, whose sub-states show the looks.
+    Ref<UIWidget> Slot_Body;
+    Ref<Sprite> Icon_Medal;
+    Ref<Label> Label_Title, Label_Info, Label_Status_Value, Label_TimeInfo;
+    Ref<ProgressBar> Progress_Status;
+    Ref<VtUIRewardInfoSetter> RewardInfo;
+    Ref<VtUISubState> SubState;
+    Color ColorTimeNormal{1}, ColorTimeAlarm{1};
+
+private:
+    void SetAchieveMainSlot(const CDAchievementInfo& info);
+    void ShowRemainTime();
+};

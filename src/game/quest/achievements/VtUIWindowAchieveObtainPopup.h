@@ -1,0 +1,21 @@
+// Announces one reached achievement for a moment (VtUIAchieveAlarm). A tap opens the achievements.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class Sprite;
+struct CDAchievementInfo;
+
+class VtUIWindowAchieveObtainPopup final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowAchieveObtainPopup)
+
+public:
+    void SetData(const CDAchievementInfo& info);
+    void OnClick();
+
+    // Set by the layout.
+    float ObtainDelay = 3;  // how long it stays, in seconds
+    Ref<Sprite> Sprite_Medal;
+    Ref<Label> Label_name, Label_des;
+};

@@ -1,0 +1,27 @@
+// One mission of the day, as the window lists it.
+#pragma once
+
+#include "data/store/Row.h"
+
+struct DBC_DailyMissionInfoTable;
+struct UserDailyMissionStep;
+
+struct CDDailyMission {
+    enum class DailyMissionState {
+        PROGRESSING,
+        COMPLETED,  // the reward can be claimed
+        REWARDED,
+        COMPLETEDEFFECT  // claimed a moment ago: its row celebrates once
+    };
+
+    explicit CDDailyMission(const UserDailyMissionStep& step) { SetByDB(step); }
+    // What is to be handed over is counted in the bag, everything else by the server.
+    void SetByDB(const UserDailyMissionStep& step);
+    Row<DBC_DailyMissionInfoTable> Data() const;  // null for an unknown mission
+
+    int32_t missionId = 0;
+    DailyMissionState CurrentState{};
+    int64_t progressValue = 0, targetValue = 0;  // the progress is never above the target
+    int64_t missionTime = 0;                     // names the day when the reward is claimed
+    int32_t boardId = 0;                         // its place
+};

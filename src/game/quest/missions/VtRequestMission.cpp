@@ -1,0 +1,73 @@
+#include "game/quest/missions/VtRequestMission.h"
+
+#include "game/analytics/TallyPlayManager.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/hud/CDLevelUpResult.h"
+#include "game/items/CDInventory.h"
+#include "game/quest/book/FinishedQuest.h"
+#include "game/quest/missions/CDDailyMissionMain.h"
+#include "game/quest/missions/VtUIWindowDailyMission.h"
+#include "game/quest/missions/VtUIWindowDailyMissionResult.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using VtRequest::OnSuccess;
+
+void OnResGetDailyMission_Nimbo(CDUser&, const GetTodayMissionRes& res, bool isFirstCreate) {
+    if (res.userDailyMissionInfo) CDDailyMissionMain::Get()->DataInit(*res.userDailyMissionInfo, true);
+    VtUIWindowDailyMission* window = VtUIMode::WindowDailyMissionMain().IfShown();
+    if (window && !isFirstCreate) window->Refresh();
+}
+
+void OnResGetDailyMissionEachReward_Nimbo(CDUser& me, const ReceiveEachMissionRewardRes& res) {
+    FinishedQuest done;
+    done.Take(me, res.givenRewards, res.userLevel, res.userExp);
+    me.Inventory->UpateRemoveStackItems(res.subratedUserStackItems);
+    me.Inventory->UpateRemoveUniqueItems(res.deletedDressroomItems);
+    CDDailyMissionMain::Get()->SetRewarded(res.missionId);
+    if (VtUIWindowDailyMission* window = VtUIMode::WindowDailyMissionMain().IfShown())
+        window->PlayRewardAction(res.missionId, done);
+    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);
+}
+
+eCommonResponse OnResGetDailyMissionTotalReward_Nimbo(Ref_CmdResult cmdResult, ReceiveCompleteMissionRewardRes& res,
+                                                      const Res_NimboSubInfo* subInfo) {
+    CDUser* me = CDUser::Mine();
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
+    FinishedQuest done;
+    done.levelUps = CDLevelUpResult::Take(subInfo);
+    done.Take(*me, res.givenRewards, res.userLevel, res.userExp);
+    CDDailyMissionMain::Get()->SetDayRewarded();
+    VtUIWindowDailyMissionResult* result = VtUIMode::WindowDailyMissionResult();
+    if (result) result->ShowMissionResultWindow(done);
+    done.QueueFollowUps(result);
+    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionTotalReward(res);
+    VtTrackingMgr::CompleteDailyMission();
+    return eCommonResponse::PassThrough;
+}
+
+}  // namespace
+
+Routine VtRequest::_GetDailyMission(bool isFirstCreate) {
+    if (!IsLive()) co_return;
+    co_await VtNetwork::RequestNimbo(GetTodayMissionReq(), OnSuccess(OnResGetDailyMission_Nimbo, isFirstCreate));
+}
+
+Routine VtRequest::_GetDailyMission_TotalReward() {
+    if (!IsLive()) co_return;
+    ReceiveCompleteMissionRewardReq req;
+    req.missionTime = CDDailyMissionMain::Get()->mainMissionTime();
+    co_await VtNetwork::RequestNimbo(req, OnResGetDailyMissionTotalReward_Nimbo);
+}
+
+Routine VtRequest::_GetDailyMission_EachReward(int32_t missionId, int64_t missionTime) {
+    if (!IsLive()) co_return;
+    ReceiveEachMissionRewardReq req;
+    req.missionTime = missionTime;
+    req.missionId = missionId;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGetDailyMissionEachReward_Nimbo));
+}

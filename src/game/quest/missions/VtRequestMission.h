@@ -1,0 +1,14 @@
+// Requests for the daily missions. None of them locks the screen.
+#pragma once
+
+#include "engine/scene/Routine.h"
+
+namespace VtRequest {
+
+// Asks for the day's board: for the HUD alone, or for the open window, too.
+Routine _GetDailyMission(bool isFirstCreate);
+// Claim the rewards of the day and of one mission. The time names the day.
+Routine _GetDailyMission_TotalReward();
+Routine _GetDailyMission_EachReward(int32_t missionId, int64_t missionTime);
+
+}  // namespace VtRequest

@@ -1,0 +1,50 @@
+// A mission of the day, with its progress and its rewards. Its sub-states show whether it is open, can be claimed or
+// has been.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class ProgressBar;
+class UIRect;
+class VtUIItemIcon;
+class VtUIRewardInfoSetter;
+class VtUISubState;
+struct CDDailyMission;
+struct FinishedQuest;
+
+class VtUILayoutDailyMissionSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutDailyMissionSlot)
+
+public:
+    struct ItemSlotData final : VtUILayoutItem::DrawData {
+        ItemSlotData(std::shared_ptr<CDDailyMission> mission, UIRect* rect)
+            : MissionData(std::move(mission)), FirstRect(rect) {}
+        std::shared_ptr<CDDailyMission> MissionData;
+        Ref<UIRect> FirstRect;  // cuts off furniture
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    CDDailyMission* Mission() const;  // null between missions
+    // The rewards fly to the HUD, and the row shows that they are taken.
+    void PlayReward(FinishedQuest& done);
+
+    void OnClick_Goto();
+    void OnClick_GetReward();
+
+    // Set by the layout.
+    Ref<Label> Label_Mission_Title, Label_Mission_Desc, Label_status_value;
+    Ref<ProgressBar> Progress_Status;
+    Ref<Node> Btn_goto_collect;
+    Ref<Node> Reward_Effect;  // for returning players
+    Ref<VtUISubState> SubState;
+    Ref<VtUIItemIcon> ItemSlot;
+    List<Ref<VtUIRewardInfoSetter>> RewardInfos;
+
+private:
+    void UpdateLayout();
+    void ShowState();
+    void ShowIcon();
+    UIRect* ClippingRect() const;
+};

@@ -1,0 +1,44 @@
+// The missions of the day: what can be claimed first, then what is open, then what is done. A mission's row leads to
+// the place where it is done. When all rewards are taken, the day's own waits at the bottom.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class UIRect;
+class VtUILayoutScrollView;
+class VtUIRewardInfoSetter;
+struct CDDailyMission;
+struct FinishedQuest;
+
+class VtUIWindowDailyMission final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowDailyMission)
+
+public:
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+    void Refresh();
+    // Whether the day pays more, since the player is new or has come back.
+    static bool IsReturning();
+    // The reward of a mission has been claimed: it flies off its row.
+    void PlayRewardAction(int32_t missionId, FinishedQuest& done);
+
+    // Leads to where a mission is done. Whoever comes back finds the list as it was.
+    void OnClickShortCut(const CDDailyMission& mission);
+    void OnClickGetResult();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> MissionScrollView;
+    Ref<UIRect> scrollRect;  // cuts off furniture in the rows
+    List<Ref<VtUIRewardInfoSetter>> RewardItems;
+    Ref<Label> Label_Title;
+
+private:
+    void SetTotalRewardData();
+
+    std::vector<std::shared_ptr<CDDailyMission>> MissionDataList;
+    bool useShotCut = false;
+};

@@ -1,0 +1,47 @@
+#include "game/quest/missions/VtUIWindowDailyMissionResult.h"
+
+#include "engine/asset/Fields.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/items/rewards/VtUIRewardInfoSetter.h"
+#include "game/quest/book/FinishedQuest.h"
+#include "game/sound/VtUISoundManager.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtUISound.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowDailyMissionResult, VtUIWindow, FIELD(m_ObjectHandler), FIELD(RewardInfos))
+HANDLERS(VtUIWindowDailyMissionResult, HANDLER(OnButton_MissionResultWindow))
+
+static constexpr std::string_view Cheer = "Cheer";
+
+void VtUIWindowDailyMissionResult::ShowMissionResultWindow(FinishedQuest& done) {
+    ShowWindow();
+    gains = std::move(done.gains);
+    gains.rewards = ShowRewards(RewardInfos, done.Rewards());
+    CancelCalls(Cheer);
+    CallRepeatedly(
+        0, 5,
+        [this] {
+            if (m_ObjectHandler) m_ObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::happy01);
+        },
+        Cheer);
+    if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(eVtUISound::Show_Quest_Result);
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowDailyMissionResult::OnButton_MissionResultWindow() {
+    CloseWindow();
+    VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
+}
+
+void VtUIWindowDailyMissionResult::OnHideActionStart() {
+    VtUIWindow::OnHideActionStart();
+    gains.Fly(GetNode().GetPosition());
+}
+
+void VtUIWindowDailyMissionResult::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    gains.LetGo();  // a forced close has no hide action
+    CancelCalls(Cheer);
+}

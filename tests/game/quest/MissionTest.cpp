@@ -1,0 +1,111 @@
+// The daily missions as the player meets them. How the server counts and pays is in ProgressTest.cpp.
+#include "game/ChangedRow.h"
+#include "game/field/HomeTest.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/quest/missions/CDDailyMissionMain.h"
+#include "generated/data/DBC_DailyMissionInfoTable.h"
+#include "generated/enums/Ref_StepType.h"
+
+namespace {
+
+class MissionTest : public HomeTest {
+protected:
+    // All missions of the day can be claimed. Each pays gold, and each another amount.
+    void Complete() {
+        ChangePlayer([](Visit& visit) {
+            for (auto& [id, mission] : visit.player.dailyMission->userDailyMissionSteps)
+                mission.state = UserDailyMissionStep::STATE_COMPLETED;
+        });
+    }
+    static CDProfile& Wallet() { return *CDUser::Mine()->Profile; }
+    void ExpectSameWallet() {
+        EXPECT_EQ(Wallet().Gold(), ServerWallet().gold);
+        EXPECT_EQ(Wallet().Heart(), ServerWallet().heart);
+        EXPECT_EQ(Wallet().Cash_Free(), ServerWallet().cashFree);
+    }
+};
+
+}  // namespace
+
+TEST_F(MissionTest, QuickClaimsPayTheirOwnRewards) {
+    Start();
+    Complete();
+    Play(R"(restart
+            lag 1
+            tap Room_Hud_LeftTop/Missions
+            hurry tap Daily_Mission_Main/Slot/Claim[1]
+            hurry tap Daily_Mission_Main/Slot/Claim[2]
+            wait 5
+            expect Daily_Mission_Main/Slot/Claim
+            expect !Daily_Mission_Main/Slot/Claim[2])");
+    EXPECT_EQ(CountAsked<ReceiveEachMissionRewardReq>(), 2);
+    ExpectSameWallet();
+    Play("compare");
+}
+
+TEST_F(MissionTest, TheDayPaysAtTheReplyAndOnce) {
+    Start();
+    Complete();
+    ServerWallet().retentionType = 1;  // shown and paid twice
+    Play(R"(restart
+            tap Room_Hud_LeftTop/Missions
+            tap Daily_Mission_Main/Slot/Claim
+            tap Daily_Mission_Main/Slot/Claim
+            tap Daily_Mission_Main/Slot/Claim
+            tap Daily_Mission_Main/Day/Claim
+            until Daily_Mission_Result
+            wait 1
+            shot missions-day.png)");
+    ExpectSameWallet();
+    Play(R"(tap Daily_Mission_Result/Close
+            until Room_Hud_Menu
+            expect !Room_Hud_LeftTop/Missions
+            compare
+            expect !Room_Hud_LeftTop/Missions)");
+}
+
+TEST_F(MissionTest, AClaimThatFailsCanBeRepeated) {
+    Start();
+    Complete();
+    Play(R"(restart
+            tap Room_Hud_LeftTop/Missions
+            fail NIMBO_INTERNALERROR
+            tap Daily_Mission_Main/Slot/Claim
+            tap QvGameServer_Error/One
+            tap Daily_Mission_Main/Slot/Claim)");
+    ExpectSameWallet();
+    EXPECT_EQ(CountAsked<ReceiveEachMissionRewardReq>(), 2);
+}
+
+TEST_F(MissionTest, ItemsAreCountedInTheBagAndHandedOver) {
+    constexpr int32_t carrot = 1001, mission = 1;
+    Start();
+    ChangedRow<DBC_DailyMissionInfoTable> row(mission);
+    row.row.StepType = Ref_StepType::GIVE_ITEM;
+    row.row.Value1 = carrot;
+    row.row.Value2 = 3;
+    ChangePlayer([&](Visit& visit) {
+        auto& missions = visit.player.dailyMission->userDailyMissionSteps;
+        const int64_t today = visit.player.dailyMission->userDailyMission->missionTime;
+        missions = {{mission, {.missionTime = today, .boardId = 1, .missionId = mission}}};
+    });
+    PutInBag(carrot, 5);
+    Play(R"(restart
+            tap Room_Hud_LeftTop/Missions
+            expect Daily_Mission_Main/Progress 3/3
+            tap Daily_Mission_Main/Slot/Claim)");
+    EXPECT_EQ(CDUser::Mine()->Inventory->GetItemCount(carrot), 2);
+}
+
+TEST_F(MissionTest, ANewDayBringsNewMissions) {
+    Play("tap Room_Hud_LeftTop/Missions");
+    const int64_t today = CDDailyMissionMain::Get()->mainMissionTime();
+    Play(R"(skip 86400
+            until Room_Hud_Menu
+            tap Room_Hud_LeftTop/Missions
+            until Daily_Mission_Main/Open)");
+    EXPECT_GT(CDDailyMissionMain::Get()->mainMissionTime(), today);
+    EXPECT_TRUE(CDDailyMissionMain::Get()->IsLimitTime());
+}
