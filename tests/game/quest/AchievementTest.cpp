@@ -1,5 +1,6 @@
 // Achievements as the player meets them: their list, their news, their rewards and their titles.
 #include "core/settings/Constants.h"
+#include "core/state/VtNetworkState.h"
 #include "game/field/HomeTest.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDProfile.h"
@@ -83,6 +84,23 @@ TEST_F(AchievementTest, ListsWhatCanBeClaimedFirstAndSecretsLast) {
     EXPECT_THAT(Listed(), ElementsAre(TenQuests, ThreeQuests));
 }
 
+TEST_F(AchievementTest, ALimitedOneCountsDownAndLeavesTheListUnlessItIsReached) {
+    Start();
+    const int64_t now = VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds();
+    Book().SetLimitTimes_Nimbo({{TenQuests, now, now + 1'800'000}, {FiftyCarrots, now, now + 1'800'000}});
+    Tell(FiftyCarrots, State::STATE_COMPLETED, 50);
+    Tell(TenQuests, State::STATE_PROGRESSING, 9);
+    EXPECT_GT(Book().RealRemainSeconds(), 1700);
+    Play(R"(open Achievement_main
+            expect Achievement_main/Time 29분
+            shot achievements-limited.png
+            skip 1800
+            expect Achievement_main/Time "기간 끝"
+            tap Achievement_main/Close
+            open Achievement_main)");
+    EXPECT_THAT(Listed(), testing::AllOf(testing::Contains(FiftyCarrots), testing::Not(testing::Contains(TenQuests))));
+}
+
 TEST_F(AchievementTest, NewsWaitForTheirMomentAndComeOneByOne) {
     Start();
     Constants::IsStartTutorial = true;
@@ -99,6 +117,8 @@ TEST_F(AchievementTest, NewsWaitForTheirMomentAndComeOneByOne) {
             expect !Achievement_obtain)");
     Constants::IsStartTutorial = false;
     Play(R"(until Achievement_obtain "새 이웃"
+            wait 0.5
+            shot achievements-news.png
             until !Achievement_obtain
             until Achievement_obtain "당근 친구"
             tap Achievement_obtain/Tap
