@@ -118,6 +118,15 @@ TEST_F(FieldTrip, TheVillaComesWithTheCarThatDrivesThere) {
     EXPECT_EQ(Objects().furnitures().size(), Field().FieldObjectDic().size());
 }
 
+TEST_F(FieldTrip, TheVillaWaitsForTheLevelThatItAsksFor) {
+    Player().info->gameData->level = Player().info->profile->level = 9;
+    Start();
+    UseParkingSign();
+    EXPECT_TRUE(VtUIMode::WindowOpenCondition().IsShown());
+    EXPECT_EQ(CountAsked<BuyFieldReq>(), 0);
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+}
+
 TEST_F(FieldTrip, WithoutACarTheSignOpensTheGarage) {
     Own(Villa);
     Player().info->gameData->garageObjectId = 0;

@@ -114,6 +114,21 @@ TEST_F(QuestBook, AReturningPlayerSeesTheGroup) {
     EXPECT_TRUE(CDQuestRetentionMain::Get()->IsEnableComplete());
 }
 
+TEST_F(QuestBook, ThePlacesOfEveryStepStandSideBySide) {
+    Start();
+    Book().SetByDB(Dict<int32_t, UserQuest>{{1003, Record(1003, 100301)}, {2001, Record(2001, 200101)}});
+    Play(R"(tap Room_Hud_Quest/Story
+            tap Room_Hud_Quest/Tap[1]
+            tap Quest_main/Go
+            until Quest_Step_ShortCut
+            shot quest-places.png
+            back
+            tap Quest_main/Next
+            tap Quest_main/Go
+            until Quest_Step_ShortCut
+            shot quest-places-other.png)");
+}
+
 // A refused or unanswered finish leaves a page that can be used.
 TEST_F(QuestBook, AQuestThatCannotBeFinishedStaysOpen) {
     Player().info->quests.clear();

@@ -22,6 +22,8 @@
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDMainMenu.h"
+#include "game/hud/CDUIOpenConditionRoot.h"
+#include "game/hud/VtUIWindowOpenCondition.h"
 #include "game/pet/catching/VtUIWindowPetCatchSuccess.h"
 #include "game/pet/catching/VtUIWindowPetReady.h"
 #include "game/pet/expedition/CDAirBalloon.h"
@@ -30,6 +32,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/ContextUtills.h"
 #include "game/shop/CDExchangeItem.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/social/visit/CDFriendHome.h"
@@ -40,6 +43,7 @@
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_OpenTooltipType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/window/VtUIMode.h"
 
@@ -81,12 +85,25 @@ void SetCraftingTool(Ref_CraftType type, const std::shared_ptr<CDFieldObject>& t
     }
 }
 
+void ShowVillaConditions(const std::shared_ptr<CDUIOpenConditionRoot>& conditions) {
+    if (VtUIWindowOpenCondition* popup = VtUIMode::WindowOpenCondition())
+        popup->SetOpenCondition(popup->GetNode().GetPosition(), conditions, Ref_OpenTooltipType::OPENCONDITION,
+                                OpenConditionPosition::Center);
+}
+
+// It comes with the first drive. Until the player may have it, a parked car only tells what it takes.
 void BuyVilla() {
-    const Row<DBC_FieldGroup> villa = DBC_FieldGroup::GetData(int32_t(Ref_FieldGroup::Villa), true);
+    const Row<DBC_FieldGroup> group = DBC_FieldGroup::GetData(int32_t(Ref_FieldGroup::Villa), true);
+    const Row<DBC_FieldList> villa = group ? DBC_FieldList::GetData(group->FieldId, true) : nullptr;
     if (!villa) return;
+    const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
+    if (!ContextUtills::IsCheckOpenCondition(villa->OpenTypeArray, villa->OpenValueArray, conditions.get())) {
+        if (CDParkingObject::Get()->m_parkingObjectContext) ShowVillaConditions(conditions);
+        return;
+    }
     for (const Row<DBC_ShopGoods> goods : *VtNetGameData::Get().RoomShopGoods())
         if (goods->ItemId == villa->FieldId) {
-            VtTask::Request(VtRequest::_MainField_Buy(goods, DBC_FieldList::GetData(villa->FieldId, true)));
+            VtTask::Request(VtRequest::_MainField_Buy(goods, villa));
             return;
         }
 }

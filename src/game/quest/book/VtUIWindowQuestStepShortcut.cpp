@@ -80,6 +80,7 @@ void VtUIWindowQuestStepShortcut::Open(const Wanted& wanted, bool isOnQuestPage)
     ShowPlaces(wanted.kind);
     const bool isSowing = wanted.kind == Ref_StepType::START_FARMING;
     if (StepIcon) StepIcon->SetItem(wanted.value, isSowing ? Ref_IconDataType::FARM : Ref_IconDataType::ITEM, nullptr);
+    EventExecuteUpdateInfo();
 }
 
 void VtUIWindowQuestStepShortcut::ShowPlaces(Ref_StepType kind) {
