@@ -164,7 +164,11 @@ List<int32_t> VtGetItemMgr::GetQuickItemIds(Ref_StepType stepType, int32_t value
 
 bool VtGetItemMgr::IsQuestQuickkMove(const CDQuestStepInfo& step) {
     const Row<DBC_QuestStepTable> row = step.StepData();
-    const Row<DBC_StepType> kind = row ? DBC_StepType::GetData(row->StepType, true) : nullptr;
+    return row && HasShortCut(row->StepType, row->IsGenderCheck && !CDChar::IsGenderGirl() ? row->Value6 : row->Value1);
+}
+
+bool VtGetItemMgr::HasShortCut(Ref_StepType stepType, int32_t value) {
+    const Row<DBC_StepType> kind = DBC_StepType::GetData(stepType, true);
     if (!kind) return false;
     switch (kind->ShortcutType) {
         case Type_ShortcutType::ZONEOPENUI:
@@ -177,8 +181,7 @@ bool VtGetItemMgr::IsQuestQuickkMove(const CDQuestStepInfo& step) {
             return link && (!link->FieldCheck || IsPlaceByUILinkTypeObject(kind->UILink));
         }
         default:
-            const int32_t value = row->IsGenderCheck && !CDChar::IsGenderGirl() ? row->Value6 : row->Value1;
-            return GetQuestItemQuickMove(GetQuickItemIds(row->StepType, value), row->StepType).Has(eQuickMove::All);
+            return GetQuestItemQuickMove(GetQuickItemIds(stepType, value), stepType).Has(eQuickMove::All);
     }
 }
 

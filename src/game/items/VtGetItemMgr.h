@@ -36,8 +36,9 @@ public:
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);
     // The items that a step is about: the lower grades for an upgrade, the plot for a sowing.
     static List<int32_t> GetQuickItemIds(Ref_StepType stepType, int32_t value);
-    // Whether a step has a shortcut at all.
+    // Whether a step has a shortcut that leads somewhere now: a quest's, or one of this kind about a value.
     static bool IsQuestQuickkMove(const CDQuestStepInfo& step);
+    static bool HasShortCut(Ref_StepType stepType, int32_t value);
 
     // Leads to one place. A place with nothing to show does nothing.
     static void OnClickQuickMove(eQuickMove place, Row<DBC_ItemData> item, int32_t invenFocusItemId = 0);

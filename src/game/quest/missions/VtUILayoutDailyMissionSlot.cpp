@@ -6,6 +6,7 @@
 #include "engine/ui/Slider.h"
 #include "game/dress/CDChar.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
+#include "game/items/VtGetItemMgr.h"
 #include "game/quest/book/FinishedQuest.h"
 #include "game/quest/missions/CDDailyMission.h"
 #include "game/quest/missions/VtRequestMission.h"
@@ -19,7 +20,6 @@
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/Type_QuestStepValue1Type.h"
-#include "generated/enums/Type_ShortcutType.h"
 #include "net/RewardColumns.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -75,8 +75,7 @@ void VtUILayoutDailyMissionSlot::ShowState() {
     if (Progress_Status)
         Progress_Status->SetValue(float(mission.progressValue) / float(std::max<int64_t>(mission.targetValue, 1)));
     const Row<DBC_DailyMissionInfoTable> row = mission.Data();
-    const Row<DBC_StepType> type = row ? DBC_StepType::GetData(row->StepType, true) : nullptr;
-    VtUtil::SetActive(Btn_goto_collect.Get(), type && type->ShortcutType != Type_ShortcutType::NONE);
+    VtUtil::SetActive(Btn_goto_collect.Get(), row && VtGetItemMgr::HasShortCut(row->StepType, row->Value1));
     VtUtil::SetActive(Reward_Effect.Get(),
                       mission.CurrentState == State::PROGRESSING && VtUIWindowDailyMission::IsReturning());
     const bool isJustClaimed = mission.CurrentState == State::COMPLETEDEFFECT;
