@@ -21,5 +21,5 @@ std::optional<Deed> Deeds::TakeDue(Date now) {
 }
 
 void Deeds::Save() {
-    if (std::exchange(hasChanged, false)) WriteRecordFile(path, TypeOf<List<Deed>>(), &deeds);
+    if (hasChanged) hasChanged = !WriteRecordFile(path, TypeOf<List<Deed>>(), &deeds);
 }

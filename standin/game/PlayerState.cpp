@@ -1,9 +1,12 @@
 #include "standin/game/PlayerState.h"
 
+#include <set>
+
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
 #include "standin/game/Mails.h"
+#include "standin/game/NotStored.h"
 #include "standin/game/Records.h"
 
 RECORD_LIFE_HERE(PlayerState)
@@ -24,7 +27,12 @@ void PlayerState::StoreOwnRecords() {
 
 namespace {
 
-constexpr std::string_view ending = ".json";
+constexpr std::string_view ending = ".json", before = ".before";
+
+// Rules take for granted that an account has these.
+bool IsWhole(const PlayerState& player) {
+    return !player.playerId.empty() && (!player.info || (player.info->gameData && player.info->profile));
+}
 
 std::string ToText(const PlayerState& player) {
     JsonWriter writer;
@@ -34,21 +42,39 @@ std::string ToText(const PlayerState& player) {
     return std::string(writer.ToString());
 }
 
+// None without a file, and for one that can't be read, which is put aside.
+std::optional<PlayerState> Read(const std::string& path, std::string& text) {
+    const FileResult result = Files::Read(path, text);
+    if (result == FileResult::Missing) return std::nullopt;
+    try {
+        if (result != FileResult::Done) throw JsonException("The device can't read it.");
+        std::optional<PlayerState> player = JsonMapper::ToObject<PlayerState>(text);
+        if (!player || !IsWhole(*player)) throw JsonException("It lacks a part that every player has.");
+        return player;
+    } catch (const JsonException& error) {
+        LogError("A player's file can't be read and is put aside: " + path + ": " + error.what());
+        Files::Rename(path, path + ".broken");
+        return std::nullopt;
+    }
+}
+
 }  // namespace
 
 PlayerFiles::PlayerFiles(std::string folder) : folder(std::move(folder)) {
-    for (const std::string& name : Files::List(this->folder)) {
-        std::string text, path = this->folder + "/" + name;
-        if (!name.ends_with(ending) || Files::Read(path, text) != FileResult::Done) continue;
-        try {
-            std::optional<PlayerState> player = JsonMapper::ToObject<PlayerState>(text);
-            if (!player || player->playerId.empty()) throw JsonException("It names no player.");
-            written[player->playerId] = text;
-            players[player->playerId] = std::move(*player);
-        } catch (const JsonException& error) {
-            LogError("A player's file can't be read and is put aside: " + path + ": " + error.what());
-            Files::Rename(path, path + ".broken");
-        }
+    std::set<std::string> paths;
+    for (std::string name : Files::List(this->folder)) {
+        if (name.ends_with(before)) name.resize(name.size() - before.size());
+        if (name.ends_with(ending)) paths.insert(this->folder + "/" + name);
+    }
+    for (const std::string& path : paths) {
+        std::string text;
+        std::optional<PlayerState> player = Read(path, text);
+        if (!player && (player = Read(path + std::string(before), text)))
+            LogWarning("A player goes back to the state before the last change: " + path);
+        if (!player) continue;
+        const std::string playerId = player->playerId;
+        players[playerId] = std::move(*player);
+        written[playerId] = std::move(text);
     }
 }
 
@@ -58,16 +84,28 @@ PlayerState& PlayerFiles::Get(const std::string& playerId) {
     return player;
 }
 
+// Beside each file lies the state before its last change.
 void PlayerFiles::Save(PlayerState& player) {
     player.StoreOwnRecords();
     std::string text = ToText(player);
-    std::string& last = written[player.playerId];
-    if (last == text) return;
-    std::string path = folder + "/" + FileName(player.playerId) + std::string(ending);
-    if (Files::Write(path, text) == FileResult::Done)
-        last = std::move(text);
-    else
-        LogError("A player's file can't be written: " + path);
+    if (const auto last = written.find(player.playerId); last != written.end() && last->second == text) return;
+    const std::string path = folder + "/" + FileName(player.playerId) + std::string(ending);
+    const std::string earlier = path + std::string(before);
+    const bool isKept = Files::Rename(path, earlier) == FileResult::Done;
+    if (Files::Write(path, text) == FileResult::Done) {
+        written[player.playerId] = std::move(text);
+        return;
+    }
+    if (isKept) Files::Rename(earlier, path);
+    // The request that led here may have changed others, too.
+    for (auto& [playerId, changed] : players) {
+        const auto last = written.find(playerId);
+        changed = last == written.end() ? PlayerState() : *JsonMapper::ToObject<PlayerState>(last->second);
+        changed.playerId = playerId;
+    }
+    const std::string message = "A player's file can't be written: " + path;
+    LogError(message);
+    throw NotStored(message);
 }
 
 std::string PlayerFiles::FileName(std::string_view name) {

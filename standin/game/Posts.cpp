@@ -64,8 +64,10 @@ PostPlace& Posts::Edit(const std::string& place) {
 }
 
 void Posts::Save() {
-    for (const std::string& place : std::exchange(changed, {}))
-        WriteRecordFile(PathOf(place), TypeOf<PostPlace>(), &places.at(place));
+    // What the device doesn't take is tried again after the next request.
+    std::erase_if(changed, [this](const std::string& place) {
+        return WriteRecordFile(PathOf(place), TypeOf<PostPlace>(), &places.at(place));
+    });
 }
 
 Posts::Ids Posts::TurnTo(const Text& readerId, const std::string& list, int32_t offset, int32_t limit,

@@ -15,7 +15,8 @@ void ReadRecordFile(const std::string& path, const Type& type, void* record) {
     }
 }
 
-void WriteRecordFile(const std::string& path, const Type& type, const void* record) {
-    if (Files::Write(path, JsonMapper::ToJson(type, record)) != FileResult::Done)
-        LogError("A file of the game server can't be written: " + path);
+bool WriteRecordFile(const std::string& path, const Type& type, const void* record) {
+    if (Files::Write(path, JsonMapper::ToJson(type, record)) == FileResult::Done) return true;
+    LogError("A file of the game server can't be written: " + path);
+    return false;
 }

@@ -7,4 +7,5 @@ struct Type;
 
 // Fills the record from its file. Leaves it as it is when there is none, and puts aside one that can't be read.
 void ReadRecordFile(const std::string& path, const Type& type, void* record);
-void WriteRecordFile(const std::string& path, const Type& type, const void* record);
+// False when the device doesn't take it.
+bool WriteRecordFile(const std::string& path, const Type& type, const void* record);

@@ -10,6 +10,7 @@
 #include "standin/game/Goals.h"
 #include "standin/game/Levels.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/NotStored.h"
 
 namespace {
 
@@ -66,6 +67,37 @@ bool IsFreeOfDay(const std::string& address) {
     for (std::string_view part : {"/session/", "/dailyReset", "/user/create", "/loading/", "/notice/"})
         if (address.find(part) != std::string::npos) return true;
     return false;
+}
+
+// By which a request that is sent again is known; 0 without one.
+int64_t KeyOf(const std::string& request) {
+    try {
+        return ParseJson(request)["requestTime"].ToInt();
+    } catch (const JsonException&) {
+        return 0;
+    }
+}
+
+// Gives the reply's data, or the code with which the request is refused.
+Ref_CmdResult RunRule(Visit& visit, const std::string& address, const std::string& request, std::string& data) {
+    try {
+        const Rules::Rule* rule = Rules::Find(address);
+        if (!rule) {
+            LogError("The game server has no rule for " + address);
+            return Ref_CmdResult::UNDEFINED_REQUEST;
+        }
+        if (!IsFreeOfDay(address) && IsDayStale(visit)) throw Refusal{Ref_CmdResult::REFRESHED_GAME_DATA};
+        data = (*rule)(visit, request);
+        UpdateGoals(visit);
+        CompleteLevelUps(visit);
+        return Ref_CmdResult::SUCCESS;
+    } catch (const Refusal& refusal) {
+        LogInfo(Format("The game server refuses {0}: {1}", address, refusal.code));
+        return refusal.code;
+    } catch (const JsonException& error) {
+        LogError("The game server can't read a request to " + address + ": " + error.what());
+        return Ref_CmdResult::NIMBO_INVALIDPARAMETER;
+    }
 }
 
 }  // namespace
@@ -130,10 +162,14 @@ std::string StandInGameServer::Act(const Text& playerId, const std::string& requ
     RefuseUnless(FindProfile(outside, playerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
     Visit visit = outside.For(players.Get(playerId));
     if (visit.player.info) RequirePlayer(outside, playerId);  // a neighbour's home is renewed each day
-    const std::string data = (*rule)(visit, body);
-    CompleteLevelUps(visit);
-    players.Save(visit.player);
-    return data;
+    try {
+        const std::string data = (*rule)(visit, body);
+        CompleteLevelUps(visit);
+        players.Save(visit.player);
+        return data;
+    } catch (const NotStored&) {
+        throw Refusal{Ref_CmdResult::NOT_ENOUGH_STORAGE};
+    }
 }
 
 void StandInGameServer::CatchUp(const std::string& playerId) {
@@ -247,34 +283,25 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
 std::string StandInGameServer::Answer(const Connection& connection, const std::string& address,
                                       const std::string& request) {
     Visit visit{*this, players, players.Get(connection.playerId), Now()};
-    int64_t key = 0;
-    std::string body;
+    const int64_t key = KeyOf(request);
+    for (const Answered& before : answered)
+        if (key != 0 && before.requestKey == key && before.playerId == connection.playerId) return before.body;
+    const size_t pushesBefore = pushes.size();
+    std::string data;
+    Ref_CmdResult result;
     try {
-        key = ParseJson(request)["requestTime"].ToInt();
-        for (const Answered& before : answered)
-            if (key != 0 && before.requestKey == key && before.playerId == connection.playerId) return before.body;
-        const Rules::Rule* rule = Rules::Find(address);
-        if (!rule) {
-            LogError("The game server has no rule for " + address);
-            throw Refusal{Ref_CmdResult::UNDEFINED_REQUEST};
-        }
-        if (!IsFreeOfDay(address) && IsDayStale(visit)) throw Refusal{Ref_CmdResult::REFRESHED_GAME_DATA};
-        std::string data = (*rule)(visit, request);
-        UpdateGoals(visit);
-        CompleteLevelUps(visit);
-        body = Body(int32_t(Ref_CmdResult::SUCCESS),
-                    Format("{{\"utcNow\":{0},\"data\":{1}{2}}}", visit.now.ToUnixMilliseconds(), data,
-                           ChangesText(visit.changes)));
-        answered.push_back({connection.playerId, key, body});
-        if (answered.size() > rememberedAnswers) answered.pop_front();
-    } catch (const Refusal& refusal) {
-        LogInfo(Format("The game server refuses {0}: {1}", address, refusal.code));
-        body = Failure(refusal.code, visit.now);
-    } catch (const JsonException& error) {
-        LogError("The game server can't read a request to " + address + ": " + error.what());
-        body = Failure(Ref_CmdResult::NIMBO_INVALIDPARAMETER, visit.now);
+        result = RunRule(visit, address, request, data);
+        players.Save(visit.player);
+    } catch (const NotStored&) {
+        pushes.resize(pushesBefore);
+        result = Ref_CmdResult::NOT_ENOUGH_STORAGE;
     }
-    players.Save(visit.player);
+    if (result != Ref_CmdResult::SUCCESS) return Failure(result, visit.now);
+    const std::string body = Body(
+        int32_t(result),
+        Format("{{\"utcNow\":{0},\"data\":{1}{2}}}", visit.now.ToUnixMilliseconds(), data, ChangesText(visit.changes)));
+    answered.push_back({connection.playerId, key, body});
+    if (answered.size() > rememberedAnswers) answered.pop_front();
     return body;
 }
 

@@ -15,6 +15,7 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "standin/content/Publisher.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/NotStored.h"
 #include "standin/game/Rules.h"
 
 namespace {
@@ -91,8 +92,11 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
 
 LocalWorld::~LocalWorld() {
     Save();
-    for (const auto& [playerId, player] : game.players.All())
-        game.players.Save(game.players.Get(playerId));  // mails that were read
+    try {
+        for (const auto& [playerId, player] : game.players.All())
+            game.players.Save(game.players.Get(playerId));  // mails that were read
+    } catch (const NotStored&) {                            // was logged
+    }
 }
 
 // What the file says counts: an address there leads the game to another server.

@@ -34,6 +34,7 @@
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
@@ -346,7 +347,8 @@ void VtUIWindowGameOption::SetAllowGift() {
 }
 
 void VtUIWindowGameOption::SubmitGameOption() {
-    if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->SaveOption();
+    VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
+    if (files && !files->SaveOption()) VtString::MsgBox(Ref_FreeBundleString::NOT_ENOUGH_STORAGE);
 }
 
 void VtUIWindowGameOption::OnClickNotice() {

@@ -1,5 +1,6 @@
 // Replies that fail in ways after which the game can't simply go on.
 #include "core/state/VtGameStatus.h"
+#include "engine/device/Files.h"
 #include "game/GameTest.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -21,6 +22,24 @@ TEST_F(FailedRequestTest, ALoginWithoutAPlayerFails) {
         EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::GameServerConnect);
         Play("restart");
     }
+}
+
+TEST_F(FailedRequestTest, WhatCantBeStoredIsRefused) {
+    AllowError("can't be written");
+    LogIn(Account::Rich);
+    Play(R"(open Profile_name_edit
+            tap Profile_name_edit/Name
+            type Haru
+            tap Profile_name_edit/Change
+            tap Change_Nickname_Confirm/Ok)");
+    const int64_t gems = CDUser::Mine()->Profile->Cash();
+    Files::PretendFreeSpace(1000);
+    Play("tap Change_Nickname_FinalCheck/Ok\n until text:104");
+    EXPECT_EQ(Player().info->profile->nickname, "Hana");
+    Files::PretendFreeSpace(std::nullopt);
+    Play("restart");
+    EXPECT_EQ(CDUser::Mine()->Profile->NickName(), "Hana");
+    EXPECT_EQ(CDUser::Mine()->Profile->Cash(), gems);
 }
 
 TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {

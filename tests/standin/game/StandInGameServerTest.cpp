@@ -19,6 +19,13 @@ protected:
         Value content = ParseJson(*answer);
         return content.IsMap() ? content["data"] : content;
     }
+    // A player whose day lasts.
+    void CreatePlayer() {
+        Ask("velmora_game://v1/user/create", R"({"nickname":"momo"})");
+        PlayerState& player = server->players.Get(playerId);
+        player.info->gameData->dailyResetTime = INT64_MAX;
+        server->players.Save(player);
+    }
     std::string PlayerFile() const { return folder.path + "/players/" + PlayerFiles::FileName(playerId) + ".json"; }
 };
 
@@ -83,9 +90,8 @@ TEST_F(StandInGameServerTest, RefusesWhatItDoesntKnow) {
 }
 
 TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
-    Ask("velmora_game://v1/user/create", R"({"nickname":"momo"})");
+    CreatePlayer();
     PlayerState& player = server->players.Get(playerId);
-    player.info->gameData->dailyResetTime = INT64_MAX;
     player.mails[0].messageId = "gold";  // 500 of item 101
     server->players.Save(player);
     std::string before, after;
@@ -118,6 +124,21 @@ TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
     EXPECT_EQ(after, before);
 }
 
+TEST_F(StandInGameServerTest, RefusesWhatItCantStore) {
+    const std::string set = SetEtcDatumReq().GetUrl();
+    CreatePlayer();
+    Ask(set, R"({"key1":"a","key2":"b","val":"1"})");
+    const std::string second = R"({"requestTime":7,"key1":"a","key2":"b","val":"2"})";
+    Files::PretendFreeSpace(100);
+    EXPECT_EQ(Ask(set, second).ToInt(), int(Ref_CmdResult::NOT_ENOUGH_STORAGE));
+    EXPECT_EQ(server->players.Get(playerId).etcData["a"]["b"], "1");
+    StartServer();
+    EXPECT_EQ(server->players.Get(playerId).etcData["a"]["b"], "1");
+    Files::PretendFreeSpace(std::nullopt);
+    Ask(set, second);
+    EXPECT_EQ(server->players.Get(playerId).etcData["a"]["b"], "2");
+}
+
 TEST_F(StandInGameServerTest, KeepsTheOwnRecordOfAFeature) {
     PlayerState& player = server->players.Get(playerId);
     EXPECT_EQ(player.Own<DiaryRecord>().pages, 1);
@@ -132,12 +153,29 @@ TEST_F(StandInGameServerTest, KeepsTheOwnRecordOfAFeature) {
 }
 
 TEST_F(StandInGameServerTest, KeepsAPlayersFileThatItCantRead) {
-    Ask("velmora_game://v1/user/create", R"({"nickname":"momo"})");
-    EXPECT_TRUE(Files::Exists(PlayerFile()));
-    Files::Write(PlayerFile(), "{\"playerId\":");
-    StartServer();
-    EXPECT_TRUE(Files::Exists(PlayerFile() + ".broken"));
-    EXPECT_FALSE(Files::Exists(PlayerFile()));
+    const auto set = [this](const std::string& value) {
+        return Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":")" + value + "\"}");
+    };
+    const auto stored = [this] { return std::string(*server->players.Get(playerId).etcData["a"].Find("b")); };
+    CreatePlayer();
+    std::string whole;
+    Files::Read(PlayerFile(), whole);
+    const std::string torn = whole.substr(0, whole.size() / 2);
+    const std::string emptied = R"({"playerId":")" + playerId + R"(","info":{"profile":{},"gameData":null}})";
+    for (const std::string& broken : {torn, emptied, std::string()}) {
+        set("1");
+        set("2");
+        set("3");
+        Files::Write(PlayerFile(), broken);
+        StartServer();
+        EXPECT_EQ(stored(), "2") << broken;  // the state before the last change
+        EXPECT_EQ(server->players.Get(playerId).info->profile->nickname, "momo");
+        std::string kept;
+        Files::Read(PlayerFile() + ".broken", kept);
+        EXPECT_EQ(kept, broken);
+        StartServer();
+        EXPECT_EQ(stored(), "2") << "a second start without a change";
+    }
 
     // An id can't lead out of the folder.
     for (const char* name : {"../x", "..", ".", "a/b", "", "ㄱ"})
