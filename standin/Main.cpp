@@ -4,11 +4,13 @@
 #include <cstdio>
 #include <thread>
 
+#include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtBuildVersion.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/store/VtSqliteDBMgr.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
+#include "engine/device/FolderLock.h"
 #include "engine/scene/Engine.h"
 #include "standin/content/Publisher.h"
 #include "standin/content/StandInContentServer.h"
@@ -76,6 +78,8 @@ int main(int count, char** words) {
         return 2;
     }
     try {
+        const FolderLock lock(options->players);
+        VtKeyGenerator::noteFile = options->players + "/keys";
         if (!options->tables.empty()) {
             std::string image;
             if (Files::Read(options->tables, image) != FileResult::Done)

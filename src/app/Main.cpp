@@ -8,6 +8,7 @@
 #include <iostream>
 #include <thread>
 
+#include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtBuildVersion.h"
 #include "data/text/VtLanguage.h"
 #include "engine/asset/Assets.h"
@@ -16,6 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
+#include "engine/device/FolderLock.h"
 #include "engine/device/Preferences.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/gfx/Window.h"
@@ -141,8 +143,8 @@ void Play(Window& window) {
     }
 }
 
-bool Run(const Options& options, Window& window) {
-    LocalWorld world(Files::Parent(Files::Folders().persistent) + "/servers", CONTENT_PACKS);
+bool Run(const Options& options, const std::string& servers, Window& window) {
+    LocalWorld world(servers, CONTENT_PACKS);
     if (const std::optional<Account> account = ReadAccount(options.account)) world.LogIn(*account);
     if (!options.shot.empty()) world.game.BypassNetwork();
     VtLanguage::StartLanguage = VtLanguage::FromCode(options.language).value_or(VtLanguage::_Kor);
@@ -160,7 +162,7 @@ bool Run(const Options& options, Window& window) {
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** words) try {
     std::signal(SIGPIPE, SIG_IGN);  // a connection or a terminal that breaks off is an error where it is used, no end
     const std::optional<Options> options = ReadOptions(count, words);
     if (!options) {
@@ -183,6 +185,9 @@ int main(int count, char** words) {
         Files::UseFolders(options->data);
     else if (isShot)
         fresh.emplace();
+    const std::string servers = Files::Parent(Files::Folders().persistent) + "/servers";
+    const FolderLock lock(servers + "/players");
+    VtKeyGenerator::noteFile = Files::Folders().persistent + "/keys";
     Device::Get().platform = DevicePlatform::Android;  // whose content and rules this build has
     Device::Get().applicationVersion = VtBuildVersion::BuildVersion;
 
@@ -192,9 +197,12 @@ int main(int count, char** words) {
     Drawing::Install();
     Audio::Open(isShot);
     Assets::ProvideScenes();
-    const bool done = Assets::UseBuiltIn(CONTENT_PACKS "/builtin") && Run(*options, *window);
+    const bool done = Assets::UseBuiltIn(CONTENT_PACKS "/builtin") && Run(*options, servers, *window);
     Preferences::Flush();
     Audio::Close();
     UIInput::window = nullptr;
     return done ? 0 : 1;
+} catch (const std::runtime_error& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
 }

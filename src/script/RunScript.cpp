@@ -1,9 +1,13 @@
 #include "script/RunScript.h"
 
+#include <signal.h>
+
 #include <iostream>
 
 #include "engine/device/Files.h"
+#include "engine/device/FolderLock.h"
 #include "engine/gfx/Screen.h"
+#include "script/ScriptEnd.h"
 #include "script/ScriptPlayer.h"
 
 namespace {
@@ -28,6 +32,14 @@ glm::ivec2 ReadScreenSize(std::string_view text) {
     return size;
 }
 
+// Ctrl-C ends the script in an orderly way, which also removes its folder. A second one ends the process.
+void StopOnSignal() {
+    struct sigaction action{};
+    action.sa_handler = [](int) { isScriptStopped = 1; };
+    action.sa_flags = int(SA_RESETHAND);  // and no SA_RESTART, so that it ends a wait for input, too
+    for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
+}
+
 }  // namespace
 
 void PrepareForScript(ScriptedGame& game, std::string_view script, ScriptOptions options) {
@@ -46,6 +58,9 @@ bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out
     std::string script;
     if (!isInput && Files::Read(file, script) != FileResult::Done) throw ScriptFailure("the file can't be read");
 
+    StopOnSignal();
+    std::optional<FolderLock> lock;
+    if (!options.dataFolder.empty()) lock.emplace(options.dataFolder + "/servers/players");
     ScriptedGame game(options.dataFolder);
     PrepareForScript(game, script, options);
     if (isInput || script.find("\nshot ") != script.npos) game.OpenGraphics();
@@ -56,5 +71,8 @@ bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out
     return true;
 } catch (const ScriptFailure& failure) {
     out << file << ": " << failure.what() << std::endl;
+    return false;
+} catch (const ScriptEnd&) {
+    out << file << ": stopped" << std::endl;
     return false;
 }

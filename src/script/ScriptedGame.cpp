@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "core/collections/VtKeyGenerator.h"
 #include "core/files/VtUtilPath.h"
 #include "core/settings/VtBuildVersion.h"
 #include "core/state/VtGameStatus.h"
@@ -25,6 +26,7 @@
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "net/VtNetwork.h"
 #include "script/GlobalState.h"
+#include "script/ScriptEnd.h"
 #include "script/Targets.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
@@ -63,6 +65,7 @@ ScriptedGame::ScriptedGame(std::string given)
     : isTemporary(given.empty()), folder(isTemporary ? MakeTemporaryFolder() : std::move(given)) {
     KeepFreedMemory();
     Files::UseFolders(folder);
+    VtKeyGenerator::noteFile = Files::Folders().persistent + "/keys";
     ResetGlobalState();
     Clock::Manual::End();
     Clock::Manual::Begin(isTemporary ? Date::FromUnixMilliseconds(StartTime).Ticks() : Clock::UtcTicks());
@@ -89,6 +92,7 @@ ScriptedGame::~ScriptedGame() {
     Workers::SetSynchronous(false);
     Clock::Manual::End();
     Files::PretendFreeSpace(std::nullopt);
+    VtKeyGenerator::noteFile.clear();
     if (isTemporary) Files::DeleteFolder(folder);
 }
 
@@ -150,7 +154,6 @@ void ScriptedGame::Close() {
     Engine::Quit();
     Preferences::Flush();
     ResetGlobalState();
-    Clock::Manual::MoveUtc(5 * Clock::TicksPerSecond);  // keys are made from the time, and must not come twice
 }
 
 void ScriptedGame::Wait(double seconds) {
@@ -159,6 +162,7 @@ void ScriptedGame::Wait(double seconds) {
 
 bool ScriptedGame::WaitUntil(const std::function<bool()>& isDone, double seconds) {
     for (int64_t frames = std::llround(seconds / FrameSeconds); !isDone(); --frames) {
+        if (isScriptStopped) throw ScriptEnd();
         if (frames <= 0 || Engine::IsQuitting()) return false;
         Engine::Frame(FrameSeconds);
     }

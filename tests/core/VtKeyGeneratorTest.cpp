@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/collections/VtKeyGenerator.h"
+#include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 
 TEST(VtKeyGenerator, NeverGivesAKeyTwice) {
@@ -16,5 +17,25 @@ TEST(VtKeyGenerator, NeverGivesAKeyTwice) {
         ASSERT_GT(key, last);
         last = key;
     }
+    Clock::Manual::End();
+}
+
+TEST(VtKeyGenerator, GivesNoKeyOfAnEarlierStartWhenTheClockWasSetBack) {
+    const TempFolder temp;
+    Clock::Manual::Begin();
+    VtKeyGenerator::noteFile = temp.path + "/keys";
+    int64_t last = 0;
+    for (int start = 0; start < 3; ++start) {
+        VtKeyGenerator keys;
+        for (int hour = 0; hour < 3; ++hour) {
+            const int64_t key = keys.NewKey();
+            EXPECT_GT(key, last);
+            EXPECT_EQ(key / 1'000'000'000'000'000, 101);
+            last = key;
+            Clock::Manual::MoveUtc(3600 * Clock::TicksPerSecond);
+        }
+        Clock::Manual::MoveUtc(-24 * 3600 * Clock::TicksPerSecond);
+    }
+    VtKeyGenerator::noteFile.clear();
     Clock::Manual::End();
 }

@@ -1,6 +1,10 @@
 #include "core/collections/VtKeyGenerator.h"
 
+#include <charconv>
+
 #include "core/state/VtGameReset.h"
+#include "engine/base/Log.h"
+#include "engine/device/Files.h"
 #include "engine/scene/Clock.h"
 
 static const VtGameReset reset(VtGameReset::Application, [] { VtGameReset::Renew(VtKeyGenerator::Instance()); });
@@ -12,6 +16,7 @@ VtKeyGenerator& VtKeyGenerator::Instance() {
 
 int64_t VtKeyGenerator::NewKey(std::string_view, std::string_view) {
     std::lock_guard lock(m_mutex);
+    if (reservedUntil == 0) Begin();
     int64_t second = (Clock::UtcTicks() + Clock::LocalOffsetTicks()) / Clock::TicksPerSecond;
     ++m_orderCount;
     if (second > m_LastDateTime) {
@@ -23,5 +28,22 @@ int64_t VtKeyGenerator::NewKey(std::string_view, std::string_view) {
         ++m_LastDateTime;
         m_orderCount = 0;
     }
+    if (m_LastDateTime >= reservedUntil) Reserve();
     return 101'000'000'000'000'000 + m_LastDateTime * m_maxOrderCount + m_orderCount;
+}
+
+void VtKeyGenerator::Begin() {
+    constexpr int64_t lastSecond = 99'999'999'999;  // for which a key has its usual length
+    std::string note;
+    if (!noteFile.empty()) Files::Read(noteFile, note);
+    int64_t noted = 0;
+    std::from_chars(note.data(), note.data() + note.size(), noted);
+    if (noted > 0 && noted < lastSecond) m_LastDateTime = noted;
+}
+
+void VtKeyGenerator::Reserve() {
+    constexpr int64_t seconds = 600;  // long enough to write seldom
+    reservedUntil = m_LastDateTime + seconds;
+    if (!noteFile.empty() && Files::Write(noteFile, std::to_string(reservedUntil)) != FileResult::Done)
+        LogError("It can't be noted which keys were given: " + noteFile);
 }

@@ -1,13 +1,17 @@
-// Generates the 64-bit keys of new items, objects and requests from the current second and a counter.
+// Generates the 64-bit keys of new items, objects and requests from the current second and a counter. A file notes up
+// to which second keys may have been given, so that none comes twice when the clock is set back between two starts.
 #pragma once
 
 #include <cstdint>
 #include <mutex>
+#include <string>
 #include <string_view>
 
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
+    // Where to keep the note, set by the application at its start. Empty for none.
+    static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.
     int64_t NewKey(std::string_view userID = {}, std::string_view comment = {});
@@ -15,7 +19,11 @@ public:
 private:
     static constexpr int64_t m_maxOrderCount = 10'000;  // keys in a second
 
+    void Begin();
+    void Reserve();
+
     std::mutex m_mutex;
-    int64_t m_orderCount = 0;
+    int64_t m_orderCount = -1;  // of the latest key
     int64_t m_LastDateTime = 0;
+    int64_t reservedUntil = 0;  // the first second that the note leaves free; 0 until it was read
 };

@@ -44,6 +44,7 @@ const bool registered = (AssetKinds::Register(".ogg", {&Sound::type, MakeSound})
 
 void Audio::Open(bool silent) {
     if (open) return;
+    if (silent) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody reads the events that Ctrl-C becomes
     auto start = [](const char* driver) {
         if (driver) SDL_setenv("SDL_AUDIODRIVER", driver, 1);
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;

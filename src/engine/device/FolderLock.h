@@ -1,0 +1,16 @@
+// Keeps a folder to one process, because two would overwrite each other's files. It ends with the object, and with the
+// process however that ends.
+#pragma once
+
+#include <string>
+
+class FolderLock {
+public:
+    // Makes the folder if it is missing. Throws std::runtime_error when somebody else has it.
+    explicit FolderLock(const std::string& folder);
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+
+private:
+    int handle = -1;  // also where the folder can't be made or locked, and so nothing can be overwritten
+};

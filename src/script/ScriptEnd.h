@@ -1,0 +1,10 @@
+// Ends a script from outside, as Ctrl-C does.
+#pragma once
+
+#include <csignal>
+
+// Set by signal handlers. The next frame of the script throws a ScriptEnd.
+inline volatile std::sig_atomic_t isScriptStopped = 0;
+
+// No exception, so that no step takes it for its own failure.
+struct ScriptEnd {};
