@@ -98,6 +98,8 @@ std::string Label::StripMarks(std::string_view text) {
 std::string Label::GetPlainText() const { return marks ? StripMarks(text) : text; }
 
 void Label::SetText(std::string wanted) {
+    constexpr size_t mostUnits = 10'000;  // several screens full: only a broken or hostile text is longer
+    if (wanted.size() > mostUnits) wanted.resize(Utf16Prefix(wanted, mostUnits).size());
     if (text == wanted) return;
     text = std::move(wanted);
     parsed = laidOut = false;

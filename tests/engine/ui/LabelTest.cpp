@@ -74,6 +74,12 @@ TEST_F(LabelTest, TheOverflowDecidesAboutSizeAndLines) {
     EXPECT_EQ(grows.GetLineCount(), 1);
 }
 
+TEST_F(LabelTest, AnEndlessNameTakesLittleMemory) {
+    const Label& label = AddLabel(std::string(1 << 20, 'a'), {100, 100}, LabelOverflow::ShrinkContent);
+    Step();
+    EXPECT_LE(label.GetText().size(), 10'000u);
+}
+
 TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
     struct Case {
         const char* text;

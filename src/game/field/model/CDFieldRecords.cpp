@@ -67,6 +67,14 @@ void CDField::SetZoneList(const RecordRefs<GuildZone>& zones) { ReplaceZones(zon
 
 void CDField::SetZoneList(const RecordRefs<VtDBZone>& zones) { ReplaceZones(zones); }
 
+// Another player's home may hold what no editor lets through. Thousands of objects on one tile take minutes to sort.
+static void RemovePiles(CDField& field) {
+    constexpr int32_t mostOnTile = 30;
+    std::map<TileCoord, int32_t> onTile;
+    for (const CDField::FieldObject& object : field.FieldObjectList())
+        if (++onTile[object->GetBaseTileCoord()] > mostOnTile) field.RemoveFieldObject(object.get());
+}
+
 template <class ZoneRecord, class ObjectRecord>
 void CDField::Fill(const RecordRefs<ZoneRecord>& zones, const RecordRefs<ObjectRecord>& records,
                    bool ignoreCollectObject) {
@@ -75,6 +83,7 @@ void CDField::Fill(const RecordRefs<ZoneRecord>& zones, const RecordRefs<ObjectR
     const RecordRefs<ObjectRecord> included = GetInculdeFielObjectList(records);
     byUniqueKey.reserve(included.size());
     for (const ObjectRecord* record : included) AddFieldObject(*record, ignoreCollectObject);
+    if (ignoreCollectObject) RemovePiles(*this);
     SettingParent();
 }
 

@@ -25,6 +25,7 @@
 #include "generated/net/localaccount.h"
 #include "standin/game/Fields.h"
 #include "standin/game/Friends.h"
+#include "standin/game/Neighbours.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -85,6 +86,21 @@ TEST_F(VisitTest, FromFriendToFriendAndHome) {
     EXPECT_EQ(Objects().furnitures().size(), furnished);
     EXPECT_FALSE(VtRequest::User_Visit_Lock);
     Play("compare");
+}
+
+TEST_F(VisitTest, APileOfObjectsHoldsNobodyUp) {
+    constexpr size_t piled = 3000;
+    ChangePlayer([](Visit& visit) {
+        List<UserFieldObject>& objects = RequirePlayer(visit, Bori).fields->velmoraFieldObjects;
+        UserFieldObject copy = *std::ranges::find(objects, Bush, &UserFieldObject::itemId);
+        for (size_t i = 0; i < piled; ++i, ++copy.id) objects.push_back(copy);
+    });
+    Start();
+    GoTo(Bori);
+    ExpectAt(Bori);
+    EXPECT_LT(Objects().furnitures().size(), piled / 10);
+    Play("back");
+    ExpectAtHome();
 }
 
 TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
