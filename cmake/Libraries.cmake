@@ -107,6 +107,18 @@ function(use_libraries TARGET)
   endforeach()
 endfunction()
 
+# Runs a program's tests in several processes: NAME_0, NAME_1 and so on.
+function(deal_out NAME PROGRAM PROCESSES)
+  math(EXPR last "${PROCESSES} - 1")
+  foreach(part RANGE ${last})
+    add_custom_target(${NAME}_${part} DEPENDS ${PROGRAM})
+    add_test(NAME ${NAME}_${part} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+      COMMAND ${PROGRAM} --gtest_output=xml:${CMAKE_BINARY_DIR}/results/${NAME}_${part}.xml)
+    set_tests_properties(${NAME}_${part} PROPERTIES
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${PROCESSES};GTEST_SHARD_INDEX=${part}")
+  endforeach()
+endfunction()
+
 # A program made of the sources of FOLDER and the libraries it USES. Without sources there is no program.
 # Tests and benchmarks run in the checkout's top folder, and find the baked content from there at CONTENT_PACKS.
 cmake_path(RELATIVE_PATH CMAKE_BINARY_DIR BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE BUILD_FOLDER)
@@ -132,7 +144,9 @@ function(program NAME FOLDER)
     else()
       use_precompiled(${NAME} test_headers)
     endif()
-    if(NOT ARG_NO_TEST)
+    if(NAME IN_LIST LARGE_TESTS)
+      deal_out(${NAME} ${NAME} 4)
+    elseif(NOT ARG_NO_TEST)
       add_test(NAME ${NAME} COMMAND ${NAME} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()
   else()
