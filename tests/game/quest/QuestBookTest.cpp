@@ -129,6 +129,21 @@ TEST_F(QuestBook, ThePlacesOfEveryStepStandSideBySide) {
             shot quest-places-other.png)");
 }
 
+// The player can go through the scene at once, also on a slow line.
+TEST_F(QuestBook, AQuestIsReadOnceAndAfterItsScene) {
+    Start();
+    Play(R"(lag 1
+            tap Room_Hud_Quest/Story
+            tap Room_Hud_Quest/Tap
+            until Cut_Scene_main/Skip)");
+    EXPECT_EQ(CountAsked<ReadQuestReq>(), 0);
+    Play(R"(tap Cut_Scene_main/Skip
+            until Quest_main/Go
+            wait 3)");
+    EXPECT_EQ(CountAsked<ReadQuestReq>(), 1);
+    EXPECT_FALSE(Book().GetQuestInfo(1001)->IsNew);
+}
+
 // A refused or unanswered finish leaves a page that can be used.
 TEST_F(QuestBook, AQuestThatCannotBeFinishedStaysOpen) {
     Player().info->quests.clear();

@@ -236,6 +236,9 @@ Routine VtRequest::_CompleteFinishQuestReq(int32_t QuestID) {
 }
 
 Routine VtRequest::_ReadQuestReq(int32_t QuestID) {
+    const CDUser* me = CDUser::Mine();
+    const std::shared_ptr<CDQuestInfo> quest = me ? me->Quest->GetQuestInfo(QuestID) : nullptr;
+    if (!quest || !quest->IsNew) co_return;
     const PacketWait wait(eVtLock::CheckOnce);
     if (IsDeveloperMode()) {
         REQ_QUEST_CHECK req;

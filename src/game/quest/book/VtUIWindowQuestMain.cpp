@@ -51,8 +51,9 @@ VtUIWindowQuestMain::eSetQuestInfoResult VtUIWindowQuestMain::SetQuestInfo(int32
     const std::shared_ptr<CDQuestInfo> quest = me ? me->Quest->GetQuestInfo(QuestID) : nullptr;
     if (!quest) return eSetQuestInfoResult::None;
     mQuestID = QuestID;
+    isBeforeCutScene = quest->IsNew && QuestActions::HasCutScene(QuestID);
     if (VtUIMode::Current() != eVtUIMode::Quest) VtUIMode::Begin(eVtUIMode::Quest, VtUIMode::useWindowTask);
-    if (quest->IsNew && QuestActions::HasCutScene(QuestID)) {
+    if (isBeforeCutScene) {
         if (VtUIWindowQuestCutScene* scene = VtUIMode::WindowQuestCutScene()) scene->OpenCutScene(quest);
         return eSetQuestInfoResult::CutSceneMode;
     }
@@ -68,7 +69,9 @@ void VtUIWindowQuestMain::SetQuestInfo(const std::shared_ptr<CDQuestInfo>& Quest
     page.SetIsLimitTime(QuestInfo->HasLimitTime());
     QuestShortCut();
     EventExecuteUpdateInfo();
-    if (QuestInfo->IsNew) VtTask::Request(VtRequest::_ReadQuestReq(QuestInfo->m_QuestId));
+    constexpr bool mayRepeat = true;  // the page is often filled again before the first reply
+    if (QuestInfo->IsNew && !isBeforeCutScene)
+        VtTask::Request(VtRequest::_ReadQuestReq(QuestInfo->m_QuestId), mayRepeat);
 }
 
 void VtUIWindowQuestMain::ShowNpc(const CDQuestInfo& quest) {
@@ -160,6 +163,7 @@ void VtUIWindowQuestMain::SetPopupPass(int32_t nIndex) {
 }
 
 void VtUIWindowQuestMain::QuestStepCheck() {
+    isBeforeCutScene = false;
     const std::shared_ptr<CDQuestInfo> quest = GetQuest();
     if (!quest) return;
     for (const auto& step : quest->QuestStepInfoList) {

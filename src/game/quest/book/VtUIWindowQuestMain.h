@@ -60,5 +60,6 @@ private:
     void SetShortCut(int32_t nIndex);
     void SetPopupPass(int32_t nIndex);
 
-    int32_t mQuestID = 0;  // 0 while none is shown
+    int32_t mQuestID = 0;           // 0 while none is shown
+    bool isBeforeCutScene = false;  // the quest is read after it
 };
