@@ -24,9 +24,9 @@ void Claim::Take(int32_t itemId, int64_t count) {
 
 List<GivenReward> Claim::HandOut(const List<Reward>& rewards) {
     for (const int64_t id : clothes) info.dressroomItems.Remove(id);
-    ClothesChanges changes;
+    clothesChanges.removed = clothes;
     List<GivenReward> given = List<GivenReward>::Empty();
-    for (const Reward& reward : rewards) given.push_back(GivePrize(visit, reward, bag, changes));
-    bag.Commit();
+    for (const Reward& reward : rewards) given.push_back(GivePrize(visit, reward, bag, clothesChanges));
+    stackChanges = bag.Commit();
     return given;
 }

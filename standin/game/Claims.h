@@ -25,6 +25,10 @@ public:
             res.deletedDressroomItems = clothes;
             res.subratedUserStackItems = stacks;
         }
+        if constexpr (requires { res.modifiedStackItems; }) {
+            res.modifiedStackItems = stackChanges;
+            res.modifiedDressroomItems = clothesChanges;
+        }
         if constexpr (requires { res.userExp; }) {
             res.userExp = info.gameData->exp;
             res.userLevel = info.gameData->level;
@@ -39,4 +43,6 @@ private:
     Bag bag;
     List<int64_t> clothes = List<int64_t>::Empty();
     Dict<int32_t, int32_t> stacks = Dict<int32_t, int32_t>::Empty();
+    ModifiedInfo<int32_t, UserStackItem> stackChanges;
+    ModifiedInfo<int64_t, UserDressroomItem> clothesChanges;
 };

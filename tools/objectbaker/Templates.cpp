@@ -10,6 +10,8 @@ constexpr double RECT_FILLED = 0.9;
 const std::map<std::string, std::string> POSE_ANIMATIONS{
     {"seat", "sitchairstart01"}, {"bed", "liebedstart01"}, {"bath", "bathstart01"}, {"mat", "sit_mat_start01"}};
 
+constexpr const char* NOTE_COLOURS[] = {"cream", "rose", "honey"};
+
 // By UiLinkType.
 const std::map<std::string, std::string> UI_MODES{
     {"MAILBOX", "Post_main"},          {"REQUESTBOARD", "Request"},
@@ -133,6 +135,20 @@ private:
         members.push_back("SkelFront Body");
     }
 
+    // Each note is a skeleton of its own below the board's.
+    std::vector<std::string> AddNotes() {
+        const std::vector<double> numbers = NumbersOf(drawing, "notes", 3);
+        std::vector<std::string> names;
+        for (size_t i = 0; i < numbers.size(); i += 3) {
+            const Point place = OnGrid(numbers[i], numbers[i + 1], numbers[i + 2]) / UNITS_IN_WORLD_UNIT;
+            const std::string name = "Note" + std::to_string(names.size() + 1);
+            children += "  object " + name + " from Parts/Note colour=" + NOTE_COLOURS[names.size() % 3] +
+                        "\n    position " + Rounded(place.x, 3) + " " + Rounded(-place.y, 3) + " 0\n";
+            names.push_back("Body/" + name);
+        }
+        return names;
+    }
+
     void AddList(const std::string& member, const std::vector<std::string>& names) {
         if (!names.empty()) members.push_back(member);
         for (const std::string& name : names) members.push_back("  - " + name);
@@ -156,7 +172,8 @@ private:
             members.push_back("MyFoodEmptyObject Empty");
         }
         // A character takes the order of its spot: in front of the body, behind what is drawn over it.
-        std::vector<std::string> over = AddSpots();
+        std::vector<std::string> over = AddNotes();
+        std::ranges::copy(AddSpots(), std::back_inserter(over));
         if (drawing.Has(Layer::Over)) AddSprite(over.emplace_back("Over"), Layer::Over);
         AddList("overDrawObjects", over);
     }

@@ -14,6 +14,7 @@
 #include "generated/net/fwd.h"
 
 class CDFieldObject;
+class CDRequestItem;
 class TallyPlayOffer;
 enum class Ref_MailBox : int32_t;
 enum class Ref_PriceType : int32_t;
@@ -186,6 +187,14 @@ public:
     void TPStashQuest_CompleteQuest(const FinishQuestRes& data);
     void TPStashAchive_Complete(int32_t completeId, const FinishAchievementRes& res);
 
+    // The request board's reports, after the reply has been applied.
+    void TPStashSquare_ReadyUserRequest(const UserPlayerRequest& playerRequest, const UserMoney& adjustMoney);
+    void TPStashPet_MyRequestCancel(const UserPlayerRequest& myPlayerRequest, const UserMoney& adjustMoney);
+    void TPStashPet_RequestAccept(const CDRequestItem& requestItem);
+    void TPStashPet_RequestGiveUp(const CDRequestItem& requestItem);
+    void TPStashSquare_FinishUserRequest(const AccomplishUserPlayerRequestRes& res, const UserMoney& adjustMoney);
+    void TPStashSquare_FinishNPCRequest(const AccomplishUserNpcRequestRes& res, const UserMoney& adjustMoney);
+
     // The exchange machine; the money is what it has used, in positive amounts.
     void TPStashSquare_ItemExchange(const List<ExchangeItemReq>& reqList, const ExchangeItemRes& res,
                                     const UserMoney& usedMoney);
@@ -260,6 +269,9 @@ public:
     static inline bool UseName_Kor = false;  // slugs are Korean whatever the player's language
 
 private:
+    void StashRequest(const CDRequestItem& request, TPQuestStatus status);
+    void StashDelivery(const std::string& requester, const DBC_ItemData& item, int32_t count,
+                       const UserMoney& adjustMoney);
     // Stashes an event of the player's present avatar.
     template <class... Arguments>
     void Stash(TPOperation operation, const Arguments&... arguments) {

@@ -10,7 +10,6 @@
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
-#include "game/quest/board/CDRequest.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -85,12 +84,6 @@ int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels, c
     for (size_t i = 0; i < std::min(limitLevels.size(), limitCounts.size()) && limitLevels[i] <= userLevel; ++i)
         count = limitCounts[i];
     return count ? count : limitCounts[0];
-}
-
-int32_t CheckRequestItemValue(int32_t count) {
-    const CDRequest& board = *CDRequest::Get();
-    if (!board.IsEventRequestCountBuff) return count;
-    return int32_t(std::clamp(std::floor(double(float(count) * board.RequestCountBuffRate)), 1.0, double(INT32_MAX)));
 }
 
 VtDBChar_eEquip ConvertEquipPart(Type_ItemCharSkinType skinType, int32_t accessorySlot) {

@@ -16,6 +16,7 @@
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/CDAchievement.h"
 #include "game/quest/board/CDRequest.h"
+#include "game/quest/board/VtUIWindowRequest.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/market/CDMarket.h"
@@ -30,6 +31,7 @@
 #include "generated/net/requestboard.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -66,6 +68,7 @@ void OnUserRequestResult(UserRequestResultGsm& push) {
     board.SetNimboMyRequests(requests.myRequests, requests.friendRequests, requests.npcRequests);
     board.RequestBoardObject = nullptr;
     board.ChangeAnimObject();
+    if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(true);
 }
 
 void OnUserMarketSales(UserMarketSalesGsm& push) {

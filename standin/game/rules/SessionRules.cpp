@@ -16,6 +16,7 @@
 #include "standin/game/NpcShop.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
+#include "standin/game/RequestBoard.h"
 #include "standin/game/StandInGameServer.h"
 #include "standin/game/UnreadPosts.h"
 
@@ -66,6 +67,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     res.userInfo = player.info;
     res.userFieldData = player.fields;
     res.luckyBoxes = GetLuckyBoxes();
+    res.currentHotTime = GetHotTime(visit.now);
     if (player.fields) res.userInfo->decoInfo = CalculateDecoInfo(*player.info, *player.fields);
     res.userDailyMissionInfo = player.dailyMission;
     res.periodicAchievements = ListLimitedAchievements();
@@ -90,7 +92,7 @@ LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
     blockers.blockerIds = ListBlockers(visit);
     visit.Push("login", blockers);
     UserRequestResultGsm requests;
-    requests.userRequestResult = player.requests;
+    requests.userRequestResult = LookAtBoard(visit);
     visit.Push("login", requests);
     UserMarketSalesGsm sales;
     sales.sales = player.sales;
@@ -141,8 +143,9 @@ ResetDailyUserGameDataRes ResetDailyUserGameData(Visit& visit, const ResetDailyU
     BeginDay(visit);
     ResetDailyUserGameDataRes res;
     res.intervalNextDailyReset = visit.player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
-    res.friendRequests = List<UserPlayerRequest>::Empty();
-    res.npcRequests = visit.player.requests ? visit.player.requests->npcRequests : List<UserNpcRequest>();
+    const UserRequestResult& board = LookAtBoard(visit);
+    res.friendRequests = board.friendRequests;
+    res.npcRequests = board.npcRequests;
     return res;
 }
 

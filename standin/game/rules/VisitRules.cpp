@@ -8,6 +8,7 @@
 #include "standin/game/Market.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/RequestBoard.h"
 #include "standin/game/Wallet.h"
 
 namespace {
@@ -49,7 +50,7 @@ VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& re
     for (const auto& [id, clothes] : host.info->equipedDressroomItems) res.equipments.push_back(clothes);
     res.harvestedFriendHeart = visit.player.Own<FollowRecord>().heartsToday;
     res.foodTable = List<UserFoodTable>::Empty();
-    res.playerRequests = List<UserPlayerRequest>::Empty();
+    res.playerRequests = ListRequestsOf(visit, host.playerId);
     res.sales = GetStall(visit, host);
     res.greetings = ListGreetings(host);
     res.bgmObjectId = home.bgmObjectId;

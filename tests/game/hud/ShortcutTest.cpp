@@ -33,7 +33,6 @@ TEST_F(ShortcutTest, LinksOpenTheirWindows) {
     EXPECT_TRUE(VtUIMode::WindowProfile().IsShown());
 
     VtUtil::UpdateUIByChange();
-    EXPECT_EQ(notBuilt.Take("VtUIWindowRequest::SetByUpdateList"), 0);
     EXPECT_TRUE(VtUtil::IsExistModeNow({eVtUIMode::Request, eVtUIMode::Market}));
     EXPECT_FALSE(VtUtil::IsExistModeNow({eVtUIMode::Request}));
 }

@@ -14,7 +14,6 @@
 #include "game/player/CDHome.h"
 #include "game/player/NewPlayer.h"
 #include "game/player/VtUtilOpenContents.h"
-#include "game/quest/board/CDRequest.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/VtUIWindowShopCash.h"
 #include "game/shop/VtUtilPrice.h"
@@ -229,11 +228,6 @@ TEST_F(Rules, KindsAndCountsOfItems) {
                   {3, {10, 20}, {5, 8}, 5},        {25, {10, 20}, {5, 0}, 5},        {3, {10}, {}, 0}};
     for (const auto& c : limits) EXPECT_EQ(GetItemLimitCount(c.level, c.levels, c.counts), c.result) << c.level;
 
-    EXPECT_EQ(CheckRequestItemValue(5), 5);
-    CDRequest::Get()->IsEventRequestCountBuff = true;
-    CDRequest::Get()->RequestCountBuffRate = 0.5f;
-    EXPECT_EQ(CheckRequestItemValue(5), 2);
-    EXPECT_EQ(CheckRequestItemValue(1), 1);
     EXPECT_EQ(ConvertEquipPart(Type_ItemCharSkinType::ZACC, 4), VtDBChar_eEquip::Accessory4);
     EXPECT_EQ(ConvertEquipPart(Type_ItemCharSkinType::ZACC, 5), VtDBChar_eEquip::Max);
     EXPECT_EQ(ConvertEquipPart(Type_ItemCharSkinType::EYE, 0), VtDBChar_eEquip::Eye);

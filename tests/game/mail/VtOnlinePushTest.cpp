@@ -28,7 +28,6 @@ struct VtOnlinePushTest : MailScreen {
             MakeImage(rows + "; INSERT INTO UIString (String_ID, Name_Kor) VALUES (2091, 'welcome'), (2092, 'no')"));
         VtGameDataMgr::m_IsDBCLoadComplete = true;
         PlaceAtHome(Soup);
-        Note("VtUIWindowRequest::UpdateByRequestPush", "board");
         Note("VtGuildMgr::GetGuildInfo", "info");
         Note("VtChannelMgr::_ChannelLeave", "leave");
         Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
@@ -78,7 +77,7 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         {"5", R"({"userFieldObjectId":8})", "", "22411126"},
         {"5", "[]", "", "22411126"},
         {"6", R"({"saleId":"1"})", "", "22411126"},
-        {"17", R"({"requestid":"1"})", "board ", "22411126"},
+        {"17", R"({"requestid":"1"})", "", "22411126"},
         {"7", R"({"mailboxSendingType":"5"})", "box7054 ", "22411126"},
         {"24", "", "guild3 ", "23511127"},
         {"26", "", "guild4 ", "24611128"},

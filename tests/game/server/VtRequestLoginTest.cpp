@@ -24,10 +24,8 @@ protected:
         VtPlatformMgr::Get()->Status = VtPlatformMgr::eStatus::AuthLogin;
         CDAccountCreate::Get()->SetNickName(nickname);
         CDAccountCreate::Get()->SetChar_ID(2);
-        Note("CDRequest::SetNimboEvent", "event");
         Note("CDAirBalloon::SetGMHabSeasonRecord", "hab");
         Note("CDVoyage::SetGMVoySeasonRecord", "voy");
-        Note("CDRequest::SetNimboMyRequests", "requests");
         Note("CDGuild::SetNimboGuild", "guild");
     }
 
@@ -63,7 +61,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     Settle();
     EXPECT_TRUE(Until([] { return VtGameServerMessage::MissingLoginPushes().empty(); }));
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
-    EXPECT_EQ(Told(), "box7101 event hab voy ");
+    EXPECT_EQ(Told(), "box7101 hab voy ");
     EXPECT_THAT(services.GetCalls("WriteActionLog"), testing::SizeIs(1));
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2", "velmora_game://v1/user/profile/checkNickname",
                                      "velmora_game://v1/user/create", "velmora_game://v1/session/login2",
@@ -72,7 +70,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     // What came with the login waits for the home, and from then on counts at once.
     ASSERT_TRUE(VtRequest::LoginRes_Nimbo);
     VtGameServerMessage::ApplyLoginPushes();
-    EXPECT_EQ(Told(), "requests guild ");
+    EXPECT_EQ(Told(), "guild ");
     server->Push(playerId, "push://v1/login/FriendInfosGsm",
                  R"({"friendInfos":[{"briefProfile":{"playerId":"ann"}}]})");
     EXPECT_TRUE(Until([] { return CDFriend::Get()->IsNimboFriend("ann"); }));
@@ -147,7 +145,7 @@ TEST_F(VtRequestLoginTest, TellsWhyThereIsNoLogin) {
     // A second answer to the same request reaches nobody.
     server->Spoil<Login2Req>({.copies = 2});
     EXPECT_EQ(Login(), eVtGameStatus::LoadingHome);
-    EXPECT_EQ(std::count(events.begin(), events.end(), 'v'), 2) << events;  // event, voy
+    EXPECT_EQ(std::count(events.begin(), events.end(), 'v'), 1) << events;  // voy
 }
 
 TEST_F(VtRequestLoginTest, TellsWhyANicknameCantBeHad) {
@@ -204,7 +202,6 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
     EXPECT_EQ(result, "200");
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/user/getEtcDatum", "velmora_game://v1/user/gamedata/dailyReset",
                                      "velmora_game://v1/mission/get", "velmora_game://v1/user/getEtcDatum"));
-    EXPECT_EQ(Told(), "requests ");
     EXPECT_TRUE(CDUser::Mine()->DailyMissionIconShow());
     EXPECT_THAT(CDVisitInfo::Get()->EatFoodUniqueKeyList, IsEmpty());
     EXPECT_GT(CDUser::Mine()->Profile->dailyResetTime, VtNetwork::PacketRecvServerTime.ToUnixMilliseconds());

@@ -77,6 +77,8 @@ void VtChannelMgr::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt()
 
 const ChannelPlayerInfo* VtChannelMgr::GetChannelPlayer(const Text& playerId) const { return nullptr; }
 
+List<Text> VtChannelMgr::GetChannelPlayerIds() const { return {}; }
+
 void VtChannelMgr::UpdateFriendInfo(const Text& playerId) {
     if (IsChatServerConnecting) NotBuilt();
 }

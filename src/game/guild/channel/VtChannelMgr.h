@@ -45,6 +45,8 @@ public:
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
     // A player in the channel, or null.
     const ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
+    // All of them, the player included. Empty without a channel.
+    List<Text> GetChannelPlayerIds() const;
     // Shows a changed relation at a player's avatar.
     void UpdateFriendInfo(const Text& playerId);
     // Removes the avatar of a blocked player.

@@ -1,17 +1,14 @@
 #include "game/items/rewards/VtUILayoutSearchItemSlot.h"
 
-#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UIRect.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
-#include "game/player/CDUser.h"
 #include "game/quest/board/VtUIWindowRequestReady.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eItemState.h"
-#include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/VtUILayoutItem.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -41,18 +38,10 @@ void VtUILayoutSearchItemSlot::OnClick() {
     VtUILayoutDrawItem::OnClick();
     const ItemData* data = GetDrawData<ItemData>();
     if (!data) return;
-    if (data->searchUIType == SearchUIType::RequestSelect)
-        OnClickRequestSelect(DBC_ItemData::GetData(data->ItemId, true));
+    VtUIWindowRequestReady* request =
+        data->searchUIType == SearchUIType::RequestSelect ? VtUIMode::WindowRequestReady().Get() : nullptr;
+    if (request)
+        request->ShowRequestReadyWindow(DBC_ItemData::GetData(data->ItemId, true));
     else if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo())
         window->SetShowItemInfo({.Item_ID = data->ItemId, .Item_State = eItemState::IsGetItem});
-}
-
-void VtUILayoutSearchItemSlot::OnClickRequestSelect(Row<DBC_ItemData> item) {
-    const CDUser* player = CDUser::Mine();
-    if (!item || !player) return;
-    if (!player->IsEnoughLimitCount(item->ItemId, 1))
-        VtString::MsgBox(Ref_MessageBox::Request_Failed_Possession_Limit, {},
-                         player->GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray));
-    else if (VtUIWindowRequestReady* window = VtUIMode::WindowRequestReady())
-        window->ShowRequestReadyWindow(item);
 }

@@ -1,14 +1,12 @@
 // An item that a search has found. A tap shows where to get it, or on the request board asks for it.
 #pragma once
 
-#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class Label;
 class UIRect;
 class VtObjectHandler;
 class VtUIBaseItemSlotInfo;
-struct DBC_ItemData;
 
 class VtUILayoutSearchItemSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutSearchItemSlot)
@@ -35,7 +33,4 @@ public:
     Ref<VtObjectHandler> m_ObjectHandler;
     Ref<VtUIBaseItemSlotInfo> m_ItemSlot;
     Ref<Label> m_NameLabel;
-
-private:
-    static void OnClickRequestSelect(Row<DBC_ItemData> item);
 };

@@ -1,22 +1,73 @@
 #include "game/quest/board/CDInviteNPC.h"
 
-#include "game/NotBuilt.h"
+#include "core/state/VtNetworkState.h"
+#include "engine/base/Random.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/player/CDGFInfo.h"
+#include "game/player/CDUser.h"
+#include "game/shop/VtUtilPrice.h"
+#include "generated/data/DBC_NpcData.h"
+#include "generated/data/DBC_NpcInviteRewTable.h"
+#include "generated/data/DBC_NpcInviteScriptTable.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/farming.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_EMPTY(CDInviteNPC, Context)
-
-void CDInviteNPC::SetByDB(const UserInviteNpcFood& inviteNpcFood) { NotBuilt(); }
-
-void CDInviteNPC::SetByDB(const VtDBInviteNPCFood& record) { NotBuilt(); }
-
+DESCRIBE_EMPTY(CDInviteNPC, CDTimer)
 DESCRIBE(CDInviteNPCSlot, Context, OBSERVED(NpcIcon), OBSERVED(GFLevel), OBSERVED(NpcId))
 
-std::vector<std::shared_ptr<CDInviteNPCSlot>> CDInviteNPC::GetInviteNpcList() {
-    NotBuilt();
-    return {};
+void CDInviteNPC::SetByDB(const UserInviteNpcFood& inviteNpcFood) {
+    InitTimer(VtNetworkState::CalculateServerUtcNow(), Date::FromUnixMilliseconds(inviteNpcFood.releaseCoolTime));
 }
 
-bool CDInviteNPC::isRemainCoolTime() const { return NotBuilt(false); }
+void CDInviteNPC::SetByDB(const VtDBInviteNPCFood& record) {
+    InitTimer(VtNetworkState::CalculateServerUtcNow(), Date::FromUnixMilliseconds(record.ReleaseCoolTime));
+}
 
-Text CDInviteNPC::RemainTimeText() { return NotBuilt(""); }
+// A villager's first row says when they come.
+std::vector<std::shared_ptr<CDInviteNPCSlot>> CDInviteNPC::GetInviteNpcList() const {
+    std::vector<std::shared_ptr<CDInviteNPCSlot>> guests;
+    const CDUser* me = CDUser::Mine();
+    if (!me) return guests;
+    std::map<int32_t, Row<DBC_NpcInviteRewTable>> terms;
+    for (const Row<DBC_NpcInviteRewTable> row : DBC_NpcInviteRewTable::GetAll()) {
+        Row<DBC_NpcInviteRewTable>& first = terms.try_emplace(row->NpcId, row).first->second;
+        if (row->NpcRewId < first->NpcRewId) first = row;
+    }
+    for (const auto& [npcId, row] : terms) {
+        const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
+        const int32_t level = me->GFInfo->GetGFLevelByNPCId(npcId);
+        if (!npc || !npc->IsInvitable || !me->GFInfo->CheckHaveNPC(npcId) || level < row->NpcGFMinLv ||
+            me->LevelInfo->UserLevel() < row->ReqLevel)
+            continue;
+        const auto& slot = guests.emplace_back(std::make_shared<CDInviteNPCSlot>());
+        slot->SetNpcIcon(npc->NpcIcon);
+        slot->SetGFLevel(level);
+        slot->SetNpcId(npcId);
+        slot->SortIndex = npc->SortIndex;
+    }
+    std::ranges::stable_sort(guests, {}, &CDInviteNPCSlot::SortIndex);
+    return guests;
+}
 
-int32_t CDInviteNPC::GetResetCoolTimePrice() const { return NotBuilt(0); }
+int32_t CDInviteNPC::GetResetCoolTimePrice() const { return VtUtil::GetResetCoolTimePrice(float(RealRemainSeconds())); }
+
+Row<DBC_NpcInviteScriptTable> CDInviteNPC::GetNpcInviteScripte(int32_t npcId, int32_t gfLevel) {
+    std::vector<Row<DBC_NpcInviteScriptTable>> lines;
+    for (const Row<DBC_NpcInviteScriptTable> row : DBC_NpcInviteScriptTable::GetAll())
+        if (row->NpcId == npcId && row->NpcGFMinLv <= gfLevel && gfLevel <= row->NpcGFMaxLv) lines.push_back(row);
+    return lines.empty() ? nullptr : lines[Random::Index(lines.size())];
+}
+
+void CDInviteNPC::OnCompleteTimer() {
+    VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown();
+    if (!info) return;
+    info->SetSubState();
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (VtUIMessageBox* offer = common ? common->GetMsgBox(Ref_MessageBox::InviteNpcFood_Pass_Confirm) : nullptr)
+        offer->CloseMsgBox();
+}

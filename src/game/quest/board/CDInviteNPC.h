@@ -1,9 +1,11 @@
-// Inviting an NPC to a meal, and the wait until the next invitation.
+// Inviting a villager to a meal. After each invitation it counts down to the next.
 #pragma once
 
-#include "engine/bind/Context.h"
+#include "data/store/Row.h"
+#include "game/player/CDTimer.h"
 #include "game/player/SharedContext.h"
 
+struct DBC_NpcInviteScriptTable;
 struct UserInviteNpcFood;
 struct VtDBInviteNPCFood;
 
@@ -18,16 +20,22 @@ public:
     int32_t SortIndex = 0;
 };
 
-class CDInviteNPC final : public Context, public SharedContext<CDInviteNPC> {
+class CDInviteNPC final : public CDTimer, public SharedContext<CDInviteNPC> {
     CLASS_TYPE(CDInviteNPC)
 
 public:
     void SetByDB(const UserInviteNpcFood& inviteNpcFood);
     void SetByDB(const VtDBInviteNPCFood& record);
 
-    std::vector<std::shared_ptr<CDInviteNPCSlot>> GetInviteNpcList();
-    bool isRemainCoolTime() const;
-    Text RemainTimeText();
+    // Those who like the player enough, at the player's level.
+    std::vector<std::shared_ptr<CDInviteNPCSlot>> GetInviteNpcList() const;
+    bool isRemainCoolTime() const { return RealRemainSeconds() > 0; }
     // The cash that ends the wait now.
     int32_t GetResetCoolTimePrice() const;
+    // What the guest says on arrival, and does there. Null for one who has nothing to say.
+    static Row<DBC_NpcInviteScriptTable> GetNpcInviteScripte(int32_t npcId, int32_t gfLevel);
+
+protected:
+    // The item information shows the guests again.
+    void OnCompleteTimer() override;
 };

@@ -1,39 +1,104 @@
-// The request board: what NPCs and friends ask the player for.
+// The request board: what the player, other players and villagers ask for, and the hours in which villagers pay more.
+// Replies and pushes fill it. The windows show it, and so does the board on the field, which has a note for each of the
+// first six requests.
 #pragma once
 
-#include "engine/bind/Context.h"
+#include "game/player/CDCompleteCallbackTimer.h"
+#include "game/player/CDUpdateTimer.h"
 #include "game/player/SharedContext.h"
+#include "game/quest/board/CDRequestItem.h"
 
 class VtPlacementObject;
-struct RequestBoardHotTime;
-struct UserNpcRequest;
-struct UserPlayerRequest;
+struct RES_REQUEST_LIST;
+struct UserBriefProfile;
 struct VtDBRequest;
 
 class CDRequest final : public Context, public SharedContext<CDRequest> {
     CLASS_TYPE(CDRequest)
 
 public:
-    void SetByDB(const VtDBRequest& dbRequest);
-    // Makes the board in the field show the current requests.
-    void ChangeAnimObject();
+    using Item = std::shared_ptr<CDRequestItem>;
+    using Items = std::vector<Item>;
+    static constexpr size_t MaxBoardCount = 6;  // notes on the field's board
+
+    // The requests of one kind, in either mode. Those of other players include the square's.
+    Items GetRequests(eRequestType type) const;
+    // What hangs on the board of the present field: in a friend's home that friend's requests alone.
+    Items GetFriendRequests() const;
 
     // Replaces each kind of requests for which a list is given.
     void SetNimboMyRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                             const List<UserNpcRequest>& npcRequests);
-    Ref<VtPlacementObject> RequestBoardObject;  // null until ChangeAnimObject has found it
-
-    // The event during which requests ask for fewer or more items.
-    void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
-    bool EnableEvent() const;
-    // In seconds.
-    float EventRemainTime() const;
-    float EventTotalTime() const;
-    bool IsEventRequestCountBuff = false;
-    float RequestCountBuffRate = 1;
-    // Runs ChangeAnimObject if the object is a request board.
-    void CheckChangeAnimObject(VtPlacementObject* PlacementObject);
+    // Adds what players on the square ask for.
+    void SetNimboSquareRequests(const Dict<Text, UserBriefProfile>& squareUserInfos,
+                                const List<UserPlayerRequest>& squareRequests);
+    // These three keep the first request with an id.
+    Item AddNimboMyRequest(const UserPlayerRequest& request);
+    // Null for a player who is no friend and not on the square, or who blocks the player or is blocked.
+    Item AddNimboFriendRequest(const UserPlayerRequest& request, eRequestPlaceType placeType);
+    Item AddNimboNpcRequest(const UserNpcRequest& request);
+    bool RemoveNimboMyRequest(const Text& id) { return NimboMyRequests.Remove(id); }
+    bool RemoveNimboFriendRequest(const Text& id) { return NimboFriendRequests.Remove(id); }
+    bool RemoveNimboNpcRequest(int64_t id) { return NimboNpcRequests.Remove(id); }
+    void RemoveNimboFriendRequestByPlayerId(const Text& playerId);
+    // Those on the square, which survive a reply that only knows the others.
+    Items GetSquareRequests() const;
+    void AddSquareRequests(const Items& requests);
 
     // Whether the player may post one more request.
     bool IsPossibleRequestSignUp() const;
+    // Whether somebody's open request can be declined.
+    bool IsPossibleGiveUpRequest() const;
+
+    // Loads the board again in a moment. The pauses grow while its waits are over and the server doesn't say so.
+    void ReloadSoon();
+
+    Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // none until the first list arrives
+    Dict<int64_t, Item> NimboNpcRequests;
+
+    // The developer mode's requests by kind and key (CDRequestLocal.cpp)
+    void SetByDB(const VtDBRequest& dbRequest);
+    void SetRequestItems(const RES_REQUEST_LIST& res);
+    Item AddRequestItem(const VtDBRequestItem& record, const VtFriendInfo* requester);
+    bool RemoveRequestItem(eRequestType type, int64_t uniqueKey);
+    Dict<eRequestType, Dict<int64_t, Item>> RequestItems;
+
+    // The board on the field (CDRequestBoard.cpp)
+
+    // Makes it show the current requests.
+    void ChangeAnimObject();
+    // The same if the object is a request board.
+    void CheckChangeAnimObject(VtPlacementObject* PlacementObject);
+    Ref<VtPlacementObject> RequestBoardObject;  // null until ChangeAnimObject has found it
+
+    // The event (CDRequestEvent.cpp)
+
+    // None ends it.
+    void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
+    OBSERVABLE(bool, EnableEvent, false)  // it runs now
+    OBSERVABLE(Text, StartTimeText, "")   // in local time; empty if none is known
+    OBSERVABLE(Text, EndTimeText, "")
+    // In seconds.
+    float EventRemainTime() const;
+    float EventTotalTime() const;
+    // Null unless it runs. Its factors concern villagers alone.
+    const RequestBoardHotTime* GetRunningEvent() const { return EnableEvent() ? event.Get() : nullptr; }
+    float CoolTimeBuffRate() const { return EnableEvent() ? event->coolTimeBuffRate : 1; }
+    float RequestCountBuffRate() const { return EnableEvent() ? event->requestCountBuffRate : 1; }
+
+private:
+    void AwaitEventChange();
+    void OnEventChanged();
+
+    // Doubles with each use, from a second to a minute.
+    struct Pause {
+        double Next() { return seconds = std::min(std::max(seconds * 2, 1.0), 60.0); }
+        double seconds = 0;
+    };
+
+    Dict<Text, std::shared_ptr<NimboFriendInfo>> NimboSquareUserInfos;  // by player id
+    Box<RequestBoardHotTime> event;
+    CDCompleteCallbackTimer EventTimer, reload;
+    CDUpdateTimer UpdateTimer;  // until the device has a new board
+    Pause eventPause, reloadPause;
 };

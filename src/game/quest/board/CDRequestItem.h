@@ -1,12 +1,16 @@
-// One request on the board: the player's own, a friend's or an NPC's.
+// One request on the board: the player's own, another player's or a villager's. It counts down while the request rests.
 #pragma once
 
+#include "data/store/Row.h"
 #include "game/player/CDTimer.h"
+#include "generated/enums/eOtherRequestState.h"
 #include "generated/enums/eRequestType.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/requestboard.h"
 
 class NimboFriendInfo;
+struct DBC_RequestData;
+struct Reward;
 struct VtFriendInfo;
 
 // Whose board it hangs on.
@@ -18,14 +22,43 @@ class CDRequestItem final : public CDTimer {
 public:
     CDRequestItem(const UserPlayerRequest& request, eRequestType type, std::shared_ptr<NimboFriendInfo> requester,
                   eRequestPlaceType placeType);
+    // Without a row in its table, the villager's request has the type None, and nobody shows it.
+    explicit CDRequestItem(const UserNpcRequest& request);
     CDRequestItem(const VtDBRequestItem& request, eRequestType type, std::shared_ptr<VtFriendInfo> requester);
 
-    UserPlayerRequest UserRequest;
-    eRequestType RequestType;
-    std::shared_ptr<NimboFriendInfo> nimboFriendInfo;  // the requester; null for the player's own
+    int32_t ItemId() const;
+    int32_t ItemCount() const;
+    Row<DBC_RequestData> NpcRequestData() const;  // null unless a villager asks
+    // What whoever fulfils it gets, with the player's buffs.
+    List<Reward> GetRewards() const;
+    // Gold; of a player's request only.
+    int64_t RewardValue() const;
+    int64_t CommissionValue() const;
+    Text NickName() const;  // of the player who asks
+    // Whether the player holds what is asked for.
+    bool IsReady() const;
+    // From 0 to 1 while it rests.
+    float WaitEndTimeProgressValue() const;
+
+    eRequestType RequestType = eRequestType::None;
+    eOtherRequestState RequestState = eOtherRequestState::None;
     eRequestPlaceType RequestPlaceType = eRequestPlaceType::Room;
-    Box<VtDBRequestItem> LocalRequest;         // instead of the first, in the developer mode
-    std::shared_ptr<VtFriendInfo> friendInfo;  // and the requester there
-    // Begins to count until the request can be fulfilled.
-    void SetNimboWaitTime();
+
+    // The record that it was made from; the last is the developer mode's.
+    Box<UserPlayerRequest> UserRequest;
+    Box<UserNpcRequest> NpcRequest;
+    Box<VtDBRequestItem> LocalRequest;
+    // Who asks; null for the player's own.
+    std::shared_ptr<NimboFriendInfo> nimboFriendInfo;
+    std::shared_ptr<VtFriendInfo> friendInfo;
+
+protected:
+    // The server decides what becomes of the request, so the board is loaded again.
+    void OnCompleteTimer() override;
+
+private:
+    void SetServerState(const CommonUserRequest& request);
+    void Rest(Date end, int32_t seconds);
+
+    float WaitGapValue = -1;  // the seconds of the whole wait
 };

@@ -1,3 +1,3 @@
 #include "game/quest/board/CDRequestSelect.h"
 
-DESCRIBE_EMPTY(CDRequestSelect, Context)
+DESCRIBE_EMPTY(CDRequestSelect, CDProductSearch)

@@ -1,10 +1,10 @@
-// The context of the window in which the player picks an item to request.
+// The context of the window in which the player picks an item to ask for.
 #pragma once
 
-#include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
+#include "game/shop/market/CDProductSearch.h"
 
-class CDRequestSelect final : public Context, public SharedContext<CDRequestSelect> {
+class CDRequestSelect final : public CDProductSearch, public SharedContext<CDRequestSelect> {
     CLASS_TYPE(CDRequestSelect)
 
 public:

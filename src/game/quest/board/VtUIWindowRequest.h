@@ -1,28 +1,63 @@
-// The request board.
+// The request board. First hang the player's own requests, then those that the player can fulfil now, the others, and
+// those that rest. In a friend's home it shows what that friend asks for.
 #pragma once
 
 #include "data/store/Row.h"
+#include "game/quest/board/VtUILayoutRequestSlots.h"
 #include "ui/window/VtUIWindow.h"
 
-enum class eVtIndicatorOption : int32_t;
+class VtUILayoutScrollView;
 struct DBC_ItemData;
 
 class VtUIWindowRequest final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRequest)
 
 public:
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+    void ClearLayoutScrollView(bool withDrawData) override;
+
+    // Shows the requests as CDRequest knows them.
     void SetByUpdateList(bool IsSaveScroll);
-    // Marks a request as done.
+    // The same after an answer, which also closes the details.
+    void UpdateByRequestAccept();
+    // Marks a request as done by somebody else.
     void UpdateByRequestPush(const Text& requestId);
     // Removes the requests of somebody whom the player has blocked.
     void RemoveRequestByBlock(const Text& playerId);
 
-    // Asks for a highlight on the player's own requests, which the next check puts there.
+    // Asks for a highlight on the player's own requests, which the next check puts there. Without any, the player can
+    // choose something to ask for.
     void SetFocusIndicator(eVtIndicatorOption option);
-
     void CheckFocusIndicator();
+    // Opens the selection, if the board was opened to ask for an item.
+    void OpenSelection();
+
+    // Whether the board belongs to the friend whose home the player visits.
+    static bool IsVisiting();
+
+    void OnButton_GiveUpAllRequest();
+    void OnButton_ShowHotTime();
 
     // Set before the board is opened to ask for an item.
     bool IsOpenRequestInFriendHome = false, IsOpenGetItem = false;
     Row<DBC_ItemData> GetItemData = nullptr;
+    bool IsOpenRequestInfoWindow = false;  // the details come back once the board shows
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> RequestLayout;
+    Ref<Node> HottimeInfo;
+    Ref<ProgressBar> HottimeProgressBar;
+    Ref<Node> m_GiveUpAllWidget;
+
+private:
+    using SlotData = VtUILayoutRequestBaseSlot::RequestSlotData;
+
+    void SetRequestList(bool IsSaveScroll);
+    void UpdateLayoutScroll(bool IsSaveScroll);
+
+    std::vector<std::shared_ptr<SlotData>> ItemDatas;
+    std::optional<eVtIndicatorOption> FocusIndicatorOption;  // while a highlight is wanted
 };

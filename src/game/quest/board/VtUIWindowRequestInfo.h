@@ -1,15 +1,104 @@
-// The details of one request of the board.
+// The details of one request: who asks for what, and what it brings. After a delivery, the one who asked says thanks
+// and the rewards fly to the HUD.
 #pragma once
 
+#include "game/hud/RewardFlight.h"
+#include "game/player/SharedContext.h"
+#include "generated/net/developer.h"
+#include "generated/net/reward.h"
 #include "ui/window/VtUIWindow.h"
+
+class CDRequestItem;
+class Label;
+class VtObjectHandler;
+class VtUIBaseItemSlotInfo;
+class VtUIFace;
+class VtUIRewardInfoSetter;
+enum class eRequestType : int32_t;
+struct UserDressroomItem;
+struct UserProfile;
+
+class CDRequestInfo final : public Context, public SharedContext<CDRequestInfo> {
+    CLASS_TYPE(CDRequestInfo)
+
+public:
+    OBSERVABLE(Text, RequesterName, "")
+    OBSERVABLE(Text, NpcScript, "")  // what a villager says
+    OBSERVABLE(bool, IsShowMeWidget, false)
+    OBSERVABLE(bool, IsShowFriendWidget, false)
+    OBSERVABLE(bool, IsShowNpcWidget, false)
+    // What the player can do: hand the items over; find out where to get them; decline; take the own request back, or
+    // close it when it is done; tell friends of it.
+    OBSERVABLE(bool, IsShowAcceptButton, false)
+    OBSERVABLE(bool, IsShowReadyButton, false)
+    OBSERVABLE(bool, IsShowCancelButton, false)
+    OBSERVABLE(bool, IsShowMeCancelButton, false)
+    OBSERVABLE(bool, IsShowMeOKButton, false)
+    OBSERVABLE(bool, IsEnableShareButton, false)
+};
+
+// What a delivery has brought, to be celebrated by the window.
+struct RequestThanks {
+    RewardFlight gains;
+    int32_t requestDataId = 0;  // the villager's request; 0 for a player's
+    List<LevelUpInfo> levelUps = {};
+    Box<ResLevelUpInfo> developerLevelUp = {};
+    bool IsAddPost = false;  // something went by mail
+};
 
 class VtUIWindowRequestInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRequestInfo)
 
 public:
-    void UpdateUIByItemChange();
+    using Request = std::shared_ptr<CDRequestItem>;
+
+    // Each opens the window.
+    void SetRequestInfoByUser(Request request);
+    void SetRequestInfoByNpc(Request request);
+    void SetRequestInfoByFriend(Request request, const Box<UserProfile>& profile,
+                                const List<UserDressroomItem>& equipedDressroomItems);
     // Opens the last request again.
     void ShowWindowForce();
+
+    // The shown rewards, ready to fly from where they are. Call it before the reply is applied.
+    RewardFlight TakeRewards() const;
+    // The thanks last two seconds. Then the board shows what is left, and a new level is announced.
+    void ShowThanks(RequestThanks thanks);
+
+    void UpdateUIByItemChange();
     // How many items the shown request asks for.
     int32_t CurrentRequestRequireCount() const;
+    // The id of the player's own request, for a post about it; empty for others.
+    Text RequestId_Nimbo() const;
+
+    void OnHideAfter() override;
+
+    void OnButton_RequestAccept();
+    void OnButton_RequestReceive();
+    void OnButton_RequestGiveUp();
+    void OnButton_ShowGetItemInfo();
+    // Says the villager's line, and after two seconds leaves it to a small balloon that repeats it.
+    void OnButton_NpcDialogueSelfDisable();
+    void OnButton_Share();
+    void OnButton_Share_Disable();
+
+    // Set by the layout.
+    Ref<VtObjectHandler> m_CharacterObjectHandler, m_ItemObjectHandler;
+    Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
+    Ref<Label> m_ItemCountLabel;
+    List<Ref<VtUIRewardInfoSetter>> m_Rewards;
+    Ref<Node> m_NpcDialogue, m_ReplyNpcDialogue;
+    Ref<VtUIFace> m_Face;
+
+private:
+    void Show(Request request, eRequestType type);
+    void UpdateButtons();
+    void SayNpcLine(const Text& line);
+    void NotUseDialogue();
+    Routine _AfterAcceptProcess(float seconds);
+    void FinishThanks();
+
+    Request m_CurrentRequestItem;
+    std::vector<RewardActionInfo> shownRewards;
+    std::optional<RequestThanks> pendingThanks;
 };

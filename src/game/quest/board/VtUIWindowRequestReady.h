@@ -1,14 +1,44 @@
-// Where the player asks other players for an item.
+// Posts a request: the player picks how many of an item to ask for, and what to pay for each.
 #pragma once
 
 #include "data/store/Row.h"
-#include "ui/window/VtUIWindow.h"
+#include "game/player/ObservableWithSetter.h"
+#include "game/player/SharedContext.h"
+#include "game/shop/market/VtUIWindowOffer.h"
 
 struct DBC_ItemData;
 
-class VtUIWindowRequestReady final : public VtUIWindow {
+class CDRequestReady final : public CDOffer, public SharedContext<CDRequestReady> {
+    CLASS_TYPE(CDRequestReady)
+
+public:
+    void UpdatePriceInfo() override;
+
+    Row<DBC_ItemData> ItemData = nullptr;
+    OBSERVABLE(int64_t, CommissionValue, 0)
+    OBSERVABLE(int64_t, AllPriceValue, 0)
+    OBSERVABLE(bool, IsEnableRequestButton, false)  // the player can pay it
+    OBSERVABLE(Text, RecentRequestPriceText, "-")
+    OBSERVABLE_WITH_SETTER(int32_t, RecentRequestPrice, 0)  // 0 while unknown
+};
+
+class VtUIWindowRequestReady final : public VtUIWindowOffer {
     CLASS_TYPE(VtUIWindowRequestReady)
 
 public:
+    // Tells the player instead, if they may not own more of the item.
     void ShowRequestReadyWindow(Row<DBC_ItemData> ItemData);
+    void RequestRecentRequestSaleSummary();
+
+    void OnButton_SetRecentPrice();
+    void OnButton_ShowItemInfo();
+    void OnButton_Request_Signup();
+
+protected:
+    CDOffer* GetOffer() const override { return CDRequestReady::Get().get(); }
+    // The more items, the less gold is left for each.
+    void OnCountChanged() override { SetPriceSlider(); }
+
+private:
+    void SetPriceSlider();
 };

@@ -1,12 +1,39 @@
-// Where the player chooses an item to ask for.
+// Where the player chooses an item to ask for, by a part of its name.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
+
+class UIInput;
+class VtUIChildWidgetAlign;
+class VtUILayoutScrollView;
+class VtUIMarketKeywordHandler;
 
 class VtUIWindowRequestSelect final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRequestSelect)
 
 public:
     void ShowRequestSelectWindow();
+
+    // If the board was opened to ask for an item, goes straight to it.
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
     void SearchRequestItemByKeyword(const std::string& keyword);
+    void OnButton_SearchProduct();
+    void OnButton_ShowKeywordWidget() { ShowResults({}, true); }
+    // Also closes the board.
+    void OnButton_Close();
+    // Returns to the board.
+    void OnButton_Back();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> RequestSelectLayoutScrollView;
+    Ref<UIInput> m_SearchInput;
+    List<Ref<VtUIMarketKeywordHandler>> m_KeywordList;
+    Ref<VtUIChildWidgetAlign> m_KeywordAlign;
+
+private:
+    void ShowResults(const List<int32_t>& itemIds, bool IsShowKeyword);
+    static const List<Text>& GetKeywords();
+    static void SaveKeyword(const std::string& keyword);
 };

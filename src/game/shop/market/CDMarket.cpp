@@ -1,12 +1,10 @@
 #include "game/shop/market/CDMarket.h"
 
-#include "core/files/LocalRecords.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
 #include "data/indexes/VtNetGameData.h"
-#include "data/text/VtString.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
@@ -18,13 +16,10 @@
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/enums/Ref_AnimationLists.h"
-#include "generated/enums/Ref_GameString.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/player.h"
 
-DESCRIBE(CDMarket, Context, OBSERVED(TodayRemainPurchaseCount), OBSERVED(IsPossiblePurchase),
-         OBSERVED(IsShowKeywordWidget), OBSERVED(IsShowSearchInfo), OBSERVED(IsSearchResult),
-         OBSERVED(SeachInfoMessage))
+DESCRIBE(CDMarket, CDProductSearch, OBSERVED(TodayRemainPurchaseCount), OBSERVED(IsPossiblePurchase))
 
 namespace {
 
@@ -159,23 +154,6 @@ void CDMarket::OnNewDay() {
 void CDMarket::_DailyReset_MarketPurchaseCount() {
     SetUpdateTime(VtTimeSystem::KstNow() + AllowanceRetryDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
     VtTask::Request(VtRequest::_DailyReset_MarketPurchaseCount());
-}
-
-bool CDMarket::AddKeyword(std::string Keyword) {
-    std::erase(Keyword, '|');
-    if (Keyword.empty()) return false;
-    std::erase(MarketKeywordList, Text(Keyword));
-    MarketKeywordList.insert(MarketKeywordList.begin(), Keyword);
-    MarketKeywordList.resize(std::min(MarketKeywordList.size(), KeywordLocalInfo::MAX_KEYWORD_COUNT));
-    return true;
-}
-
-void CDMarket::SetSearchInfo(eSearchInfoState SearchInfoState) {
-    SetIsShowSearchInfo(SearchInfoState != eSearchInfoState::SearchSuccess);
-    if (!IsShowSearchInfo()) return;
-    SetIsSearchResult(SearchInfoState == eSearchInfoState::SearchReady);
-    SetSeachInfoMessage(VtString::Get(IsSearchResult() ? Ref_GameString::Market_BuyList_Keyword
-                                                       : Ref_GameString::Market_BuyList_Noname));
 }
 
 bool CDMarket::IsMarketStand(const VtPlacementObject& object) {

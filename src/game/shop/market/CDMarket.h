@@ -4,15 +4,14 @@
 
 #include "game/player/CDUpdateTimer.h"
 #include "game/player/SharedContext.h"
+#include "game/shop/market/CDProductSearch.h"
 #include "game/shop/market/MarketSale.h"
 
 class VtPlacementObject;
 struct DBC_MarketExpandData;
 struct VtDBMarket;
 
-enum class eSearchInfoState : int32_t { SearchReady, SearchSuccess, SearchFail };
-
-class CDMarket final : public Context, public SharedContext<CDMarket> {
+class CDMarket final : public CDProductSearch, public SharedContext<CDMarket> {
     CLASS_TYPE(CDMarket)
 
 public:
@@ -54,9 +53,7 @@ public:
     // With IsSetUpdateTime, the count is fetched again at the next daily reset.
     void SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSetUpdateTime);
 
-    // Puts a word first in the list. False if nothing is left of it without the separator of the stored list.
-    bool AddKeyword(std::string Keyword);
-    void SetSearchInfo(eSearchInfoState SearchInfoState);
+    bool AddKeyword(std::string Keyword) { return CDProductSearch::AddKeyword(MarketKeywordList, std::move(Keyword)); }
 
     // Refreshes the animation and the balloons of one market stand, or of all for null.
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
@@ -71,10 +68,6 @@ public:
     OBSERVABLE(bool, IsPossiblePurchase, false)
 
     List<Text> MarketKeywordList;  // newest first
-    OBSERVABLE(bool, IsShowKeywordWidget, false)
-    OBSERVABLE(bool, IsShowSearchInfo, false)
-    OBSERVABLE(bool, IsSearchResult, false)  // false while the hint says that nothing was found
-    OBSERVABLE(Text, SeachInfoMessage, "")
 
 private:
     struct Buyer {

@@ -43,6 +43,15 @@ void VtUIMarketKeywordHandler::SetKeyword(const std::string& word) {
     VtUtil::SetLabelText(KeywordLabel.Get(), word);
 }
 
+void VtUIMarketKeywordHandler::ShowKeywords(const List<Ref<VtUIMarketKeywordHandler>>& buttons, const List<Text>& words,
+                                            VtUIChildWidgetAlign* align) {
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        VtUtil::SetActive(buttons[i].Get(), i < words.size());
+        if (buttons[i] && i < words.size()) buttons[i]->SetKeyword(words[i]);
+    }
+    if (align) align->ReAlign();
+}
+
 void VtUIMarketKeywordHandler::SearchMarketItemByKeyword() {
     if (VtUIWindowMarket* window = VtUIMode::WindowMarketMain()) window->SearchMarketItemByKeyword(keyword);
 }
@@ -219,11 +228,7 @@ void VtUIWindowMarket::SettingKeywordList(bool show) {
     const List<Text>& keywords = IsLive() ? CDMarket::Get()->MarketKeywordList
                                           : VtGlobalLocalDBMgr::Get()->MarketKeywordLocal().CurrentKeywordList;
     CDMarket::Get()->SetIsShowKeywordWidget(show && !keywords.empty());
-    for (size_t i = 0; i < m_KeywordList.size(); ++i) {
-        VtUtil::SetActive(m_KeywordList[i].Get(), i < keywords.size());
-        if (m_KeywordList[i] && i < keywords.size()) m_KeywordList[i]->SetKeyword(keywords[i]);
-    }
-    if (m_KeywordAlign) m_KeywordAlign->ReAlign();
+    VtUIMarketKeywordHandler::ShowKeywords(m_KeywordList, keywords, m_KeywordAlign.Get());
 }
 
 // The live service's history is stored by the search request.

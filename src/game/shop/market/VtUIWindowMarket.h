@@ -28,6 +28,9 @@ class VtUIMarketKeywordHandler final : public Component {
 
 public:
     void SetKeyword(const std::string& word);
+    // Gives each button a word, and hides what is left of them.
+    static void ShowKeywords(const List<Ref<VtUIMarketKeywordHandler>>& buttons, const List<Text>& words,
+                             VtUIChildWidgetAlign* align);
     void SearchMarketItemByKeyword();
     void SearchRequestItemByKeyword();
     void SearchBookItemByKeyword();

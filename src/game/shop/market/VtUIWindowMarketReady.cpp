@@ -7,7 +7,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
@@ -24,46 +23,19 @@
 #include "net/VtNetConstants.h"
 #include "net/VtUtilMoney.h"
 #include "ui/tween/VtUtilTween.h"
-#include "ui/widgets/SliderCount.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(CDMarketReady, Context, OBSERVED(CountValue), OBSERVED(CountMaxValue), OBSERVED(PriceValue),
-         OBSERVED(RewardValue), OBSERVED(IsEnableAddCountButton), OBSERVED(IsEnableMinusCountButton),
-         OBSERVED(IsEnableAddPriceButton), OBSERVED(IsEnableMinusPriceButton), OBSERVED(HaveItemCount),
-         OBSERVED(RecentSalePriceText), OBSERVED(RecentSalePrice), OBSERVED(IsMarketSearchItem))
-DESCRIBE(VtUIWindowMarketReady, VtUIWindow, FIELD(m_BaseItemInfo), FIELD(m_ItemObjectHandler), FIELD(m_ItemCountLabel),
-         FIELD(m_CommisionRateMessageLabel), FIELD(m_CountSlider), FIELD(m_PriceSlider), FIELD(m_1UnitToggledObject),
-         FIELD(m_10UnitToggledObject), FIELD(m_100UnitToggledObject), FIELD(m_1000UnitToggledObject),
-         FIELD(m_10000UnitToggledObject), FIELD(m_CurrentSalePriceWidget))
-HANDLERS(VtUIWindowMarketReady, HANDLER(OnChange_CountValue), HANDLER(OnChange_PriceValue),
-         HANDLER(OnButton_AddCountValue), HANDLER(OnButton_MinusCountValue), HANDLER(OnButton_AddPriceValue),
-         HANDLER(OnButton_MinusPriceValue), HANDLER(OnButton_PriceChangeUnit_One),
-         HANDLER(OnButton_PriceChangeUnit_Ten), HANDLER(OnButton_PriceChangeUnit_Hundred),
-         HANDLER(OnButton_PriceChangeUnit_Thousand), HANDLER(OnButton_PriceChangeUnit_TenThousand),
-         HANDLER(OnButton_SetRecentPrice), HANDLER(OnButton_MarketSearch), HANDLER(OnButton_ShowItemInfo),
-         HANDLER(OnButton_Market_Signup))
+DESCRIBE(CDMarketReady, CDOffer, OBSERVED(RecentSalePriceText), OBSERVED(RecentSalePrice), OBSERVED(IsMarketSearchItem))
+DESCRIBE(VtUIWindowMarketReady, VtUIWindowOffer, FIELD(m_CommisionRateMessageLabel), FIELD(m_CurrentSalePriceWidget))
+HANDLERS(VtUIWindowMarketReady, HANDLER(OnButton_SetRecentPrice), HANDLER(OnButton_MarketSearch),
+         HANDLER(OnButton_ShowItemInfo), HANDLER(OnButton_Market_Signup))
 
 namespace {
 
 CDMarketReady& Form() { return *CDMarketReady::Get(); }
 
 }  // namespace
-
-void CDMarketReady::SetCountInfo(int32_t Count, int32_t MaxCount) {
-    SetCountValue(Count);
-    SetCountMaxValue(MaxCount);
-    SetIsEnableAddCountButton(Count < MaxCount);
-    SetIsEnableMinusCountButton(Count > 1);
-}
-
-void CDMarketReady::SetPriceInfo(int32_t CurrentPrice, int32_t MinPrice, int32_t MaxPrice) {
-    PriceMinValue = MinPrice;
-    PriceMaxValue = MaxPrice;
-    SetPriceValue(CurrentPrice);
-    SetIsEnableAddPriceButton(CurrentPrice < MaxPrice);
-    SetIsEnableMinusPriceButton(CurrentPrice > MinPrice);
-}
 
 void CDMarketReady::UpdatePriceInfo() {
     if (CurrentInventoryItem) SetRewardValue(int64_t(CountValue()) * PriceValue());
@@ -113,32 +85,6 @@ void VtUIWindowMarketReady::SetPriceSlider(int32_t currentSalePrice) {
     SetPrice(currentSalePrice);
 }
 
-void VtUIWindowMarketReady::SetCount(int64_t count) {
-    CDMarketReady& form = Form();
-    const int32_t most = std::max(form.CountMaxValue(), 1);
-    form.SetCountInfo(int32_t(std::clamp<int64_t>(count, 1, most)), most);
-    form.UpdatePriceInfo();
-    MoveSlider(m_CountSlider.Get(), form.CountValue(), 1, most);
-}
-
-void VtUIWindowMarketReady::SetPrice(int64_t price) {
-    CDMarketReady& form = Form();
-    const int32_t least = form.PriceMinValue, most = form.PriceMaxValue, before = form.PriceValue();
-    form.SetPriceInfo(int32_t(std::clamp<int64_t>(price, least, most)), least, most);
-    form.UpdatePriceInfo();
-    if (m_PriceSlider) {
-        m_PriceSlider->numberOfSteps = most - least + 1;
-        m_PriceSlider->Set(least == most ? 1 : VtUtil::GetPriceSliderValueByPrice(form.PriceValue(), least, most),
-                           false);
-    }
-    if (form.PriceValue() != before) SetActiveCurrentSalePriceWidget(false);
-}
-
-void VtUIWindowMarketReady::SetPriceChangeUnit(int32_t unit, const Ref<Toggle>& toggle) {
-    Form().PriceChangeUnit = unit;
-    VtUtil::SetToggle(toggle.Get(), true);
-}
-
 void VtUIWindowMarketReady::SetActiveCurrentSalePriceWidget(bool active) {
     VtUtil::SetActiveWithTweenPlayer(m_CurrentSalePriceWidget.Get(), active);
 }
@@ -170,24 +116,6 @@ void VtUIWindowMarketReady::OnHideBefore() {
     SetActiveCurrentSalePriceWidget(false);
     VtUIWindowMarketSearch* offers = VtUIMode::WindowMarketSearch();
     if (offers && std::exchange(offers->IsMoveMarketReady, false)) MarketSteps::EndSelection();
-}
-
-int32_t VtUIWindowMarketReady::GetCurrentMarketCount() const { return ReadSlider(m_CountSlider.Get()); }
-
-int32_t VtUIWindowMarketReady::GetCurrentMarketPrice() const {
-    return ReadSlider(m_PriceSlider.Get(), Form().PriceMinValue);
-}
-
-void VtUIWindowMarketReady::OnButton_AddCountValue() { SetCount(int64_t(Form().CountValue()) + 1); }
-
-void VtUIWindowMarketReady::OnButton_MinusCountValue() { SetCount(int64_t(Form().CountValue()) - 1); }
-
-void VtUIWindowMarketReady::OnButton_AddPriceValue() {
-    SetPrice(int64_t(Form().PriceValue()) + Form().PriceChangeUnit);
-}
-
-void VtUIWindowMarketReady::OnButton_MinusPriceValue() {
-    SetPrice(int64_t(Form().PriceValue()) - Form().PriceChangeUnit);
 }
 
 void VtUIWindowMarketReady::OnButton_SetRecentPrice() {

@@ -11,16 +11,6 @@ void VtRequest::Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey) { NotBuilt(); }
 
 void VtRequest::Do_PutAwayPlate(std::shared_ptr<CDFieldObject> plate, bool isEmpty) { NotBuilt(); }
 
-Routine VtRequest::_InviteNpcFood(int32_t npcId, std::shared_ptr<CDFieldObject> plate) {
-    NotBuilt();
-    co_return;
-}
-
-Routine VtRequest::_BuyInviteNpcFoodCoolTime() {
-    NotBuilt();
-    co_return;
-}
-
 bool VtRequest::Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                             const List<int32_t>& password) {
     return NotBuilt(false);

@@ -44,6 +44,11 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_Market(Ref_GameFeed kind, const C
     ShowWindow();
 }
 
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Request(Ref_GameFeed kind, const CDRequestItem& request) {
+    NotBuilt();
+    ShowWindow();
+}
+
 void VtUIWindowTimelineWrite::SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count,
                                                     bool IsShareWrite) {
     NotBuilt();

@@ -3,6 +3,7 @@
 
 #include "ui/window/VtUIWindow.h"
 
+class CDRequestItem;
 struct GameFeed_DyeColor;
 struct Reward;
 enum class Ref_GameFeed : int32_t;
@@ -30,6 +31,9 @@ public:
     // The same about one of the player's sales, in the live and in the developer mode.
     void SetGameFeedWrite_Market_Nimbo(Ref_GameFeed kind, const UserMarketSale& sale);
     void SetGameFeedWrite_Market(Ref_GameFeed kind, const CDMarketItem& marketItem);
+
+    // Prepares a post that asks friends for an item.
+    void SetGameFeedWrite_Request(Ref_GameFeed kind, const CDRequestItem& request);
 
     // Prepares a post that calls friends to a dish.
     void SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count, bool IsShareWrite);

@@ -1,0 +1,33 @@
+// The request board's sums, which the client shows and the game server enforces.
+#pragma once
+
+#include <cstdint>
+
+struct DBC_ItemData;
+
+namespace RequestTerms {
+
+// The unit prices at which a player with so much gold can ask for an item. The highest is the one whose total the gold
+// still covers, but never below the lowest.
+struct Range {
+    int32_t minimum, maximum;
+};
+Range GetPriceRange(const DBC_ItemData& item, int64_t count, int64_t gold);
+// What the board takes on top of the reward. It grows with the price.
+int64_t GetFee(const DBC_ItemData& item, int64_t count, int64_t unitPrice);
+
+// How long a request rests after a change, in seconds. The factor is an event's.
+int32_t GetWaitSeconds(float rate);
+// How many items a villager asks for during an event.
+int32_t GetAskedCount(int32_t count, float rate);
+
+// What raises a villager's reward: the player's buffs, and an event's factor.
+struct Bonus {
+    int64_t flat = 0, percent = 0;
+    float rate = 1;
+};
+// Gold and experience.
+int32_t GetReward(int32_t value, const Bonus& bonus);
+int32_t GetAffection(int32_t value, float rate);
+
+}  // namespace RequestTerms

@@ -1,0 +1,34 @@
+// What the sources of the board's requests share.
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "net/VtCommandFunction.h"
+
+namespace BoardSteps {
+
+// What the board on screen didn't know yet: a new day has replaced its requests, or somebody else was faster.
+struct News {
+    bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
+};
+using SharedNews = std::shared_ptr<News>;
+
+// Keeps such refusals for TellNews. All else goes to the handler.
+template <class RES>
+VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
+    return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
+        using enum Ref_CmdResult;
+        news->IsRefreshedGameData |= cmdResult == REFRESHED_GAME_DATA;
+        news->IsAlreadyCompleteRequest |= cmdResult == LEAVED_PLAYER || cmdResult == SOCIAL_ALREADY_COMPLETE_REQUEST;
+        if (news->IsRefreshedGameData || news->IsAlreadyCompleteRequest) return eCommonResponse::PassThrough;
+        return handler.call(cmdResult, &res, subInfo);
+    };
+}
+// If there are any, loads the board again and tells the player.
+Routine TellNews(SharedNews news);
+
+Routine LoadBoard();
+// The players in the square's channel, while the player is there.
+List<Text> GetSquarePlayerIds();
+
+}  // namespace BoardSteps

@@ -1,0 +1,57 @@
+// The hours in which villagers pay more. All times are the server's.
+#include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
+#include "game/edit/CDEditMode.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/quest/board/CDRequest.h"
+#include "game/quest/board/VtRequestBoard.h"
+#include "game/quest/board/VtUIWindowRequest.h"
+#include "game/quest/board/VtUIWindowRequestEventTooltip.h"
+#include "game/quest/board/VtUIWindowRequestInfo.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+double SecondsUntil(int64_t time) {
+    return double(time - VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds()) / 1000;
+}
+
+Text GetLocalTime(int64_t time) { return VtTimeSystem::UtcToLocal(Date::FromUnixMilliseconds(time)).Format("HH:mm"); }
+
+}  // namespace
+
+void CDRequest::SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime) {
+    event = currentHotTime;
+    EventTimer.SetRealRemainTime(0);
+    SetStartTimeText(event ? GetLocalTime(event->startTime) : "");
+    SetEndTimeText(event ? GetLocalTime(event->endTime) : "");
+    AwaitEventChange();
+}
+
+// When the event is over, the server names the next one. It may need a moment for that.
+void CDRequest::AwaitEventChange() {
+    const double untilStart = event ? SecondsUntil(event->startTime) : 0;
+    const double untilEnd = event ? SecondsUntil(event->endTime) : 0;
+    const bool wasEnabled = EnableEvent();
+    SetEnableEvent(event && untilStart <= 0 && untilEnd > 0);
+    VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
+    if (balloons && wasEnabled != EnableEvent()) balloons->SettingHottimeEventBalloon(CDEditMode::Get()->IsEditMode());
+    if (!event) return;
+    if (untilEnd > 0) {
+        eventPause = {};
+        EventTimer.InitTimer(untilStart > 0 ? untilStart : untilEnd, {this, &CDRequest::OnEventChanged});
+    } else {
+        EventTimer.InitTimer(eventPause.Next(), [] { VtTask::Request(VtRequest::_GetRequestBoardHotTime()); });
+    }
+}
+
+void CDRequest::OnEventChanged() {
+    AwaitEventChange();
+    if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) board->SetByUpdateList(true);
+    if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->ShowWindowForce();
+    VtUIWindow::CloseWindow(VtUIMode::WindowRequestEventTooltip().IfShown());
+}
+
+float CDRequest::EventRemainTime() const { return event ? float(std::max(SecondsUntil(event->endTime), 0.0)) : 0; }
+
+float CDRequest::EventTotalTime() const { return event ? float(double(event->endTime - event->startTime) / 1000) : 0; }

@@ -1,0 +1,34 @@
+// The request board's requests. Queue them with VtTask::Request. The windows check limits and balances first.
+#pragma once
+
+#include "engine/scene/Routine.h"
+
+class CDRequestItem;
+
+namespace VtRequest {
+
+// Loads the board; with a lock the player waits for it.
+Routine _Get_Request_List(bool IsLock);
+
+// The player's own requests. The server sets the fee; only the developer mode takes it from here.
+Routine _Signup_Request(int32_t ItemId, int32_t ItemCount, int32_t PriceValue, int64_t CommissionValue);
+Routine _Get_RecentRequestSaleSummary(int32_t ItemId);
+Routine _SetShareTimeUserPlayerRequest(std::string requestId);
+
+// Others' requests (VtRequestBoardOthers.cpp)
+
+// Opens a player's request together with that player's looks.
+Routine _GetProfile_RequestInfo(std::shared_ptr<CDRequestItem> item);
+// Hands over what is asked for.
+Routine _Accept_Request(std::shared_ptr<CDRequestItem> item);
+// Declines somebody's request, or takes back the player's own.
+Routine _GiveUp_Request(std::shared_ptr<CDRequestItem> item);
+Routine _GiveUpAllRequest_Nimbo();
+// Ends the wait for cash, or replaces a request that somebody else has fulfilled.
+Routine _Reset_Request(std::shared_ptr<CDRequestItem> item, bool useCash);
+// Takes what the player has asked for, in the developer mode. On a server it comes by mail.
+Routine _Receive_Request(std::shared_ptr<CDRequestItem> item);
+
+Routine _GetRequestBoardHotTime();
+
+}  // namespace VtRequest

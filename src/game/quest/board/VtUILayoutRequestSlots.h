@@ -1,0 +1,97 @@
+// The notes on the request board: the player's own, another player's and a villager's. Their layouts make the whole
+// note a button that calls OnDrawItemClick.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class CDRequestItem;
+class Label;
+class ProgressBar;
+class Sprite;
+class VtObjectHandler;
+class VtUIBaseItemSlotInfo;
+class VtUIFace;
+class VtUIRewardInfoSetter;
+enum class eVtIndicatorOption : int32_t;
+
+// "held/asked" in colours; of the player's own request only what is asked.
+std::string GetRequestCountText(const CDRequestItem& request);
+// Shows the villager who asks, in one of the poses for it.
+void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);
+
+class VtUILayoutRequestBaseSlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutRequestBaseSlot)
+
+public:
+    struct RequestSlotData : VtUILayoutItem::DrawData {
+        explicit RequestSlotData(std::shared_ptr<CDRequestItem> item) : cdRequestItem(std::move(item)) {}
+        std::shared_ptr<CDRequestItem> cdRequestItem;  // null for a place where the player can ask for something
+        eVtIndicatorOption IndicatorOption{};
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnDrawItemClick();
+    void UpdateIndicator();
+
+    // Set by the layout; each may be missing.
+    Ref<Node> m_RequestInfoWidget, m_WaitWidget;
+    Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
+    Ref<VtObjectHandler> m_ObjectHandler;
+    Ref<Label> m_RequestItemCountLabel, m_WaitRemainLabel, m_WaitPassPriceLabel;
+    Ref<Node> m_IsDoneSprite;  // the player holds all that is asked for
+    Ref<ProgressBar> m_WaitProgressBar;
+    List<Ref<VtUIRewardInfoSetter>> m_Rewards;
+
+protected:
+    void OnFrame() override;
+    // For what only one kind of note has.
+    virtual void SetRequestSlot(const CDRequestItem* request) {}
+    virtual void OnClickRequestSlot(const std::shared_ptr<CDRequestItem>& request) {}
+
+private:
+    const CDRequestItem* GetRequest() const;
+    void ShowRequest(const CDRequestItem& request);
+    static void _Pass_WaitTime_Request(const std::shared_ptr<CDRequestItem>& request);
+};
+
+class VtUILayoutRequestUserSlot final : public VtUILayoutRequestBaseSlot {
+    CLASS_TYPE(VtUILayoutRequestUserSlot)
+
+public:
+    Ref<Node> m_SignUpWidget, m_ProgressWidget, m_AcceptDoneWidget;
+
+protected:
+    void SetRequestSlot(const CDRequestItem* request) override;
+    void OnClickRequestSlot(const std::shared_ptr<CDRequestItem>& request) override;
+};
+
+class VtUILayoutRequestFriendSlot final : public VtUILayoutRequestBaseSlot {
+    CLASS_TYPE(VtUILayoutRequestFriendSlot)
+
+public:
+    void OnDespawnedDrawItem() override;
+
+    Ref<VtUIFace> m_Face;
+    Ref<Label> m_NickNameLabel;
+    Ref<Node> m_DeniedSprite;    // somebody else was faster
+    Ref<Node> m_SquareBgWidget;  // the player is on the square
+
+protected:
+    void SetRequestSlot(const CDRequestItem* request) override;
+    void OnClickRequestSlot(const std::shared_ptr<CDRequestItem>& request) override;
+};
+
+class VtUILayoutRequestNpcSlot final : public VtUILayoutRequestBaseSlot {
+    CLASS_TYPE(VtUILayoutRequestNpcSlot)
+
+public:
+    void OnDespawnedDrawItem() override;
+
+    Ref<VtObjectHandler> m_CharacterObjectHandler;
+    Ref<Node> m_CoolTimeEffect;  // the event shortens the wait
+
+protected:
+    void SetRequestSlot(const CDRequestItem* request) override;
+    void OnClickRequestSlot(const std::shared_ptr<CDRequestItem>& request) override;
+};

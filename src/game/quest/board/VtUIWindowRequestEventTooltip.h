@@ -1,0 +1,15 @@
+// Lists what the request board's event changes.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+
+class VtUIWindowRequestEventTooltip final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowRequestEventTooltip)
+
+public:
+    void OnShowBefore() override;
+
+    List<Ref<Label>> LabelList;  // a line for each change, set by the layout
+};

@@ -1,0 +1,71 @@
+// What selling at the market and asking for an item have in common: a count and a unit price, each chosen with a slider
+// and two buttons.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class Slider;
+class Toggle;
+class VtObjectHandler;
+class VtUIBaseItemSlotInfo;
+
+class CDOffer : public Context {
+    CLASS_TYPE(CDOffer)
+
+public:
+    void SetCountInfo(int32_t Count, int32_t MaxCount);
+    void SetPriceInfo(int32_t CurrentPrice, int32_t MinPrice, int32_t MaxPrice);
+    // Recomputes what follows from the count and the price, once there is an item.
+    virtual void UpdatePriceInfo() {}
+
+    int32_t PriceChangeUnit = 1;  // the step of the price buttons
+    int32_t PriceMinValue = 0, PriceMaxValue = 0;
+    OBSERVABLE(int32_t, CountValue, 0)
+    OBSERVABLE(int32_t, CountMaxValue, 0)
+    OBSERVABLE(int32_t, PriceValue, 0)
+    OBSERVABLE(int64_t, RewardValue, 0)  // the count times the price
+    OBSERVABLE(bool, IsEnableAddCountButton, false)
+    OBSERVABLE(bool, IsEnableMinusCountButton, false)
+    OBSERVABLE(bool, IsEnableAddPriceButton, false)
+    OBSERVABLE(bool, IsEnableMinusPriceButton, false)
+    OBSERVABLE(Text, HaveItemCount, "")
+};
+
+class VtUIWindowOffer : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowOffer)
+
+public:
+    void OnChange_CountValue();
+    void OnChange_PriceValue();
+    void OnButton_AddCountValue();
+    void OnButton_MinusCountValue();
+    void OnButton_AddPriceValue();
+    void OnButton_MinusPriceValue();
+    void OnButton_PriceChangeUnit_One() { SetPriceChangeUnit(1, m_1UnitToggledObject); }
+    void OnButton_PriceChangeUnit_Ten() { SetPriceChangeUnit(10, m_10UnitToggledObject); }
+    void OnButton_PriceChangeUnit_Hundred() { SetPriceChangeUnit(100, m_100UnitToggledObject); }
+    void OnButton_PriceChangeUnit_Thousand() { SetPriceChangeUnit(1000, m_1000UnitToggledObject); }
+    void OnButton_PriceChangeUnit_TenThousand() { SetPriceChangeUnit(10000, m_10000UnitToggledObject); }
+
+    // Set by the layout.
+    Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
+    Ref<VtObjectHandler> m_ItemObjectHandler;
+    Ref<Label> m_ItemCountLabel;
+    Ref<Slider> m_CountSlider, m_PriceSlider;
+    Ref<Toggle> m_1UnitToggledObject, m_10UnitToggledObject, m_100UnitToggledObject, m_1000UnitToggledObject,
+        m_10000UnitToggledObject;
+
+protected:
+    // Both keep to the range, and move the slider.
+    void SetCount(int64_t count);
+    void SetPrice(int64_t price);
+
+    virtual CDOffer* GetOffer() const { return nullptr; }
+    virtual void OnCountChanged() {}
+    virtual void OnPriceChanged() {}
+
+private:
+    void SetPriceChangeUnit(int32_t unit, const Ref<Toggle>& toggle);
+};

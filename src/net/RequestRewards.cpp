@@ -1,0 +1,28 @@
+#include "net/RequestRewards.h"
+
+#include "data/rules/RequestTerms.h"
+#include "generated/data/DBC_RequestData.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "net/RewardColumns.h"
+
+List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::function<int32_t(Ref_BuffDesc)>& sumOfBuffs,
+                               const RequestBoardHotTime* event) {
+    using enum Ref_BuffDesc;
+    List<Reward> rewards = GetRewards(request);
+    for (Reward& reward : rewards) {
+        const auto raise = [&](Ref_BuffDesc flat, Ref_BuffDesc percent, float rate) {
+            const RequestTerms::Bonus bonus{sumOfBuffs(flat), sumOfBuffs(percent), rate};
+            reward.buffedValue = RequestTerms::GetReward(reward.statusValue, bonus) - reward.statusValue;
+        };
+        if (reward.gfNpcId == 0) reward.gfNpcId = request.NpcId;
+        const auto type = Ref_RewardType(reward.rewardType);
+        if (type == Ref_RewardType::GOLD)
+            raise(BN_NPCREQUESTGOLD, BN_NPCREQUESTGOLD_PERCENTAGE, event ? event->rewardGoldBuffRate : 1);
+        if (type == Ref_RewardType::EXP)
+            raise(BN_NPCREQUESTEXP, BN_NPCREQUESTEXP_PERCENTAGE, event ? event->rewardExpBuffRate : 1);
+        if (type == Ref_RewardType::GOODFEELING && event)
+            reward.gfValue = RequestTerms::GetAffection(reward.gfValue, event->rewardNpcGfBuffRate);
+    }
+    return rewards;
+}

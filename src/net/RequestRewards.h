@@ -1,0 +1,15 @@
+// What a villager pays for a request, with the player's buffs and a running event. The board shows it, and the stand-in
+// server pays it.
+#pragma once
+
+#include <functional>
+
+#include "generated/net/requestboard.h"
+#include "generated/net/reward.h"
+
+struct DBC_RequestData;
+enum class Ref_BuffDesc : int32_t;
+
+// The buffs are asked for by their kind. Their share of an amount is its buffedValue; affection has it in its points.
+List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::function<int32_t(Ref_BuffDesc)>& sumOfBuffs,
+                               const RequestBoardHotTime* event);

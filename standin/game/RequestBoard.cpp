@@ -1,0 +1,178 @@
+#include "standin/game/RequestBoard.h"
+
+#include "core/collections/VtKeyGenerator.h"
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/RequestTerms.h"
+#include "engine/base/Random.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_RequestData.h"
+#include "standin/game/Belongings.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Friends.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+
+namespace {
+
+using Common = CommonUserRequest;
+
+// In Korean time, every day.
+constexpr struct {
+    int from, until;
+} eventHours[] = {{12, 13}, {19, 21}};
+
+bool HasRested(const Common& request, Date now, float rate) {
+    const int64_t seconds = RequestTerms::GetWaitSeconds(rate);
+    return request.state == Common::STATE_WAIT && now.ToUnixMilliseconds() >= request.modTime + seconds * 1000;
+}
+
+void SetState(Common& request, int32_t state, Date now) {
+    request.state = state;
+    request.modTime = now.ToUnixMilliseconds();
+}
+
+// Villagers
+
+bool IsBetween(int32_t value, int32_t least, int32_t most) { return value >= least && (most == 0 || value <= most); }
+
+std::vector<int32_t> ListNpcRequests(const UserInfo& info) {
+    std::vector<int32_t> ids;
+    for (const Row<DBC_RequestData> row : DBC_RequestData::GetAll())
+        if (row->IsShow && !row->IsTestData && IsBetween(info.gameData->level, row->RequestMinLv, row->RequestMaxLv) &&
+            IsBetween(GetAffectionLevel(info, row->NpcId), row->NpcGFMinLv, row->NpcGFMaxLv))
+            ids.push_back(row->RequestId);
+    return ids;
+}
+
+// Something that hangs on the board already is asked for twice only if there is nothing else.
+int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) {
+    std::vector<int32_t> ids = ListNpcRequests(info), others = ids;
+    std::erase_if(others,
+                  [&](int32_t id) { return std::ranges::count(board, id, &UserNpcRequest::requestDataId) > 0; });
+    if (!others.empty()) ids = others;
+    return ids.empty() ? 0 : ids[Random::Index(ids.size())];
+}
+
+void UpdateNpcRequests(Visit& visit, List<UserNpcRequest>& requests) {
+    const UserInfo& info = InfoOf(visit);
+    const Box<RequestBoardHotTime> event = GetRunningHotTime(visit.now);
+    for (UserNpcRequest& request : requests)
+        if (HasRested(request, visit.now, event ? event->coolTimeBuffRate : 1))
+            SetState(request, Common::STATE_REGISTER, visit.now);
+    const size_t most =
+        std::min(size_t(VtServerConstants::Get().REQUEST_NPC_LIMIT_COUNT()), ListNpcRequests(info).size());
+    while (requests.size() < most) {
+        UserNpcRequest next;
+        next.id = VtKeyGenerator::Instance().NewKey();
+        next.playerId = visit.player.playerId;
+        next.requestDataId = DrawNpcRequest(info, requests);
+        next.regTime = next.modTime = visit.now.ToUnixMilliseconds();
+        requests.push_back(next);
+    }
+}
+
+// Players
+
+// Neighbours ask for what villagers ask for, a little above the lowest price.
+UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
+    std::vector<Row<DBC_RequestData>> wishes;
+    for (const int32_t id : ListNpcRequests(InfoOf(visit))) wishes.push_back(DBC_RequestData::GetData(id, false));
+    UserPlayerRequest request;
+    if (wishes.empty()) return request;
+    const DBC_RequestData& wish = *wishes[Random::Index(wishes.size())];
+    request.id = std::to_string(VtKeyGenerator::Instance().NewKey());
+    request.playerId = request.requester = neighbourId;
+    request.itemId = wish.RequestItemId;
+    request.itemCount = std::min(wish.RequestItemValue, VtServerConstants::Get().REQUEST_MAX_COUNT());
+    request.unitPrice = RequestTerms::GetPriceRange(RequireItem(wish.RequestItemId), 1, 0).minimum;
+    request.fee = RequestTerms::GetFee(RequireItem(wish.RequestItemId), request.itemCount, request.unitPrice);
+    request.regTime = request.modTime = visit.now.ToUnixMilliseconds();
+    return request;
+}
+
+void UpdateFriendRequests(Visit& visit, List<UserPlayerRequest>& places) {
+    const FollowRecord& relations = visit.player.Own<FollowRecord>();
+    std::erase_if(places, [&](const UserPlayerRequest& place) {
+        return !relations.followedIds.Contains(place.requester) || Blocks(visit, place.requester, place.playerId) ||
+               HasRested(place, visit.now, 1);
+    });
+    std::vector<UserPlayerRequest> open;
+    for (const Text& playerId : relations.followedIds)
+        for (const UserPlayerRequest& request : ListRequestsOf(visit, playerId))
+            if (!Blocks(visit, playerId, visit.player.playerId)) open.push_back(request);
+    for (UserPlayerRequest& place : places)
+        if (place.state == Common::STATE_REGISTER && std::ranges::count(open, place.id, &UserPlayerRequest::id) == 0)
+            SetState(place, Common::STATE_TERMINATE, visit.now);
+    for (const UserPlayerRequest& request : open) {
+        if (std::ssize(places) >= VtServerConstants::Get().REQUEST_FRIEND_LIMIT_COUNT()) return;
+        if (std::ranges::count(places, request.id, &UserPlayerRequest::id) == 0) places.push_back(request);
+    }
+}
+
+}  // namespace
+
+UserRequestResult& LookAtBoard(Visit& visit) {
+    UserRequestResult& board = visit.player.requests.Make();
+    if (board.myRequests.IsNone()) board.myRequests = List<UserPlayerRequest>::Empty();
+    if (board.friendRequests.IsNone()) board.friendRequests = List<UserPlayerRequest>::Empty();
+    if (board.npcRequests.IsNone()) board.npcRequests = List<UserNpcRequest>::Empty();
+    UpdateNpcRequests(visit, board.npcRequests);
+    UpdateFriendRequests(visit, board.friendRequests);
+    return board;
+}
+
+const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId) {
+    PlayerState& owner = visit.players.Get(playerId);
+    List<UserPlayerRequest>& requests = owner.requests.Make().myRequests;
+    if (requests.IsNone()) requests = List<UserPlayerRequest>::Empty();
+    if (IsNeighbour(playerId) && requests.empty())
+        if (const UserPlayerRequest next = WriteNeighbourRequest(visit, playerId); next.itemId != 0) {
+            requests.push_back(next);
+            visit.players.Save(owner);
+        }
+    return requests;
+}
+
+UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId) {
+    for (const auto& [playerId, owner] : visit.players.All()) {
+        if (!owner.requests || &owner == &visit.player) continue;
+        for (const UserPlayerRequest& request : owner.requests->myRequests) {
+            if (request.id != requestId) continue;
+            RefuseUnless(!Blocks(visit, playerId, visit.player.playerId), Ref_CmdResult::LEAVED_PLAYER);
+            return request;
+        }
+    }
+    throw Refusal{Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_REQUEST};
+}
+
+void RemoveRequest(Visit& visit, const UserPlayerRequest& request) {
+    PlayerState& owner = visit.players.Get(request.requester);
+    std::erase_if(owner.requests->myRequests, [&](const UserPlayerRequest& own) { return own.id == request.id; });
+    visit.players.Save(owner);
+}
+
+void ReplaceNpcRequest(Visit& visit, UserNpcRequest& request) {
+    request.requestDataId = DrawNpcRequest(InfoOf(visit), visit.player.requests->npcRequests);
+    SetState(request, Common::STATE_WAIT, visit.now);
+}
+
+RequestBoardHotTime GetHotTime(Date now) {
+    RequestBoardHotTime event;
+    event.coolTimeBuffRate = 0.5f;
+    event.rewardExpBuffRate = event.rewardNpcGfBuffRate = 2;
+    event.rewardGoldBuffRate = 1.2f;  // still less than it costs to ask neighbours for the goods
+    event.requestCountBuffRate = 1;
+    for (const int day : {0, 1})
+        for (const auto& [from, until] : eventHours) {
+            const Date morning = now.UtcToKorean().StartOfDay() + std::chrono::hours(24 * day);
+            event.startTime = (morning + std::chrono::hours(from)).KoreanToUtc().ToUnixMilliseconds();
+            event.endTime = (morning + std::chrono::hours(until)).KoreanToUtc().ToUnixMilliseconds();
+            if (now.ToUnixMilliseconds() < event.endTime) return event;
+        }
+    return event;
+}
+
+Box<RequestBoardHotTime> GetRunningHotTime(Date now) {
+    const RequestBoardHotTime event = GetHotTime(now);
+    return event.startTime <= now.ToUnixMilliseconds() ? Box<RequestBoardHotTime>(event) : Box<RequestBoardHotTime>();
+}

@@ -1,0 +1,21 @@
+// What hangs on players' request boards: their own requests, those of the players whom they follow, and the villagers'.
+// A request that the player has fulfilled or declined makes way for the next one, which rests first.
+#pragma once
+
+#include "standin/game/Rules.h"
+
+// Brings the visiting player's board up to date: ends waits, fills free places, and marks what somebody else has done.
+UserRequestResult& LookAtBoard(Visit& visit);
+// What a player asks for. Neighbours always ask for something.
+const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId);
+// An open request of anybody but the visiting player. Refuses the request if somebody was faster.
+UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId);
+// Takes it off its owner's board.
+void RemoveRequest(Visit& visit, const UserPlayerRequest& request);
+
+// Rests from now on, under the same id.
+void ReplaceNpcRequest(Visit& visit, UserNpcRequest& request);
+
+// The running event or the next one; and the running one alone, or null.
+RequestBoardHotTime GetHotTime(Date now);
+Box<RequestBoardHotTime> GetRunningHotTime(Date now);

@@ -1,0 +1,82 @@
+// Villagers who are invited to a dish at the player's home.
+#include "core/collections/VtKeyGenerator.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_NpcData.h"
+#include "generated/data/DBC_NpcInviteRewTable.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Belongings.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Overflow.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+constexpr int64_t hour = 3'600'000, waitForNextGuest = 4 * hour;
+
+// A villager's first row says when they come, and the best that fits what they bring.
+const DBC_NpcInviteRewTable& RequireGuest(const UserInfo& info, int32_t npcId) {
+    const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
+    const UserGFInfo* feeling = info.npcGoodFeelExps.Find(npcId);
+    const int32_t affection = GetAffectionLevel(info, npcId);
+    Row<DBC_NpcInviteRewTable> terms = nullptr;
+    for (const Row<DBC_NpcInviteRewTable> row : DBC_NpcInviteRewTable::GetAll())
+        if (row->NpcId == npcId && row->IsShow && (!terms || row->NpcRewId < terms->NpcRewId)) terms = row;
+    RefuseUnless(npc && npc->IsInvitable && feeling && terms && affection >= terms->NpcGFMinLv &&
+                     info.gameData->level >= terms->ReqLevel,
+                 Ref_CmdResult::INVALID_INVITE_NPC_FOOD);
+    return *terms;
+}
+
+InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
+    UserInfo& info = InfoOf(visit);
+    UserInviteNpcFood& invitation = info.userInviteNpcFood.Make();
+    RefuseUnless(invitation.releaseCoolTime <= visit.now.ToUnixMilliseconds(),
+                 Ref_CmdResult::NOT_YET_INVITE_NPC_FOOD_COOL_TIME);
+    const DBC_NpcInviteRewTable& terms = RequireGuest(info, req.npcId);
+    UserFieldObject& dish = RequireHomeObject(visit, req.fieldObjectId, Ref_CmdResult::INVALID_INVITE_NPC_FOOD);
+    RefuseUnless(RequireItem(dish.itemId).Eatable, Ref_CmdResult::INVALID_INVITE_NPC_FOOD);
+    RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD);
+
+    --dish.remainedCount;
+    Bag bag(info);
+    GiveStack(visit, bag, terms.RewItemId, terms.RewItemValue, Ref_MailBox::Box_Inven_Fail);
+    UserGFInfo& feeling = info.npcGoodFeelExps[req.npcId];
+    feeling.gfExp += terms.RewGFValue;
+    invitation.npcId = req.npcId;
+    invitation.releaseCoolTime = visit.now.ToUnixMilliseconds() + waitForNextGuest;
+
+    InviteNpcFoodRes res;
+    res.modifiedInventoryStackItems = bag.Commit();
+    res.modifiedNpcGfInfos.Set(req.npcId, feeling);
+    res.npcRewId = terms.NpcRewId;
+    res.remainCount = dish.remainedCount;
+    res.money = GetMoney(*info.gameData);
+    res.userInviteNpcFood = invitation;
+    UserFoodTable& meal = res.newAtePiece.Make();
+    meal.userFieldObjectId = dish.id;
+    meal.ownerId = visit.player.playerId;
+    meal.eaterId = DBC_NpcData::GetData(req.npcId, false)->NpcPlayerId;
+    meal.regTime = visit.now.ToUnixMilliseconds();
+    return res;
+}
+
+// One cash for each hour that has begun.
+BuyInviteNpcFoodCoolTimeRes EndWait(Visit& visit, const BuyInviteNpcFoodCoolTimeReq&) {
+    UserInfo& info = InfoOf(visit);
+    UserInviteNpcFood& invitation = info.userInviteNpcFood.Make();
+    const int64_t left = invitation.releaseCoolTime - visit.now.ToUnixMilliseconds();
+    RefuseUnless(left > 0, Ref_CmdResult::INVALID_INVITE_NPC_FOOD_COOL_TIME);
+    Charge(*info.gameData, Ref_PriceType::CASH, (left + hour - 1) / hour);
+    invitation.releaseCoolTime = 0;
+    BuyInviteNpcFoodCoolTimeRes res;
+    res.money = GetMoney(*info.gameData);
+    res.userInviteNpcFood = invitation;
+    return res;
+}
+
+const Rules rules{InviteGuest, EndWait};
+
+}  // namespace

@@ -1,0 +1,308 @@
+// The request board. The player asks for items, which neighbours bring after a while: the better the price, the sooner.
+// The player also serves villagers and the players whom he follows.
+#include "core/collections/VtKeyGenerator.h"
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/RequestTerms.h"
+#include "engine/base/Random.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_RequestData.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_PushData.h"
+#include "generated/net/onlinepush.h"
+#include "net/RequestRewards.h"
+#include "standin/game/Buffs.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Claims.h"
+#include "standin/game/Goals.h"
+#include "standin/game/Goods.h"
+#include "standin/game/Mails.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/RequestBoard.h"
+#include "standin/game/StandInGameServer.h"
+#include "standin/game/Wallet.h"
+
+struct RequestRecord {
+    int32_t fulfilled = 0;  // of the player's own requests, since the last look at the board
+    RECORD_TYPE(RequestRecord)
+};
+DESCRIBE(RequestRecord, void, FIELD(fulfilled))
+
+namespace {
+
+using Common = CommonUserRequest;
+constexpr int64_t shortestWait = 60, longestWait = 480;  // seconds until a neighbour comes
+constexpr int64_t highestPrice = 2;                      // in lowest prices, for the shortest wait
+
+template <class RES>
+RES AnswerBoard(Visit& visit) {
+    const UserRequestResult& board = LookAtBoard(visit);
+    RES res;
+    res.myRequests = board.myRequests;
+    res.friendRequests = board.friendRequests;
+    res.npcRequests = board.npcRequests;
+    if constexpr (requires { res.currentHotTime; }) res.currentHotTime = GetHotTime(visit.now);
+    if constexpr (requires { res.money; }) res.money = GetMoney(*InfoOf(visit).gameData);
+    return res;
+}
+
+template <class RES>
+void AddSquare(Visit& visit, const List<Text>& playerIds, RES& res) {
+    constexpr size_t mostPlayers = 100;
+    Require(playerIds.size() <= mostPlayers);
+    res.squarePlayerRequests = List<UserPlayerRequest>::Empty();
+    for (const Text& playerId : playerIds) {
+        const std::optional<UserProfile> profile = FindProfile(visit, playerId);
+        if (!profile || playerId == visit.player.playerId) continue;
+        res.squarePlayerInfo.Set(playerId, *profile);
+        for (const UserPlayerRequest& request : ListRequestsOf(visit, playerId))
+            res.squarePlayerRequests.push_back(request);
+    }
+}
+
+// Tells quests what others have brought meanwhile, too.
+GetMyRequestsRes GetMyRequests(Visit& visit, const GetMyRequestsReq&) {
+    for (int32_t& left = visit.player.Own<RequestRecord>().fulfilled; left > 0; --left)
+        Note(visit, Ref_StepType::REQUEST_ASK_FINISH);
+    return AnswerBoard<GetMyRequestsRes>(visit);
+}
+
+GetSquareRequestsRes GetSquareRequests(Visit& visit, const GetSquareRequestsReq& req) {
+    auto res = AnswerBoard<GetSquareRequestsRes>(visit);
+    AddSquare(visit, req.squarePlayerIds, res);
+    return res;
+}
+
+// The player's own requests
+
+void AwaitNeighbour(Visit& visit, const UserPlayerRequest& request, int64_t lowestPrice) {
+    const int64_t extra = std::min(request.unitPrice - lowestPrice, lowestPrice * (highestPrice - 1));
+    const int64_t wait =
+        longestWait - (longestWait - shortestWait) * extra / std::max<int64_t>(lowestPrice * (highestPrice - 1), 1);
+    AccomplishUserPlayerRequestReq delivery;
+    delivery.requestId = request.id;
+    const std::vector<Text> neighbours = ListBusyNeighbours();
+    visit.server.ActAt(visit.now + std::chrono::seconds(wait), neighbours[Random::Index(neighbours.size())], delivery);
+}
+
+RegisterUserPlayerRequestRes RegisterRequest(Visit& visit, const RegisterUserPlayerRequestReq& req) {
+    const VtServerConstants& constants = VtServerConstants::Get();
+    UserInfo& info = InfoOf(visit);
+    List<UserPlayerRequest>& own = LookAtBoard(visit).myRequests;
+    const DBC_ItemData& item = RequireItem(req.itemId);
+    RefuseUnless(item.IsTrade && item.IsShow, Ref_CmdResult::REQUEST_INVALID_CONTENTS);
+    Require(req.itemCount >= constants.REQUEST_MIN_COUNT() && req.itemCount <= constants.REQUEST_MAX_COUNT());
+    RequireWithinLimit(visit.player, item, req.itemCount);
+    RefuseUnless(std::ssize(own) < constants.REQUEST_MY_LIMIT_COUNT(), Ref_CmdResult::SOCIAL_OVER_MAX_SLOT_SIZE);
+    const RequestTerms::Range range = RequestTerms::GetPriceRange(item, req.itemCount, info.gameData->gold);
+    RefuseUnless(req.itemPrice >= range.minimum && req.itemPrice <= INT32_MAX,
+                 Ref_CmdResult::SOCIAL_INVALID_REQUEST_ITEM_PRICE);
+
+    UserPlayerRequest request;
+    request.id = std::to_string(VtKeyGenerator::Instance().NewKey());
+    request.playerId = request.requester = visit.player.playerId;
+    request.itemId = req.itemId;
+    request.itemCount = req.itemCount;
+    request.unitPrice = req.itemPrice;
+    request.fee = RequestTerms::GetFee(item, req.itemCount, req.itemPrice);
+    request.regTime = request.modTime = visit.now.ToUnixMilliseconds();
+    Charge(*info.gameData, Ref_PriceType::GOLD, req.itemCount * req.itemPrice + request.fee);
+    own.push_back(request);
+    AwaitNeighbour(visit, request, range.minimum);
+    Note(visit, Ref_StepType::REQUEST_ASK, req.itemId);
+    Note(visit, Ref_StepType::REQUEST_ASK_ITEM, req.itemId, req.itemCount);
+
+    RegisterUserPlayerRequestRes res;
+    res.playerRequest = request;
+    res.money = GetMoney(*info.gameData);
+    return res;
+}
+
+// The reward comes back, the fee doesn't.
+CancelUserPlayerRequestRes CancelRequest(Visit& visit, const CancelUserPlayerRequestReq& req) {
+    UserInfo& info = InfoOf(visit);
+    List<UserPlayerRequest>& own = LookAtBoard(visit).myRequests;
+    const auto request = std::ranges::find(own, req.requestId, &UserPlayerRequest::id);
+    RefuseUnless(request != own.end(), Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_REQUEST);
+    Earn(*info.gameData, Ref_PriceType::GOLD, request->itemCount * request->unitPrice);
+    own.erase(request);
+    CancelUserPlayerRequestRes res;
+    res.money = GetMoney(*info.gameData);
+    return res;
+}
+
+SetShareTimeUserPlayerRequestRes SetShareTime(Visit& visit, const SetShareTimeUserPlayerRequestReq& req) {
+    for (UserPlayerRequest& own : LookAtBoard(visit).myRequests)
+        if (own.id == req.requestId) own.shareTime = visit.now.ToUnixMilliseconds();
+    return {};
+}
+
+// What neighbours come for soon.
+GetRecentRequestSummaryRes GetRecentPrice(Visit& visit, const GetRecentRequestSummaryReq& req) {
+    const int64_t lowest = RequestTerms::GetPriceRange(RequireItem(req.itemId), 1, 0).minimum;
+    GetRecentRequestSummaryRes res;
+    res.itemId = req.itemId;
+    res.minItemPrice = lowest;
+    res.maxItemPrice = lowest * highestPrice;
+    res.popularPrice = res.avgItemPrice = (lowest + res.maxItemPrice) / 2;
+    return res;
+}
+
+GetRequestBoardHotTimeRes GetEvent(Visit& visit, const GetRequestBoardHotTimeReq&) {
+    GetRequestBoardHotTimeRes res;
+    res.currentHotTime = GetHotTime(visit.now);
+    return res;
+}
+
+// Others' requests
+
+template <class Request, class Id>
+Request& RequirePlace(List<Request>& places, const Id& id) {
+    const auto place = std::ranges::find(places, id, &Request::id);
+    RefuseUnless(place != places.end(), Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_REQUEST);
+    return *place;
+}
+
+AccomplishUserNpcRequestRes ServeNpc(Visit& visit, const AccomplishUserNpcRequestReq& req) {
+    UserInfo& info = InfoOf(visit);
+    UserNpcRequest& place = RequirePlace(LookAtBoard(visit).npcRequests, req.npcRequestId);
+    RefuseUnless(place.state == Common::STATE_REGISTER, Ref_CmdResult::REQUEST_INVALID_DEMAND);
+    const Row<DBC_RequestData> row = DBC_RequestData::GetData(place.requestDataId, false);
+    RefuseUnless(row != nullptr, Ref_CmdResult::REQUEST_NOT_FOUND_DEMAND);
+    const Box<RequestBoardHotTime> event = GetRunningHotTime(visit.now);
+    const std::vector<Buff> buffs = GetBuffs(visit);
+
+    AccomplishUserNpcRequestRes res;
+    Claim claim(visit);
+    claim.Take(row->RequestItemId,
+               RequestTerms::GetAskedCount(row->RequestItemValue, event ? event->requestCountBuffRate : 1));
+    claim.Finish(res, GetRequestRewards(*row, [&](Ref_BuffDesc kind) { return SumOf(buffs, kind); }, event.Get()));
+    res.money = GetMoney(*info.gameData);
+    res.modifiedNpcGfInfos.Set(row->NpcId, info.npcGoodFeelExps[row->NpcId]);
+    res.completedNpcRequest = place;
+    place.id = VtKeyGenerator::Instance().NewKey();
+    ReplaceNpcRequest(visit, place);
+    res.newNpcRequests = {place};
+    Note(visit, Ref_StepType::REQUEST_FINISH, row->RequestItemId);
+    Note(visit, Ref_StepType::REQUEST_FINISH_NPC, row->NpcId);
+    return res;
+}
+
+// The goods come by mail.
+void Deliver(Visit& visit, const UserPlayerRequest& request) {
+    RemoveRequest(visit, request);
+    if (IsMadeUp(request.requester)) return;
+    Visit theirs = visit.For(visit.players.Get(request.requester));
+    SendMail(
+        theirs,
+        {.itemId = request.itemId, .quantity = request.itemCount, .about = AboutKind(Ref_MailBox::Mailbox_Request)});
+    ++theirs.player.Own<RequestRecord>().fulfilled;
+    visit.players.Save(theirs.player);
+    UserRequestResultGsm board;
+    board.userRequestResult.Make().myRequests = theirs.player.requests->myRequests;
+    visit.PushTo(request.requester, "login", board);
+    VtOnlinePush_Post mail;
+    mail.mailboxSendingType = std::to_string(int32_t(Ref_MailBox::Mailbox_Request));
+    visit.PushOnline(request.requester, Ref_PushData::POSTBOX_PUSH_NOTICE, mail);
+}
+
+AccomplishUserPlayerRequestRes ServePlayer(Visit& visit, const AccomplishUserPlayerRequestReq& req) {
+    const UserPlayerRequest request = RequireOpenRequest(visit, req.requestId);
+    AccomplishUserPlayerRequestRes res;
+    res.completedPlayerRequest = request;
+    res.newPlayerRequests = List<UserPlayerRequest>::Empty();
+    if (IsMadeUp(visit.player.playerId)) {  // they have everything
+        Deliver(visit, request);
+        return res;
+    }
+    List<UserPlayerRequest>& places = LookAtBoard(visit).friendRequests;
+    const auto place = std::ranges::find(places, request.id, &UserPlayerRequest::id);
+    RefuseUnless(place == places.end() || place->state == Common::STATE_REGISTER,
+                 Ref_CmdResult::REQUEST_INVALID_DEMAND);
+    Claim claim(visit);
+    claim.Take(request.itemId, request.itemCount);
+    claim.Finish(res);
+    UserGameData& wallet = *InfoOf(visit).gameData;
+    Earn(wallet, Ref_PriceType::GOLD, request.itemCount * request.unitPrice);
+    res.money = GetMoney(wallet);
+    if (place != places.end()) places.erase(place);
+    Deliver(visit, request);
+    // A neighbour's next wish rests before it can be granted.
+    for (const UserPlayerRequest& next : ListRequestsOf(visit, request.requester)) {
+        if (!IsNeighbour(request.requester) || std::ranges::count(places, next.id, &UserPlayerRequest::id) > 0)
+            continue;
+        UserPlayerRequest& resting = places.emplace_back(next);
+        resting.state = Common::STATE_WAIT;
+        resting.modTime = visit.now.ToUnixMilliseconds();
+        res.newPlayerRequests.push_back(resting);
+    }
+    Note(visit, Ref_StepType::REQUEST_FINISH, request.itemId);
+    Note(visit, Ref_StepType::REQUEST_FINISH_FRIEND, request.itemId);
+    return res;
+}
+
+void Decline(UserPlayerRequest& place, Date now) {
+    place.state = Common::STATE_WAIT;
+    place.modTime = now.ToUnixMilliseconds();
+}
+
+GiveUpUserPlayerRequestRes DeclinePlayer(Visit& visit, const GiveUpUserPlayerRequestReq& req) {
+    UserPlayerRequest& place = RequirePlace(LookAtBoard(visit).friendRequests, req.requestId);
+    Decline(place, visit.now);
+    GiveUpUserPlayerRequestRes res;
+    res.abandonedPlayerRequest = place;
+    return res;
+}
+
+GiveUpUserNpcRequestRes DeclineNpc(Visit& visit, const GiveUpUserNpcRequestReq& req) {
+    UserNpcRequest& place = RequirePlace(LookAtBoard(visit).npcRequests, req.npcRequestId);
+    ReplaceNpcRequest(visit, place);
+    GiveUpUserNpcRequestRes res;
+    res.abandonedNpcRequest = place;
+    return res;
+}
+
+GiveUpAllRequestRes DeclineAll(Visit& visit, const GiveUpAllRequestReq&) {
+    UserRequestResult& board = LookAtBoard(visit);
+    for (UserNpcRequest& place : board.npcRequests)
+        if (place.state == Common::STATE_REGISTER) ReplaceNpcRequest(visit, place);
+    for (UserPlayerRequest& place : board.friendRequests)
+        if (place.state == Common::STATE_REGISTER) Decline(place, visit.now);
+    return AnswerBoard<GiveUpAllRequestRes>(visit);
+}
+
+// Ends a wait for cash.
+template <class Request>
+void PassWait(Visit& visit, Request& place) {
+    RefuseUnless(place.state == Common::STATE_WAIT, Ref_CmdResult::SOCIAL_NOT_FOUND_NEW_REQUEST);
+    Charge(*InfoOf(visit).gameData, Ref_PriceType::CASH, VtServerConstants::Get().REQUEST_PASS_WAIT_TIME_CASH_PRICE());
+    place.state = Common::STATE_REGISTER;
+    place.modTime = visit.now.ToUnixMilliseconds();
+}
+
+ResetUserNpcRequestRes ResetNpc(Visit& visit, const ResetUserNpcRequestReq& req) {
+    PassWait(visit, RequirePlace(LookAtBoard(visit).npcRequests, req.requestId));
+    return AnswerBoard<ResetUserNpcRequestRes>(visit);
+}
+
+// A request that somebody else has fulfilled goes without cash.
+ResetUserPlayerRequestRes ResetPlayer(Visit& visit, const ResetUserPlayerRequestReq& req) {
+    List<UserPlayerRequest>& places = LookAtBoard(visit).friendRequests;
+    if (const auto place = std::ranges::find(places, req.requestId, &UserPlayerRequest::id); req.useCash) {
+        PassWait(visit, RequirePlace(places, req.requestId));
+    } else if (place != places.end()) {
+        RefuseUnless(place->state == Common::STATE_TERMINATE, Ref_CmdResult::SOCIAL_NOT_FOUND_NEW_REQUEST);
+        places.erase(place);
+    }
+    auto res = AnswerBoard<ResetUserPlayerRequestRes>(visit);
+    AddSquare(visit, req.squarePlayerIds, res);
+    return res;
+}
+
+const Rules rules{GetMyRequests,  GetSquareRequests, RegisterRequest, CancelRequest, SetShareTime,
+                  GetRecentPrice, GetEvent,          ServeNpc,        ServePlayer,   DeclinePlayer,
+                  DeclineNpc,     DeclineAll,        ResetNpc,        ResetPlayer};
+
+}  // namespace

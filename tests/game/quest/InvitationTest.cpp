@@ -1,0 +1,75 @@
+// Villagers who are invited to the player's dishes.
+#include "core/tasks/VtTask.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/items/BagTest.h"
+#include "game/player/CDGFInfo.h"
+#include "game/player/CDHome.h"
+#include "game/quest/board/CDInviteNPC.h"
+#include "game/social/food/VtRequestFood.h"
+#include "standin/game/PlayerState.h"
+
+namespace {
+
+class InvitationTest : public BagTest {
+protected:
+    static constexpr int32_t Mira = 3, Robin = 8, CarrotSeeds = 1071;
+    static constexpr int64_t DishKey = 990'001;
+
+    void SetUp() override {
+        LogIn(Account::Rich);
+        ChangePlayer([](Visit& visit) {
+            UserFieldObject& dish = visit.player.fields->velmoraFieldObjects.emplace_back();
+            dish.zoneSeq = 1;
+            dish.id = DishKey;
+            dish.itemId = Bread;
+            dish.posX = dish.posY = 21;
+            dish.remainedCount = Item(Bread)->EatableCnt;
+            visit.player.info->npcGoodFeelExps[Mira] = {.npcId = Mira, .gfExp = 5'000, .haveGotten = true};
+            visit.player.info->npcGoodFeelExps[Robin] = {.npcId = Robin, .gfExp = 0, .haveGotten = true};
+        });
+        Start();
+        dish = Me().Home->GetFieldObjectByFieldObjectUniqueKey(DishKey);
+        ASSERT_TRUE(dish);
+    }
+    void Invite(int32_t npcId) {
+        VtTask::Request(VtRequest::_InviteNpcFood(npcId, dish));
+        Settle();
+    }
+
+    std::shared_ptr<CDFieldObject> dish;
+};
+
+}  // namespace
+
+TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
+    std::vector<int32_t> guests;
+    for (const auto& guest : CDInviteNPC::Get()->GetInviteNpcList()) guests.push_back(guest->NpcId());
+    EXPECT_THAT(guests, testing::ElementsAre(Mira)) << "Robin doesn't like the player enough";
+
+    const int32_t seeds = Me().Inventory->GetMyItemCount(CarrotSeeds);
+    Invite(Mira);
+    EXPECT_TRUE(VtNPCManager::Get()->CheckNPCSpawned(Mira));
+    EXPECT_EQ(dish->RemainCount, Item(Bread)->EatableCnt - 1);
+    EXPECT_EQ(Me().Inventory->GetMyItemCount(CarrotSeeds), seeds + 2);
+    Play("wait 8");
+    EXPECT_FALSE(VtNPCManager::Get()->CheckNPCSpawned(Mira));
+
+    CDInviteNPC& invitation = *CDInviteNPC::Get();
+    EXPECT_TRUE(invitation.isRemainCoolTime());
+    EXPECT_EQ(invitation.GetResetCoolTimePrice(), 4);
+    const int64_t cash = ServerWallet().cashFree + ServerWallet().cashPay;
+    VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime());
+    Settle();
+    EXPECT_FALSE(invitation.isRemainCoolTime());
+    EXPECT_EQ(ServerWallet().cashFree + ServerWallet().cashPay, cash - 4);
+
+    // Somebody has eaten the rest meanwhile.
+    ChangePlayer([](Visit& visit) {
+        for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects)
+            if (object.id == DishKey) object.remainedCount = 0;
+    });
+    Invite(Mira);
+    Play("tap InviteNpcFood_Invite_Failed/One");
+    EXPECT_EQ(dish->RemainCount, 0);
+}

@@ -1,0 +1,199 @@
+// The request board in the running game.
+#include "core/tasks/VtTask.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/field/render/SkeletonAnimation.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/items/BagTest.h"
+#include "game/player/CDGFInfo.h"
+#include "game/quest/board/CDRequest.h"
+#include "game/quest/board/VtRequestBoard.h"
+#include "game/quest/board/VtUIWindowRequestInfo.h"
+#include "game/quest/board/VtUIWindowRequestReady.h"
+#include "game/RefusalOf.h"
+#include "generated/data/DBC_RequestData.h"
+#include "generated/net/social.h"
+#include "standin/game/RequestBoard.h"
+#include "standin/game/StandInGameServer.h"
+#include "ui/common/VtUIBackButtonHandler.h"
+#include "ui/common/VtUIGlobalCommon.h"
+
+namespace {
+
+using testing::ElementsAre;
+using State = eOtherRequestState;
+
+class RequestBoardTest : public BagTest {
+protected:
+    static constexpr int32_t Wheat = 1002;
+    static constexpr const char* Nell = "2000005.standin";
+
+    static CDRequest& Board() { return *CDRequest::Get(); }
+    UserRequestResult& ServerBoard() { return Player().requests.Make(); }
+    // The villagers ask for these rows of the table alone.
+    void SetVillagers(const std::vector<int32_t>& rows) {
+        List<UserNpcRequest>& requests = ServerBoard().npcRequests = List<UserNpcRequest>::Empty();
+        for (const int32_t row : rows) {
+            UserNpcRequest& request = requests.emplace_back();
+            request.id = std::ssize(requests);
+            request.requestDataId = row;
+        }
+    }
+    void ExpectSameAsServer() {
+        EXPECT_EQ(Me().Profile->Gold(), ServerWallet().gold);
+        EXPECT_EQ(Me().LevelInfo->UserLevel(), ServerWallet().level);
+        for (const auto& [itemId, stack] : Player().info->stackItemInventory)
+            EXPECT_EQ(Me().Inventory->GetMyItemCount(itemId), stack.count);
+    }
+    static bool IsStuck() {
+        return VtUIGlobalCommon::Get()->IsAnyGlobalInputLock() ||
+               VtUIBackButtonHandler::BlockExecuteBackButtonHandler::IsBlocked();
+    }
+    // What the notes on the field show, by the numbers of their animations.
+    static std::vector<int> GetNotes() {
+        std::vector<int> notes;
+        for (SkeletonAnimation* note : Board().RequestBoardObject->GetNode().GetAllBelow<SkeletonAnimation>(true))
+            notes.push_back(std::atoi(note->GetAnimationName().c_str() + strlen("so_state")));
+        notes.erase(notes.begin());
+        return notes;
+    }
+};
+
+}  // namespace
+
+TEST_F(RequestBoardTest, ServingAVillagerPaysAndBringsTheNext) {
+    LogIn(Account::Rich);
+    SetVillagers({1, 3, 1, 1, 1, 1});
+    PutInBag(Carrot, 20);
+    PutInBag(Wheat, 0);
+    Play("open Request_main");
+    const int32_t affection = Me().GFInfo->GetGFExp(3);
+    Play("tap Request_main/NpcSlot\nexpect Request_Info/Deliver\nhurry tap Request_Info/Deliver\nuntil !Request_Info");
+    EXPECT_EQ(Me().Inventory->GetMyItemCount(Carrot), 14);
+    EXPECT_GT(Me().GFInfo->GetGFExp(3), affection);
+    EXPECT_FALSE(IsStuck());
+    ExpectSameAsServer();
+    EXPECT_EQ(std::ranges::count(Board().GetRequests(eRequestType::Npc), State::Wait, &CDRequestItem::RequestState), 1);
+}
+
+TEST_F(RequestBoardTest, NothingStaysLockedAfterAFailure) {
+    LogIn(Account::Rich);
+    SetVillagers({1, 1, 1, 1, 1, 1});
+    Play("open Request_main\ntap Request_main/NpcSlot\nfail NIMBO_INVALIDPARAMETER\ntap Request_Info/Deliver");
+    EXPECT_FALSE(IsStuck());
+    Play("tap QvGameServer_Error/One\nback\ntap Request_main/NpcSlot\nfail silent\ntap Request_Info/Deliver");
+    Until([] { return !IsStuck(); });
+
+    // The thanks end with the window.
+    Play("tap QvGameServer_Error/One\nuntil Room_Hud_Menu\nopen Request_main\ntap Request_main/NpcSlot");
+    Play("hurry tap Request_Info/Deliver\nwait 1");
+    VtUIWindow::CloseWindow(VtUIMode::WindowRequestInfo());
+    Settle();
+    EXPECT_FALSE(IsStuck());
+    ExpectSameAsServer();
+}
+
+TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
+    LogIn(Account::Rich);
+    Play("open Request_main");
+    const int64_t before = Me().Profile->Gold();
+    VtUIMode::WindowRequestReady()->ShowRequestReadyWindow(Item(Carrot));
+    Settle();
+    const CDRequestReady& form = *CDRequestReady::Get();
+    EXPECT_EQ(form.PriceValue(), 2 * Item(Carrot)->SellPriceValue);
+    Play("tap Request_Ready/Count/Plus\ntap Request_Ready/Recent");
+    const int64_t total = form.AllPriceValue();
+    Play("tap Request_Ready/Ask\ntap Request_Add_Ask/Ok");
+    EXPECT_EQ(Me().Profile->Gold(), before - total);
+    EXPECT_FALSE(Board().IsPossibleRequestSignUp());
+
+    Play("skip 500\nwait 3");
+    EXPECT_TRUE(Board().IsPossibleRequestSignUp());
+    ASSERT_FALSE(Player().mails.empty());
+    EXPECT_EQ(Player().mails[0].items[0].itemCode, std::to_string(Carrot));
+    EXPECT_EQ(Player().mails[0].items[0].quantity, 2);
+    ExpectSameAsServer();
+}
+
+TEST_F(RequestBoardTest, TheServerKeepsToItsTerms) {
+    StartWith({{Carrot, 5}});
+    const auto ask = [&](int32_t itemId, int32_t count, int64_t price) {
+        RegisterUserPlayerRequestReq req;
+        req.itemId = itemId;
+        req.itemCount = count;
+        req.itemPrice = price;
+        return RefusalOf(game, req);
+    };
+    using enum Ref_CmdResult;
+    const int64_t lowest = 2 * Item(Carrot)->SellPriceValue;
+    EXPECT_EQ(ask(Carrot, 1, lowest - 1), SOCIAL_INVALID_REQUEST_ITEM_PRICE);
+    EXPECT_EQ(ask(Carrot, 11, lowest), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(ask(Carrot, -1, lowest), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(ask(Carrot, 10, 1'000'000), NOT_ENOUGH_PRICE);
+    EXPECT_EQ(ask(Carrot, 1, lowest), SUCCESS);
+    EXPECT_EQ(ask(Carrot, 1, lowest), SOCIAL_OVER_MAX_SLOT_SIZE);
+
+    // A request that rests can't be served, and ending its wait costs cash.
+    ChangePlayer([](Visit& visit) { LookAtBoard(visit); });
+    const int64_t id = ServerBoard().npcRequests[0].id;
+    GiveUpUserNpcRequestReq decline;
+    decline.npcRequestId = id;
+    EXPECT_EQ(RefusalOf(game, decline), SUCCESS);
+    AccomplishUserNpcRequestReq serve;
+    serve.npcRequestId = id;
+    EXPECT_EQ(RefusalOf(game, serve), REQUEST_INVALID_DEMAND);
+    ResetUserNpcRequestReq pass;
+    pass.requestId = id;
+    ServerWallet().cashFree = 1;
+    ServerWallet().cashPay = 0;
+    EXPECT_EQ(RefusalOf(game, pass), SUCCESS);
+    EXPECT_EQ(RefusalOf(game, pass), SOCIAL_NOT_FOUND_NEW_REQUEST);
+    EXPECT_EQ(ServerWallet().cashFree, 0);
+}
+
+TEST_F(RequestBoardTest, SomebodyElseMayBeFaster) {
+    LogIn(Account::Rich);
+    ChangePlayer([](Visit& visit) { LookAtBoard(visit); });
+    for (const UserPlayerRequest& request : ServerBoard().friendRequests) PutInBag(request.itemId, 50);
+    Play("open Request_main");
+    const CDRequest::Items others = Board().GetRequests(eRequestType::Friend);
+    ASSERT_FALSE(others.empty());
+    AccomplishUserPlayerRequestReq delivery;
+    delivery.requestId = others[0]->UserRequest->id;
+    Server().Act(Nell, delivery);
+    VtTask::Request(VtRequest::_GetProfile_RequestInfo(others[0]));
+    Settle();
+    Play("tap Request_Info/Deliver\ntap Request_Failed_Already_Done/One");
+    EXPECT_FALSE(IsStuck());
+    ExpectSameAsServer();
+}
+
+TEST_F(RequestBoardTest, TheBoardOnTheFieldShowsWhatCanBeDone) {
+    LogIn(Account::Rich);
+    PutInBag(Carrot, 20);
+    PutInBag(Wheat, 0);
+    SetVillagers({1, 3, 1, 3, 99'999, 1});  // the fifth is unknown to the tables
+    ServerBoard().npcRequests[5].state = CommonUserRequest::STATE_WAIT;
+    ServerBoard().npcRequests[5].modTime = Server().Now().ToUnixMilliseconds();
+    Start();
+    Board().NimboFriendRequests.clear();
+    Board().RequestBoardObject->SetIsFlip(false);
+    Board().ChangeAnimObject();
+    EXPECT_THAT(GetNotes(), ElementsAre(3, 3, 2, 2, 4, 1));
+    Board().RequestBoardObject->SetIsFlip(true);
+    Board().ChangeAnimObject();
+    EXPECT_THAT(GetNotes(), ElementsAre(2, 3, 3, 1, 4, 2));
+}
+
+TEST_F(RequestBoardTest, EndedWaitsLoadTheBoardOnce) {
+    LogIn(Account::Rich);
+    Start();
+    UserNpcRequest rested;
+    rested.requestDataId = 1;
+    rested.state = CommonUserRequest::STATE_WAIT;
+    List<UserNpcRequest> requests;
+    for (rested.id = 1; rested.id <= 3; ++rested.id) requests.push_back(rested);
+    const long before = CountAsked<GetMyRequestsReq>();
+    Board().SetNimboMyRequests({}, {}, requests);
+    Play("wait 5");
+    EXPECT_EQ(CountAsked<GetMyRequestsReq>(), before + 1);
+}
