@@ -186,6 +186,7 @@ void VtUIWindowCraftingLoading::OnAwakeUI() {
 }
 
 void VtUIWindowCraftingLoading::OnEnabled() {
+    noBackKey.emplace();
     Touch::OnNewPress().AddOnce({this, &VtUIWindowCraftingLoading::OnPress});
 }
 
@@ -200,6 +201,7 @@ void VtUIWindowCraftingLoading::OnUpdateUI() {
 void VtUIWindowCraftingLoading::OnDisabled() {
     Touch::OnNewPress().Remove({this, &VtUIWindowCraftingLoading::OnPress});
     replyWait.reset();
+    noBackKey.reset();
 }
 
 void VtUIWindowCraftingLoading::OnHideAfter() {

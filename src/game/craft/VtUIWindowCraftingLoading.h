@@ -13,6 +13,7 @@
 #include "data/store/Row.h"
 #include "generated/data/fwd.h"
 #include "net/PacketWait.h"
+#include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/window/VtUIWindow.h"
 
 class VtObjectHandler;
@@ -92,5 +93,7 @@ private:
     Row<DBC_CraftingData> CurrentCraftingData = nullptr;  // null for other work
     Row<DBC_CraftingAnimData> CurrentCraftingAnimData = nullptr;
     CraftingLoadingTouchStateCtrl TouchStateCtrl;
+    // While the avatar works: the back key would ask whether to leave the game.
+    std::optional<VtUIBackButtonHandler::BlockExecuteBackButtonHandler> noBackKey;
     std::optional<PacketWait> replyWait;  // held while the full bar waits for the reply
 };

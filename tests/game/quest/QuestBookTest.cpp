@@ -105,7 +105,8 @@ TEST_F(QuestBook, AReturningPlayerSeesTheGroup) {
     ChangedRow<DBC_QuestInfoTable> first(2001), second(2002);
     first.row.QuestType = second.row.QuestType = Type_QuestType::RETENTIONQUEST;
     Book().SetByDB(Dict<int32_t, UserQuest>{{2001, InGroup(2001, 7)}, {2002, InGroup(2002, 7)}});
-    Play(R"(tap Room_Hud_LeftTop/Quests
+    Play(R"(expect !Room_Hud_LeftTop/Quests/Caption
+            tap Room_Hud_LeftTop/Quests
             until Quest_Retention/Steps
             shot quest-returning.png)");
     EXPECT_FALSE(CDQuestRetentionMain::Get()->IsEnableComplete());

@@ -22,7 +22,7 @@
 
 DESCRIBE(CDQuest, CDTimer, OBSERVED(ProgressQuestCount), OBSERVED(IsVisibleCount), OBSERVED(IsTagNew),
          OBSERVED(IsTagClear), OBSERVED(RetentionQuestRewGroupId), OBSERVED(IsRetentionTagClear),
-         OBSERVED(QuestRetentionIconShow), FIELD(RetentionQuestEndTimer))
+         OBSERVED(QuestRetentionIconShow), OBSERVED(IsRetentionLimitTime), FIELD(RetentionQuestEndTimer))
 
 namespace {
 

@@ -71,6 +71,7 @@ public:
     OBSERVABLE(int32_t, RetentionQuestRewGroupId, 0)
     OBSERVABLE(bool, IsRetentionTagClear, false)
     OBSERVABLE(bool, QuestRetentionIconShow, false)
+    OBSERVABLE(bool, IsRetentionLimitTime, false)                     // the group has an end
     std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;  // never null
     // The latest end of such a group, in Unix milliseconds.
     static int64_t MaxRetentionQuestLimitTime();

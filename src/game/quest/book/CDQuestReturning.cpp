@@ -53,6 +53,7 @@ void CDQuest::UpdateRetentionQuestState() {
     const Date now = VtTimeSystem::UtcNow(), end = Date::FromUnixMilliseconds(endTime);
     if (end <= now) group = nullptr;
     SetRetentionQuestRewGroupId(group ? group->m_RewExtraGroupId : 0);
+    SetIsRetentionLimitTime(group && endTime < Date::Max().ToUnixMilliseconds());
     if (group) {
         const List<QuestPtr>& quests = group->QuestInfoList;
         for (const QuestPtr& quest : quests)
