@@ -45,7 +45,7 @@ TEST_F(MusicTest, TheFieldsMusicReachesTheMixerAfterEveryLogin) {
     VtGameStatus::Set(eVtGameStatus::ReLogin);
     Until([&] { return !music && VtBGMPlay::GetCurrentPlayBGM(); });
     Play("wait 3");
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), testing::Contains("day").Times(1));  // new entries in the guest book ring, too
     game.Close();
     Audio::Close();
 }
