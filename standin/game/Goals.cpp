@@ -13,6 +13,7 @@
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Type_QuestType.h"
+#include "standin/game/Accounts.h"
 #include "standin/game/Belongings.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -139,6 +140,13 @@ void OfferQuests(Visit& visit) {
         if (CanBegin(visit, *row))
             visit.changes.changeQuest.Set(row->QuestId, quests.Set(row->QuestId, MakeQuest(visit, row->QuestId)));
 }
+
+// Villagers bring what is unread. Who has played before has met them, and finds a quiet home.
+void OfferReadQuests(Visit& visit) {
+    OfferQuests(visit);
+    for (auto& [questId, quest] : visit.player.info->quests) quest.readState = UserQuest::READ_STATE;
+}
+const StartsWith first(Account::Known, OfferReadQuests), more(Account::Rich, OfferReadQuests);
 
 UserAchievement MakeAchievement(const DBC_AchieveInfoTable& row) {
     UserAchievement achievement;

@@ -195,7 +195,8 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
 TEST_F(RoomsTest, ASwapCountsThoughTheRoomIsBeingEntered) {
     OwnAttic();
     Play(R"(lag 1
-            tap Room_Hud_RightTop/Rooms
+            tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Rooms
             hurry tap Buy_Room_Main/Enter
             hurry tap Buy_Room_Main/Swap
             hurry tap SubRoom_Result/Swap
