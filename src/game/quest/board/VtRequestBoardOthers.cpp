@@ -75,7 +75,7 @@ void TakeItems(CDUser& me, const RES& res) {
 }
 
 void OnRes_AccomplishUserNpcRequest_Nimbo(CDUser& me, const AccomplishUserNpcRequestRes& res, RequestThanks& thanks) {
-    me.LevelInfo->SetByDB(res.userLevel, res.userExp);
+    if (res.userLevel > 0) me.LevelInfo->SetByDB(res.userLevel, res.userExp);
     const UserMoney change = SetWallet(me, res.money);
     TakeItems(me, res);
     me.GFInfo->SetByNimbo(res.modifiedNpcGfInfos);

@@ -61,13 +61,13 @@ void TakeMeal(CDUser& me, const InviteNpcFoodRes& res, const Plate& plate) {
     SetWallet(me, res.money);
     me.Inventory->SetByModifiedInfo(res.modifiedInventoryStackItems.Get());
     me.GFInfo->SetByNimbo(res.modifiedNpcGfInfos);
+    me.LateUpdateInfo();
+    if (!res.userInviteNpcFood) return;
     if (res.newAtePiece)
         plate->SetFoodInfo(res.newAtePiece->eaterId, "", "", res.remainCount);
     else
         plate->RemainCount = res.remainCount;
     ShowServings(me, plate);
-    me.LateUpdateInfo();
-    if (!res.userInviteNpcFood) return;
     CDInviteNPC::Get()->SetByDB(*res.userInviteNpcFood);
     ReceiveGuest(me, res.userInviteNpcFood->npcId, plate, thanks);
 }
