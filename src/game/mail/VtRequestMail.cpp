@@ -14,8 +14,18 @@ namespace {
 
 eCommonResponse OnRes_GetAttachedBenefit_Nimbo(Ref_CmdResult cmdResult, GetAttachedBenefitRes& data) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-    if (data.attachedBenefit && data.attachedBenefit->state == AttachedBenefit::State::success)
-        if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->ReceiveBenefit(data);
+    if (!data.attachedBenefit) return eCommonResponse::PassThrough;
+    VtUIWindowPostBox* window = VtUIMode::WindowPostBox();
+    switch (data.attachedBenefit->state) {
+        case AttachedBenefit::State::success:
+            if (window) window->ReceiveBenefit(data);
+            break;
+        case AttachedBenefit::State::notEnoughSace:
+            VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
+            break;
+        default:
+            VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
+    }
     return eCommonResponse::PassThrough;
 }
 

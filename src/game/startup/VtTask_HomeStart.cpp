@@ -4,11 +4,11 @@
 #include "game/analytics/TallyPlayManager.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/devtools/VtRequestDeveloper.h"
+#include "game/mail/CDPostBox.h"
 #include "game/player/CDUser.h"
 #include "game/quest/bonus/CDLoginBonus.h"
 #include "game/quest/bonus/CDLoginBonusMonthly.h"
 #include "game/quest/bonus/CDLoginBonusRetention.h"
-#include "game/quest/bonus/VtUIWindowLoginBonusMonthly.h"
 #include "game/server/IsLive.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
@@ -49,9 +49,15 @@ Routine ShowCashPromotions() {
     if (VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get()) co_await promotions->_ShowCashPromotion();
 }
 
-// A failure changes nothing; nobody needs to hear of it.
+Routine UntilClosed(eVtWindowType type) {
+    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    while (windows && windows->IsShowWindowWithBatchProcessing(type)) co_await NextFrame();
+}
+
+// The rewards come by mail. A failure changes nothing; nobody needs to hear of it.
 eCommonResponse TakeLoginBonus(Ref_CmdResult cmdResult, CheckInGamePromotionRes& data) {
     if (cmdResult == Ref_CmdResult::SUCCESS) {
+        if (!data.rewards.empty()) CDPostBox::Mine()->SetNewPostState(true);
         Me().LoginBonus->SetByNimbo(data);
         Me().LoginBonusMonthly->SetByNimbo(data);
         Me().LoginBonusRetention->SetByNimbo(data);
@@ -88,51 +94,48 @@ Routine VtTask_LoginBonus::_DoTask(VtProgress) {
         PacketWait wait(eVtLock::_LoginBonus);
         if (VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get()) co_await boxes->_Request_EtcData();
     }
+    Me().LoginBonus->SetEventCallback();
     if (IsFirstTutorialOver()) {
         PacketWait wait(eVtLock::_LoginBonus);
         if (IsLive()) co_await VtNetwork::RequestNimbo(CheckInGamePromotionReq(), TakeLoginBonus);
         if (IsDeveloperMode()) co_await VtRequest::_LoginBonus_Client();
     } else {
-        CDLoginBonus& bonus = *Me().LoginBonus;
-        bonus.dailyReset = true;
-        bonus.SetEventCallback();
+        Me().LoginBonus->dailyReset = true;
     }
     co_await EndOfFrame();
 }
 
 Routine VtTask_LoginBonusMonthly::_DoTask(VtProgress) {
-    while (Me().LoginBonus->m_isShowLoginBonusWindow) co_await NextFrame();
+    co_await UntilClosed(eVtWindowType::LoginBonus_Weekly);
     if (IsFirstTutorialOver()) {
-        PacketWait wait(eVtLock::_LoginBonus);
-        CDLoginBonusMonthly& bonus = *Me().LoginBonusMonthly;
-        if (IsLive() && bonus.m_rewardResult)
-            if (VtUIWindowLoginBonusMonthly* window = VtUIMode::WindowLoginBonusMonthly())
-                window->ShowMonthLoginBonus(bonus, true);
+        if (IsLive() && Me().LoginBonusMonthly->rewardResult)
+            VtUIWindow::ShowWindow(VtUIMode::WindowLoginBonusMonthly().GetWindow());
         if (IsDeveloperMode()) co_await VtRequest::_LoginBonusMonthly_Client();
     }
     co_await EndOfFrame();
 }
 
 Routine VtTask_LoginBonusRetention::_DoTask(VtProgress) {
-    while (Me().LoginBonusMonthly->m_isShowMonthLoginBonusWindow) co_await NextFrame();
+    co_await UntilClosed(eVtWindowType::LoginBonus_Monthly);
     if (IsFirstTutorialOver() && IsLive()) {
         PacketWait wait(eVtLock::_LoginBonus);
         GetTodayInGamePromotionsReq req;
         req.types.push_back("monthlyExtra");
         co_await VtNetwork::RequestNimbo(req, TakeRetention);
-        if (Me().LoginBonusRetention->m_rewardResult)
+        if (Me().LoginBonusRetention->rewardResult)
             VtUIMode::Begin(eVtUIMode::LoginBonus_Retention, VtUIMode::useWindowTask);
     }
     co_await EndOfFrame();
 }
 
 Routine VtTask_WelcomeEventPromotion::_DoTask(VtProgress) {
+    co_await UntilClosed(eVtWindowType::LoginBonus_Retention);
     PacketWait wait(eVtLock::_WelcomeEventPromotion);
     if (IsLive()) co_await VtNetwork::RequestNimbo(GetWelcomeEventPromotionReq(), TakeWelcomeEvent);
 }
 
 Routine VtTask_CashPromotionLogin::_DoTask(VtProgress) {
-    while (Me().LoginBonusRetention->m_isShowRetentionLoginBonusWindow) co_await NextFrame();
+    co_await UntilClosed(eVtWindowType::LoginBonus_Retention);
     if (IsDeveloperMode()) {
         PacketWait wait(eVtLock::_CashPromotion);
         co_await VtRequest::_CashPromotionLogin_Client();

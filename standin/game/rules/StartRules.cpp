@@ -27,20 +27,11 @@ GetFoodInfosRes GetFoodInfos(Visit&, const GetFoodInfosReq&) {
 }
 
 // No event is running.
-CheckInGamePromotionRes CheckInGamePromotion(Visit&, const CheckInGamePromotionReq&) { return {}; }
-
-GetTodayInGamePromotionsRes GetTodayInGamePromotions(Visit&, const GetTodayInGamePromotionsReq& req) {
-    Require(!req.types.empty());
-    for (const Text& type : req.types) Require(TypeOf<PromotionMaster::PromotionType>().ValueOf(type).has_value());
-    return {};
-}
-
 CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedPromotionReq& req) {
     Require(TypeOf<CheckOrrinFeedPromotionReq::Type>().ValueOf(req.type).has_value());
     return {};
 }
 
-const Rules rules{GetLoadingImages,     GetSimpleNotice,          GetFoodInfos,
-                  CheckInGamePromotion, GetTodayInGamePromotions, CheckOrrinFeedPromotion};
+const Rules rules{GetLoadingImages, GetSimpleNotice, GetFoodInfos, CheckOrrinFeedPromotion};
 
 }  // namespace

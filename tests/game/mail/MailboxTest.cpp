@@ -28,7 +28,7 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     // A list that is older than the box, such as that of a second device.
     VtRequest::GetAttachedBenefitReq("gold", 101, 500);
     Settle();
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(Told(), "box7052 ");
 
     Take(0);  // a letter is put away
     Run(3);

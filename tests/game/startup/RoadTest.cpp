@@ -7,7 +7,6 @@
 #include "game/NotBuiltWatch.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDUser.h"
-#include "game/quest/bonus/CDLoginBonus.h"
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtRequestLogin.h"
@@ -145,7 +144,7 @@ TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
 TEST_F(RoadTest, NothingOfThePlayerGoesOnAfterALogout) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
-    notBuilt.On("CDLoginBonus::SetByNimbo", [] { CDUser::Mine()->LoginBonus->m_isShowLoginBonusWindow = true; });
+    Clock::Manual::MoveUtc(24 * 3600 * Clock::TicksPerSecond);  // a login bonus is due
     ASSERT_TRUE(Reaches(PlayingTutorial));
     for (int i = 0; i < 100; ++i) Step();
     EXPECT_EQ(VtGameStatus::Get(), PlayingTutorial);
@@ -182,6 +181,9 @@ TEST_F(RoadTest, SurvivesPausesAnywhere) {
 TEST_F(RoadTest, SurvivesLongPauses) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
+    // The next day's login bonus would wait for the player.
+    for (int i = 0; i < 20; ++i)
+        world->game.Spoil<CheckInGamePromotionReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});
     std::set<eVtGameStatus> seen;
     EXPECT_TRUE(Until([&] {
         if (seen.insert(VtGameStatus::Get()).second) {

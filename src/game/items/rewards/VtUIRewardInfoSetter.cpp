@@ -10,6 +10,7 @@
 #include "generated/data/DBC_RewardType.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_RewardType.h"
+#include "generated/enums/Type_AtlasType.h"
 #include "generated/net/reward.h"
 #include "ui/widgets/VtUtilUI.h"
 
@@ -42,6 +43,13 @@ void VtUIRewardInfoSetter::SetReward(const Reward& reward, UIRect* clippingRect,
     } else if (const Row<DBC_RewardType> row = DBC_RewardType::GetData(shown.rewardType, true)) {
         ShowSprite(row->AtlasType, row->LargeIcon);
     }
+}
+
+void VtUIRewardInfoSetter::SetSurprise(const std::string& iconName) {
+    Clear();
+    Reset(true);
+    ShowSprite(Type_AtlasType::ICONATLAS, iconName);
+    VtUtil::SetActive(m_AmountLabel.Get(), false);
 }
 
 void VtUIRewardInfoSetter::Clear() {

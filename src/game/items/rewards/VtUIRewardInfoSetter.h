@@ -16,6 +16,8 @@ class VtUIRewardInfoSetter final : public VtUIItemIcon {
 public:
     // Money and experience are shown times the rate. Furniture and pets are cut off at the rectangle, if one is given.
     void SetReward(const Reward& reward, UIRect* clippingRect = nullptr, int32_t rate = 1);
+    // One of several rewards, which isn't drawn yet: a picture stands for it.
+    void SetSurprise(const std::string& iconName);
     // Shows nothing, until the next reward.
     void Clear();
     void SetActive(bool active);

@@ -60,8 +60,7 @@ void UpdateFriendSlots(const std::string& uuid, int32_t code) {
 
 void ShowInviteReward(const DBC_ItemData& item, int32_t amount) {
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd()) window->SetInviteRewardInfo();
-    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
-    auto* result = windows ? windows->GetWindow<VtUIWindowLoginBonusResult>(eVtWindowType::LoginBonus_Result) : nullptr;
+    VtUIWindowLoginBonusResult* result = VtUIWindowLoginBonusResult::Find();
     if (!result) return;
     result->SetReward(CDLoginBonusRewardResult{item.ItemId, amount, VtString::GetWithFormat(item.GetDesc()),
                                                Ref_UIString::Dsc_InviteFriendReward_Postbox});

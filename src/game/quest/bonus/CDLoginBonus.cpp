@@ -1,9 +1,73 @@
 #include "game/quest/bonus/CDLoginBonus.h"
 
-#include "game/NotBuilt.h"
+#include <ranges>
+
+#include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask.h"
+#include "game/player/CDUser.h"
+#include "game/quest/bonus/PromotionTables.h"
+#include "game/quest/bonus/VtUIWindowLoginBonusWeekly.h"
+#include "game/startup/VtTask_HomeStart.h"
+#include "game/tutorial/CDTutorial.h"
+#include "generated/data/DBC_DailyReward.h"
+#include "generated/net/localprogress.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(CDLoginBonus, Context)
 
-void CDLoginBonus::SetByNimbo(const CheckInGamePromotionRes& res) { NotBuilt(); }
+CDLoginBonus::~CDLoginBonus() {
+    if (isListening)
+        VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.Remove(
+            {this, &CDLoginBonus::OnEvent_ShowHideBatchProcessingAfter});
+}
 
-void CDLoginBonus::SetEventCallback() { NotBuilt(); }
+void CDLoginBonus::SetByNimbo(const CheckInGamePromotionRes& res) {
+    curResult.reset();
+    rewardList.clear();
+    const UserPromotionHistory* claim = FindClaim(res.rewards, PromotionMaster::PromotionType::daily);
+    hasReceived = !claim;
+    if (!claim) return;
+    dayNum = ReadLoopDay(*claim).value_or(-1);
+    if (dayNum < 0 || dayNum >= MaxDayCount) dayNum = -1;
+    if (const List<PromotionReward>* table = res.dailyRewardMaster.Find(claim->promotionSeq)) {
+        for (const PromotionReward& reward : *table | std::views::take(MaxDayCount))
+            rewardList.emplace_back(reward, int32_t(rewardList.size()));
+        const PromotionReward* today = table->At(dayNum);
+        curResult.emplace(dayNum, claim->rewardItemId, claim->rewardAmount, today ? GetTitle(*today) : "");
+    }
+    ShowWindow();
+}
+
+void CDLoginBonus::SetByClient(const RES_LOGINBONUS& res) {
+    dayNum = res.m_Day >= 0 && res.m_Day < MaxDayCount ? res.m_Day : -1;
+    hasReceived = !res.m_HasReward;
+    curResult.reset();
+    rewardList.clear();
+    std::vector<Row<DBC_DailyReward>> rows(DBC_DailyReward::GetAll().begin(), DBC_DailyReward::GetAll().end());
+    std::ranges::stable_sort(rows, {}, &DBC_DailyReward::DailyRewDay);
+    for (const Row<DBC_DailyReward> row : rows | std::views::take(MaxDayCount)) {
+        const CDLoginBonusRewardInfo& day = rewardList.emplace_back(*row);
+        if (std::ssize(rewardList) - 1 != dayNum) continue;
+        curResult.emplace(dayNum, res.m_ItemID, res.m_ItemAmount, row->GetRewDesc());
+        if (res.m_ItemID == 0) curResult->reward = day.reward;
+    }
+    if (!hasReceived) ShowWindow();
+}
+
+void CDLoginBonus::ShowWindow() const {
+    if (VtUIWindowLoginBonusWeekly* window = VtUIMode::WindowLoginBonusWeekly()) window->ShowWindow();
+}
+
+void CDLoginBonus::SetEventCallback() {
+    if (std::exchange(isListening, true)) return;
+    VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.Add(
+        {this, &CDLoginBonus::OnEvent_ShowHideBatchProcessingAfter});
+}
+
+void CDLoginBonus::OnEvent_ShowHideBatchProcessingAfter(const std::string&, const VtUIModeArgs& args) {
+    const CDUser* me = CDUser::Mine();
+    const bool isFree = args.CurrentMode == eVtUIMode::Room && VtGameStatus::Get() == eVtGameStatus::Playing;
+    if (!dailyReset || !isFree || !me || !me->Tutorial->isTutorialComplete_MainRoom()) return;
+    dailyReset = false;
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_LoginBonus>());
+}

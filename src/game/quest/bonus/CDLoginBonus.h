@@ -1,18 +1,40 @@
-// The weekly login bonus.
+// The weekly login bonus: seven days that begin anew. The server says which one the player has just received.
 #pragma once
 
+#include <optional>
+
 #include "engine/bind/Context.h"
+#include "game/quest/bonus/CDLoginBonusRewardInfo.h"
+#include "game/quest/bonus/CDLoginBonusRewardResult.h"
 
 struct CheckInGamePromotionRes;
+struct RES_LOGINBONUS;
+struct VtUIModeArgs;
 
 class CDLoginBonus final : public Context {
     CLASS_TYPE(CDLoginBonus)
 
 public:
-    bool dailyReset = false;  // a new day has begun, so the player has to check in again
+    static constexpr int32_t MaxDayCount = 7;
 
+    ~CDLoginBonus() override;
+
+    // Apply a check-in. When it has brought a reward, its window opens.
     void SetByNimbo(const CheckInGamePromotionRes& res);
+    void SetByClient(const RES_LOGINBONUS& res);  // the developer mode's
+
     // Checks in again when the screen next returns to the home, if dailyReset is set.
     void SetEventCallback();
-    bool m_isShowLoginBonusWindow = false;
+    bool dailyReset = false;  // a new day has begun, or the tutorial has put the check-in off
+
+    int32_t dayNum = -1;       // today's; 0 for the first one, -1 if it isn't known
+    bool hasReceived = false;  // the last check-in brought nothing new
+    std::optional<CDLoginBonusRewardResult> curResult;
+    List<CDLoginBonusRewardInfo> rewardList;
+
+private:
+    void OnEvent_ShowHideBatchProcessingAfter(const std::string& keyName, const VtUIModeArgs& args);
+    void ShowWindow() const;
+
+    bool isListening = false;
 };

@@ -1,7 +1,11 @@
-// The login bonus of a returning player.
+// The login bonus of a player who has come back after a long absence: a reward a day, for a limited time.
 #pragma once
 
+#include <optional>
+
+#include "engine/base/Date.h"
 #include "engine/bind/Context.h"
+#include "game/quest/bonus/CDLoginBonusRewardInfo.h"
 #include "game/quest/bonus/CDLoginBonusRewardResult.h"
 
 struct CheckInGamePromotionRes;
@@ -11,10 +15,18 @@ class CDLoginBonusRetention final : public Context {
     CLASS_TYPE(CDLoginBonusRetention)
 
 public:
+    // Applies a check-in, which tells of today's reward.
     void SetByNimbo(const CheckInGamePromotionRes& res);
+    // Applies the promotion itself: until when it runs, and what the player has received of it.
     void SetByNimbo(const GetTodayInGamePromotionsRes& res);
-    std::optional<CDLoginBonusRewardResult> m_rewardResult;  // today's
-    bool m_isShowRetentionLoginBonusWindow = false;
+    // The window has shown today's reward.
+    void ReceiveRewardComplete() { rewardResult.reset(); }
 
-    OBSERVABLE(bool, LoginBonusRetentionIconShow, false)
+    std::optional<CDLoginBonusRewardResult> rewardResult;  // today's
+    List<CDLoginBonusRewardInfo> rewardInfoList;
+    int32_t lastRewardDay = -1;  // 0 for the first one, -1 before that
+    Date expireTime;
+
+    OBSERVABLE(bool, LoginBonusRetentionIconShow, false)  // in the HUD
+    OBSERVABLE(std::string, NpcName, "")                  // who greets the player in the window
 };

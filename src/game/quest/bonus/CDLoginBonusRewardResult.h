@@ -1,13 +1,19 @@
-// A reward that has just been granted: by a login bonus, or for inviting friends.
+// A reward that has just been granted: by a login bonus, or for inviting friends. It comes by mail.
 #pragma once
 
-#include "engine/base/Containers.h"
+#include "generated/net/reward.h"
 
 enum class Ref_UIString : int32_t;
 
 struct CDLoginBonusRewardResult {
-    int32_t itemId = 0;
-    int32_t amount = 0;
-    Text description;
-    Ref_UIString message{};
+    static constexpr int32_t NoDay = -1;
+
+    // By a login bonus. An item goes by its own name, if it has one.
+    CDLoginBonusRewardResult(int32_t day, int32_t itemId, int32_t amount, const Text& description);
+    CDLoginBonusRewardResult(int32_t itemId, int32_t amount, const Text& description, Ref_UIString message);
+
+    Reward reward;
+    int32_t rewardDay = NoDay;  // 0 for the first one
+    std::string desc;
+    Ref_UIString message;
 };

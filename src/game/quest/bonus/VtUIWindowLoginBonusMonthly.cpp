@@ -1,9 +1,18 @@
 #include "game/quest/bonus/VtUIWindowLoginBonusMonthly.h"
 
-#include "game/NotBuilt.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "game/player/CDUser.h"
 #include "game/quest/bonus/CDLoginBonusMonthly.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowLoginBonusMonthly, VtUIWindow)
+DESCRIBE(VtUIWindowLoginBonusMonthly, VtUIWindowLoginBonus, FIELD(m_MonthLabel))
 
-void VtUIWindowLoginBonusMonthly::ShowMonthLoginBonus(CDLoginBonusMonthly& loginBonus, bool bShowResult) { NotBuilt(); }
+void VtUIWindowLoginBonusMonthly::OnShowAfter() {
+    VtUIWindowLoginBonus::OnShowAfter();
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    const CDLoginBonusMonthly& bonus = *me->LoginBonusMonthly;
+    VtUtil::SetLabelText(m_MonthLabel.Get(), std::to_string(bonus.MonthNum));
+    ShowDays(bonus.rewardInfoList, bonus.dayNum, bonus.rewardResult);
+}

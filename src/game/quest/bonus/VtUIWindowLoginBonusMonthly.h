@@ -1,13 +1,14 @@
-// The calendar of the monthly login bonus.
+// The monthly login bonus.
 #pragma once
 
-#include "ui/window/VtUIWindow.h"
+#include "game/quest/bonus/VtUIWindowLoginBonus.h"
 
-class CDLoginBonusMonthly;
-
-class VtUIWindowLoginBonusMonthly final : public VtUIWindow {
+class VtUIWindowLoginBonusMonthly final : public VtUIWindowLoginBonus {
     CLASS_TYPE(VtUIWindowLoginBonusMonthly)
 
 public:
-    void ShowMonthLoginBonus(CDLoginBonusMonthly& loginBonus, bool bShowResult);
+    void OnShowAfter() override;
+
+    // Set by the layout.
+    Ref<Label> m_MonthLabel;
 };

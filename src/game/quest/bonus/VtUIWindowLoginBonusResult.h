@@ -1,15 +1,31 @@
-// Shows a reward that has just been granted.
+// Shows a reward that has just been granted and waits in the mailbox.
 #pragma once
 
 #include "engine/scene/Callback.h"
+#include "game/quest/bonus/CDLoginBonusRewardResult.h"
 #include "ui/window/VtUIWindow.h"
 
-struct CDLoginBonusRewardResult;
+class Label;
+class VtUIRewardInfoSetter;
 
 class VtUIWindowLoginBonusResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLoginBonusResult)
 
 public:
-    // The caller shows the window afterwards.
+    static VtUIWindowLoginBonusResult* Find();
+
+    // The caller shows the window afterwards. The callback is called once, when the player closes it.
     void SetReward(const CDLoginBonusRewardResult& result, Callback<> onHide = {});
+    void OnShowBefore() override;
+    void OnHideBefore() override;
+    void OnHideAfter() override;
+    void OnButton_ShowItemNamePopup();
+
+    // Set by the layout.
+    Ref<VtUIRewardInfoSetter> ItemIcon;
+    Ref<Label> m_DayLabel, m_MessageLabel;
+
+private:
+    std::optional<CDLoginBonusRewardResult> m_info;
+    Callback<> _OnHideBeforeCallback;
 };

@@ -102,7 +102,6 @@ TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
 }
 
 TEST_F(InviteTest, ARewardTakesThePlaceOfTheMessage) {
-    Note("VtUIWindowLoginBonusResult::SetReward", "reward");
     VtUIWindow::ForceShowWindow(VtUIMode::WindowRoomTop().GetWindow());
     VtServerConstants::Get().SetORRIN_INVITE_REWARD_TYPE(3);
     VtServerConstants::Get().SetORRIN_INVITE_REWARD_VALUE(5);
@@ -112,7 +111,8 @@ TEST_F(InviteTest, ARewardTakesThePlaceOfTheMessage) {
     reply.invitingCount = 40;
     reply.money.Make().heart = 25;
     manager->OnRes_CheckInviteFriendPromotion(Ref_CmdResult::SUCCESS, reply);
-    EXPECT_EQ(Told(), "reward ");
+    EXPECT_EQ(Told(), "");
+    EXPECT_TRUE(VtUIGlobalWindowMgr::Get()->IsShowWindow(eVtWindowType::LoginBonus_Result));
     EXPECT_EQ(VtUIPanelResultObjMgr::Get()->GetResultObjectCount(Ref_RewardType::HEART), 1);
     EXPECT_EQ(CDUser::Mine()->Profile->Heart(), 25);
     EXPECT_EQ(CDFriendAdd::Get()->CurrentInviteCount(), 40);

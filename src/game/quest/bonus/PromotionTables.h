@@ -1,0 +1,31 @@
+// How the login bonuses read the server's promotions. Days and conditions come as texts; what can't be read is left
+// out.
+#pragma once
+
+#include <optional>
+
+#include "game/platform/ReadNumber.h"
+#include "generated/net/reward.h"
+
+// The last claim of a kind, or null.
+const UserPromotionHistory* FindClaim(const List<UserPromotionHistory>& claims,
+                                      PromotionMaster::PromotionType promotionType);
+// Which day of the loop a claim was for. The first one is 0.
+std::optional<int32_t> ReadLoopDay(const UserPromotionHistory& claim);
+// In the player's language.
+Text GetTitle(const PromotionReward& reward);
+
+template <class Entry>
+struct DayOf {
+    int32_t day;
+    const Entry* entry;
+};
+// The rewards or claims in the order of their days.
+template <class Entry>
+std::vector<DayOf<Entry>> SortByDay(const List<Entry>& entries) {
+    std::vector<DayOf<Entry>> sorted;
+    for (const Entry& entry : entries)
+        if (const auto day = ReadNumber<int32_t>(entry.rewardCondition)) sorted.push_back({*day, &entry});
+    std::ranges::stable_sort(sorted, {}, &DayOf<Entry>::day);
+    return sorted;
+}

@@ -1,0 +1,43 @@
+// What the windows of the three login bonuses share. Each shows its table of days; today's reward is received with a
+// short effect and then opens in a window of its own. Until then the window can't be closed.
+#pragma once
+
+#include "game/quest/bonus/CDLoginBonusRewardResult.h"
+#include "game/quest/bonus/VtUILayoutLoginBonusSlot.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtUIButton;
+class VtUILayoutScrollView;
+
+class VtUIWindowLoginBonus : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowLoginBonus)
+
+public:
+    void OnShowBefore() override;
+    void OnShowActionFinish() override;
+    void OnHideAfter() override;
+
+    // Set by the layout: a list of the days, or as many of them as are always seen.
+    Ref<VtUILayoutScrollView> RewardScrollView;
+    List<Ref<VtUILayoutLoginBonusSlot>> m_DailyRewardList;
+    Ref<VtUIButton> CloseButton;
+    float m_SubstateSettingTime = 1;  // before the effect, in seconds
+    float m_EffectWaitTime = 1.5;     // its length
+
+protected:
+    using Slot = VtUILayoutLoginBonusSlot;
+
+    // The days up to the last one have been received. With a result, that one is being received now.
+    void ShowDays(const List<CDLoginBonusRewardInfo>& days, int32_t lastDay,
+                  const std::optional<CDLoginBonusRewardResult>& result);
+    // When the player has closed the result.
+    virtual void OnResultClosed() {}
+
+private:
+    Slot* FindSlotOfToday() const;
+    Routine _ShowResultEffect();
+
+    std::vector<std::shared_ptr<Slot::RewardSlotData>> shownDays;
+    std::shared_ptr<Slot::RewardSlotData> today;  // null if it isn't in the table
+    std::optional<CDLoginBonusRewardResult> todaysResult;
+};

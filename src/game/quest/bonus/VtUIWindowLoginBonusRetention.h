@@ -1,0 +1,19 @@
+// The login bonus of returning players. The HUD opens it too, to see what is still to come.
+#pragma once
+
+#include "game/quest/bonus/VtUIWindowLoginBonus.h"
+
+class VtObjectHandler;
+
+class VtUIWindowLoginBonusRetention final : public VtUIWindowLoginBonus {
+    CLASS_TYPE(VtUIWindowLoginBonusRetention)
+
+public:
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+    // Set by the layout, which also says who greets the player.
+    Ref<VtObjectHandler> m_ObjectHandlerNpc;
+    Ref<Label> m_RemainTime;
+};

@@ -1,0 +1,180 @@
+// The login bonuses: a week of days that begins anew, the days of a month, and those of a player who has come back. The
+// first check-in of a game day brings a reward of each by mail. A new player's first day has its welcome gift instead.
+#include "core/text/VtUtilText.h"
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "generated/data/DBC_DailyReward.h"
+#include "generated/data/DBC_MonthlyReward.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "net/RewardColumns.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Day.h"
+#include "standin/game/Mails.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Promotions.h"
+
+struct LoginBonusRecord {
+    int64_t lastCheckIn = 0;                         // Unix milliseconds, like the other times
+    int32_t weekDays = 0, month = 0, monthDays = 0;  // days received in the running week and in that month
+    int64_t returnEndTime = 0;                       // of the return to which the claims belong
+    List<UserPromotionHistory> returnClaims;
+    RECORD_TYPE(LoginBonusRecord)
+};
+DESCRIBE(LoginBonusRecord, void, FIELD(lastCheckIn), FIELD(weekDays), FIELD(month), FIELD(monthDays),
+         FIELD(returnEndTime), FIELD(returnClaims))
+
+namespace {
+
+using enum PromotionMaster::PromotionType;
+
+struct Bonus {
+    int32_t promotionSeq;
+    PromotionMaster::PromotionType type;
+    Ref_MailBox mailKind;
+};
+constexpr Bonus week{1, daily, Ref_MailBox::Mailbox_DailyReward}, month{2, monthly, Ref_MailBox::Mailbox_MonthlyReward},
+    comeback{3, monthlyExtra, Ref_MailBox::Mailbox_RetentionReward};
+
+constexpr int32_t gold = 101, gems = 102, hearts = 103, mira = 3;
+struct Gift {
+    int32_t itemId, amount;
+};
+constexpr Gift comebackGifts[] = {{gold, 500}, {6001, 3},    {hearts, 15}, {6031, 1},    {gold, 800}, {1041, 8},
+                                  {gems, 5},   {hearts, 20}, {6062, 1},    {gold, 1200}, {6001, 5},   {6064, 1}};
+
+const char* NameOf(const Bonus& bonus) { return TypeOf<PromotionMaster::PromotionType>().NameOf(int64_t(bonus.type)); }
+
+PromotionReward MakeDay(const Bonus& bonus, size_t day, int32_t itemId, int32_t amount) {
+    PromotionReward reward;
+    reward.promotionSeq = bonus.promotionSeq;
+    reward.rewardCondition = std::to_string(day);
+    reward.senderId = std::to_string(mira);
+    reward.rewardItemId = itemId;
+    reward.rewardAmount = amount;
+    return reward;
+}
+
+// Amounts go by the items that stand for them. Several items make a surprise.
+template <class Row>
+List<PromotionReward> ReadTable(const Bonus& bonus) {
+    static const std::map<Ref_RewardType, int32_t> amountItems{
+        {Ref_RewardType::GOLD, gold}, {Ref_RewardType::CASH, gems}, {Ref_RewardType::HEART, hearts}};
+    List<PromotionReward> days;
+    for (const auto row : Row::GetAll()) {
+        const auto amountItem = amountItems.find(row->RewType);
+        const bool isAmount = amountItem != amountItems.end(), isSurprise = row->RewItemIdArray.size() > 1;
+        const Reward reward = GetRewards(*row).front();
+        PromotionReward& day =
+            days.emplace_back(MakeDay(bonus, days.size(), isAmount ? amountItem->second : reward.itemId,
+                                      isAmount ? reward.statusValue : reward.itemCnt));
+        if (isSurprise) {
+            day.rewardItemIds = VtUtil::GetSplitStringByList(row->RewItemIdArray, '|');
+            day.rewardAmounts = VtUtil::GetSplitStringByList(row->RewItemCntArray, '|');
+        }
+        day.senderId = std::to_string(row->NpcId);
+        day.imageUrl = row->IconId;
+        day.title_kor = row->RewDesc_Kor;
+        day.title_eng = row->RewDesc_Eng;
+        day.title_jpn = row->RewDesc_Jpn;
+        if constexpr (requires { row->Effect; }) day.effect = row->Effect;
+    }
+    return days;
+}
+
+List<PromotionReward> ListComebackDays() {
+    List<PromotionReward> days;
+    for (const Gift& gift : comebackGifts) days.push_back(MakeDay(comeback, days.size(), gift.itemId, gift.amount));
+    days.back().effect = true;
+    return days;
+}
+
+Gift Draw(const PromotionReward& day) {
+    if (day.rewardItemId > 0) return {day.rewardItemId, day.rewardAmount};
+    const std::vector<std::string> ids = VtUtil::GetSplitListByString(day.rewardItemIds, '|');
+    const std::vector<std::string> amounts = VtUtil::GetSplitListByString(day.rewardAmounts, '|');
+    const size_t drawn = Random::Index(ids.size() - 1);  // a separator follows the last one
+    return {std::stoi(ids[drawn]), std::stoi(amounts[drawn])};
+}
+
+const UserPromotionHistory& Give(Visit& visit, const Bonus& bonus, const List<PromotionReward>& table, int32_t day,
+                                 CheckInGamePromotionRes& res) {
+    const Gift gift = Draw(table[size_t(day)]);
+    Value about = AboutKind(bonus.mailKind);
+    about["dailyLoopCount"] = std::to_string(day + 1);
+    SendMail(visit, {.itemId = gift.itemId, .quantity = gift.amount, .about = about});
+
+    UserPromotionHistory& claim = res.rewards.emplace_back();
+    claim.playerId = visit.player.playerId;
+    claim.promotionSeq = bonus.promotionSeq;
+    claim.promotionType = NameOf(bonus);
+    claim.rewardItemId = gift.itemId;
+    claim.rewardAmount = gift.amount;
+    claim.rewardCondition = std::to_string(day);
+    claim.resultText = "{\"dailyLoopCount\":" + std::to_string(day) + "}";
+    claim.regTime = visit.now.ToUnixMilliseconds();
+    res.dailyRewardMaster.Set(bonus.promotionSeq, table);
+    return claim;
+}
+
+// The player's record, with the claims of the present return only.
+LoginBonusRecord& OpenRecord(Visit& visit) {
+    LoginBonusRecord& record = visit.player.Own<LoginBonusRecord>();
+    const int64_t endTime = visit.player.Own<PromotionRecord>().welcomeEndTime;
+    if (std::exchange(record.returnEndTime, endTime) != endTime)
+        record.returnClaims = List<UserPromotionHistory>::Empty();
+    return record;
+}
+
+bool HasReturned(const Visit& visit, const LoginBonusRecord& record) {
+    return visit.now.ToUnixMilliseconds() < record.returnEndTime;
+}
+
+CheckInGamePromotionRes CheckIn(Visit& visit, const CheckInGamePromotionReq&) {
+    InfoOf(visit);
+    LoginBonusRecord& record = OpenRecord(visit);
+    const int64_t today = StartOfDay(visit.now);
+    CheckInGamePromotionRes res;
+    res.month = Date::FromUnixMilliseconds(today).UtcToKorean().Month();
+    res.rewards = List<UserPromotionHistory>::Empty();
+    res.dailyRewardHistory = record.returnClaims;
+    if (record.lastCheckIn >= today) return res;
+    record.lastCheckIn = visit.now.ToUnixMilliseconds();
+
+    const List<PromotionReward> weekDays = ReadTable<DBC_DailyReward>(week);
+    Give(visit, week, weekDays, record.weekDays, res);
+    record.weekDays = (record.weekDays + 1) % int32_t(weekDays.size());
+    if (std::exchange(record.month, res.month) != res.month) record.monthDays = 0;
+    Give(visit, month, ReadTable<DBC_MonthlyReward>(month), record.monthDays++, res);
+    if (HasReturned(visit, record) && record.returnClaims.size() < std::size(comebackGifts))
+        record.returnClaims.push_back(
+            Give(visit, comeback, ListComebackDays(), int32_t(record.returnClaims.size()), res));
+    return res;
+}
+
+// Of the promotions that can be asked for, only the returning player's is running here.
+GetTodayInGamePromotionsRes GetTodaysPromotions(Visit& visit, const GetTodayInGamePromotionsReq& req) {
+    Require(!req.types.empty());
+    for (const Text& type : req.types) Require(TypeOf<PromotionMaster::PromotionType>().ValueOf(type).has_value());
+    const LoginBonusRecord& record = OpenRecord(visit);
+    GetTodayInGamePromotionsRes res;
+    res.promotionMasters = List<PromotionMaster>::Empty();
+    res.userPromotionHistories = List<UserPromotionHistory>::Empty();
+    if (!req.types.Contains(NameOf(comeback)) || !HasReturned(visit, record)) return res;
+    PromotionMaster& promotion = res.promotionMasters.emplace_back();
+    promotion.promotionSeq = comeback.promotionSeq;
+    promotion.promotionType = comeback.type;
+    promotion.endTime = record.returnEndTime;
+    promotion.promotionRewards = ListComebackDays();
+    res.userPromotionHistories = record.returnClaims;
+    return res;
+}
+
+const Rules rules{CheckIn, GetTodaysPromotions};
+
+const StartsWith firstDay(Account::New, [](Visit& visit) {
+    visit.player.Own<LoginBonusRecord>().lastCheckIn = visit.now.ToUnixMilliseconds();
+});
+
+}  // namespace

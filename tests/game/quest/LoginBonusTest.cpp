@@ -1,0 +1,75 @@
+// The login bonuses: what the server gives day by day, and what the game makes of it.
+#include "core/state/VtGameStatus.h"
+#include "engine/base/JsonMapper.h"
+#include "game/GameTest.h"
+#include "game/player/CDUser.h"
+#include "game/quest/bonus/CDLoginBonusMonthly.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Promotions.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+class LoginBonus : public GameTest {
+protected:
+    // What the player receives when checking in so much later: "daily 0, monthly 0".
+    std::string CheckIn(std::chrono::hours later) {
+        std::string received;
+        ChangePlayer([&](Visit& visit) {
+            visit.now = visit.now + later;
+            const CheckInGamePromotionReq req;
+            const std::string reply = (*Rules::Find(std::string(req.GetUrl())))(visit, "{}");
+            for (const auto& claim : JsonMapper::ToObject<CheckInGamePromotionRes>(reply)->rewards)
+                received += (received.empty() ? "" : ", ") + claim.promotionType + " " + claim.rewardCondition;
+        });
+        return received;
+    }
+};
+
+TEST_F(LoginBonus, ComesOnceADay) {
+    EXPECT_EQ(CheckIn(0h), "") << "a new player's first day";
+    EXPECT_EQ(CheckIn(24h), "daily 0, monthly 0");
+    EXPECT_EQ(CheckIn(25h), "");
+    const size_t mails = Player().mails.size();
+    for (int day = 2; day <= 7; ++day)
+        EXPECT_EQ(CheckIn(day * 24h), "daily " + std::to_string(day - 1) + ", monthly " + std::to_string(day - 1));
+    EXPECT_EQ(Player().mails.size(), mails + 12);
+    EXPECT_EQ(CheckIn(8 * 24h), "daily 0, monthly 7") << "the week begins anew";
+    EXPECT_EQ(CheckIn(30 * 24h), "daily 1, monthly 0") << "and so does the month";
+
+    // Who comes back has two weeks for another one.
+    Player().Own<PromotionRecord>().welcomeEndTime =
+        (Date::FromUnixMilliseconds(Player().info->profile->lastLoginTime) + 45 * 24h).ToUnixMilliseconds();
+    EXPECT_EQ(CheckIn(31 * 24h), "daily 2, monthly 1, monthlyExtra 0");
+    EXPECT_EQ(CheckIn(32 * 24h), "daily 3, monthly 2, monthlyExtra 1");
+    EXPECT_EQ(CheckIn(46 * 24h), "daily 4, monthly 3");
+}
+
+// A server that is wrong about the day stops neither its windows nor the start of play.
+TEST_F(LoginBonus, OddDaysAreShownAllTheSame) {
+    const std::string reward = R"([{"rewardCondition":"x","rewardItemId":101,"rewardAmount":5},
+                                   {"rewardCondition":"1","rewardItemId":101,"rewardAmount":5,"senderId":"nobody"}])";
+    Server().Spoil<CheckInGamePromotionReq>(
+        {.body = R"({"status":200,"desc":"","content":{"data":{"month":13,"rewards":[
+             {"promotionSeq":1,"promotionType":"daily","rewardItemId":101,"rewardAmount":5,
+              "resultText":"{\"dailyLoopCount\":7}"},
+             {"promotionSeq":2,"promotionType":"monthly","rewardItemId":101,"rewardAmount":5,"resultText":"today"}],
+             "dailyRewardMaster":{"1":)" +
+                 reward + R"(,"2":)" + reward + "}}}}"});
+    Play(R"(until LoginBonus_Result/Confirm
+            expect !LoginBonus_Result/Day
+            tap LoginBonus_Result/Confirm
+            tap LoginBonus_Weekly/Close
+            until LoginBonus_Result/Confirm
+            expect !LoginBonus_Result/Day
+            tap LoginBonus_Result/Confirm)");
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::PlayingTutorial);
+    EXPECT_EQ(CDUser::Mine()->LoginBonusMonthly->MonthNum, 6);
+    Play("tap LoginBonus_Monthly/Close\nwait 1");
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Playing);
+}
+
+}  // namespace
