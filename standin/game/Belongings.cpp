@@ -4,6 +4,7 @@
 #include "generated/data/DBC_BookCollection.h"
 #include "generated/data/DBC_GFTable.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_NpcData.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
@@ -113,6 +114,21 @@ int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId) {
     for (const Row<DBC_GFTable> level : DBC_GFTable::GetAll())
         if (level->GFExp <= (feeling ? feeling->gfExp : 0)) reached = std::max(reached, level->GFLv);
     return reached;
+}
+
+void MeetVillagers(Visit& visit) {
+    UserInfo& info = *visit.player.info;
+    const Dict<int32_t, int32_t>& pastQuests = visit.player.Own<GoalRecord>().pastQuests;
+    constexpr int32_t byItems = 2;
+    for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll()) {
+        const bool isMet = std::ranges::any_of(npc->NpcOpenValueArray, [&](int32_t id) {
+            return npc->NpcOpenType == byItems ? CountHeld(info, id, false) > 0 : pastQuests.Contains(id);
+        });
+        if (!isMet) continue;
+        UserGFInfo& villager = info.npcGoodFeelExps[npc->NpcId];
+        villager.npcId = npc->NpcId;
+        villager.haveGotten = true;
+    }
 }
 
 void NoteCollectedItems(Visit& visit) {

@@ -12,6 +12,8 @@ Belongings GetBelongings(const Visit& visit);
 int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId);
 // Enters what the player has got into the collection books.
 void NoteCollectedItems(Visit& visit);
+// The player meets the villagers whose stories are finished, or whose items are there.
+void MeetVillagers(Visit& visit);
 
 // Whether a piece of clothing is free to be handed over: neither worn nor dyed.
 bool CanBeHandedOver(const UserDressroomItem& cloth);

@@ -307,6 +307,7 @@ void UpdateGoals(Visit& visit) {
     const int64_t earned = gold - std::exchange(visit.player.Own<GoalRecord>().lastGold, gold);
     if (earned > 0) Note(visit, Ref_StepType::GOLD_SAVE, 0, earned);
     NoteCollectedItems(visit);
+    MeetVillagers(visit);
     DropExpiredQuests(visit);
     OfferQuests(visit);
     OfferAchievements(visit);

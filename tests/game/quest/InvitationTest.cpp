@@ -25,6 +25,7 @@ protected:
             dish.itemId = Bread;
             dish.posX = dish.posY = 21;
             dish.remainedCount = Item(Bread)->EatableCnt;
+            visit.player.info->npcGoodFeelExps.clear();
             visit.player.info->npcGoodFeelExps[Mira] = {.npcId = Mira, .gfExp = 5'000, .haveGotten = true};
             visit.player.info->npcGoodFeelExps[Robin] = {.npcId = Robin, .gfExp = 0, .haveGotten = true};
         });

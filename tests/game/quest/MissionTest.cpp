@@ -103,7 +103,9 @@ TEST_F(MissionTest, ANewDayBringsNewMissions) {
     Play("tap Room_Hud_LeftTop/Missions");
     const int64_t today = CDDailyMissionMain::Get()->mainMissionTime();
     Play(R"(skip 86400
-            until Room_Hud_Menu
+            until LoginBonus_Result/Confirm
+            tap LoginBonus_Result/Confirm
+            tap LoginBonus_Weekly/Close
             tap Room_Hud_LeftTop/Missions
             until Daily_Mission_Main/Open)");
     EXPECT_GT(CDDailyMissionMain::Get()->mainMissionTime(), today);

@@ -1,10 +1,34 @@
-// The guide book's search for items.
+// The guide book's search for items by a part of their name. The last words are kept on the device.
 #pragma once
 
-#include <string>
+#include "engine/scene/Component.h"
 
-class VtCollectionSearchManager {
+class UIInput;
+class VtUIChildWidgetAlign;
+class VtUILayoutScrollView;
+class VtUIMarketKeywordHandler;
+
+class VtCollectionSearchManager final : public Component {
+    CLASS_TYPE(VtCollectionSearchManager)
+
 public:
-    // Searches in the page that is open.
-    static void SearchItemByKeyword(const std::string& keyword);
+    static inline Ref<VtCollectionSearchManager> Current;
+
+    // Empties the search, and offers the recent words.
+    void init();
+    void OnSubmit();
+    void OnChangeInput();  // emptying the field begins anew
+    void SearchItemByKeyword(const std::string& keyword);
+
+    // Set by the layout.
+    Ref<UIInput> SearchInput;
+    Ref<VtUILayoutScrollView> ResultScrollView;
+    List<Ref<VtUIMarketKeywordHandler>> m_KeywordList;
+    Ref<VtUIChildWidgetAlign> m_KeywordAlign;
+
+private:
+    void OnCreated() override { Current = this; }
+    void ShowSearchProductWindow(const std::string& name);
+    void SaveCurrentKeyWord(const std::string& word);
+    void SettingKeywordList(bool show);
 };

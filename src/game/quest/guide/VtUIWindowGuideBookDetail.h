@@ -1,12 +1,57 @@
-// A page of the guide book: a villager, or a collection.
+// An open page of the guide book: a villager, or a collection with its items. Both have rewards, which are
+// achievements, and buttons to the next page of the kind.
 #pragma once
 
+#include "game/quest/guide/CDGuideBookData.h"
 #include "ui/window/VtUIWindow.h"
+
+class Label;
+class ProgressBar;
+class VtObjectHandler;
+class VtUIBookPeriod;
+class VtUIItemIcon;
+class VtUILayoutScrollView;
 
 class VtUIWindowGuideBookDetail final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuideBookDetail)
 
 public:
+    // Opens a page, or turns to it.
+    void SetData(int32_t bookId);
+    void OnHideAfter() override;
+
+    // The player's collected items have been loaded.
+    void RefreshCollection();
     // The reward of one of the page's achievements has been claimed.
     void RefreshRewardView(int32_t achieveId);
+
+    void OnClick_Prev() { Turn(-1); }
+    void OnClick_Next() { Turn(1); }
+    void OnClick_VisitNPC();
+
+    // Set by the layout.
+    Ref<Node> NpcPage, CollectionPage;
+    Ref<Label> NameLabel, DescLabel, PageLabel;
+    Ref<VtUIBookPeriod> Period;
+    Ref<Node> RewardGroup;
+    Ref<VtUILayoutScrollView> RewardScrollView;
+    Ref<VtObjectHandler> m_NPCHandler;
+    Ref<Node> LikeGroup, VisitButton;
+    Ref<Label> LevelLabel, TitleLabel, LikeLabel;
+    Ref<ProgressBar> LikeBar;
+    Ref<VtUIItemIcon> ItemIcon;
+    Ref<Node> CompleteIcon;
+    Ref<ProgressBar> CollectionGauge;
+    Ref<Label> CollectionLabel;
+    Ref<VtUILayoutScrollView> ItemScrollView;
+
+private:
+    void ShowNpc(const CDGuideBookData& page);
+    void ShowCollection(const CDGuideBookData& page, bool keepPosition);
+    void UpdateRewards();
+    void Turn(int step);
+    // The pages of the open one's kind that can be opened.
+    GuideBookPages ListOpenPages() const;
+
+    std::shared_ptr<CDGuideBookData> current;
 };

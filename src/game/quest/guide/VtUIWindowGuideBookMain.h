@@ -1,14 +1,45 @@
-// The guide book.
+// The guide book: the villagers, the collections of items, and a search, on a tab each. A tap on a page opens it
+// (VtUIWindowGuideBookDetail).
 #pragma once
 
+#include "game/quest/guide/CDGuideBookData.h"
 #include "ui/window/VtUIWindow.h"
+
+class VtCollectionSearchManager;
+class VtUILayoutScrollView;
 
 class VtUIWindowGuideBookMain final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuideBookMain)
 
 public:
+    // Asks the server for the player's progress. The window shows what is known, and what comes when it comes.
     void init();
-    // The player's collected items have been loaded.
-    void OnResGetUserCollectionBookItems();
     bool OpenByButton = false;  // whoever opens the window has called init
+
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+    // The villagers, or the player's collected items, have been loaded.
+    void Refresh();
+    void OnResGetUserCollectionBookItems();
+
+    // In the order in which the book shows them. The filter hides collections only in the list.
+    const GuideBookPages& NpcPages() const { return npcPages; }
+    const GuideBookPages& CollectionPages() const { return collectionPages; }
+
+    void OnClick_Toggle_Total() { Filter(0); }
+    void OnClick_Toggle_Craft() { Filter(1); }
+    void OnClick_Toggle_FarmCraft() { Filter(2); }
+    void OnClick_Toggle_Set() { Filter(3); }
+    void OnClick_Toggle_Special() { Filter(4); }
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> NpcScrollView, CollectionScrollView;
+    Ref<VtCollectionSearchManager> Search;
+
+private:
+    void UpdateCollectionList(bool keepPosition);
+    void Filter(int32_t collectionType);
+
+    GuideBookPages npcPages, collectionPages;
+    int32_t currentFilter = 0;  // a Type_CollectionType, or 0 for all
 };

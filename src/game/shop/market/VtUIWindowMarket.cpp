@@ -60,7 +60,10 @@ void VtUIMarketKeywordHandler::SearchRequestItemByKeyword() {
     if (VtUIWindowRequestSelect* window = VtUIMode::WindowRequestSelect()) window->SearchRequestItemByKeyword(keyword);
 }
 
-void VtUIMarketKeywordHandler::SearchBookItemByKeyword() { VtCollectionSearchManager::SearchItemByKeyword(keyword); }
+void VtUIMarketKeywordHandler::SearchBookItemByKeyword() {
+    if (VtCollectionSearchManager* search = VtCollectionSearchManager::Current.Get())
+        search->SearchItemByKeyword(keyword);
+}
 
 void VtUIWindowMarket::ShowMarketWindow() {
     IsOpenMarket = false;

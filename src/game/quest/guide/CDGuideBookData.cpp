@@ -1,0 +1,75 @@
+#include "game/quest/guide/CDGuideBookData.h"
+
+#include "core/time/VtUtilTime.h"
+#include "data/indexes/VtUtilTestData.h"
+#include "game/player/CDGFInfo.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_BookCollection.h"
+#include "generated/data/DBC_BookData.h"
+#include "generated/data/DBC_GFTable.h"
+#include "generated/data/DBC_NpcData.h"
+
+namespace {
+
+constexpr int32_t npcPage = 0, collectionPage = 1;
+
+std::optional<Date> ReadDate(const Text& text) { return VtUtil::StringToDateTime(text, "yyyy-MM-dd HH:mm:ss"); }
+
+GuideBookPages ListPages(const CDUser& me, int32_t bookType) {
+    GuideBookPages pages;
+    for (const Row<DBC_BookData> row : DBC_BookData::GetAll())
+        if (row->BookType == bookType && VtUtil::IsDBCShow(row->IsShow, row->IsTestData))
+            pages.push_back(std::make_shared<CDGuideBookData>(*row, me));
+    return pages;
+}
+
+}  // namespace
+
+CDGuideBookData::CDGuideBookData(const DBC_BookData& row, const CDUser& me)
+    : BookId(row.BookId), SortIndex(row.SortIndex), endDate(ReadDate(row.EndDate)) {
+    if (row.BookType == collectionPage) {
+        ProgressValue = me.GetCollectionProgressValue(BookId);
+        return;
+    }
+    // A villager who comes on a certain day and has no last one can't be met any more.
+    if (!ReadDate(row.StartDate))
+        endDate.reset();
+    else if (!endDate)
+        endDate = Date();
+    NpcId = row.NpcId;
+    hasNPC = me.GFInfo->CheckHaveNPC(NpcId);
+    GF_Level = me.GFInfo->GetGFLevelByNPCId(NpcId);
+    currentExp = me.GFInfo->GetGFExp(NpcId);
+    targetExp = CDGFInfo::GetNextEXP(currentExp);
+}
+
+Row<DBC_BookData> CDGuideBookData::BookData() const { return DBC_BookData::GetData(BookId, true); }
+
+float CDGuideBookData::GetGFProgress() const {
+    const Row<DBC_GFTable> level = DBC_GFTable::GetData(GF_Level, false);
+    const int32_t start = level ? level->GFExp : 0;
+    return targetExp > start ? float(currentExp - start) / float(targetExp - start) : 1;
+}
+
+GuideBookPages ListNpcPages(const CDUser& me) {
+    GuideBookPages pages = ListPages(me, npcPage);
+    std::erase_if(pages, [](const auto& page) { return !DBC_NpcData::GetData(page->NpcId, false); });
+    std::ranges::stable_sort(pages, {}, [](const auto& page) { return std::pair(!page->hasNPC, page->SortIndex); });
+    return pages;
+}
+
+GuideBookPages ListCollectionPages(const CDUser& me) {
+    GuideBookPages pages = ListPages(me, collectionPage);
+    std::ranges::stable_sort(pages, {}, [](const auto& page) { return std::pair(page->SortIndex, page->BookId); });
+
+    std::unordered_map<int32_t, CDGuideBookData*> byId;
+    for (const auto& page : pages) byId[page->BookId] = page.get();
+    std::vector<Row<DBC_BookCollection>> entries(DBC_BookCollection::GetAll().begin(),
+                                                 DBC_BookCollection::GetAll().end());
+    std::ranges::stable_sort(entries, {},
+                             [](const auto& entry) { return std::pair(entry->SortIndex, entry->ReqItemId); });
+    for (const Row<DBC_BookCollection> entry : entries)
+        if (const auto page = byId.find(entry->BookId); page != byId.end())
+            page->second->CollectionIds.push_back(entry->ReqItemId);
+    return pages;
+}

@@ -1,0 +1,36 @@
+// A page of the guide book, as the player's progress has it now: a villager, or a collection of items.
+#pragma once
+
+#include "data/store/Row.h"
+#include "engine/base/Containers.h"
+#include "engine/base/Date.h"
+
+class CDUser;
+struct DBC_BookData;
+
+struct CDGuideBookData {
+    CDGuideBookData(const DBC_BookData& row, const CDUser& me);
+
+    Row<DBC_BookData> BookData() const;
+    int32_t BookId, SortIndex;
+    // When the page closes. None for one that stays open.
+    std::optional<Date> endDate;
+
+    // A villager
+    int32_t NpcId = 0;
+    bool hasNPC = false;  // the player has met them
+    int32_t GF_Level = 0;
+    int32_t currentExp = 0, targetExp = 0;  // the affection, and where the next level begins
+    float GetGFProgress() const;            // of the level, from 0 to 1
+
+    // A collection
+    int32_t ProgressValue = 0;
+    List<int32_t> CollectionIds;  // the items that belong to it
+    int32_t TargetValue() const { return int32_t(CollectionIds.size()); }
+    bool isComplete() const { return ProgressValue >= TargetValue(); }
+};
+
+using GuideBookPages = std::vector<std::shared_ptr<CDGuideBookData>>;
+// Those whom the player has met come first.
+GuideBookPages ListNpcPages(const CDUser& me);
+GuideBookPages ListCollectionPages(const CDUser& me);

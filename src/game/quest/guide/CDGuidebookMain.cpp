@@ -1,0 +1,3 @@
+#include "game/quest/guide/CDGuidebookMain.h"
+
+DESCRIBE_EMPTY(CDGuidebookMain, CDProductSearch)

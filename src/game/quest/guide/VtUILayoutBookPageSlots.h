@@ -1,0 +1,50 @@
+// The cells of an open page of the guide book.
+#pragma once
+
+#include "game/quest/achievements/CDAchievement.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class VtUIItemIcon;
+class VtUIRewardInfoSetter;
+
+// An item of a collection, covered until the player has had it. A tap tells where to get it.
+class VtUILayoutGuideBookCollectionItemSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutGuideBookCollectionItemSlot)
+
+public:
+    struct ItemSlotData : VtUILayoutItem::DrawData {
+        explicit ItemSlotData(int32_t itemId) : itemId(itemId) {}
+
+        int32_t itemId;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnClick() override;
+
+    // Set by the layout.
+    Ref<VtUIItemIcon> ItemIcon;
+    Ref<Node> Cover;
+};
+
+// The reward of an achievement. A tap opens the achievement.
+class VtUILayoutBookNPCRewardSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutBookNPCRewardSlot)
+
+public:
+    struct ItemSlotData : VtUILayoutItem::DrawData {
+        explicit ItemSlotData(CDAchievement::Info achievement) : achievement(std::move(achievement)) {}
+
+        CDAchievement::Info achievement;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnClick() override;
+
+    // Set by the layout.
+    Ref<VtUIRewardInfoSetter> Reward;
+    Ref<Node> SecretMark, ReadyMark, ReceivedMark;
+    Ref<Label> TargetLabel;  // how much it asks for
+};

@@ -1,0 +1,19 @@
+// Tells how to meet a villager: which stories to finish, or what to own.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class Sprite;
+
+class VtUIWindowGuideBookLockInfo final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowGuideBookLockInfo)
+
+public:
+    // Opens the window.
+    void SetData(int32_t npcId);
+
+    // Set by the layout.
+    Ref<Sprite> LockSprite;
+    Ref<Label> TitleLabel, ListLabel;
+};

@@ -1,0 +1,28 @@
+// What the guide book asks for; the collected items are in AchievementRules.cpp.
+#include "generated/net/player.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Checks.h"
+#include "standin/game/PlayerState.h"
+
+namespace {
+
+GetGFInfosRes GetVillagers(Visit& visit, const GetGFInfosReq&) {
+    GetGFInfosRes res;
+    res.npcGoodFeelExps = InfoOf(visit).npcGoodFeelExps;
+    return res;
+}
+
+const Rules rules{GetVillagers};
+
+void MakeFriendsWithVillagers(Visit& visit) {
+    constexpr std::pair<int32_t, int32_t> affections[] = {{3, 420}, {4, 160}, {8, 60}};
+    for (const auto& [npcId, points] : affections) {
+        UserGFInfo& villager = visit.player.info->npcGoodFeelExps[npcId];
+        villager.npcId = npcId;
+        villager.gfExp = points;
+        villager.haveGotten = true;
+    }
+}
+const StartsWith villagers(Account::Rich, MakeFriendsWithVillagers);
+
+}  // namespace
