@@ -2,6 +2,7 @@
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "game/ChangedRow.h"
+#include "game/edit/CDEditMode.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
@@ -13,11 +14,14 @@
 #include "game/hud/CDLevelInfo.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
+#include "game/shop/VtUtilPrice.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/net/chat.h"
 #include "standin/game/Fields.h"
@@ -125,6 +129,38 @@ TEST_F(FieldTrip, TheVillaWaitsForTheLevelThatItAsksFor) {
     EXPECT_TRUE(VtUIMode::WindowOpenCondition().IsShown());
     EXPECT_EQ(CountAsked<BuyFieldReq>(), 0);
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+}
+
+TEST_F(FieldTrip, TheFieldThatIsBeingLeftTakesNoTapsAndNoAnswers) {
+    const int32_t villa = Own(Villa);
+    Start();
+    Play("lag 2");
+    VtUtil::AskToPay(Ref_PriceType::CASH, 1, [] { ADD_FAILURE() << "about a zone of the home"; });
+    VtTask::Request(VtRequest::_Field_Visit(villa));
+    game.Wait(1);
+    EXPECT_TRUE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock());
+    Finish();
+    ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
+    EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock());
+    EXPECT_FALSE(VtUIGlobalCommon::Get()->IsHaveMsgBox(Ref_MessageBox::Cash_Pay_Ask));
+}
+
+TEST_F(FieldTrip, TheVillaOffersWhatCanBeDoneThere) {
+    ASSERT_GT(Own(Villa), 0);
+    Play("tap Room_Hud_Menu/Menu\nexpect Room_Hud_Menu/Rooms\nback");
+    Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(Villa)->Field_UniqueKey));
+    Play(R"(tap Room_Hud_Menu/Menu
+            expect Room_Hud_Menu/Square
+            expect !Room_Hud_Menu/Rooms
+            shot villa-menu.png
+            back
+            tap Room_Hud_Menu/Decorate
+            expect Room_Hud_BottomEdit/Zones
+            expect !Room_Hud_BottomEdit/Entries/Skins
+            shot villa-decorate.png)");
+    // What stands at home counts here, too.
+    EXPECT_EQ(CDEditMode::Get()->GetItemCurrentCount(Bed), CDUser::Mine()->GetItemCurrentCount(Bed));
+    EXPECT_GT(CDEditMode::Get()->GetItemCurrentCount(Bed), 0);
 }
 
 TEST_F(FieldTrip, WithoutACarTheSignOpensTheGarage) {

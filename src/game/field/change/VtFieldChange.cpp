@@ -19,8 +19,10 @@
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldSpawnTileCoord.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "net/VtNetRandom.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -33,7 +35,14 @@ int32_t RandomAlong(int32_t start, int32_t length) {
     return length > 1 ? VtNetRandom::CreateRandomNumber(start, start + length) : start;
 }
 
+// A question about a price was about this field. No answer may reach the next one.
+void CloseQuestion() {
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (VtUIMessageBox* box = common ? common->GetMsgBox(Ref_MessageBox::Cash_Pay_Ask) : nullptr) box->CloseMsgBox();
+}
+
 void LeaveField(ObjectManager& objects) {
+    CloseQuestion();
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->StopMove();
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft();
@@ -89,7 +98,8 @@ std::shared_ptr<VtFieldChange> VtFieldChange::Begin(const std::string& source, e
     return change;
 }
 
-VtFieldChange::VtFieldChange(eKind kind) : kind(kind) {
+VtFieldChange::VtFieldChange(eKind kind)
+    : kind(kind), inputLock(std::make_shared<VtUIInputLock>(eVtLock::_Field_Change)) {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     for (const auto& [key, field] : me->Home->FieldDic())

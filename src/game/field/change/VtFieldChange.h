@@ -1,6 +1,7 @@
 // A move of the player from one field to another: home, villa, room, a friend's home, the square, the guild hall. There
 // is at most one at a time. The object is its own guard: the request that began it and the tasks that load the field
-// hold it, so the next move is allowed once they have ended, also when a new login drops them half-way.
+// hold it, so the next move is allowed once they have ended, also when a new login drops them half-way. Until then the
+// input is locked: what the player did to the field that is being left would go wrong.
 //
 //     const auto change = VtFieldChange::Begin("VtRequest._Room_Visit", VtFieldChange::eKind::Room);
 //     if (!change) co_return;
@@ -15,6 +16,7 @@
 
 class CDField;
 class CDHome;
+class VtUIInputLock;
 enum class eVtLoadingOption : int32_t;
 enum class eVtSettingFieldOption : int32_t;
 
@@ -60,5 +62,6 @@ private:
     static inline std::weak_ptr<VtFieldChange> current;
 
     eKind kind;
+    std::shared_ptr<const VtUIInputLock> inputLock;
     std::shared_ptr<CDField> wayBack;  // null once it has been taken
 };

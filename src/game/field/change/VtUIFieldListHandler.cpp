@@ -44,7 +44,7 @@ Routine VtUIFieldListHandler::_Field_Change(int32_t Field_ID) {
     const auto change = VtFieldChange::Begin("VtUIFieldListHandler._Field_Change");
     if (!change) co_return;
     {
-        const PacketWait wait(eVtLock::_Field_Change);
+        const PacketWait wait(eVtLock::CheckOnce);
         REQ_FIELD_CHANGE req;
         req.Field_Key = Field_ID;
         co_await VtNetwork::Request(req, OnRes_FieldChange);
