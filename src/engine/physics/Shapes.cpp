@@ -4,21 +4,24 @@ namespace {
 
 constexpr int MostRounds = 32;
 
+// Single precision misses touches between a very long shape and a small one.
+using Vector = glm::dvec3;
+
 // The corner of the difference of two hulls that lies furthest in a direction.
-glm::vec3 Support(const Shape& a, const Shape& b, const glm::vec3& direction) {
-    auto furthest = [](const Shape& shape, const glm::vec3& to) {
-        const glm::vec3* best = &shape.points[0];
-        float most = glm::dot(*best, to);
-        for (const glm::vec3& point : shape.points)
-            if (float reach = glm::dot(point, to); reach > most) most = reach, best = &point;
-        return *best;
+Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
+    auto furthest = [](const Shape& shape, const Vector& to) {
+        Vector best(shape.points[0]);
+        double most = glm::dot(best, to);
+        for (const Vector point : shape.points)
+            if (double reach = glm::dot(point, to); reach > most) most = reach, best = point;
+        return best;
     };
     return furthest(a, direction) - furthest(b, -direction);
 }
 
 // Up to four corners whose hull is searched for the point nearest to the origin.
 struct Simplex {
-    glm::vec3 corners[4];
+    Vector corners[4];
     int count = 0;
 
     void Keep(std::initializer_list<int> which) {
@@ -27,52 +30,52 @@ struct Simplex {
         *this = kept;
     }
 
-    glm::vec3 NearestOnLine() {
-        glm::vec3 a = corners[0], along = corners[1] - a;
-        float length = glm::dot(along, along), at = length > 0 ? -glm::dot(a, along) / length : 0;
+    Vector NearestOnLine() {
+        Vector a = corners[0], along = corners[1] - a;
+        double length = glm::dot(along, along), at = length > 0 ? -glm::dot(a, along) / length : 0;
         if (at <= 0) return Keep({0}), corners[0];
         if (at >= 1) return Keep({1}), corners[0];
         return a + along * at;
     }
 
-    glm::vec3 NearestOnTriangle() {
-        glm::vec3 a = corners[0], b = corners[1], c = corners[2], ab = b - a, ac = c - a;
-        float d1 = -glm::dot(ab, a), d2 = -glm::dot(ac, a), d3 = -glm::dot(ab, b), d4 = -glm::dot(ac, b);
-        float d5 = -glm::dot(ab, c), d6 = -glm::dot(ac, c);
+    Vector NearestOnTriangle() {
+        Vector a = corners[0], b = corners[1], c = corners[2], ab = b - a, ac = c - a;
+        double d1 = -glm::dot(ab, a), d2 = -glm::dot(ac, a), d3 = -glm::dot(ab, b), d4 = -glm::dot(ac, b);
+        double d5 = -glm::dot(ab, c), d6 = -glm::dot(ac, c);
         if (d1 <= 0 && d2 <= 0) return Keep({0}), a;
         if (d3 >= 0 && d4 <= d3) return Keep({1}), b;
         if (d6 >= 0 && d5 <= d6) return Keep({2}), c;
-        float outsideC = d1 * d4 - d3 * d2, outsideB = d5 * d2 - d1 * d6, outsideA = d3 * d6 - d5 * d4;
+        double outsideC = d1 * d4 - d3 * d2, outsideB = d5 * d2 - d1 * d6, outsideA = d3 * d6 - d5 * d4;
         if (outsideC <= 0 && d1 >= 0 && d3 <= 0) return Keep({0, 1}), NearestOnLine();
         if (outsideB <= 0 && d2 >= 0 && d6 <= 0) return Keep({0, 2}), NearestOnLine();
         if (outsideA <= 0 && d4 - d3 >= 0 && d5 - d6 >= 0) return Keep({1, 2}), NearestOnLine();
-        float all = outsideA + outsideB + outsideC;
+        double all = outsideA + outsideB + outsideC;
         if (all <= 0) return Keep({0, 1}), NearestOnLine();
         return a + ab * (outsideB / all) + ac * (outsideC / all);
     }
 
-    glm::vec3 NearestOnBody() {
+    Vector NearestOnBody() {
         static constexpr int faces[4][4] = {{0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};
         Simplex best;
-        glm::vec3 nearest(0);
-        float least = std::numeric_limits<float>::max();
+        Vector nearest(0);
+        double least = std::numeric_limits<double>::max();
         for (auto& face : faces) {
-            const glm::vec3 &a = corners[face[0]], &b = corners[face[1]], &c = corners[face[2]],
-                            &opposite = corners[face[3]];
-            glm::vec3 normal = glm::cross(b - a, c - a);
-            float inner = glm::dot(opposite - a, normal), origin = -glm::dot(a, normal);
+            const Vector &a = corners[face[0]], &b = corners[face[1]], &c = corners[face[2]],
+                         &opposite = corners[face[3]];
+            Vector normal = glm::cross(b - a, c - a);
+            double inner = glm::dot(opposite - a, normal), origin = -glm::dot(a, normal);
             if (inner * origin > 0 && inner != 0) continue;  // the origin lies on the inner side of this face
             Simplex part = *this;
             part.Keep({face[0], face[1], face[2]});
-            glm::vec3 point = part.NearestOnTriangle();
-            if (float distance = glm::dot(point, point); distance < least)
+            Vector point = part.NearestOnTriangle();
+            if (double distance = glm::dot(point, point); distance < least)
                 least = distance, nearest = point, best = part;
         }
         if (best.count > 0) *this = best;
         return nearest;  // the origin itself when it lies inside
     }
 
-    glm::vec3 Nearest() {
+    Vector Nearest() {
         switch (count) {
             case 1:
                 return corners[0];
@@ -98,31 +101,31 @@ bool LinesMeet(const glm::vec2& a, const glm::vec2& b, const glm::vec2& c, const
 float shapes::Distance(const Shape& a, const Shape& b) {
     if (a.points.empty() || b.points.empty()) return std::numeric_limits<float>::infinity();
     Simplex simplex;
-    simplex.corners[simplex.count++] = Support(a, b, b.points[0] - a.points[0] + glm::vec3(1e-6f, 0, 0));
-    glm::vec3 nearest = simplex.corners[0];
+    simplex.corners[simplex.count++] = Support(a, b, Vector(b.points[0] - a.points[0]) + Vector(1e-6, 0, 0));
+    Vector nearest = simplex.corners[0];
     for (int i = 0; i < MostRounds; ++i) {
-        float square = glm::dot(nearest, nearest);
-        if (square < 1e-12f) return 0;
-        glm::vec3 next = Support(a, b, -nearest);
-        if (square - glm::dot(next, nearest) <= square * 1e-5f) break;  // nothing lies nearer
+        const double square = glm::dot(nearest, nearest);
+        if (square < 1e-12) return 0;
+        const Vector next = Support(a, b, -nearest);
+        if (square - glm::dot(next, nearest) <= square * 1e-5) break;  // nothing lies nearer
         simplex.corners[simplex.count++] = next;
         nearest = simplex.Nearest();
         if (simplex.count == 4) return 0;
     }
-    return std::max(glm::length(nearest) - a.radius - b.radius, 0.0f);
+    return std::max(float(glm::length(nearest)) - a.radius - b.radius, 0.0f);
 }
 
 // The search of Distance, ended as soon as either of its bounds settles the question.
 bool shapes::Touch(const Shape& a, const Shape& b, const glm::vec3& fromAToB) {
     if (a.points.empty() || b.points.empty()) return false;
-    const float reach = std::max((a.radius + b.radius) * (a.radius + b.radius), 1e-12f);
+    const double space = double(a.radius) + b.radius, reach = std::max(space * space, 1e-12);
     Simplex simplex;
-    glm::vec3 nearest = -fromAToB + glm::vec3(1e-6f, 0, 0);
+    Vector nearest = Vector(-fromAToB) + Vector(1e-6, 0, 0);
     for (int i = 0; i <= MostRounds; ++i) {
-        const glm::vec3 next = Support(a, b, -nearest);
-        const float square = glm::dot(nearest, nearest), gap = glm::dot(next, nearest);
+        const Vector next = Support(a, b, -nearest);
+        const double square = glm::dot(nearest, nearest), gap = glm::dot(next, nearest);
         if (gap > 0 && gap * gap > reach * square) return false;  // a plane lies between them
-        if (i > 0 && square - gap <= square * 1e-5f) return false;
+        if (i > 0 && square - gap <= square * 1e-5) return false;
         simplex.corners[simplex.count++] = next;
         nearest = simplex.Nearest();
         if (simplex.count == 4 || glm::dot(nearest, nearest) <= reach) return true;

@@ -109,6 +109,28 @@ TEST(Shapes, DistancesAgreeWithArithmetic) {
     }
 }
 
+// The finger that drags a seed is 2,000 long and a tenth wide, and plots are tilted squares.
+TEST(Shapes, ALongThinShapeMissesNothing) {
+    std::srand(3);
+    auto random = [](float from, float to) { return from + (to - from) * float(std::rand() % 10000) / 10000; };
+    for (int i = 0; i < 5000; ++i) {
+        const glm::vec3 center(random(-40, 40), random(-40, 40), random(-900, 900));
+        Shape plot;
+        for (const float depth : {-0.5f, 0.5f})
+            for (const glm::vec2 corner : {glm::vec2(1, 0), {0, 0.5f}, {-1, 0}, {0, -0.5f}})
+                plot.points.push_back(center + glm::vec3(corner, depth));
+        // Along an edge, inwards or outwards by so much.
+        const float along = random(0.1f, 0.9f), inwards = random(-0.3f, 0.3f);
+        const glm::vec2 inside = glm::normalize(glm::vec2(-0.5f, -1));
+        const glm::vec2 at = glm::vec2(center) + glm::mix(glm::vec2(1, 0), {0, 0.5f}, along) + inside * inwards;
+        const Shape finger{{{at, -1000}, {at, 1000}}, 0.1f};
+        if (std::abs(inwards + 0.1f) < 1e-3f) continue;
+        const glm::vec3 guess = center - glm::vec3(at, 0);
+        EXPECT_EQ(shapes::Touch(finger, plot, guess), inwards > -0.1f) << i << ' ' << inwards;
+        EXPECT_EQ(shapes::Touch(plot, finger, -guess), inwards > -0.1f) << i << ' ' << inwards;
+    }
+}
+
 TEST_F(PhysicsTest, WhoTouchesWhomStaysRightWhileACrowdMovesComesAndGoes) {
     std::vector<Collider*> crowd;
     std::set<std::pair<Collider*, Collider*>> touching;

@@ -108,6 +108,16 @@ constexpr char PourOnRow[] = R"(tap tile:20,20
 constexpr char HarvestRow[] = R"(tap tile:20,20
                                  drag Farming_GatherTool/Tool tile:20,20 tile:23,20)";
 
+TEST_F(Farming, AnEmptyPlotOpensWhileSeedsWaitForTheirAnswer) {
+    PutRow(Plot, 4);
+    const int64_t other = Put(Plot, {24, 24});
+    Play("lag 3\ntap tile:20,20\nhurry drag Farming_Bottom_List/Card tile:20,20 tile:23,20\nhurry back");
+    ASSERT_EQ(FarmingSelectState(), eBatchState::End);
+    VtUIMode::WindowFarmingBottomList()->ShowFarmSelectList(*Shown(other));
+    Settle();
+    EXPECT_TRUE(VtUIMode::WindowFarmingBottomList().IsShown());
+}
+
 TEST_F(Farming, CropsGrowWhileTheGameIsClosed) {
     const auto plots = PutRow(Plot, 4);
     Play(PlantRow);

@@ -209,7 +209,7 @@ bool VtUIWindowFarmingDragList::IsPlotOfType(const VtPlacementObject& object, Ty
 bool VtUIWindowFarmingDragList::CanPlant(const VtPlacementObject& object, Type_FarmType type) {
     return IsPlotOfType(object, type) && object.CurrentFarm()->Farm_ID() <= 0 &&
            object.CurrentFarm()->CurrentStatus() == CDFarm::eStatus::Ready &&
-           VtRequest::FarmingSelectState() == VtRequest::eBatchState::None;
+           VtRequest::FarmingSelectState() != VtRequest::eBatchState::Start;
 }
 
 bool VtUIWindowFarmingDragList::HasEmptyPlot(const DBC_FarmData& seed) {
