@@ -26,6 +26,7 @@
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 #include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/timeline/board/CDTimeline.h"
@@ -122,6 +123,7 @@ void RecvBlocked(const Text& playerId) {
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFoodEaterInfo(playerId);
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
     const CDFriendHome* visited = VtGlobalUserMgr::Get()->FriendData();
+    CDVisitInfo::Get()->OnBlocked(playerId);
     if (visited && visited->Profile && visited->Profile->UserID() == playerId) {
         VtString::MsgBox(Ref_MessageBox::Blocked_User_Visit_Failed, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
             if (answer != Type_MessageBoxResult::OkYes) return;

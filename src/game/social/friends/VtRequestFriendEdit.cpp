@@ -21,6 +21,7 @@
 #include "game/social/profile/CDPopupFriendProfile.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/timeline/board/VtUIWindowTimelineMain.h"
@@ -62,8 +63,10 @@ void UpdateEditFriendNimbo(const FriendEdit& edit, const FriendInfo* friendInfo 
     VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown();
     if (list && (isChanged || edit.state != eEditState::AddFriend))
         list->UpdateEditNimboFriend(edit.playerId, edit.state, friendInfo);
-    VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop().IfShown();
-    if (hud && friendInfo) hud->UpdateVisitFriendInfo_Nimbo(*friendInfo);
+    CDVisitInfo& visit = *CDVisitInfo::Get();
+    if (friendInfo && CDFriendHome::IsVisiting(edit.playerId)) visit.SetHost(*friendInfo);
+    if (edit.state == eEditState::AddBlock) visit.OnBlocked(edit.playerId);
+    if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop().IfShown()) hud->UpdateByEdit();
     UpdateShownRelation(edit);
 }
 

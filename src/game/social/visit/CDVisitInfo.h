@@ -14,6 +14,14 @@ public:
     CDVisitInfo();
     ~CDVisitInfo() override;
 
+    // A visit begins.
+    void SetByDB(const VisitToOtherHomeRes& res);
+    void SetByDB(const RES_VISIT_USER& res);
+    // The host, and anew after the player has followed them.
+    void SetHost(const FriendInfo& info);
+    // The player has blocked somebody, or the other way round. If it is the host, they get no more gifts.
+    void OnBlocked(const Text& playerId);
+
     // The host. Empty before the first visit.
     Text UserID() const;
     std::shared_ptr<NimboFriendInfo> VisitUserNimbo;

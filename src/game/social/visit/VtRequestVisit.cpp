@@ -25,6 +25,7 @@
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/social/profile/VtUIWindowPopupProfile.h"
 #include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/enums/Ref_BalloonIconType.h"
@@ -57,11 +58,9 @@ bool LeaveSharedField(const std::string& visitUserId) {
     return true;
 }
 
-// The windows follow first: which balloons the field gets depends on what the HUD notes about the visit.
-template <class Reply>
-void BeginVisit(const Reply& reply) {
+void BeginVisit() {
     VtUIMode::Init(eVtUIMode::Friend_home);
-    if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop()) hud->UserVisit(reply);
+    if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop()) hud->UserVisit();
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
         balloons->RemoveBalloon(Ref_BalloonIconType::FRIENDHEART);
     VtRequest::ClearRequestUniqueKey(0);
@@ -77,22 +76,20 @@ void OpenGuestBook() {
 }
 
 // Where a visit arrives, once the host's home has been taken over.
-template <class Reply>
-VtFieldChange::Destination ToHost(Reply reply) {
+VtFieldChange::Destination ToHost() {
     using enum eVtSettingFieldOption;
     return {.home = Host()->Home,
             .field = Host()->Home->CurrentField(),
             .type = FieldType::FriendHome,
             .mode = eVtUIMode::None,
             .option = VtFieldChange::DefaultOption() | UsePrevCoord | FriendVisit,
-            .onLeave = [reply = std::make_shared<const Reply>(std::move(reply))] { BeginVisit(*reply); },
+            .onLeave = BeginVisit,
             .onArrive = VtRequest::FieldCameraInit};
 }
 
-void _Loading_UserVisit_Nimbo(VtFieldChange& change, VisitToOtherHomeRes reply, bool openGuestBook) {
-    const bool isNpc = reply.info && reply.info->npc;
-    VtFieldChange::Destination destination = ToHost(std::move(reply));
-    if (isNpc) destination.option = destination.option | eVtSettingFieldOption::IsNpcFriendVisit;
+void _Loading_UserVisit_Nimbo(VtFieldChange& change, bool openGuestBook) {
+    VtFieldChange::Destination destination = ToHost();
+    if (CDVisitInfo::Get()->IsNpc()) destination.option = destination.option | eVtSettingFieldOption::IsNpcFriendVisit;
     destination.tasks = {std::make_shared<VtTask_SettingFriendSummonNPC>(destination.field),
                          std::make_shared<VtTask_SetLastViewmode>()};
     if (VtPetManager* pets = VtPetManager::Get())
@@ -106,21 +103,27 @@ void _Loading_UserVisit_Nimbo(VtFieldChange& change, VisitToOtherHomeRes reply, 
     change.Load(MainLoadingWindow | Tip_Random, std::move(destination));
 }
 
-void _Loading_UserVisit_Client(VtFieldChange& change, RES_VISIT_USER reply) {
-    VtFieldChange::Destination destination = ToHost(std::move(reply));
+void _Loading_UserVisit_Client(VtFieldChange& change) {
+    VtFieldChange::Destination destination = ToHost();
     destination.tasks = {std::make_shared<VtTask_SetLastViewmode>()};
     change.Load(MainLoadingWindow | Tip_Priority, std::move(destination));
 }
 
+// Set by the reply's handler, which may come when the routine is long gone.
+using CanEnter = std::shared_ptr<bool>;
+
 // Takes over the host's home. One without a field can't be visited.
-eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, VisitToOtherHomeRes& reply, bool& isShown) {
+eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, const VisitToOtherHomeRes& reply,
+                                    const CanEnter& canEnter) {
     if (VtRequest::IsConnectionFailure(cmdResult)) return eCommonResponse::PassThrough;
     const CDUser* me = CDUser::Mine();
     if (cmdResult == Ref_CmdResult::SUCCESS && me) {
         Host()->SetByDB(reply);
         me->Greeting->SetVisitMessage(reply);
-        isShown = Host()->Home->CurrentField() != nullptr;
-        if (!isShown) {
+        *canEnter = Host()->Home->CurrentField() != nullptr;
+        if (*canEnter) {
+            CDVisitInfo::Get()->SetByDB(reply);
+        } else {
             VtUtil::Crash_Exception("VtRequest._Loading_UserVisit_Nimbo", "currentField is null", 2);
             if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
                 VtTask::Request(VtRequest::_GoToVelmora());  // from the home whose place it has taken
@@ -129,27 +132,24 @@ eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, VisitToOtherHomeRes
     } else if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) {
         return eCommonResponse::NextExecute;
     }
-    if (!isShown) VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);
+    if (!*canEnter) VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);
     return eCommonResponse::PassThrough;
 }
 
-eCommonResponse Res_UserVisit_Client(Ref_CmdResult cmdResult, RES_VISIT_USER& reply, bool& isShown) {
-    isShown = cmdResult == Ref_CmdResult::SUCCESS;
-    if (isShown) Host()->SetByDB(reply);
+eCommonResponse Res_UserVisit_Client(Ref_CmdResult cmdResult, const RES_VISIT_USER& reply, const CanEnter& canEnter) {
+    *canEnter = cmdResult == Ref_CmdResult::SUCCESS;
+    if (*canEnter) {
+        Host()->SetByDB(reply);
+        CDVisitInfo::Get()->SetByDB(reply);
+    }
     if (cmdResult == Ref_CmdResult::LEAVED_PLAYER) VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);
     return eCommonResponse::PassThrough;
 }
 
-// Keeps the reply with which a visit can begin.
 template <class Reply>
-VtNimboEvent<Reply> KeepIn(const std::shared_ptr<std::optional<Reply>>& kept,
-                           eCommonResponse (*apply)(Ref_CmdResult, Reply&, bool&)) {
-    return [=](Ref_CmdResult cmdResult, Reply& reply) {
-        bool isShown = false;
-        const eCommonResponse response = apply(cmdResult, reply, isShown);
-        if (isShown) *kept = std::move(reply);
-        return response;
-    };
+VtNimboEvent<Reply> With(const CanEnter& canEnter,
+                         eCommonResponse (*apply)(Ref_CmdResult, const Reply&, const CanEnter&)) {
+    return [=](Ref_CmdResult cmdResult, Reply& reply) { return apply(cmdResult, reply, canEnter); };
 }
 
 // Asks for a page of a home's visitors.
@@ -199,12 +199,12 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     while (Heart_Or_Food_Req_Count > 0) co_await NextFrame();
     const Change change = VtFieldChange::Begin("VtRequest._User_Visit");
     if (!change) co_return;
+    const auto canEnter = std::make_shared<bool>(false);
     if (!IsLive()) {
-        const auto reply = std::make_shared<std::optional<RES_VISIT_USER>>();
         REQ_VISIT_USER req;
         req.VisitUserID = visitUserId;
-        co_await VtNetwork::Request(req, KeepIn(reply, Res_UserVisit_Client));
-        if (*reply) _Loading_UserVisit_Client(*change, std::move(**reply));
+        co_await VtNetwork::Request(req, With(canEnter, Res_UserVisit_Client));
+        if (*canEnter) _Loading_UserVisit_Client(*change);
         co_return;
     }
     const bool isFromFriend = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
@@ -212,11 +212,10 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
         platform->Write_SummaryLog(
             isFromFriend ? eSummaryLog::visitAction_visitAnotherFriendHome : eSummaryLog::visitAction_visitFriendHome,
             visitUserId);
-    const auto reply = std::make_shared<std::optional<VisitToOtherHomeRes>>();
     VisitToOtherHomeReq req;
     req.targetUserId = visitUserId;
-    co_await VtNetwork::RequestNimbo(req, KeepIn(reply, Res_UserVisit_Nimbo));
-    if (*reply) _Loading_UserVisit_Nimbo(*change, std::move(**reply), openGuestBook);
+    co_await VtNetwork::RequestNimbo(req, With(canEnter, Res_UserVisit_Nimbo));
+    if (*canEnter) _Loading_UserVisit_Nimbo(*change, openGuestBook);
 }
 
 Routine VtRequest::_GetTavrinVisitHistory(ListPage page, int32_t limit) {

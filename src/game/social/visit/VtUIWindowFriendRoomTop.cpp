@@ -6,7 +6,6 @@
 #include "data/indexes/VtUtilTestData.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
-#include "engine/device/Device.h"
 #include "engine/ui/Toggle.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/change/VtRequestField.h"
@@ -51,20 +50,9 @@ using SlotData = VtUILayoutFriendVisitSlot::FriendSlotData;
 
 CDVisitInfo& Info() { return *CDVisitInfo::Get(); }
 
-Text MyId() { return CDUser::Mine() ? CDUser::Mine()->Profile->UserID() : Text(""); }
-
 // Either way.
 bool IsBlocked(const Text& playerId) {
     return CDFriend::Get()->IsBlockNimboFriend(playerId) || CDFriend::Get()->IsBlockerNimboFriend(playerId);
-}
-
-bool AcceptsGifts(const NimboFriendInfo& host) {
-    if (host.npc || !host.IsFriend() || !host.briefProfile) return false;
-    if (Device::Get().platform == DevicePlatform::IPhone) return false;
-    const int32_t allowed = host.briefProfile->presentAllowType;
-    if (allowed != UserBriefProfile::PRESENT_FRIENDS_ALLOW) return allowed == UserBriefProfile::PRESENT_ALL_ALLOW;
-    const CDFriend::Friend known = CDFriend::Get()->GetNimboFriendInfo(host.playerId());
-    return known && known->IsBothFollow();
 }
 
 // The rows mark messenger friends.
@@ -125,45 +113,15 @@ bool VtUIWindowFriendRoomTop::IsListOpen() const {
     return UISubState && UISubState->LastSubStateName() == "Friends_List_Show";
 }
 
-void VtUIWindowFriendRoomTop::BeginMode() {
+void VtUIWindowFriendRoomTop::UserVisit() {
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
         balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
     if (!IsShowWindow()) VtUIMode::Begin(eVtUIMode::Friend_home, VtUIMode::useWindowTask);
-}
-
-void VtUIWindowFriendRoomTop::UserVisit(const VisitToOtherHomeRes& res) {
-    BeginMode();
-    Info().SetTodayVisited(res.todayVisitCount);
-    if (res.info) UpdateVisitFriendInfo_Nimbo(*res.info);
-
-    Info().AcquireObjectUniqueKeyList = List<int64_t>::Empty();
-    for (const UserHarvestFriendHeart& heart : res.harvestedFriendHeart)
-        if (heart.friendId == Info().UserID()) Info().AcquireObjectUniqueKeyList.push_back(heart.friendFieldObjectId);
-    Info().EatFoodUniqueKeyList = List<int64_t>::Empty();
-    for (const UserFoodTable& meal : res.foodTable)
-        if (meal.eaterId == MyId()) Info().EatFoodUniqueKeyList.push_back(meal.userFieldObjectId);
-}
-
-void VtUIWindowFriendRoomTop::UserVisit(const RES_VISIT_USER& res) {
-    BeginMode();
-    Info().AcquireObjectUniqueKeyList = res.AcquireObjectUniqueKeyList;
-    Info().EatFoodUniqueKeyList = res.EatFoodUniqueKeyList;
-    Info().SetFriendInfoList(res.FriendInfos);
-    Info().MyVisitorList = res.MyVisitorInfos;
-    if (!res.VisitFriendInfo) return;
-    Info().VisitUser = std::make_shared<VtFriendInfo>(*res.VisitFriendInfo);
-    Info().SetIsFriend(res.VisitFriendInfo->IsFriend);
-    UpdateList();
-}
-
-void VtUIWindowFriendRoomTop::UpdateVisitFriendInfo_Nimbo(const FriendInfo& info) {
-    const auto host = std::make_shared<NimboFriendInfo>(info);
-    Info().VisitUserNimbo = host;
-    Info().SetIsNpc(host->npc);
-    Info().SetIsFriend(host->npc || host->IsFriend());
-    Info().SetIsGift(AcceptsGifts(*host));
     RaiseGiftTag();
-    VtTask::StartRoutine(OrrinFriendsWaitProcess(this));
+    if (IsLive())
+        VtTask::StartRoutine(OrrinFriendsWaitProcess(this));
+    else
+        UpdateList();
 }
 
 // Once in the window's life; the gift shop takes the tag off again.
@@ -183,6 +141,11 @@ void VtUIWindowFriendRoomTop::UpdateList() {
         FocusHost();
     }
     UpdateShortcut();
+}
+
+void VtUIWindowFriendRoomTop::UpdateByEdit() {
+    CDFriend::SortFriend(CDFriend::Get()->NimboFriends, VtUIWindowFriend::IsHeartSort);
+    UpdateList();
 }
 
 // Those of the tab that isn't paged.

@@ -1,5 +1,5 @@
 // The HUD of a visit: the list of friends or visitors, the neighbours to go on to, the gift and the way home.
-// VtRequestVisit tells it of each visit before the host's home is loaded; CDVisitInfo holds what it shows.
+// CDVisitInfo holds what it shows.
 #pragma once
 
 #include "ui/layout/PagedList.h"
@@ -9,11 +9,8 @@ class NimboFriendInfo;
 class Toggle;
 class VtUILayoutScrollView;
 class VtUIFace;
-struct FriendInfo;
-struct RES_VISIT_USER;
 struct UserHarvestFriendHeart;
 struct UserVisitHistoryEx;
-struct VisitToOtherHomeRes;
 struct VtFriendInfo;
 
 class VtUIWindowFriendRoomTop final : public VtUIWindow {
@@ -26,13 +23,11 @@ public:
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawItem) override;
 
-    // Shows a visit that begins.
-    void UserVisit(const VisitToOtherHomeRes& res);
-    void UserVisit(const RES_VISIT_USER& res);
-    // Takes over the host, also after the player has changed the relation to them.
-    void UpdateVisitFriendInfo_Nimbo(const FriendInfo& info);
-    // After the friend lists have changed.
+    // Shows the visit that begins, as CDVisitInfo has it.
+    void UserVisit();
+    // After the friend lists have changed, and after an edit, which may also change the friends' order.
     void UpdateList();
+    void UpdateByEdit();
     // A page of those who have visited the player's own home.
     void Res_GetVisitHistory_Nimbo(const ListPage& page, List<UserVisitHistoryEx> historys);
     // After a heart was taken, or a dish eaten from.
@@ -65,7 +60,6 @@ private:
     using Friend = std::shared_ptr<NimboFriendInfo>;
 
     bool IsListOpen() const;
-    void BeginMode();
     void RaiseGiftTag();
     void FillStrip(bool keepPosition);
     std::vector<VtUILayout::Data> GetRows() const;

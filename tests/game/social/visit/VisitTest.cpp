@@ -13,9 +13,11 @@
 #include "game/shop/market/MarketSale.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/friends/VtRequestRelation.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtRequestVisit.h"
+#include "game/social/visit/VtUILayoutFriendVisitSlot.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
@@ -26,6 +28,7 @@
 #include "standin/game/Fields.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Neighbours.h"
+#include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -330,9 +333,36 @@ TEST_F(VisitTest, WhoTakesGiftsHasTheButton) {
         info.briefProfile.Make().playerId = row.playerId;
         info.briefProfile->presentAllowType = row.allowed;
         info.socialInfo.Make().relationType = row.relation;
-        VtUIMode::WindowFriendRoomTop()->UpdateVisitFriendInfo_Nimbo(info);
+        CDVisitInfo::Get()->SetHost(info);
         EXPECT_EQ(CDVisitInfo::Get()->IsGift(), row.isGift) << row.playerId << row.allowed;
     }
+}
+
+TEST_F(VisitTest, EditsOfOtherRelationsLeaveTheHostAndChangeTheStrip) {
+    Start();
+    GoTo(Bori);
+    ASSERT_TRUE(CDVisitInfo::Get()->IsGift());
+    Play("tap Friend_home_main/Friends\nwait 1");
+    const auto listed = [] {
+        std::vector<std::string> ids;
+        for (const auto& row : VtUIMode::WindowFriendRoomTop()->FriendLayoutScrollView->GetLayoutItems())
+            if (const auto* data = row->GetDrawData<VtUILayoutFriendVisitSlot::FriendSlotData>())
+                ids.push_back(data->playerId());
+        return ids;
+    };
+    const auto edit = [&](const std::string& playerId, eEditState state) {
+        VtTask::Request(VtRequest::_Edit_Friend(playerId, state, ""));
+        Settle();
+    };
+    ASSERT_THAT(listed(), testing::AllOf(testing::Contains(Kiko), testing::Not(testing::Contains(Nell))));
+    edit(Nell, eEditState::AddFriend);
+    EXPECT_EQ(CDVisitInfo::Get()->UserID(), Bori);
+    EXPECT_THAT(listed(), testing::Contains(Nell));
+    edit(Kiko, eEditState::RemoveFriend);
+    edit(Nell, eEditState::AddBlock);
+    EXPECT_THAT(listed(), testing::AllOf(testing::Not(testing::Contains(Kiko)), testing::Not(testing::Contains(Nell))));
+    edit(Bori, eEditState::AddBlock);
+    EXPECT_FALSE(CDVisitInfo::Get()->IsGift());
 }
 
 TEST_F(VisitTest, TheDeveloperModeKeepsItsOwnRecords) {
