@@ -11,8 +11,8 @@ struct UserZone;
 struct UserZoneEx;
 struct Visit;
 
-// Where the car stands at home.
-inline constexpr int32_t ParkingZoneId = 35;
+// Where the car stands at home and at the villa, and the guild's greenhouse.
+inline constexpr int32_t ParkingZoneId = 35, VillaParkingZoneId = 36, GreenHouseZoneId = 32;
 
 // Refuses the request of a player without an account.
 UserFieldData& HomeOf(Visit& visit);

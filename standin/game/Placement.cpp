@@ -6,9 +6,11 @@
 #include "data/rules/Footprint.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_MakeType.h"
+#include "standin/game/Fields.h"
 #include "standin/game/Rules.h"
 
 namespace {
@@ -33,6 +35,11 @@ Place PlaceOf(const UserFieldObject& object, const Objects& objects) {
     if (!parent) return {object.posX, object.posY, object.isFlip};
     return {parent->posX + object.posX, parent->posY + object.posY, parent->isFlip != object.isFlip};
 }
+
+// Where only a car or a greenhouse may stand.
+constexpr std::pair<int32_t, Ref_UiLinkType> Reserved[] = {{ParkingZoneId, Ref_UiLinkType::GARAGE},
+                                                           {VillaParkingZoneId, Ref_UiLinkType::GARAGE},
+                                                           {GreenHouseZoneId, Ref_UiLinkType::GREENHOUSE}};
 
 // Animals are saved wherever they have strolled to, and the game chooses the tiles of gathering spots.
 bool KeepsItsTiles(const DBC_ItemData& item) {
@@ -63,7 +70,7 @@ public:
             if (hasMoved && object->parentId != 0)
                 CheckOnParent(footprint, object->parentId);
             else if (hasMoved && KeepsItsTiles(*item))
-                CheckOnGround(footprint);
+                CheckOnGround(*item, footprint);
             else if (hasMoved)
                 CheckStroll(footprint, {place.x, place.y});
             if (KeepsItsTiles(*item)) Occupy(footprint, object->parentId, hasMoved);
@@ -89,9 +96,12 @@ private:
         if (!isOnTop || parent->parentId != 0) throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
     }
 
-    void CheckOnGround(const Footprint& footprint) const {
+    void CheckOnGround(const DBC_ItemData& item, const Footprint& footprint) const {
         for (const Tile tile : footprint.tiles) {
             CheckOnGrid(tile);
+            for (const auto& [zoneId, owner] : Reserved)
+                if (item.UiLinkType != owner && footprint.IsInZone(tile, zoneId))
+                    throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
             const auto holds = [&](int32_t zoneId) { return footprint.IsInZone(tile, zoneId); };
             if (std::ranges::none_of(openZoneIds, holds)) throw Refusal{Ref_CmdResult::INVALID_ZONE};
         }

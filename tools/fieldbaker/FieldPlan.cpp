@@ -51,6 +51,7 @@ public:
         if (verb == "put") return plan.obstacles.push_back(SceneryOf(line, line.Word(1), TileOf(line, line.Word(2))));
         if (verb == "walk") return plan.paths.merge(ShapeOf(line, 1));
         if (verb == "door") return plan.areas.push_back({"Door", RectangleOf(line, line.Word(1))});
+        if (verb == "reserve") return plan.areas.push_back({"PlaceableNot", RectangleOf(line, line.Word(1))});
         if (verb == "gather") return plan.areas.push_back({"ForestFloor", RectangleOf(line, line.Word(1))});
         if (verb == "exit") return void(plan.exits[line.Word(1)] = TileOf(line, line.Word(2)));
         if (verb != "tame") line.Fail("'" + verb + "' is no word of a plan");

@@ -5,6 +5,7 @@
 #include "game/edit/CDEditMode.h"
 #include "game/edit/EditCategoryStatus.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
+#include "game/farm/parking/SpotArea.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDProfile.h"
@@ -12,7 +13,6 @@
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
-#include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_InvenTapType.h"
 #include "generated/enums/Type_ItemPlaceLocateType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
@@ -31,7 +31,7 @@ int32_t StackIdOf(const DBC_ItemData& item, int32_t itemId) { return itemId > Re
 bool IsInCategory(Row<DBC_ItemData> item, eKind kind, EditSearchType category, std::string_view keyword) {
     using enum EditSearchType;
     const bool isFurniture = item->PlaceType == Type_ItemPlaceType::FUNITURETYPE;
-    const auto isNamed = [&] { return item->GetName().find(keyword) != std::string::npos; };
+    const auto isNamed = [&] { return VtUtil::IsContainStringIgnoreCase(item->GetName(), keyword); };
     if (kind == eKind::RoomEdit)
         return (category == TOTAL || category == FURNITURE) && isFurniture && VtUtil::IsPossiblePlaceInRoom(item) &&
                isNamed();
@@ -104,7 +104,7 @@ std::vector<Stack> CDEditModeInventory::GetInventoryItemsBySearchType(eKind edit
                                                                       int32_t selectType, std::string_view keyword) {
     const std::string name = VtUtil::Trim(keyword);
     return SortedWhere([&](Row<DBC_ItemData> item) {
-        return item->UiLinkType != Ref_UiLinkType::GREENHOUSE && item->ItemType == Ref_ItemType::PLACEITEM &&
+        return !HasSpotOfItsOwn(*item) && item->ItemType == Ref_ItemType::PLACEITEM &&
                (LocationBitsOf(*item) & selectType) != 0 && IsInCategory(item, editModeKind, searchType, name);
     });
 }

@@ -148,6 +148,7 @@ TEST(TileStatus, WhatMayStand) {
         {RoomFloor, RoomFloor, Option::IsFloor | Option::IsCarpet, Wall::None, true},
         {RoomFloor, Carpet, Option::IsFloor | Option::IsCarpet, Wall::None, false},
         {RoomFloor | Door, None, Option::IsFloor, Wall::None, false},
+        {RoomFloor | Door, None, Option::IsFloor | Option::IsCarpet, Wall::None, true},
         {RoomFloor | Stair, None, Option::IsFloor | Option::IsStair, Wall::None, true},
         {RoomFloorSide, None, Option::IsGround, Wall::None, false},
         {LockByZone, None, Option::IsGround, Wall::None, false},

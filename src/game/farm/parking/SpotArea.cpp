@@ -7,7 +7,12 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneAreaInfo.h"
 #include "generated/enums/Ref_FieldGroup.h"
+#include "generated/enums/Ref_UiLinkType.h"
 #include "net/VtNetRandom.h"
+
+bool HasSpotOfItsOwn(const DBC_ItemData& item) {
+    return item.UiLinkType == Ref_UiLinkType::GARAGE || item.UiLinkType == Ref_UiLinkType::GREENHOUSE;
+}
 
 bool SpotArea::Exists() const { return VtNetGameData::Get().GetZoneID(fieldId, zoneGroupId) > 0; }
 

@@ -5,7 +5,11 @@
 
 class CDFieldObject;
 enum class Ref_FieldGroup : int32_t;
+struct DBC_ItemData;
 struct DBC_ZoneAreaInfo;
+
+// Whether an item stands on such a spot, which a window fills, and nowhere else: a car or a greenhouse.
+bool HasSpotOfItsOwn(const DBC_ItemData& item);
 
 struct SpotArea {
     using Record = std::shared_ptr<CDFieldObject>;

@@ -56,11 +56,16 @@ Routine VtUIWindowGarage::_EditParkingObject(int32_t fieldKey, std::shared_ptr<C
     const int64_t oldKey = CDUser::Mine()->Profile->ParkingObjectUniqueKey();
     const CDHome::FieldObject old =
         oldKey >= 1 ? CDUser::Mine()->Home->GetFieldObjectByFieldObjectUniqueKey(oldKey) : nullptr;
+    const CDHome::Field home = CDUser::Mine()->Home->GetFieldByUniqueKey(fieldKey);
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         FieldEditReq req;
         req.fieldSeq = fieldKey;
         car->ApplyToVO(req.deployNewFieldObjects.emplace_back());
         if (old) req.storeFieldObjectIds = {oldKey};
+        // Some players have put furniture there.
+        for (const auto& [key, object] : home->FieldObjectDic())
+            if (object != old && object->Zone_UniqueKey == car->Zone_UniqueKey && object->IsKeep())
+                req.storeFieldObjectIds.push_back(object->FieldObject_UniqueKey());
         co_await VtNetwork::RequestNimbo(req, OnRes_EditParkingObject_Nimbo);
         co_return;
     }

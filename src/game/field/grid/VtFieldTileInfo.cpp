@@ -83,7 +83,8 @@ bool VtFieldTileInfo::IsCheckPlaceOption(eVtPlaceOption placeOption, eWallKind w
     if (!withZoneLocks) status &= ~checkLock;
 
     if (!HasAny(status, Walkable) || IsRoomSide(status)) return false;
-    if (HasAny(status, checkOutOf | PlaceableNot | UnUsable | Door | LockByZone)) return false;
+    if (HasAny(status, checkOutOf | PlaceableNot | UnUsable | LockByZone)) return false;
+    if (HasAny(status, Door) && !HasAny(placeOption, Option::IsCarpet)) return false;  // a doormat is in nobody's way
     if (HasAny(status, Stair) && !HasAny(placeOption, Option::IsStair)) return false;
     return HasAny(placeOption, Option::IsWall) ? FitsWall(status, wallKind) : FitsFloor(status, placeOption);
 }

@@ -75,6 +75,8 @@ bool IsOnItsOwnSpot(const CDFieldObject& record) {
 }
 
 bool FitsItsPlace(VtPlacementObject& object) {
+    const Row<DBC_ItemData> item = object.dbcItemData();
+    if ((item && !item->IsMove) || IsOnItsOwnSpot(*object.contextData)) return true;
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     return !object.IsParentMissing() && (!tiles || tiles->CheckFieldObjectPosition(object, true));
 }
@@ -193,7 +195,7 @@ void ObjectManager::EndFarmingAmpouleMode() {
 
 bool ObjectManager::CheckPositionCorrect(VtPlacementObject* target, VtObjectType type) const {
     if (isSquare() || !target || !target->contextData || !target->contextData->IsMove()) return true;
-    if (IsOnItsOwnSpot(*target->contextData) || FitsItsPlace(*target)) return true;
+    if (FitsItsPlace(*target)) return true;
     if (type == VtObjectType::FARMING) VtString::MsgBox(Ref_MessageBox::Room_Edit_Pos_Failed_Farming);
     if (type == VtObjectType::CRAFTING) VtString::MsgBox(Ref_MessageBox::Room_Edit_Pos_Failed_Crafting);
     if (type == VtObjectType::FOOD) VtString::MsgBox(Ref_MessageBox::Room_Edit_Pos_Failed_Food);

@@ -57,6 +57,16 @@ bool IsHandFree(const ObjectManager& objects) {
     return !menu || menu->isOnHideAfter;
 }
 
+// Takes an object into the player's hand, which the zone editor has to know.
+void Lift(VtPlacementObject& object) {
+    const int32_t zoneKey = object.contextData->Zone_UniqueKey;
+    object.EditModeOn();
+    if (VtUIWindowZoneEdit* zoneEdit = VtUIMode::WindowZoneEdit().IfShown()) {
+        const std::shared_ptr<CDZone> zone = CDUser::Mine()->Home->GetZoneByUniqueKey(zoneKey);
+        zoneEdit->OnReleaseObject(zone ? zone->Zone_ID : -1);
+    }
+}
+
 bool AllowsLongPress(eVtUIMode mode) {
     return mode == eVtUIMode::Room || mode == eVtUIMode::RoomEdit || mode == eVtUIMode::Guild_Joined ||
            mode == eVtUIMode::Tutorial || mode == eVtUIMode::SubRoom_Edit_Menu;
@@ -130,8 +140,8 @@ bool VtPlacementObject::DownObject() {
     if (IsHeld()) {
         objects.OnMouseDown();
     } else if (IsHandFree(objects)) {
-        if (isSelectFromFlatTile)
-            EditModeOn();
+        if (isSelectFromFlatTile && !IsParkingSpot() && !IsGreenHouseSpot())
+            Lift(*this);
         else if (!Constants::IsStartTutorial)
             SetAlpha(1);
     }
@@ -294,21 +304,16 @@ bool VtPlacementObject::ReleaseObject(bool isCancel) {
     if (!objects.attachObject()) SetAlpha(1);
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
     if (isCancel) return false;
-    if (objects.isEditMode && HasAny(PlaceOption(), eVtPlaceOption::IsCanMove) && !ReleaseInEditMode()) return false;
+    // What can't be moved can still be put away.
+    const bool canBeLifted = isMove() || isSell() || isKeep();
+    if (objects.isEditMode && canBeLifted && !ReleaseInEditMode()) return false;
     return Click();
 }
 
 bool VtPlacementObject::ReleaseInEditMode() {
     if (IsParkingSpot() || IsGreenHouseSpot()) return false;
     ObjectManager& objects = *ObjectManager::instance;
-    if (IsHandFree(objects)) {
-        const int32_t zoneKey = contextData->Zone_UniqueKey;
-        EditModeOn();
-        if (VtUIWindowZoneEdit* zoneEdit = VtUIMode::WindowZoneEdit().IfShown()) {
-            const std::shared_ptr<CDZone> zone = CDUser::Mine()->Home->GetZoneByUniqueKey(zoneKey);
-            zoneEdit->OnReleaseObject(zone ? zone->Zone_ID : -1);
-        }
-    }
+    if (IsHandFree(objects)) Lift(*this);
     if (objects.isEditMode) {
         if (auto* list = VtUIMode::WindowRoomBottomEdit().IfShown(); IsFullyShown(list)) list->showEditUI(false);
         if (auto* zoneEdit = VtUIMode::WindowZoneEdit().IfShown(); IsFullyShown(zoneEdit)) zoneEdit->showEditUI();

@@ -1,4 +1,5 @@
 // What depends on a field's objects once they stand: paths, gathering spots, music, balloons and characters.
+#include "data/indexes/VtNetGameData.h"
 #include "engine/device/Device.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -16,8 +17,11 @@
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_FieldGroup.h"
+#include "generated/data/DBC_FieldList.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_FieldGroup.h"
+#include "generated/enums/Type_FieldType.h"
 
 using enum eVtSettingFieldOption;
 
@@ -26,6 +30,16 @@ namespace {
 void MoveTo(const std::shared_ptr<CDFieldObject>& record, TileCoord tile) {
     record->SetBaseTileCoord(tile);
     ObjectManager::instance->ApplyContextDataByClientKey(record->FieldObject_ClientKey, record);
+}
+
+// Whether there are rooms that belong to the fields of a group.
+bool HasRooms(Ref_FieldGroup group) {
+    for (const Row<DBC_FieldList> field : DBC_FieldList::GetAll()) {
+        if (field->FieldType != Type_FieldType::Room) continue;
+        const Row<DBC_FieldGroup> own = VtNetGameData::Get().GetFieldGroupByFieldID(field->FieldId);
+        if (own && Ref_FieldGroup(own->Value) == group) return true;
+    }
+    return false;
 }
 
 // A gathering spot without a tile waits, unseen, in the grid's far corner.
@@ -38,8 +52,10 @@ void Park(const std::shared_ptr<CDFieldObject>& record) {
 void VtTask_SettingField::SettingSurroundings() {
     VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     tiles.UpdateZoneVisible();
-    if (const Ref_FieldGroup group = CurrentField->FieldGroup(); group != Ref_FieldGroup::Max)
+    if (const Ref_FieldGroup group = CurrentField->FieldGroup(); group != Ref_FieldGroup::Max) {
         CDMainMenu::Get()->SetIsRobinNpcShop(group == Ref_FieldGroup::Home);
+        CDMainMenu::Get()->SetHasRooms(HasRooms(group));
+    }
     tiles.SettingPathFinder_Walkables(Has(IsEditMode));
     if (CollectFarmPosSetting()) isTileDirty = true;
     ObjectManager::instance->SettingCollectFarmsVisible(*CurrentField, tiles, true);

@@ -39,14 +39,17 @@ CDField::FieldObjects EarlierRecords(const CDField& field, const CDFieldObject& 
     return others;
 }
 
-// On the same table, or further along the same wall. The place is not tested.
-std::optional<TileCoord> FollowOffTheGround(const Earlier& last) {
+// On the same table, whose places are not tested, or beside the last one on the same wall.
+std::optional<TileCoord> FollowOffTheGround(VtPlacementObject& object, const Earlier& last) {
     if (const VtFieldObject* parent = last.object->PutonParent()) return parent->MyCoord();
     const VtFieldArea* area = last.object->GetCurrentFieldArea();
-    if (!area || !VtFieldAreaInfo::AreaKindIsWall(area->Info.AreaKind)) return {};
-    if (area->Info.WallKind() == TileCoord::eWallKind::Right) return last.tile.Sub({1, 0});
-    if (area->Info.WallKind() == TileCoord::eWallKind::Left) return last.tile.Sub({0, 1});
-    return {};
+    if (!area || area->Info.WallKind() == TileCoord::eWallKind::None) return {};
+    const int32_t width = object.dbcItemData()->PlaceWidth;
+    const bool runsAlongX = area->Info.WallKind() == TileCoord::eWallKind::Left;
+    const TileCoord step = runsAlongX ? TileCoord{width, 0} : TileCoord{0, width};
+    for (const TileCoord beside : {last.tile.Sub(step), last.tile.Add(step)})
+        if (object.CheckFieldObjectMove(beside, false)) return beside;
+    return object.GetNearPlacementTileCoord(last.tile, MostRings).value_or(last.tile);
 }
 
 // The next place of the row that the last two objects have begun, else one that touches the last.
@@ -92,7 +95,7 @@ TileCoord VtUtil::FindObjectPlacementTileCoord(const CDField& field, VtPlacement
         return FindNearScreenCentre(object);
     }
     if (!isFirstSetting) object.SetIsFlip(last.object->IsRealFlip());
-    if (const std::optional<TileCoord> tile = FollowOffTheGround(last)) return *tile;
+    if (const std::optional<TileCoord> tile = FollowOffTheGround(object, last)) return *tile;
     const std::optional<TileCoord> beside =
         FindBeside(object, last, others.size() > 1 ? std::optional(Earlier(*others[1])) : std::nullopt);
     IsFindNearCoord = beside.has_value();
