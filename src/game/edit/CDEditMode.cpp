@@ -26,6 +26,7 @@
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_CharPartType.h"
+#include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_SummonNpcActionType.h"
 
 ENUM_VALUES(CDEditMode_eKind, {"None", 0}, {"FieldEdit", 1}, {"DressRoom", 2}, {"FarmingSelect", 3},
@@ -229,8 +230,14 @@ int32_t CDEditMode::GetItemCurrentCount(int32_t ItemId) const {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(ItemId, false);
     if (!item) return 0;
     int64_t count = CountStacked(EditInventory->StackItemList, ItemId, *item);
-    if (item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM)
-        count += CountPlaced(*EditField, ItemId, *item);
+    if (item->ItemType != Ref_ItemType::PLACEITEM && item->ItemType != Ref_ItemType::CLOTHITEM)
+        return SaturateToInt32(count);
+    count += CountPlaced(*EditField, ItemId, *item);
+    const CDUser* me = ObjectManager::GetCurFieldType() != FieldType::Association ? CDUser::Mine() : nullptr;
+    if (!me) return SaturateToInt32(count);
+    for (const auto& [key, field] : me->Home->FieldDic())
+        if (field->FieldType() != Type_FieldType::Square && !ignoreFieldIDs.Contains(field->Field_ID))
+            count += CountPlaced(*field, ItemId, *item);
     return SaturateToInt32(count);
 }
 

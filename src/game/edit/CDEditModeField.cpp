@@ -28,6 +28,10 @@ void TellTutorial(int32_t soldItemId) {
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemSell(soldItemId);
 }
 
+std::tuple<int64_t, TileCoord, bool> PlaceOf(const FieldObject& object) {
+    return {object->Parent_ClientKey, object->GetBaseTileCoord(), object->isFlip};
+}
+
 // Turns each new object for which one of the same item was put away into a move of that one. Returns the moves by the
 // client keys of the new objects that they replace.
 Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
@@ -39,8 +43,10 @@ Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     for (const auto& [key, placed] : changes.newFieldObjectDic) {
         const auto candidates = storedByItem.find(placed->Item_ID());
         if (candidates == storedByItem.end() || candidates->second.empty()) continue;
-        const FieldObject stored = std::move(candidates->second.front());
-        candidates->second.pop_front();
+        auto best = std::ranges::find(candidates->second, PlaceOf(placed), PlaceOf);
+        if (best == candidates->second.end()) best = candidates->second.begin();
+        const FieldObject stored = *best;
+        candidates->second.erase(best);
         const FieldObject move = moves.Set(key, placed->Clone());
         move->FieldObject_ClientKey = stored->FieldObject_ClientKey;
         move->SetFieldObject_UniqueKey(stored->FieldObject_UniqueKey());
@@ -162,6 +168,12 @@ std::optional<FieldChanges> CDEditModeField::GetEditMode_ModifiedInfo() const {
         const Dict<int64_t, FieldObject> moves = MatchStoredWithNew(changes);
         FollowMoves(changes.newFieldObjectDic, moves);
         FollowMoves(changes.modifiedFieldObjectDic, moves);
+        for (const auto& [replacedKey, move] : moves) {
+            const int64_t key = move->FieldObject_ClientKey;
+            const FieldObject* end = changes.modifiedFieldObjectDic.Find(key);
+            if (end && !(*end)->IsModifed(*originalField->GetFieldObjectByClientKey(key)))
+                changes.modifiedFieldObjectDic.Remove(key);  // it is back where it was
+        }
         return changes;
     } catch (const std::exception& failure) {
         VtUtil::Crash_Exception(Format("CDEditModeField.GetEditMode_ModifiedInfo [ step = {0} ]", step), failure.what(),

@@ -17,6 +17,7 @@
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/guild/office/CDGuild.h"
@@ -48,7 +49,7 @@ DESCRIBE(VtUIWindowRoomBottomEdit, VtUIWindow, FIELD(ItemLayoutScrollView), FIEL
          FIELD(Toggle_Furniture_INDOOR), FIELD(Toggle_Furniture_OUTDOOR), FIELD(Toggle_Furniture_FLOOR),
          FIELD(Toggle_Furniture_WALL), FIELD(Toggle_FarmCraft_INDOOR), FIELD(Toggle_FarmCraft_OUTDOOR),
          FIELD(Toggle_Search), FIELD(m_FreeWidgetToggle), FIELD(m_FreeSkinWidgetToggle), FIELD(Input_Keyword),
-         FIELD(Button_Confirm), FIELD(Button_Toggle))
+         FIELD(SkinEntry), FIELD(Button_Confirm), FIELD(Button_Toggle))
 HANDLERS(VtUIWindowRoomBottomEdit, HANDLER(OnClick_Toggle_Total), HANDLER(OnClick_Toggle_Food),
          HANDLER(OnClick_Toggle_Furniture), HANDLER(OnClick_Toggle_FarmCraft), HANDLER(OnClick_Filter),
          HANDLER(OnToggle_Furniture_INDOOR), HANDLER(OnToggle_Furniture_OUTDOOR), HANDLER(OnToggle_Furniture_FLOOR),
@@ -146,6 +147,8 @@ void VtUIWindowRoomBottomEdit::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     for (const Ref<Node>& node : Widget_Space_Gauge) VtUtil::SetActive(node.Get(), IsUseDecoPanelty());
     for (const Ref<Node>& node : Widget_Space_Refresh) VtUtil::SetActive(node.Get(), !IsUseDecoPanelty());
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    VtUtil::SetActive(SkinEntry.Get(), tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty());
     SetContext(CDEditMode::Get());
     currentSubstate = eVtUISubState::Window_Show;
     const CDUser* me = CDUser::Mine();

@@ -169,6 +169,7 @@ public:
     Ref<Toggle> Toggle_FarmCraft_INDOOR, Toggle_FarmCraft_OUTDOOR;
     Ref<Toggle> Toggle_Search, m_FreeWidgetToggle, m_FreeSkinWidgetToggle;
     Ref<UIInput> Input_Keyword;
+    Ref<Node> SkinEntry;                 // begins it, where there are walls or floors
     Ref<Button> Button_Confirm;          // ends skin editing
     Ref<VtUISwipeToggle> Button_Toggle;  // on while the list's panel is down
 

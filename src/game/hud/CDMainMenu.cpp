@@ -6,7 +6,8 @@ DESCRIBE(CDMainMenu, Context, OBSERVED(TimelineAlarmCount), OBSERVED(SocialAlarm
          OBSERVED(IsFriendPromotion), OBSERVED(MainMenu_ShowNewBadge), OBSERVED(MainMenu_ShowCountBadge),
          OBSERVED(MainMenuAlarmCount), OBSERVED(Achievement_ShowCountBadge), OBSERVED(AchievementAlarmCount),
          OBSERVED(GuideBook_ShowNewBadge), OBSERVED(IsOpenGuild), OBSERVED(IsNewGuild), OBSERVED(IsNewAirBalloon),
-         OBSERVED(IsNewVoyage), OBSERVED(IsOpenShopNpc), OBSERVED(IsNewShopNpc), OBSERVED(IsRobinNpcShop))
+         OBSERVED(IsNewVoyage), OBSERVED(IsOpenShopNpc), OBSERVED(IsNewShopNpc), OBSERVED(IsRobinNpcShop),
+         OBSERVED(HasRooms))
 
 void CDMainMenu::SetMainMenu_ShowCountBadge(const bool& value) {
     MainMenu_ShowCountBadgeProperty.Set(value);

@@ -30,5 +30,6 @@ public:
     OBSERVABLE(bool, IsNewVoyage, false)
     OBSERVABLE(bool, IsOpenShopNpc, false)
     OBSERVABLE(bool, IsNewShopNpc, false)
+    OBSERVABLE(bool, HasRooms, true)         // the field that the player stands in can have rooms
     OBSERVABLE(bool, IsRobinNpcShop, false)  // the player stands in the field that has the neighbour's shop
 };

@@ -3,6 +3,7 @@
 
 #include "core/tasks/VtTask.h"
 #include "game/edit/EditAreaCtrl.h"
+#include "game/edit/EditCategoryStatus.h"
 #include "game/edit/EditTest.h"
 #include "game/edit/VtRequestEdit.h"
 #include "game/edit/VtUIRoomEditHandler.h"
@@ -249,6 +250,43 @@ TEST_F(FurnishingTest, WhatStoodOnATableStaysWhenItIsPutAway) {
     EXPECT_EQ(teapot->GetBaseTileCoord(), expected);
     EXPECT_FALSE(teapot->IsWrongPosition());
     ExpectShown(Field());
+}
+
+TEST_F(FurnishingTest, WhatIsBackInItsPlaceWasNotMoved) {
+    BeginEdit();
+    const TileCoord tile = First(item::Bed)->GetBaseTileCoord();
+    Lift(First(item::Bed));
+    Press("Keep");
+    Place(item::Bed, tile);
+    Save();
+    EXPECT_FALSE(IsEditing());
+    EXPECT_EQ(CountSaves(), 0);
+}
+
+TEST_F(FurnishingTest, PicturesHangSideBySide) {
+    constexpr int32_t CurtainedWindow = 4721;
+    PutInBag(CurtainedWindow, 4);
+    BeginEdit();
+    ASSERT_TRUE(Window().OnEdit_InvenToFieldObjectStart(Bag().GetStackItem(CurtainedWindow)->Item_ClientKey));
+    for (int i = 0; i < 4; ++i) {
+        Frame();
+        ASSERT_TRUE(Held()) << i;
+        EXPECT_FALSE(EditAreaCtrl::instance->isItemOnImpossible) << i;
+        VtUIRoomEditHandler::Confirm();
+    }
+}
+
+TEST_F(FurnishingTest, TheParkingPlaceIsForCars) {
+    constexpr int32_t Car = 4302;
+    PutInBag(Car, 1);
+    BeginEdit();
+    ASSERT_TRUE(TakeOut(item::Fence));
+    MoveHeld(TileCoord{45, 21});
+    EXPECT_TRUE(EditAreaCtrl::instance->isItemOnImpossible);
+    VtUIRoomEditHandler::OnCancelByType();
+    const auto cars =
+        Bag().GetInventoryItemsBySearchType(CDEditMode::eKind::FieldEdit, EditSearchType::TOTAL, EditSelectType::ALL);
+    EXPECT_EQ(std::ranges::count(cars, Car, [](const auto& stack) { return stack->Item_ID; }), 0);
 }
 
 TEST_F(FurnishingTest, ALiftedObjectIsDrawnOverTheOthersAndSortedInAgain) {

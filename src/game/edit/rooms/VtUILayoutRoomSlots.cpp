@@ -22,7 +22,9 @@
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_OpenData.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -31,9 +33,9 @@
 DESCRIBE(VtUILayoutRoomSlot, VtUILayoutDrawItem, FIELD(RoomIconRoot), FIELD(RoomIconLocationRoot), FIELD(m_RoomIcon),
          FIELD(m_RoomLocationIcon), FIELD(m_RoomLocationBg), FIELD(m_NameLabel), FIELD(m_tweener),
          FIELD(RoomAllIconAtlas), FIELD(RoomAllIconNameArray))
-DESCRIBE(VtUILayoutRoomBuy, VtUILayoutRoomSlot, FIELD(goButtonBuy), FIELD(goButtonLock), FIELD(DescRoot),
-         FIELD(BuyConditionRoot), FIELD(m_PriceIcon), FIELD(m_PriceLabel), FIELD(m_DescLabel), FIELD(m_HavCountLabel),
-         FIELD(m_BuyCondition), FIELD(m_MaxDecoLabel))
+DESCRIBE(VtUILayoutRoomBuy, VtUILayoutRoomSlot, FIELD(goButtonBuy), FIELD(goButtonLock), FIELD(m_LockIcon),
+         FIELD(m_LockLabel), FIELD(DescRoot), FIELD(BuyConditionRoot), FIELD(m_PriceIcon), FIELD(m_PriceLabel),
+         FIELD(m_DescLabel), FIELD(m_HavCountLabel), FIELD(m_BuyCondition), FIELD(m_MaxDecoLabel))
 HANDLERS(VtUILayoutRoomBuy, HANDLER(OnClick_Buy))
 DESCRIBE(VtUILayoutRoomHav, VtUILayoutRoomSlot, FIELD(NewTagRoot), FIELD(UpgradeRoot), FIELD(UpgradeMaxRoot),
          FIELD(m_DecoLabel), FIELD(m_LevelLabel))
@@ -96,6 +98,10 @@ void VtUILayoutRoomBuy::Redraw() {
     const bool isForSale = !offer.isSoldOut && offer.isOpen, isLocked = !offer.isSoldOut && !offer.isOpen;
     VtUtil::SetActive(goButtonBuy.Get(), isForSale);
     VtUtil::SetActive(goButtonLock.Get(), !isForSale);
+    VtUtil::SetActive(m_LockIcon.Get(), isLocked);
+    VtUtil::SetLabelText(m_LockLabel.Get(),
+                         isLocked ? VtString::Get(Ref_UIString::Btn_Room_Lock)
+                                  : VtString::Get(Ref_GameString::Shop_Limit_Count, offer.owned, field->LimitCnt));
     VtUtil::SetActive(BuyConditionRoot.Get(), isLocked);
     VtUtil::SetActive(DescRoot.Get(), !isLocked);
     if (isLocked) VtUtil::SetLabelText(m_BuyCondition.Get(), DescribeConditions(*field));

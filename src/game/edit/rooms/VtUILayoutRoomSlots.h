@@ -51,6 +51,8 @@ public:
 
     // Set by the layout.
     Ref<Node> goButtonBuy, goButtonLock, DescRoot, BuyConditionRoot;
+    Ref<Node> m_LockIcon;  // while the room is locked; else the player owns as many as are allowed
+    Ref<Label> m_LockLabel;
     Ref<Sprite> m_PriceIcon;
     Ref<Label> m_PriceLabel, m_DescLabel, m_HavCountLabel, m_BuyCondition, m_MaxDecoLabel;
 
