@@ -75,7 +75,9 @@ bool Produces(const DBC_ItemData& producer, int32_t itemId) {
 // Whether goods of a tab make an item.
 bool Makes(Tab tab, const DBC_ItemData& sold, int32_t itemId) {
     if (tab == Tab::TREE || tab == Tab::LIVESTOCK) return Produces(sold, itemId);
-    return tab == Tab::CRAFT && VtNetGameData::Get().InContainItemInCraftingReward(itemId, sold.ItemGroupId);
+    // Without a group it is no workbench, and group 0 would match any recipe.
+    return tab == Tab::CRAFT && sold.ItemGroupId != 0 &&
+           VtNetGameData::Get().InContainItemInCraftingReward(itemId, sold.ItemGroupId);
 }
 
 }  // namespace

@@ -151,7 +151,6 @@ void VtUIWindowShop::CheckFocusShopId(VtUILayoutScrollView& list, const TIndicat
 
 void VtUIWindowShop::OnHideBefore() {
     VtUIWindow::OnHideBefore();
-    IsUpdateTab = !std::exchange(IsKeepTab, false);
     CDShop::Get()->UpdateMainMenuBadge();
     LockWandering(false);
 }
@@ -161,7 +160,8 @@ void VtUIWindowShop::OnHideAfter() {
     if (ShopSetItemLayout)
         for (VtUIUrlImageLoader* banner : ShopSetItemLayout->GetNode().GetAllBelow<VtUIUrlImageLoader>(true))
             banner->ReleaseLoadedTexture();
-    if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Main})) return;
+    IsUpdateTab = !VtUtil::IsExistModeNow({eVtUIMode::Shop_Main});
+    if (!IsUpdateTab) return;
     ClearLayoutScrollView(true);
     m_CurrentTabId = {};
     m_CurrentSetItemType = Type_SetItemType::NONE;

@@ -56,8 +56,9 @@ public:
     UIWidget* GetFocusWiget(int32_t goodsId);
 
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    bool IsKeepTab = false;                                 // the next hiding clears IsUpdateTab
-    bool IsUpdateTab = true;                                // false: the next showing leaves the lists as they are
+    // False: the next showing leaves the lists as they are. So it is after a window that opened over the shop, such as
+    // the currency shop.
+    bool IsUpdateTab = true;
 
     // Set by the layout. Each list is the child of a page of its own.
     Ref<Node> m_ShopTabListView, PerfumeTab, EmptyNote;

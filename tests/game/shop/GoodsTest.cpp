@@ -162,11 +162,35 @@ TEST_F(GoodsTest, CopiesAreBoughtTogetherUntilTheMoneyIsGone) {
     Play("tap Shop_Edit_Bottom/More\n tap Shop_Edit_Bottom/More\n expect Shop_Edit_Bottom/Price 180");
     EXPECT_EQ(Edit().EditProfile->Gold(), 20);
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
-    Play("until NotEnough_Gold\n tap NotEnough_Gold/Cancel");
+    Play("until Room_Hud_Top\n expect !NotEnough_Gold");  // a fourth one was not asked for
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
     EXPECT_EQ(ServerWallet().gold, 20);
     EXPECT_EQ(Placed(item::Plot), 3u);
     EXPECT_SAME(RealState(), ServerState());
+}
+
+// A room that isn't loaded may hold the only one that is allowed.
+TEST_F(GoodsTest, TheServerMayKnowOfOneInARoom) {
+    ClearHome();
+    HoldPlot();
+    Play("fail MAX_COUNT_OVER");
+    VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
+    Play("until Toast\n wait 1\n expect !Menu_Focus_Edit_4B");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+    EXPECT_EQ(ScriptedGame::GetTopBox(), nullptr);
+    EXPECT_SAME(RealState(), ServerState());
+}
+
+TEST_F(GoodsTest, TheNextCopyIsOnlyAnOffer) {
+    ClearHome();
+    ServerWallet().gold = 200;
+    HoldPlot();
+    EXPECT_EQ(Edit().EditProfile->Gold(), 140);
+    VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
+    Play("until Menu_Focus_Edit_4B/Ring\n wait 2");
+    EXPECT_EQ(Edit().EditProfile->Gold(), 140);
+    Play("tap Shop_Edit_Bottom/More");
+    EXPECT_EQ(Edit().EditProfile->Gold(), 20);
 }
 
 TEST_F(GoodsTest, NewTreesTakeThePlacesOfHarvestedOnes) {

@@ -252,7 +252,8 @@ void VtUIShopSlotInfo::ShowConditions(int32_t weight) const {
     const DBC_ItemData& item = *m_ItemData;
     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
     if (IsOpen) {
-        ContextUtills::IsCheckBuyCondition(&item, me->GetItemCurrentCount(item.ItemId), weight * ItemValue,
+        ContextUtills::IsCheckBuyCondition(&item, me->GetItemCurrentCount(item.ItemId, false, false, true),
+                                           weight * ItemValue,
                                            me->GetItemLimitCount(item.LimitCntLevelArray, item.LimitCntArray),
                                            item.DecoPoint, int32_t(BuyMethodType), conditions.get());
     } else {

@@ -1,5 +1,6 @@
 #include "game/shop/market/ProductSearch.h"
 
+#include "core/text/VtUtilText.h"
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_ItemData.h"
 
@@ -33,10 +34,14 @@ bool BeginsWord(std::string_view name, std::string_view character) {
 
 List<int32_t> FindProducts(std::span<const Row<DBC_ItemData>> items, std::string_view keyword, int32_t limit) {
     const auto matches = Utf16Length(keyword) < 2 ? BeginsWord : ContainsIgnoringSpaces;
+    const std::string wanted = VtUtil::ToLower(keyword);
+    std::string name;
     std::vector<Row<DBC_ItemData>> found;
     for (const Row<DBC_ItemData>& item : items) {
         if (std::ssize(found) >= limit) break;
-        if (matches(item->GetName(), keyword)) found.push_back(item);
+        name = item->GetName();
+        for (char& c : name) c = c >= 'A' && c <= 'Z' ? char(c + ('a' - 'A')) : c;  // others have no capitals
+        if (matches(name, wanted)) found.push_back(item);
     }
     std::ranges::stable_sort(found, {}, [](const Row<DBC_ItemData>& item) { return item->SortIndex; });
     List<int32_t> itemIds = List<int32_t>::Empty();

@@ -9,6 +9,7 @@
 #include "engine/ui/Label.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/items/CDInventory.h"
+#include "game/items/ItemsChanged.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUtilItem.h"
@@ -106,6 +107,7 @@ void VtUIWindowMarketReady::UpdateUIByItemChange() {
 
 void VtUIWindowMarketReady::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
+    ListenToItems(eVtUIMode::Market_Select, {this, &VtUIWindowMarketReady::UpdateUIByItemChange});
     const float percent = VtServerConstants::Get().MARKET_COMMISION_RATE() * 100;
     VtUtil::SetLabelText(m_CommisionRateMessageLabel.Get(),
                          VtString::Get(Ref_GameString::Market_Sell_Item_Adjust, percent));

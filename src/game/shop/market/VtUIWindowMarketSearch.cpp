@@ -7,6 +7,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
+#include "game/items/ItemsChanged.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDProfile.h"
@@ -69,6 +70,7 @@ static PagedList::Row ToRow(const std::shared_ptr<Offer>& offer) {
 
 void VtUIWindowMarketSearch::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
+    ListenToItems(eVtUIMode::Market, {this, &VtUIWindowMarketSearch::UpdateUIByItemChange});
     constexpr PagedList::Options options{.fullPage = 10};  // the server doesn't say how long its pages are
     const auto request = [this](ListPage page) {
         VtTask::Request(VtRequest::_Market_Product_NextPage(ItemId, page, isFiltered), true);

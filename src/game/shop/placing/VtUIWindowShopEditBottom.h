@@ -16,7 +16,8 @@ class VtUIWindowShopEditBottom final : public VtUIWindow {
 
 public:
     // Puts the first copies on the working field. False, and the player is told why, when the home can take none.
-    bool SetShopEditBottom(Row<DBC_ShopGoods> goods);
+    // After a purchase the next copy is only an offer, which the wallet doesn't count yet.
+    bool SetShopEditBottom(Row<DBC_ShopGoods> goods, bool isAfterBuy);
 
     void OnShowAfter() override;
     void OnUpdateUI() override;
@@ -25,7 +26,7 @@ public:
     void OnChange_Slider();
 
     // Begins to place the same goods again, if the player can pay for one more and may have it. If not, after a
-    // purchase the shop closes with the reason.
+    // purchase the shop closes, with the reason unless that is the money: nobody has asked for a second copy.
     static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
 
     // Set by the layout.
@@ -43,4 +44,5 @@ private:
     void UpdateShopInfo();
 
     Row<DBC_ShopGoods> m_ShopGoodsData = nullptr;
+    bool isOffer = false;  // the player hasn't asked for the one copy that is shown
 };

@@ -18,7 +18,6 @@
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/sets/SetContexts.h"
-#include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_GuildShopSetItem.h"
 #include "generated/data/DBC_ItemData.h"
@@ -115,8 +114,8 @@ void VtUIWindowSetPieces::OnToggleSelectAll() {
 void VtUIWindowSetPieces::OnButton_BuySelectItems() {
     if (selection.setItemIndexes.empty())
         VtString::MsgBox(Ref_MessageBox::SeasonShop_CheckBox_Failed);
-    else if (!VtUtil::AskToPay(Currency(), selection.totalPrice, {this, [this] { _BuySelectItems(); }}))
-        OnNotEnoughMoney();
+    else
+        VtUtil::AskToPay(Currency(), selection.totalPrice, {this, [this] { _BuySelectItems(); }});
 }
 
 void VtUIWindowSetPieces::OnHideAfter() {
@@ -137,11 +136,6 @@ VtUIWindowSetPieces::Pieces VtUIWindowShopSeasonOffInfo::MakePieces() const {
 Ref_PriceType VtUIWindowShopSeasonOffInfo::Currency() const { return Ref_PriceType::CASH; }
 
 eVtUIMode VtUIWindowShopSeasonOffInfo::ShopMode() const { return eVtUIMode::Shop_Main; }
-
-// The message leads to the currency shop, from which the player comes back to the same tab.
-void VtUIWindowShopSeasonOffInfo::OnNotEnoughMoney() {
-    if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->IsKeepTab = true;
-}
 
 void VtUIWindowShopSeasonOffInfo::_BuySelectItems() {
     if (!selection.setItemIndexes.empty()) VtTask::Request(VtRequest::_BuySeasonShopItems(selection));

@@ -57,7 +57,6 @@ private:
     virtual Pieces MakePieces() const = 0;
     virtual Ref_PriceType Currency() const = 0;
     virtual eVtUIMode ShopMode() const = 0;
-    virtual void OnNotEnoughMoney() {}
     virtual void _BuySelectItems() = 0;
 
     void ShowSet(const Text& name, const Text& desc);
@@ -76,7 +75,6 @@ private:
     Pieces MakePieces() const override;
     Ref_PriceType Currency() const override;
     eVtUIMode ShopMode() const override;
-    void OnNotEnoughMoney() override;
     void _BuySelectItems() override;
 };
 

@@ -12,7 +12,7 @@ DESCRIBE(VtUIShopSetPreviewCtrl, Component, FIELD(scrollWheelValue), FIELD(scrol
 
 void VtUIWindowShopSetPreview::SetPreviewWindow(const std::string& PreviewResUrlName) {
     if (!m_UrlLoader) return;
-    m_UrlLoader->GetNode().SetLocalPosition(glm::vec3(0));
+    ShowWhole();
     ShowWindow();
     VtUtil::SetProfileImage(PreviewResUrlName, m_UrlLoader.Get(), nullptr, false);
 }
@@ -21,9 +21,14 @@ void VtUIWindowShopSetPreview::SetFieldImage(Ref<Texture> texture) {
     if (!m_UrlLoader || !texture) return;
     if (Widget && texture->GetWidth() > 0)
         Widget->SetHeight(int32_t(float(Widget->GetWidth()) / texture->GetWidth() * texture->GetHeight()));
-    m_UrlLoader->GetNode().SetLocalPosition(glm::vec3(0));
+    ShowWhole();
     ShowWindow();
     m_UrlLoader->SetProfileTexture(texture, false);
+}
+
+void VtUIWindowShopSetPreview::ShowWhole() {
+    m_UrlLoader->GetNode().SetLocalPosition(glm::vec3(0));
+    m_UrlLoader->GetNode().SetLocalScale(glm::vec3(1));
 }
 
 void VtUIWindowShopSetPreview::OnMovePreview(float dx, float dy) {

@@ -24,6 +24,9 @@ public:
     Ref<UIWidget> Widget;                 // takes the proportions of a home's picture
     int32_t SCALE_MIN_VALUE = 1, SCALE_MAX_VALUE = 5;
     int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // from the centre, for each whole step of the scale
+
+private:
+    void ShowWhole();
 };
 
 // The area of that window that takes drags, the wheel and pinches.
