@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/CraftMath.h"
+#include "data/text/VtString.h"
 #include "game/craft/CDCraftEntry.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/craft/VtUIWindowMakeBase.h"
@@ -9,14 +10,17 @@
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/slots/ItemTexts.h"
+#include "game/items/slots/VtUIBuffInfo.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
 #include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
 #include "game/quest/book/VtUIWindowQuestRetentionMain.h"
+#include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(CDCraftingMake, CDMakeBase)
@@ -77,9 +81,8 @@ void CDCraftingMake::SetValues(int32_t makeCount) {
     if (!me) return;
     const int32_t shownCount = std::max(makeCount, 1);
     const int32_t price = VtNetFunction::GetCraftingPrice(m_CurrentCraftingData, shownCount);
-    SetPrice(price);
-    SetReducePriceValue(price - BuffedCraftingPrice(price, me->GetBuffValue(Ref_BuffDesc::BN_CRAFTGOLD),
-                                                    me->GetBuffValue(Ref_BuffDesc::BN_CRAFTGOLD_PERCENTAGE)));
+    SetPrice(price, price - BuffedCraftingPrice(price, me->GetBuffValue(Ref_BuffDesc::BN_CRAFTGOLD),
+                                                me->GetBuffValue(Ref_BuffDesc::BN_CRAFTGOLD_PERCENTAGE)));
     SetIsShowReducePrice(EnoughPrice() && ReducePriceValue() > 0);
 
     const int32_t exp = CraftingExp(*m_CurrentCraftingData, me->LevelInfo->UserLevel());
@@ -90,6 +93,9 @@ void CDCraftingMake::SetValues(int32_t makeCount) {
     SetIsReduceGetExp(exp < m_CurrentCraftingData->UserExp);
     SetIsShowTooltipExp(IsReduceGetExp() || IsShowBuffExp());
     SetIsShowTooltipDotLine(IsReduceGetExp() && IsShowBuffExp());
+    SetReduceExpText(VtString::Get(Ref_MessageBox::CraftingExp_Limit_Alarm));
+    if (const Row<DBC_BuffDesc> buff = DBC_BuffDesc::GetData(Ref_BuffDesc::BN_CRAFTEXP, true))
+        SetBuffExpText(BuffWords(*buff, buff->GetDesc(), me->GetBuffValue(Ref_BuffDesc::BN_CRAFTEXP)).name);
 
     SetIsMinCount(makeCount < 2);
     SetIsMaxCount(makeCount >= CraftingMaxMakeCount());

@@ -19,13 +19,14 @@ DESCRIBE(CDMakeBase, Context, FIELD(TopItemInfo), OBSERVED(CraftingObjectName), 
          OBSERVED(IsShowSmallSlotBG), OBSERVED(IsMakePossibleUseMaterial), OBSERVED(CraftingMaxMakeCount),
          OBSERVED(CraftingSetMakeCount), OBSERVED(IsMinCount), OBSERVED(IsMaxCount), OBSERVED(IsShowBuffCraftCount),
          OBSERVED(GetUserExpValue), OBSERVED(GetUserBuffExpValue), OBSERVED(IsShowGetExp), OBSERVED(IsReduceGetExp),
-         OBSERVED(IsShowBuffExp), OBSERVED(IsShowTooltipExp), OBSERVED(IsShowTooltipDotLine), OBSERVED(TotalPriceValue),
-         OBSERVED(ReducePriceValue), OBSERVED(IsShowReducePrice), OBSERVED(EnoughPrice), OBSERVED(SmallIconName),
-         OBSERVED(IsShowQuestIcon), OBSERVED(IsShowZoneOpenIcon), OBSERVED(IsShowRequestIcon),
-         OBSERVED(IsShowUpgradeIcon), OBSERVED(IsShowMainTargetCountInfo), OBSERVED(MainCurrentTargetCount),
-         OBSERVED(MainRequireTargetCount), OBSERVED(IsShowPrevCountInfo), OBSERVED(PrevCurrentCount),
-         OBSERVED(PrevRequireCount), OBSERVED(IsShowSubCountInfo), OBSERVED(SubCurrentCount), OBSERVED(SubRequireCount),
-         OBSERVED(SubEnoughMaterialType), OBSERVED(IsShowPrevWidget), OBSERVED(IsShowNextWidget))
+         OBSERVED(IsShowBuffExp), OBSERVED(IsShowTooltipExp), OBSERVED(IsShowTooltipDotLine), OBSERVED(ReduceExpText),
+         OBSERVED(BuffExpText), OBSERVED(TotalPriceValue), OBSERVED(ReducePriceValue), OBSERVED(IsShowReducePrice),
+         OBSERVED(EnoughPrice), OBSERVED(SmallIconName), OBSERVED(IsShowQuestIcon), OBSERVED(IsShowZoneOpenIcon),
+         OBSERVED(IsShowRequestIcon), OBSERVED(IsShowUpgradeIcon), OBSERVED(IsShowMainTargetCountInfo),
+         OBSERVED(MainCurrentTargetCount), OBSERVED(MainRequireTargetCount), OBSERVED(IsShowPrevCountInfo),
+         OBSERVED(PrevCurrentCount), OBSERVED(PrevRequireCount), OBSERVED(IsShowSubCountInfo),
+         OBSERVED(SubCurrentCount), OBSERVED(SubRequireCount), OBSERVED(SubEnoughMaterialType),
+         OBSERVED(IsShowPrevWidget), OBSERVED(IsShowNextWidget))
 
 CDMakeBase::CDMakeBase() : TopItemInfo(std::make_shared<CDCommonItemInfo>()) {}
 
@@ -83,10 +84,11 @@ void CDMakeBase::ChangedCurrentSetMakeCount(int32_t makeCount) {
         for (const auto& material : ItemMaterialSlotList) material->UpdateSelectedCount(makeCount);
 }
 
-void CDMakeBase::SetPrice(int32_t price) {
+void CDMakeBase::SetPrice(int32_t price, int32_t reduction) {
     const CDUser* me = CDUser::Mine();
     SetTotalPriceValue(price);
-    SetEnoughPrice(me && me->Profile->PaymentPrice(PriceType, price, true));
+    SetReducePriceValue(reduction);
+    SetEnoughPrice(me && me->Profile->PaymentPrice(PriceType, GetPayment(), true));
 }
 
 int32_t CDMakeBase::GetCurrentItemId() const { return m_CurrentCraftingData ? ProductOf(*m_CurrentCraftingData) : 0; }

@@ -26,6 +26,8 @@ public:
     void ChangedCurrentSetMakeCount(int32_t makeCount);
     // The recipe's first product; 0 without one.
     int32_t GetCurrentItemId() const;
+    // The price after what buffs take off it.
+    int32_t GetPayment() const { return TotalPriceValue() - ReducePriceValue(); }
 
     void SetActiveTargetCount(bool IsSettingTarget, bool IsMain, bool IsPrev, bool IsSub);
     void SetMainTargetCount(int32_t Current, int32_t Require);
@@ -65,6 +67,8 @@ public:
     OBSERVABLE(bool, IsShowBuffExp, false)
     OBSERVABLE(bool, IsShowTooltipExp, false)
     OBSERVABLE(bool, IsShowTooltipDotLine, false)
+    OBSERVABLE(std::string, ReduceExpText, "")  // the tooltip's two lines
+    OBSERVABLE(std::string, BuffExpText, "")
 
     OBSERVABLE(int32_t, TotalPriceValue, 0)
     OBSERVABLE(int32_t, ReducePriceValue, 0)  // what buffs take off it
@@ -98,5 +102,5 @@ protected:
 
     void SetMaterials(VtUIWindowMakeBase& window, const List<int32_t>& itemIds, const List<int32_t>& counts);
     void SetBuyPriceIconName(Ref_PriceType priceType);
-    void SetPrice(int32_t price);
+    void SetPrice(int32_t price, int32_t reduction = 0);
 };

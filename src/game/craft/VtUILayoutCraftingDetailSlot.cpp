@@ -8,6 +8,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -22,10 +23,18 @@ namespace {
 
 using Recipe = std::shared_ptr<CDCraftingDetailSlot>;
 
+// Without the bench, or the recipe that takes its place, the player learns where to get it.
 void OpenAtWorkbench(const Recipe& slot) {
     const DBC_CraftingData& recipe = *slot->dbcCraftingData;
     const Workbench::Record workbench = Workbench::FindBest(recipe.CraftObjGroupId);
-    if (!Workbench::GetObject(workbench) || Workbench::ShowIfUpgrading(workbench)) return;
+    if (!Workbench::GetObject(workbench)) {
+        const int32_t missing =
+            VtGetItemMgr::IsMadeByRecipeItem(recipe) ? recipe.CraftObjGroupId : recipe.CraftObjItemId;
+        if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo())
+            info->SetShowItemInfo({.Item_ID = missing, .Item_State = eItemState::IsGetItem});
+        return;
+    }
+    if (Workbench::ShowIfUpgrading(workbench)) return;
     VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail();
     VtUIWindowCraftingMake* make = VtUIMode::WindowCraftingMake();
     if (!list || !make) return;

@@ -88,8 +88,10 @@ bool VtUIWindowCraftingMake::CheckLimitCount() const {
 
 bool VtUIWindowCraftingMake::CheckSpace() const {
     const DBC_CraftingData& recipe = *m_detailInfo->dbcCraftingData;
+    List<int32_t> consumed = recipe.ReqItemValueArray;
+    for (int32_t& count : consumed) count = SaturateToInt32(int64_t(count) * GetCurrentMakeCount());
     return AllProducts(recipe, GetCurrentMakeCount(), [&](int32_t itemId, int32_t count) {
-        return VtUtil::IsEnoghInventorySlot(itemId, count, recipe.ReqItemIdArray, recipe.ReqItemValueArray);
+        return VtUtil::IsEnoghInventorySlot(itemId, count, recipe.ReqItemIdArray, consumed);
     });
 }
 
@@ -97,7 +99,7 @@ void VtUIWindowCraftingMake::OnButton_MakeItem() {
     if (!m_detailInfo) return;
     const DBC_CraftingData& recipe = *m_detailInfo->dbcCraftingData;
     if (Workbench::CheckPosition(recipe.CraftType) && CheckSeason(recipe) && CheckCount() && CheckSpace())
-        VtUtil::ConfirmPayment(recipe.CraftPriceType, GetData()->TotalPriceValue(), {this, [this] { MakeItem(); }});
+        VtUtil::ConfirmPayment(recipe.CraftPriceType, GetData()->GetPayment(), {this, [this] { MakeItem(); }});
 }
 
 void VtUIWindowCraftingMake::MakeItem() const {

@@ -12,6 +12,7 @@
 #include "game/craft/Workbench.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/hud/VtUtilShortcut.h"
+#include "game/items/ItemsChanged.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
@@ -23,14 +24,15 @@
 #include "net/PacketWait.h"
 #include "net/VtNetworkEtcData.h"
 #include "ui/widgets/SliderCount.h"
+#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowMakeBase, VtUIWindow, FIELD(m_TopDataInfo), FIELD(m_ItemMaterialSlots), FIELD(m_CraftingRareSlots),
-         FIELD(OddPosition), FIELD(EvenPosition), FIELD(m_CountSlider))
+         FIELD(OddPosition), FIELD(EvenPosition), FIELD(m_CountSlider), FIELD(ExpTooltip))
 HANDLERS(VtUIWindowMakeBase, HANDLER(OnButton_AddMakeCount), HANDLER(OnButton_MinusMakeCount),
          HANDLER(OnChanged_SetMakeCountValue), HANDLER(OnButton_MakeItem), HANDLER(OnButton_LackMatertal),
-         HANDLER(OnButton_ExpLimitAlarm), HANDLER(OnButton_SetFavorite), HANDLER(OnButton_BackToCraftingSelect),
-         HANDLER(OnButton_Close))
+         HANDLER(OnButton_ExpLimitAlarm), HANDLER(OnButton_ExpTooltip), HANDLER(OnButton_SetFavorite),
+         HANDLER(OnButton_BackToCraftingSelect), HANDLER(OnButton_Close))
 
 static bool IsListOpen() { return VtUtil::IsExistModeNow({eVtUIMode::Craft_Select}); }
 
@@ -111,6 +113,8 @@ void VtUIWindowMakeBase::OnButton_LackMatertal() {
 
 void VtUIWindowMakeBase::OnButton_ExpLimitAlarm() { VtString::MsgBox(Ref_MessageBox::CraftingExp_Limit_Alarm); }
 
+void VtUIWindowMakeBase::OnButton_ExpTooltip() { VtUtil::SetActive(ExpTooltip.Get(), true); }
+
 void VtUIWindowMakeBase::OnButton_SetFavorite() {
     if (m_detailInfo) Routines::Free().Start(_SetFavorite(this, m_detailInfo));
 }
@@ -153,6 +157,11 @@ void VtUIWindowMakeBase::OnButton_BackToCraftingSelect() {
 
 void VtUIWindowMakeBase::OnButton_Close() {
     VtUIMode::EndList(VtUIMode::useWindowTask, {GetMode(), eVtUIMode::Craft_Select});
+}
+
+void VtUIWindowMakeBase::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    ListenToItems(GetMode(), {this, &VtUIWindowMakeBase::UpdateCraftingMakeWindow});
 }
 
 void VtUIWindowMakeBase::OnShowAfter() {

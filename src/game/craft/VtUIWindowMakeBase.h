@@ -33,6 +33,7 @@ public:
     // False, with a message, if the player may not own so many more.
     virtual bool CheckLimitCount() const = 0;
 
+    void OnAwakeUI() override;
     void OnShowAfter() override;
     void OnHideBefore() override;
     void OnHideAfter() override;
@@ -44,6 +45,8 @@ public:
     // Stands in for the make button while materials are missing.
     void OnButton_LackMatertal();
     void OnButton_ExpLimitAlarm();
+    // Tells what raises and lowers the experience.
+    void OnButton_ExpTooltip();
     void OnButton_SetFavorite();
     virtual void OnButton_BackToCraftingSelect();
     void OnButton_Close();
@@ -55,6 +58,7 @@ public:
     List<Ref<VtUIItemMaterialSlot>> m_ItemMaterialSlots, m_CraftingRareSlots;
     List<Ref<Node>> OddPosition, EvenPosition;
     Ref<Slider> m_CountSlider;
+    Ref<Node> ExpTooltip;
 
 protected:
     // Shows an entry that has a recipe.

@@ -31,6 +31,13 @@ void VtUIWindowOpenCondition::SetOpenCondition(const glm::vec3& uiWorldPos,
     ShowWindow();
 }
 
+// Its lines make it taller once they are there.
+void VtUIWindowOpenCondition::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    for (const Ref<VtUIOpenConditionRoot>& root : {Center, Left, Right, RightSide})
+        if (root && root->GetNode().IsActive()) SetRestrictInCamera(root->GetNode(), false);
+}
+
 OpenConditionPosition VtUIWindowOpenCondition::ChoosePosition(const Panel& panel, const glm::vec3& uiWorldPos) const {
     const std::array<glm::vec3, 4> corners = panel.GetWorldCorners();
     const float relativeX = (uiWorldPos.x - corners[0].x) / (corners[2].x - corners[0].x);

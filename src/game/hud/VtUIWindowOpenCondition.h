@@ -24,6 +24,8 @@ public:
     // Null for None.
     VtUIOpenConditionRoot* GetOpenConditionRootByType(OpenConditionPosition position) const;
 
+    void OnUpdateUI() override;
+
     Ref<VtUIOpenConditionRoot> Center, Left, Right, RightSide;
 
 private:

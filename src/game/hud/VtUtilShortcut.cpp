@@ -1,25 +1,28 @@
 #include "game/hud/VtUtilShortcut.h"
 
+#include "core/state/VtGameReset.h"
 #include "data/text/VtString.h"
-#include "game/craft/reform/VtUIWindowReformMake.h"
-#include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
-#include "game/craft/VtUIWindowCraftingMake.h"
 #include "game/guild/office/VtUIWindowGuildJoin.h"
 #include "game/items/CDInventory.h"
+#include "game/items/ItemsChanged.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowInventory.h"
 #include "game/player/CDUser.h"
-#include "game/quest/board/VtUIWindowRequest.h"
-#include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/quest/guide/VtUIWindowGuideBookMain.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
-#include "game/shop/market/VtUIWindowMarketReady.h"
-#include "game/shop/market/VtUIWindowMarketSearch.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "ui/window/VtUIMode.h"
+
+static std::vector<std::pair<eVtUIMode, Callback<>>> itemListeners;
+static const VtGameReset reset(VtGameReset::Application, [] { itemListeners.clear(); });
+
+void ListenToItems(eVtUIMode mode, Callback<> onChange) {
+    std::erase_if(itemListeners, [](const auto& listener) { return !listener.second; });  // of destroyed windows
+    itemListeners.emplace_back(mode, std::move(onChange));
+}
 
 namespace VtUtil {
 
@@ -79,34 +82,10 @@ bool ShortCutUILink(Ref_UiLinkType link) {
     }
 }
 
-static void UpdateWindowsOf(eVtUIMode mode) {
-    switch (mode) {
-        case eVtUIMode::Request:
-            if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain()) window->SetByUpdateList(true);
-            if (VtUIWindowRequestInfo* window = VtUIMode::WindowRequestInfo()) window->UpdateUIByItemChange();
-            return;
-        case eVtUIMode::Market:
-            if (VtUIWindowMarketSearch* window = VtUIMode::WindowMarketSearch()) window->UpdateUIByItemChange();
-            return;
-        case eVtUIMode::Market_Select:
-            if (VtUIWindowMarketReady* window = VtUIMode::WindowMarketReady()) window->UpdateUIByItemChange();
-            return;
-        case eVtUIMode::Craft_Ready:
-            if (VtUIWindowCraftingMake* window = VtUIMode::WindowCraftingMake()) window->UpdateCraftingMakeWindow();
-            return;
-        case eVtUIMode::Upgrade_Ready:
-            if (VtUIWindowItemUpgrade* window = VtUIMode::WindowItemUpgrade()) window->UpdateUIByItemChange();
-            return;
-        case eVtUIMode::Guild_Craft_Ready:
-            if (VtUIWindowReformMake* window = VtUIMode::WindowReformMake()) window->UpdateCraftingMakeWindow();
-            return;
-        default:
-            return;
-    }
-}
-
 void UpdateUIByChange() {
-    for (const eVtUIMode mode : VtUIMode::Array()) UpdateWindowsOf(mode);
+    const std::vector<eVtUIMode> open = VtUIMode::Array();
+    for (const auto& [mode, onChange] : std::vector(itemListeners))
+        if (std::ranges::count(open, mode) > 0) onChange();
     if (CDUser* me = CDUser::Mine()) me->Inventory->UpdateSlotCountInfo();
 }
 

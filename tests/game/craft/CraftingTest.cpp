@@ -233,11 +233,19 @@ TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
     const auto chooseAll = [&] {
         for (int taps = 0; taps < 11; ++taps) Play("tap Craft_Ready/Plus");
     };
+    // Just enough, as the scent takes 10 off the price.
+    const int64_t price = VtNetFunction::GetCraftingPrice(DBC_CraftingData::GetData(PlankRecipe, true), 12);
+    ServerWallet().gold = price - 10;
+    CDUser::Mine()->Profile->SetGold(price - 10);
     OpenPlanks();
     chooseAll();
     Play(R"(expect Craft_Ready/Chosen 12
             expect Craft_Ready/Buffed +84
             expect Craft_Ready/Saved/Amount -10
+            tap Craft_Ready/Why
+            expect Craft_Ready/GainTip/More
+            expect !Craft_Ready/GainTip/Less
+            shot craft-experience.png
             tap Craft_Ready/Make
             tap at:360,400
             until Craft_Result/Value +84
@@ -246,8 +254,7 @@ TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
             expect Craft_Result/Extra +12
             tap Craft_Result/Close)");
     EXPECT_EQ(Owned(Plank), 24);
-    const int64_t price = VtNetFunction::GetCraftingPrice(DBC_CraftingData::GetData(PlankRecipe, true), 12);
-    EXPECT_EQ(Gold(), 1'000'000 - price + 10);
+    EXPECT_EQ(Gold(), 0);
 
     // The scent wears off after the count was chosen.
     chooseAll();

@@ -33,8 +33,12 @@ void VtUIWindowReformMake::OnButton_MakeItem() {
     const auto entry = std::static_pointer_cast<CDReformDetailSlot>(m_detailInfo);
     if (!entry) return;
     const DBC_ReformItemData& reform = *entry->dbcReformData;
+    // The piece itself goes, too.
+    List<int32_t> consumedIds = reform.ReqItemIdArray, consumedCounts = reform.ReqItemValueArray;
+    consumedIds.push_back(entry->GetListId());
+    consumedCounts.push_back(1);
     if (!Workbench::CheckPosition(Ref_CraftType(reform.CraftType)) || !CheckCount() ||
-        !VtUtil::IsEnoghInventorySlot(reform.ItemId, 1, reform.ReqItemIdArray, reform.ReqItemValueArray))
+        !VtUtil::IsEnoghInventorySlot(reform.ItemId, 1, consumedIds, consumedCounts))
         return;
     const auto start = [entry] { VtTask::Request(VtRequest::_Request_Reform(entry)); };
     const auto ask = [this, start] { VtString::MsgBox(Ref_MessageBox::Do_Reform_Confirm, OnOkYes(this, start)); };

@@ -8,6 +8,7 @@
 #include "game/craft/upgrade/VtRequestUpgrade.h"
 #include "game/craft/VtUIItemMaterialSlot.h"
 #include "game/field/model/CDFieldObject.h"
+#include "game/items/ItemsChanged.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
@@ -31,6 +32,11 @@ void VtUIWindowItemUpgrade::UpdateUIByItemChange() { CDItemUpgrade::Get()->Updat
 int32_t VtUIWindowItemUpgrade::CurrentUpgradeOpenRequireCount(int32_t itemId) const {
     const Row<DBC_ItemData> next = CDItemUpgrade::Get()->NextItemData();
     return next ? CountOf(itemId, next->ReqItemIdArray, next->ReqItemValueArray) : 0;
+}
+
+void VtUIWindowItemUpgrade::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    ListenToItems(eVtUIMode::Upgrade_Ready, {this, &VtUIWindowItemUpgrade::UpdateUIByItemChange});
 }
 
 // The player may come back from getting materials or money.

@@ -18,6 +18,7 @@ public:
     // How many of a material the upgrade needs.
     int32_t CurrentUpgradeOpenRequireCount(int32_t itemId) const;
 
+    void OnAwakeUI() override;
     void OnShowBefore() override;
 
     void OnButton_Start_Upgrade();

@@ -9,6 +9,7 @@
 #include "engine/ui/Slider.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/VtUtilShortcut.h"
+#include "game/items/ItemsChanged.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"
 #include "game/quest/board/VtUIWindowRequestEventTooltip.h"
@@ -29,6 +30,11 @@ HANDLERS(VtUIWindowRequest, HANDLER(OnButton_GiveUpAllRequest), HANDLER(OnButton
 bool VtUIWindowRequest::IsVisiting() {
     const VtUIWindowRequest* board = VtUIMode::WindowRequestMain();
     return ObjectManager::GetCurFieldType() == FieldType::FriendHome && !(board && board->IsOpenRequestInFriendHome);
+}
+
+void VtUIWindowRequest::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    ListenToItems(eVtUIMode::Request, {this, [this] { SetByUpdateList(true); }});
 }
 
 // What is known shows at once. A friend's requests came with the visit.

@@ -13,6 +13,7 @@ class VtUIWindowRequest final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRequest)
 
 public:
+    void OnAwakeUI() override;
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnUpdateUI() override;

@@ -11,6 +11,7 @@
 #include "game/characters/VtUtilCharacter.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/items/ItemsChanged.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -69,6 +70,11 @@ bool CanShare(int64_t shareTime) {
 }
 
 }  // namespace
+
+void VtUIWindowRequestInfo::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    ListenToItems(eVtUIMode::Request, {this, &VtUIWindowRequestInfo::UpdateUIByItemChange});
+}
 
 void VtUIWindowRequestInfo::SetRequestInfoByUser(Request request) {
     VtUtil::SetActive(m_Face.Get(), false);

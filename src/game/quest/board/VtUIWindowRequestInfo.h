@@ -71,6 +71,7 @@ public:
     // The id of the player's own request, for a post about it; empty for others.
     Text RequestId_Nimbo() const;
 
+    void OnAwakeUI() override;
     void OnHideAfter() override;
 
     void OnButton_RequestAccept();
