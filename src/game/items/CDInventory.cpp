@@ -18,7 +18,6 @@
 #include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_InvenTapType.h"
-#include "net/VtNetworkEtcData.h"
 
 DESCRIBE(CDInventory, Context, OBSERVED(InventorySlotExpandID), OBSERVED(IsInventorySlotExpand),
          OBSERVED(CurrentInventorySlotCount), OBSERVED(InventorySlotCount), OBSERVED(CurrentUniqueSlotCount),
@@ -334,8 +333,7 @@ const std::vector<Stack>& CDInventory::SortByIndex(const StackList& list, bool I
                                               : item->InvenTapType != tabType)
             continue;
         const bool isNew = IsCheckFavorite && stack->isNewItem;
-        const bool isFavorite = IsCheckFavorite && VtNetworkEtcData::HasLoadedValue(eEtcDataType::FavoriteItem,
-                                                                                    std::to_string(stack->Item_ID));
+        const bool isFavorite = IsCheckFavorite && VtUtil::IsFavoriteItem(item->ItemId);  // in whatever form
         shown.emplace_back(SortKey{stack->IsEmpty, !isNew, direction * !isFavorite, !item->UseSlot,
                                    direction * stack->Item_TypeSortIndex, direction * stack->Item_SortIndex,
                                    direction * stack->Item_ID, -direction * stack->Item_Count()},

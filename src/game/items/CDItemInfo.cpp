@@ -148,6 +148,7 @@ void CDItemInfo::SetBaseItemInfo(Row<DBC_ItemData> item, int32_t count, int32_t 
 void CDItemInfo::UpdateItemSlotCount(int32_t Item_Count) {
     TopItemInfo->UpdateItemSlotCount(Item_Count);
     if (currentItemData) SetCountInfo(*currentItemData);
+    for (const auto& recipe : ItemCraftingSlotList) recipe->UpdateCraftingDetailSlotInfo();
 }
 
 void CDItemInfo::UpdateBuffTimeLabel() {

@@ -67,6 +67,7 @@ void SortByDecoPoint(std::vector<Stack>& stacks, int64_t direction) {
 }  // namespace
 
 void VtUIWindowInventory::OpenInventory() {
+    ForgetSearch();
     IsKeepScrollAfterShow = false;
     m_AtferShowTabType = Type_InvenTapType::Max;
     VtUtil::SetActive(m_widgetInventoryFilter.Get(), false);
@@ -125,12 +126,15 @@ void VtUIWindowInventory::UpdateInventoryTabByType(Type_InvenTapType TabType) {
     if (TabType == m_CurrentItemTab) return;
     if (!Constants::IsStartTutorial && CurUIState() == UIState::Show) {
         m_CurrentItemTab = TabType;
+        ForgetSearch();
         UpdateSlotInfo(false);
     }
     ShowTab();  // takes back a tap that was ignored
 }
 
-void VtUIWindowInventory::UpdateSlotInfo(bool IsKeepScroll) { UpdateLayoutScroll(GetTabStacks(), IsKeepScroll); }
+void VtUIWindowInventory::UpdateSlotInfo(bool IsKeepScroll) {
+    UpdateLayoutScroll(Narrow(GetTabStacks()), IsKeepScroll);
+}
 
 VtUIWindowInventory::Stacks VtUIWindowInventory::GetTabStacks() const {
     CDInventory* inventory = FindInventory();
@@ -178,11 +182,9 @@ void VtUIWindowInventory::OnButton_ItemSearch() {
 }
 
 void VtUIWindowInventory::OnInventoryItemSearch(const std::string& searchKeyword) {
-    Stacks stacks = GetTabStacks();
-    if (const std::string keyword = VtUtil::Trim(searchKeyword); !keyword.empty())
-        KeepItems(stacks,
-                  [&](const DBC_ItemData& item) { return VtUtil::IsContainStringIgnoreCase(item.GetName(), keyword); });
-    UpdateLayoutScroll(stacks, false);
+    ForgetSearch();
+    LastSearchKeyword = VtUtil::Trim(searchKeyword);
+    UpdateSlotInfo(false);
 }
 
 void VtUIWindowInventory::OnButton_ItemFilter() {
@@ -192,14 +194,29 @@ void VtUIWindowInventory::OnButton_ItemFilter() {
 }
 
 void VtUIWindowInventory::OnInventoryItemFilter(const VtFlagFilterInfo<eInventoryFilterFlag>& filter) {
+    ForgetSearch();
+    LastFilterInfo = std::make_shared<VtInventoryFlagFilterInfo>(filter.FlagFilterValue);
+    UpdateSlotInfo(false);
+}
+
+void VtUIWindowInventory::ForgetSearch() {
+    LastSearchKeyword.clear();
+    LastFilterInfo.reset();
+}
+
+VtUIWindowInventory::Stacks VtUIWindowInventory::Narrow(Stacks stacks) const {
     using enum eInventoryFilterFlag;
-    Stacks stacks = GetTabStacks();
-    if (stacks.empty()) return;
+    if (!LastSearchKeyword.empty())
+        KeepItems(stacks, [&](const DBC_ItemData& item) {
+            return VtUtil::IsContainStringIgnoreCase(item.GetName(), LastSearchKeyword);
+        });
+    if (!LastFilterInfo) return stacks;
+    const VtFlagFilterInfo<eInventoryFilterFlag>& filter = *LastFilterInfo;
     if (filter.FlagFilterValue != None && !filter.IsHaveFilter(PlaceType_Default | SpecialObject_Default))
         KeepItems(stacks, [&](const DBC_ItemData& item) { return filter.IsMatchFilterInGameData(item); });
     if (filter.IsHaveFilter(DecoSort_Asc) != filter.IsHaveFilter(DecoSort_Desc))
         SortByDecoPoint(stacks, filter.IsHaveFilter(DecoSort_Asc) ? 1 : -1);
-    UpdateLayoutScroll(stacks, false);
+    return stacks;
 }
 
 void VtUIWindowInventory::OnHideBefore() {
@@ -213,6 +230,7 @@ void VtUIWindowInventory::OnHideBefore() {
 void VtUIWindowInventory::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (VtUtil::IsExistModeNow({eVtUIMode::Inventory})) return;
+    ForgetSearch();
     LayoutItemList.clear();
     if (InventoryLayout) InventoryLayout->ClearLayout();
     if (CDInventory* inventory = FindInventory()) inventory->AllResetInvenItemNewMark();

@@ -25,11 +25,11 @@ public:
     void FocusIndicatorByItemID(const List<int32_t>& itemIDs, eVtIndicatorOption option);
     void FocusIndicatorByItemType(Ref_ItemType itemType, eVtIndicatorOption option);
 
-    // Shows the whole tab again.
+    // Shows the tab again, as far as a search or a filter leaves it.
     void UpdateSlotInfo(bool IsKeepScroll);
     void UpdateInventoryTabByType(Type_InvenTapType TabType);
     void SetExtendButtonEnable();
-    // Narrow the tab down, until it is rebuilt.
+    // Narrow the tab down, until the player leaves it. An empty search shows all.
     void OnInventoryItemSearch(const std::string& searchKeyword);
     void OnInventoryItemFilter(const VtFlagFilterInfo<eInventoryFilterFlag>& filter);
 
@@ -54,6 +54,8 @@ private:
     void OpenProcess();
     void ShowTab();
     Stacks GetTabStacks() const;
+    Stacks Narrow(Stacks stacks) const;
+    void ForgetSearch();
     void UpdateLayoutScroll(const Stacks& stacks, bool keepScroll);
     void UpdateIndicators();
 
@@ -63,6 +65,9 @@ private:
     eVtIndicatorOption FocusIndicatorOption{};
     bool FirstOpen = true;
     Type_InvenTapType m_CurrentItemTab = Type_InvenTapType::Max;
+    // One of them at most.
+    std::string LastSearchKeyword;
+    std::shared_ptr<const VtFlagFilterInfo<eInventoryFilterFlag>> LastFilterInfo;
     // How the next showing begins.
     Type_InvenTapType m_AtferShowTabType = Type_InvenTapType::Max;
     bool IsKeepScrollAfterShow = false;

@@ -11,6 +11,7 @@
 #include "game/dress/perfume/VtUIWindowPerfumeChange.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/dress/VtRequestPerfume.h"
+#include "game/farm/parking/SpotArea.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
@@ -32,7 +33,6 @@
 #include "game/quest/board/CDInviteNPC.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
-#include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
@@ -51,6 +51,7 @@
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
@@ -124,11 +125,7 @@ void VtUIWindowItemInfo::OnButton_ItemBuying() {
     const auto buy = [report, place = info.CurrentBuyPlaceType] {
         VtTask::Request(VtRequest::_Item_Buying({.place = place, .goodsId = report.goodsId, .report = report}));
     };
-    const auto currency = Ref_PriceType(info.PriceTypeData->Value);
-    if (VtUtil::ConfirmPayment(currency, info.PriceValue(), buy)) return;
-    // The player may go to buy cash now, and comes back to the same goods.
-    if (currency != Ref_PriceType::CASH || !VtUtil::IsExistModeNow({eVtUIMode::Shop_Main})) return;
-    if (VtUIWindowShop* shop = VtUIMode::WindowShop()) shop->IsKeepTab = true;
+    VtUtil::ConfirmPayment(Ref_PriceType(info.PriceTypeData->Value), info.PriceValue(), buy);
 }
 
 void VtUIWindowItemInfo::OnButton_ItemSell() {
@@ -226,6 +223,13 @@ void VtUIWindowItemInfo::UseAloneItem(const Stack& stack, const DBC_ItemData& it
 void VtUIWindowItemInfo::StartPlacing() {
     const Subject placed = subject;
     CloseWindow();
+    const Row<DBC_ItemData> item = placed.m_CurrentStackItem ? placed.m_CurrentStackItem->ItemData() : nullptr;
+    if (item && HasSpotOfItsOwn(*item)) {
+        VtUIMode::Begin(
+            item->UiLinkType == Ref_UiLinkType::GARAGE ? eVtUIMode::Garage_Main : eVtUIMode::GreenHouse_Main,
+            VtUIMode::useWindowTask);
+        return;
+    }
     if (ObjectManager::instance)
         ObjectManager::instance->SetEditMode(placed.m_CurrentStackItem, placed.m_CurrentFieldObject, true, true);
 }

@@ -97,8 +97,8 @@ bool CDUser::IsEnoughLimitCount(int32_t itemId, int32_t addCount) const {
     const Row<DBC_ItemData> item = FindItem(itemId);
     if (!item) return false;
     if (!item->IsLimit) return true;
-    const int64_t room =
-        int64_t(GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray)) - GetItemCurrentCount(itemId);
+    const int64_t room = int64_t(GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray)) -
+                         GetItemCurrentCount(itemId, false, false, true);
     if (addCount == 0) return room > 0;
     return room >= int64_t(addCount) * VtNetGameData::Get().GetLimitShareGroupCount(item->LimitShareGroupId, itemId);
 }
@@ -117,7 +117,7 @@ std::string CDUser::GetItemCountTextApplyColor(int32_t itemId, int32_t maxCountV
 
 std::string CDUser::GetItemCountText(Row<DBC_ItemData> item, int32_t addCount) const {
     if (!item) return {};
-    const std::string held = std::to_string(int64_t(GetItemCurrentCount(item->ItemId)) + addCount);
+    const std::string held = std::to_string(int64_t(GetItemCurrentCount(item->ItemId, false, false, true)) + addCount);
     if (!item->IsLimit) return held;
     return held + '/' + std::to_string(GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray));
 }

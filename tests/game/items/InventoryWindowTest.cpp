@@ -57,6 +57,9 @@ TEST_F(BagTest, SearchesNames) {
             type "  cARr "
             tap Popup_Common_Search/Search)");
     EXPECT_THAT(Listed(), ElementsAre(Carrot));
+    TapItem(Carrot);
+    Play("tap invenroty_popup_info/Favorite\nback");
+    EXPECT_THAT(Listed(), ElementsAre(Carrot));
     Bag().OnInventoryItemSearch("");
     EXPECT_EQ(Listed().size(), 3u);
 }
@@ -122,4 +125,14 @@ TEST_F(BagTest, AFavouriteCountsOnlyOnceItIsStored) {
     TapItem(Potato);
     Play("tap invenroty_popup_info/Favorite/On");
     EXPECT_FALSE(VtUtil::IsFavoriteItem(Potato));
+}
+
+TEST_F(BagTest, AFavouriteComesFirstInAllItsForms) {
+    constexpr int32_t Shelf = 4007;
+    StartWith({{Chair, 3}, {Shelf, 1}, {ShinyShelf, 1}});
+    OpenBag();
+    ASSERT_EQ(Listed().front(), Chair);
+    TapItem(ShinyShelf);
+    Play("tap invenroty_popup_info/Favorite\nback");
+    EXPECT_EQ(Listed().back(), Chair);
 }

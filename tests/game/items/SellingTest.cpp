@@ -2,13 +2,16 @@
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Slider.h"
+#include "game/craft/CDCraftingDetailSlot.h"
 #include "game/items/BagTest.h"
+#include "game/items/CDItemInfo.h"
 #include "game/items/CDPopupExtend.h"
 #include "game/items/VtRequestInventory.h"
 #include "game/items/VtUIWindowInvenExpandResult.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
+#include "generated/data/DBC_CraftingData.h"
 #include "script/Belongings.h"
 #include "ui/common/VtUIMessageBox.h"
 
@@ -76,6 +79,19 @@ TEST_F(BagTest, ASaleGoesToItsOwnCaller) {
     EXPECT_EQ(calls, 0);
     EXPECT_EQ(Me().Inventory->GetItemCount(Carrot), 4);
     EXPECT_EQ(Me().Inventory->GetItemCount(Potato), 5);
+}
+
+TEST_F(BagTest, ASaleLowersWhatCanBeMadeOfTheRest) {
+    constexpr int32_t JellyWorm = 5122;  // of one carrot
+    StartWith({{Carrot, 5}});
+    OpenBag();
+    TapItem(Carrot);
+    Play("tap invenroty_popup_info/Sell\ntap invenroty_popup_sell/Sell");
+    const auto& recipes = CDItemInfo::Get()->ItemCraftingSlotList;
+    const auto worm =
+        std::ranges::find(recipes, JellyWorm, [](const auto& entry) { return entry->dbcCraftingData->CraftId; });
+    ASSERT_NE(worm, recipes.end());
+    EXPECT_EQ((*worm)->CraftingMakePossibleCount(), 4);
 }
 
 TEST_F(BagTest, TheServerSellsOnlyWhatThePlayerCanSpare) {
