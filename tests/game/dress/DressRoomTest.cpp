@@ -4,8 +4,10 @@
 #include "game/dress/room/VtUIWindowDressroomFilterPopup.h"
 #include "game/dress/room/VtUIWindowDressRoomInventoryExtend.h"
 #include "game/edit/CDEditModeInventory.h"
+#include "generated/data/DBC_CharPartData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Type_CharPartType.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 
@@ -93,6 +95,35 @@ TEST_F(DressRoomTest, DropsThatChangeNothing) {
     Play("drag Dressroom_main/Accessory1/Item at:360,500\n expect Dressroom_main/Accessory1/Item");
     EXPECT_EQ(OutfitOf(Look()), before);
     EXPECT_FALSE(Look().IsEnabledConfirm());
+}
+
+TEST_F(DressRoomTest, WhatIsTakenOffNeedsItsSlot) {
+    Open();
+    TryOn(dress);
+    Room().OnCharPreviewItemEquip();
+    Settle();
+    const CDInventory& slots = *CDEditMode::Get()->EditInventory;
+    const int32_t before = slots.CurrentUniqueSlotCount();
+    ASSERT_TRUE(Room().EquipItemClear(Owned(dress), true));
+    EXPECT_EQ(slots.CurrentUniqueSlotCount(), before + 1);
+}
+
+TEST_F(DressRoomTest, ALookIsKeptWhileThePlayerGetsGems) {
+    ServerWallet().cashFree = ServerWallet().cashPay = 0;
+    Open();
+    Play("tap Dressroom_main/ToLooks");
+    const int32_t face = Look().FaceSkinDataID();
+    for (const Row<DBC_CharPartData> part : DBC_CharPartData::GetAll())
+        if (part->CharPartType == Type_CharPartType::FACESKIN && part->IsDressroom &&
+            int32_t(part->ReqBodyType) == Look().Char_ID() && part->CharPartId != face)
+            Room().SelectPartItem(*part);
+    const int32_t chosen = Look().FaceSkinDataID();
+    ASSERT_NE(chosen, face);
+    Room().OnCharPreviewItemEquip();
+    Play("tap NotEnough_Cash/Ok\nexpect Shop_Cash\nback\nuntil Dressroom_main");
+    Settle();
+    EXPECT_EQ(Look().FaceSkinDataID(), chosen);
+    EXPECT_TRUE(Look().IsEnabledConfirm());
 }
 
 TEST_F(DressRoomTest, SavingOnTheWayOutSendsTheOutfitThatWasConfirmed) {

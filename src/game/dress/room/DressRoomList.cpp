@@ -52,17 +52,21 @@ void VtUIWindowDressRoom::SetByUniqueItem() {
     for (const auto& [slot, worn] : EditLook().EquipItems()) hiddenKeys.push_back(worn->Item_UniqueKey);
     for (const Unique& sold : SellItemList) hiddenKeys.push_back(sold->Item_UniqueKey);
 
-    CDInventory::UniqueList listed;
+    CDInventory::UniqueList listed, inSlots;
     for (const Unique& item : me->Inventory->UniqItems()) {
         const bool isOtherAvatars = item->AvatarId > 0 && item->AvatarId != me->Avatar->AvatarId;
         if (isOtherAvatars || std::ranges::count(hiddenKeys, item->Item_UniqueKey) > 0) continue;
         listed.Add(item);
+        // What was taken off is marked as worn until the outfit is saved, but it needs its slot then.
+        const auto stored = std::static_pointer_cast<CDInventoryUniqItem>(item->Clone());
+        stored->AvatarId = 0;
+        inSlots.Add(stored);
         const Row<DBC_ItemData> row = item->ItemData();
         if (const auto tab = SkinItemDic.find(row ? row->SkinType : Max); tab != SkinItemDic.end())
             tab->second.push_back(item);
     }
     SkinItemDic[ALL].assign(listed.begin(), listed.end());
-    CDEditMode::Get()->EditInventory->SetUniqueSlotCountInfo(listed, me->Inventory->DressRoomExpandDataID());
+    CDEditMode::Get()->EditInventory->SetUniqueSlotCountInfo(inSlots, me->Inventory->DressRoomExpandDataID());
 }
 
 void VtUIWindowDressRoom::SelectSkinType(Type_ItemCharSkinType SkinType) {

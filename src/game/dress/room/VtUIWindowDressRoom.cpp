@@ -24,6 +24,7 @@
 #include "game/player/CDUser.h"
 #include "game/timeline/board/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
+#include "generated/data/DBC_CharPartData.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_GameFeed.h"
@@ -80,9 +81,26 @@ void VtUIWindowDressRoom::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     const CDUser* me = CDUser::Mine();
     if (!me) return;
+    const DressRoomSceneType scene = CurSceneType;
     // That scene was prepared before. It only lacks the wallet to show.
-    if (CurSceneType == AVATAR_PRESET) return CDEditMode::Get()->EditProfile->Init(*me->Profile);
-    BeginEdit();
+    if (scene == AVATAR_PRESET)
+        CDEditMode::Get()->EditProfile->Init(*me->Profile);
+    else
+        BeginEdit();
+    TakeUpLook(scene);
+}
+
+// What the player had chosen before going for money.
+void VtUIWindowDressRoom::TakeUpLook(DressRoomSceneType scene) {
+    const std::vector<int32_t> chosen = std::exchange(chosenParts, {});
+    if (chosen.empty()) return;
+    if (scene == CHARACTER_EDIT)
+        EnterCharacterEdit();
+    else
+        DefaultAvatarPreset(Type_CharPartType::BODYTYPE);
+    for (const int32_t partId : chosen)
+        if (const Row<DBC_CharPartData> part = DBC_CharPartData::GetData(partId, false)) SelectPartItem(*part);
+    SelectPartType(Type_CharPartType::BODYTYPE, true);
 }
 
 void VtUIWindowDressRoom::BeginEdit() {
@@ -105,6 +123,9 @@ void VtUIWindowDressRoom::BeginEdit() {
 void VtUIWindowDressRoom::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     FocusIndicatorByItemType(Ref_ItemType::Max, FocusIndicatorOption);
+    const bool isCovered = VtUtil::IsExistModeNow({eVtUIMode::Room_Dress});  // by another mode
+    if (isCovered && CurSceneType != DRESS_ROOM)
+        chosenParts = {EditLook().Char_ID(), EditLook().BodyColorDataID(), EditLook().FaceSkinDataID()};
     CDEditMode::Get()->End(CDEditMode::eKind::DressRoom);
     SellItemList.clear();
     if (ObjectHandler) ObjectHandler->UpdateEffectBuff({}, {});  // its figure goes back to the pool
@@ -120,8 +141,7 @@ void VtUIWindowDressRoom::OnHideBefore() {
     LastFilterInfo.reset();
     if (CurSceneType != AVATAR_PRESET) SetPartTypeToggles(Type_CharPartType::BODYTYPE);
 
-    // Another mode may only be covering the dress room.
-    if (VtUtil::IsExistModeNow({eVtUIMode::Room_Dress})) return;
+    if (isCovered) return;
     CurSceneType = DRESS_ROOM;
     if (CDUser* me = CDUser::Mine()) me->Inventory->AllResetUniqItemNewMark();
 }

@@ -201,6 +201,7 @@ private:
     void CharacterEditRollBack();
     void CharacterEditChangeInfoCheck();
     void RefreshGuideText();
+    void TakeUpLook(DressRoomSceneType scene);
     void UpdatePrice();
     void CharacterEditSetPrice();
     void AvatarPresetSetPrice();
@@ -229,4 +230,5 @@ private:
 
     Type_CharPartType CurListCharPartType = Type_CharPartType::BODYTYPE;
     PartList CharPartBodyTypeList, CharPartBodyColorList, CharPartFaceSkinList;
+    std::vector<int32_t> chosenParts;  // kept while another mode covers the scene
 };
