@@ -87,6 +87,8 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
             if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
         });
     };
+    // Nobody issues coupons here.
+    services.Answer("ShowCouponPopup", {.code = int32_t(Ref_FreeBundleString::Nimbo_Error_CouponTemporaryError)});
     Load();
 }
 

@@ -105,7 +105,7 @@ void CDMusicBox::PlayCurrentFieldBGM() {
     const std::string name = FieldMusicName();
     if (name.empty()) return;
     const VtBGMPlay* playing = VtBGMPlay::GetCurrentPlayBGM();
-    if (playing && playing->GetNode().name == name) return;
+    if (playing && playing->GetMusicBoxClientKey() == 0 && playing->GetNode().name == name) return;
     if (VtBGMPlay* last = VtBGMPlay::Get()) last->StopBGM();
 
     const Ref<Template> stored = VtUtil::ResourcesLoad<Template>(name, eBundleNameType::BGM);

@@ -127,8 +127,8 @@ TEST_F(OptionsTest, TheButtonsReachThePlatform) {
     }
     Play(R"(tap Option_Google_Logout_Success/One
             tap Setting_main/Coupon
-            until Coupon_Success
-            tap Coupon_Success/One
+            until Nimbo_Error_CouponTemporaryError
+            tap Nimbo_Error_CouponTemporaryError/One
             tap Setting_main/Leave
             tap Option_Deactivate_Ask/Ok)");
     Until([&] { return !Player().info; });

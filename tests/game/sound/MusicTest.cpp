@@ -90,6 +90,12 @@ TEST_F(MusicTest, AMusicBoxAndTheFieldTakeTurns) {
     EXPECT_EQ(box.GetCurrentMusicboxClientKey(), 0);
     EXPECT_EQ(CountMusicObjects(), 1u);
     box.RemoveBGMChangeEvent(listener);
+
+    // Also when both play the same.
+    action.PlayTargetBGM = Music("day");
+    action.LoadTargetBGM()->PlayByMusicBox(7);
+    box.PlayCurrentFieldBGM();
+    EXPECT_EQ(box.GetCurrentMusicboxClientKey(), 0);
 }
 
 TEST_F(MusicTest, TheBackgroundResumesOnlyWhatItHasPaused) {
