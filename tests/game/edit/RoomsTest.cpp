@@ -7,8 +7,10 @@
 #include "game/edit/rooms/CDRoomSwap.h"
 #include "game/edit/rooms/VtRequestRoom.h"
 #include "game/edit/rooms/VtUIWindowRoomList.h"
+#include "game/edit/rooms/VtUIWindowRoomSwap.h"
 #include "game/edit/zones/CDUIZoneOpen.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
+#include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtFieldZone.h"
 #include "game/field/objects/ObjectManager.h"
@@ -194,16 +196,17 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
 
 TEST_F(RoomsTest, ASwapCountsThoughTheRoomIsBeingEntered) {
     OwnAttic();
-    Play(R"(lag 1
-            tap Room_Hud_Menu/Menu
+    Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Rooms
-            hurry tap Buy_Room_Main/Enter
-            hurry tap Buy_Room_Main/Swap
-            hurry tap SubRoom_Result/Swap
-            until SubRoom_Edit_Menu/Leave
+            tap Buy_Room_Main/Swap
+            lag 1)");
+    // Fingers can't do both, as a change of field locks the input.
+    VtTask::Request(VtRequest::_Room_Visit(Room()->Field_UniqueKey));
+    VtUIMode::WindowRoomSwap()->OnClick_RoomSwap();
+    Play(R"(until SubRoom_Edit_Menu/Leave
             wait 10
             tap SubRoom_Edit_Menu/Leave
-            until Room_Hud_RightTop)");
+            until Room_Hud_Menu)");
     ExpectFreeInput();
     EXPECT_EQ(ObjectManager::instance->GetItemCount(item::Bed), 0) << "it stands in the room";
     Play("compare");
