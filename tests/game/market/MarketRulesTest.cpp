@@ -52,7 +52,7 @@ TEST(ProductSearch, FindsByNameUpToTheLimit) {
     EXPECT_THAT(FindProducts(rows, "밀", 20), ElementsAre(7));
     EXPECT_THAT(FindProducts(rows, "abc", 20), ElementsAre(5));
     EXPECT_THAT(FindProducts(rows, "밀빵", 20), ElementsAre(6));
-    EXPECT_THAT(FindProducts(rows, "Apple", 20), ElementsAre());
+    EXPECT_THAT(FindProducts(rows, "Apple", 20), ElementsAre(1, 0));
     EXPECT_THAT(FindProducts(rows, "", 3), ElementsAre(2, 1, 0));
 }
 
