@@ -132,6 +132,7 @@ TEST_F(QuestBook, ThePlacesOfEveryStepStandSideBySide) {
 
 // The player can go through the scene at once, also on a slow line.
 TEST_F(QuestBook, AQuestIsReadOnceAndAfterItsScene) {
+    Player().info->quests[1001].readState = UserQuest::UNREAD_STATE;
     Start();
     Play(R"(lag 1
             tap Room_Hud_Quest/Story
