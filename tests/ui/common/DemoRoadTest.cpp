@@ -136,10 +136,13 @@ struct DemoRoadTest : CommonScreen {
 
 TEST_F(DemoRoadTest, ComesBackWithNothingLeftOver) {
     RoadShopWindow::sold.clear();
-    Walk();
-    const size_t alive = Object::CountAlive();
-    Walk();
-    EXPECT_EQ(Object::CountAlive(), alive);
+    const auto countLeft = [&] {
+        Walk();
+        Asset::DestroyLeft();  // as drawing does, which has no window here
+        return Object::CountAlive();
+    };
+    const size_t alive = countLeft();
+    EXPECT_EQ(countLeft(), alive);
     ASSERT_EQ(RoadShopWindow::sold.size(), 2u);
     EXPECT_GT(RoadShopWindow::sold[0], 4);  // the list has been moved
     EXPECT_EQ(RoadShopWindow::sold[0], RoadShopWindow::sold[1]);
