@@ -7,7 +7,6 @@
 #include "game/characters/VtNPCPath.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/characters/VtUIWindowNPCTalk.h"
-#include "game/NotBuiltWatch.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
 #include "generated/data/DBC_SummonNpcScript.h"
@@ -128,9 +127,9 @@ TEST_F(VillagerTest, ThoseWhoArePresentAreNotChosenAsVisitors) {
 }
 
 TEST_F(VillagerTest, QuestGiversTakeTurns) {
-    NotBuiltWatch notBuilt;
+    constexpr int32_t FirstCarrots = 1001;
     NPCs().SpwanQuestNPC(Otto, 7);
-    NPCs().SpwanQuestNPC(Robin, 8);
+    NPCs().SpwanQuestNPC(Robin, FirstCarrots);
     const Ref<VtNPCAICtrl> first = NPCs().GetSpawnedNPCByNpcID(Otto)->Get<VtNPCAICtrl>();
     const Ref<VtNPCAICtrl> second = NPCs().GetSpawnedNPCByNpcID(Robin)->Get<VtNPCAICtrl>();
     EXPECT_TRUE(first->isStart());
@@ -140,7 +139,8 @@ TEST_F(VillagerTest, QuestGiversTakeTurns) {
     EXPECT_TRUE(second->isStart() && !second->WanderInfo->IsWanderMode());
     Until([&] { return TileOf(second->objHandler()) == TileCoord{21, 24}; });
     second->OnClickNPC();
-    EXPECT_EQ(notBuilt.Take("VtUIWindowQuestMain::SetQuestInfo"), 1);
+    Settle();
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Quest);
 }
 
 TEST_F(VillagerTest, TheInvitedGuestReportsItsLeavingOnce) {
