@@ -379,7 +379,7 @@ TEST_F(Farming, TheShellBasinTakesABasketForEachOrder) {
             until !Farming_Bottom_List)");
     EXPECT_EQ(std::pair(Owned(Basket), Owned(SproutPotion)), std::pair(0, 1));
     Play(R"(skip 3600
-            wait 1
+            wait 5
             tap Mine_MultiSlot/Slot1/Content
             wait 3
             tap Farming_Bottom_List/Card
