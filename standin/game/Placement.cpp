@@ -100,7 +100,7 @@ private:
         for (const Tile tile : footprint.tiles) {
             CheckOnGrid(tile);
             for (const auto& [zoneId, owner] : Reserved)
-                if (item.UiLinkType != owner && footprint.IsInZone(tile, zoneId))
+                if (openZoneIds.contains(zoneId) && item.UiLinkType != owner && footprint.IsInZone(tile, zoneId))
                     throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
             const auto holds = [&](int32_t zoneId) { return footprint.IsInZone(tile, zoneId); };
             if (std::ranges::none_of(openZoneIds, holds)) throw Refusal{Ref_CmdResult::INVALID_ZONE};

@@ -29,14 +29,19 @@ bool HasHeart(const UserFieldObject& object) {
 }
 
 TEST_F(GameTest, NeighboursFurnishAsPlayersCould) {
+    constexpr int32_t ParkingSign = 8008;
     std::vector<Text> hosts = GetNeighbours();
     std::ranges::copy(ListNpcPlayerIds(), std::back_inserter(hosts));
     ChangePlayer([&](Visit& visit) {
         for (const Text& playerId : hosts) {
             SCOPED_TRACE(playerId);
             const UserFieldData& home = *RequirePlayer(visit, playerId).fields;
+            List<UserFieldObject> unmoved;  // the sign at the parking place comes with the home
+            std::ranges::copy_if(home.velmoraFieldObjects, std::back_inserter(unmoved),
+                                 [](const UserFieldObject& object) { return object.itemId == ParkingSign; });
             for (const UserField& field : home.fields)
-                EXPECT_NO_THROW(CheckPlaces(field.fieldId, field.fieldSeq, home.zones, {}, home.velmoraFieldObjects));
+                EXPECT_NO_THROW(
+                    CheckPlaces(field.fieldId, field.fieldSeq, home.zones, unmoved, home.velmoraFieldObjects));
             for (const UserFieldObject& object : home.velmoraFieldObjects)
                 EXPECT_TRUE(SuitsItsZone(object, home)) << object.itemId << " at " << object.posX << "," << object.posY;
             EXPECT_GE(std::ranges::count_if(home.velmoraFieldObjects, HasHeart), 4);
