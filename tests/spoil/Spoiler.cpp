@@ -15,6 +15,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/scene/Engine.h"
 #include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_MailBox.h"
 #include "script/Belongings.h"
 #include "spoil/Recovery.h"
 #include "spoil/Requests.h"
@@ -48,6 +49,13 @@ std::string WithoutLongNumbers(std::string_view text) {
     return rest;
 }
 
+// A login after midnight brings these, whatever became of the request.
+bool IsLoginBonus(const PzMessage& mail) {
+    const int32_t kind = int32_t(mail.resourceMap["mailboxSendingType"].ToInt());
+    return kind == int32_t(Ref_MailBox::Mailbox_DailyReward) || kind == int32_t(Ref_MailBox::Mailbox_MonthlyReward) ||
+           kind == int32_t(Ref_MailBox::Mailbox_RetentionReward);
+}
+
 // The belongings that the client shows, and the items that wait in the mail.
 Things ReadThings(const PlayerState& player) {
     constexpr std::string_view Mark = " after: ";
@@ -59,7 +67,7 @@ Things ReadThings(const PlayerState& player) {
             things.insert(std::string(line).replace(at, Mark.size(), ":"));
     for (const PzMessage& mail : player.mails)
         for (const PzItem& item : mail.items)
-            if (mail.state != PzMessageState::Deleted)
+            if (mail.state != PzMessageState::Deleted && !IsLoginBonus(mail))
                 things.insert(Format("  mail: {0} of item {1}", item.quantity, item.itemCode));
     return things;
 }
