@@ -5,8 +5,10 @@
 
 #include "core/state/VtGameStatus.h"
 #include "engine/base/Format.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
+#include "game/sound/VtSoundMgr.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "script/Belongings.h"
 #include "script/LayoutCheck.h"
@@ -95,6 +97,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"wait", "SECONDS", 1, 1, &ScriptPlayer::Wait},
     {"until", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Until},
     {"expect", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Expect},
+    {"heard", "SOUND...", 1, SIZE_MAX, &ScriptPlayer::Heard},
     {"shot", "FILE", 1, 1, &ScriptPlayer::Shot},
     {"look", "", 0, 0, &ScriptPlayer::PrintLook, false},
     {"open", "WINDOWTYPE", 1, 1, &ScriptPlayer::Open},
@@ -288,6 +291,13 @@ void ScriptPlayer::Until(Words words) {
 
 void ScriptPlayer::Expect(Words words) {
     if (!Holds(words[0], Join(words.subspan(1), " "))) throw ScriptFailure(WhyNot(words[0]));
+}
+
+void ScriptPlayer::Heard(Words words) {
+    const VtSoundMgr* sounds = VtSoundMgr::Get();
+    for (const std::string& sound : words)
+        if (!sounds || sounds->LastPlayTime(sound) <= silenceBegan) throw ScriptFailure(sound + " was not heard");
+    silenceBegan = Clock::RealTime();
 }
 
 void ScriptPlayer::Shot(Words words) {

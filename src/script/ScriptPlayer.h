@@ -45,6 +45,7 @@ private:
     void Wait(Words words);
     void Until(Words words);
     void Expect(Words words);
+    void Heard(Words words);
     void Shot(Words words);
     void PrintLook(Words words);
     void Open(Words words);
@@ -59,6 +60,7 @@ private:
 
     ScriptedGame& game;
     std::ostream& out;
+    double silenceBegan = 0;   // the last step `heard`
     bool isHurried = false;    // this step
     bool mayTapTwice = false;  // from a hurried step until the game has settled
 };

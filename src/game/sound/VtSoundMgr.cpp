@@ -57,6 +57,11 @@ void VtSoundMgr::StopFXSounds() {
     lent.clear();
 }
 
+double VtSoundMgr::LastPlayTime(const std::string& name) const {
+    const auto found = m_PlayList.find(name);
+    return found != m_PlayList.end() ? found->second.m_LastPlayTime : 0;
+}
+
 // Returns the sounds that are over to the pool.
 void VtSoundMgr::OnLateFrame() {
     for (size_t i = 0; i < lent.size() && Pool; ++i)

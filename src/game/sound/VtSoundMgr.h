@@ -33,6 +33,8 @@ public:
     // Takes one audio object back, or all.
     void Stop(Node& audioObject);
     void StopFXSounds();
+    // When an effect was last started, in real time; never is 0.
+    double LastPlayTime(const std::string& name) const;
 
     PlayLimitType m_PlayLimitType = PlayLimitType::SkipPrevSound;
     float m_FixedTimeLimit = 0.5f;  // seconds
