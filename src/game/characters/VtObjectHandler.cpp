@@ -8,7 +8,7 @@
 #include "game/field/objects/VtFieldObject.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
-#include "game/pet/house/VtUIWindowPetCare.h"
+#include "game/pet/care/VtUIWindowPetCare.h"
 #include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
 #include "ui/render/VtUIOrderSetting.h"
 #include "ui/window/VtUIMode.h"

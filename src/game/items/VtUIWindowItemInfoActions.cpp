@@ -27,7 +27,7 @@
 #include "game/items/VtUtilItem.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
-#include "game/pet/house/VtUIWindowPetCare.h"
+#include "game/pet/care/VtUIWindowPetCare.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/board/CDInviteNPC.h"

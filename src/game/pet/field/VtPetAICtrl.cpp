@@ -1,9 +1,260 @@
 #include "game/pet/field/VtPetAICtrl.h"
 
-#include "game/NotBuilt.h"
+#include "core/text/VtEnum.h"
+#include "engine/asset/Messages.h"
+#include "engine/asset/References.h"
+#include "engine/scene/Clock.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/render/VtSkelAnimControl.h"
+#include "game/pet/field/VtPetManager.h"
+#include "generated/enums/Ref_AnimationLists.h"
 
-DESCRIBE_EMPTY(VtPetAICtrl, Component)
+DESCRIBE(VtPetAICtrl, Component, FIELD(TalkBtnPos))
+HANDLERS(VtPetAICtrl, HANDLER(OnDespawned))
 
-VtWaypointMap VtPetAICtrl::MoveOnSquare(TileCoord baseCoord) { return NotBuilt(VtWaypointMap()); }
+using enum Ref_AnimationLists;
 
-void VtPetAICtrl::TouchAnimation() { NotBuilt(); }
+namespace {
+
+constexpr int32_t FollowRing = 3, MostFollowRings = 30;  // the owner keeps some room
+constexpr int32_t MostJumpRings = 4;
+constexpr double FollowDelay = 0.1, FollowInterval = 1;
+constexpr double StallSeconds = 1;   // without getting anywhere
+constexpr double AngerInterval = 8;  // between two sulks
+constexpr double FarewellSeconds = 1.5;
+
+VtObjectChar* FigureOf(const Ref<VtObjectHandler>& handler) { return handler ? handler->mCharObject.Get() : nullptr; }
+
+void Turn(VtObjectChar& figure, bool isLeft) {
+    if (VtSkelAnimControl* control = figure.SkelAnimControl()) control->SetIsDirLeft(isLeft);
+}
+
+}  // namespace
+
+void VtPetAICtrl::Init(VtObjectHandler& owner, VtObjectHandler& pet, bool isMine, bool isAngry) {
+    Reset();
+    OwnerHandler = owner;
+    PetHandler = pet;
+    isMyPet = isMine;
+    owner.OnMoveStart.Add({this, &VtPetAICtrl::OnOwnerMoveStart});
+    owner.OnMoveComplete.Add({this, &VtPetAICtrl::OnOwnerMoveComplete});
+    owner.OnMoveDirectly.Add({this, &VtPetAICtrl::MoveDirect});
+    pet.OnMoveStart.Add({this, &VtPetAICtrl::OnPetMoveStart});
+    pet.OnMoveComplete.Add({this, &VtPetAICtrl::OnPetMoveComplete});
+    PlayPetAnimation(Pet_stand01, false);
+    SetIsPetAngry(isAngry);
+}
+
+void VtPetAICtrl::Reset() {
+    m_Routine.Stop();
+    StopAll();
+    if (VtObjectHandler* owner = OwnerHandler.Get()) {
+        owner->OnMoveStart.Remove({this, &VtPetAICtrl::OnOwnerMoveStart});
+        owner->OnMoveComplete.Remove({this, &VtPetAICtrl::OnOwnerMoveComplete});
+        owner->OnMoveDirectly.Remove({this, &VtPetAICtrl::MoveDirect});
+    }
+    if (VtObjectHandler* pet = PetHandler.Get()) {
+        pet->OnMoveStart.Remove({this, &VtPetAICtrl::OnPetMoveStart});
+        pet->OnMoveComplete.Remove({this, &VtPetAICtrl::OnPetMoveComplete});
+    }
+    OwnerHandler = PetHandler = nullptr;
+    const Ref<VtUIFieldBalloonInfo> balloon = std::exchange(UIBalloonInfo, nullptr);
+    if (balloon && VtUIPanelFieldBalloon::instance)
+        VtUIPanelFieldBalloon::instance->RemoveBalloon(balloon->Kind, balloon->UniqueKey);
+    isMyPet = OnOwnerMoving = OnPetMoving = mIsPetAngry = false;
+    SquarePaths = {};
+    lastTime = mPetAngryTime = 0;
+}
+
+void VtPetAICtrl::OnFrame() {
+    if (!PetHandler) return;
+    if (!OwnerHandler) return DespawnImmediate();
+    if (UIBalloonInfo && TalkBtnPos) UIBalloonInfo->SetSrcWorldPos(TalkBtnPos->GetPosition());
+    if (OnPetMoving) CheckStall();
+    if (mIsPetAngry) CheckAnger();
+}
+
+void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
+    OnOwnerMoving = true;
+    StopMoveByPath();
+    m_Routine.Stop();
+    m_Routine = Start(PlayPetAI());
+}
+
+void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
+
+Routine VtPetAICtrl::PlayPetAI() {
+    co_await Seconds(FollowDelay);
+    for (; OnOwnerMoving && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
+        const glm::vec2 owner(OwnerHandler->GetNode().GetPosition()), pet(PetHandler->GetNode().GetPosition());
+        if (glm::distance(owner, pet) <= VtPetManager::distanceFromOwner) continue;
+        if (isMyPet || !ObjectManager::instance || !ObjectManager::instance->isSquare())
+            FollowToOnwer(FollowType::MYPET);
+        else if (glm::distance(owner, OwnerTargetPosition) < glm::distance(pet, OwnerTargetPosition))
+            FollowToOnwer(FollowType::OTHERPET);
+    }
+}
+
+void VtPetAICtrl::FollowToOnwer(FollowType followType) {
+    VtObjectChar *owner = FigureOf(OwnerHandler), *pet = FigureOf(PetHandler);
+    if (!owner || !pet || !OwnerHandler->GetNode().IsActiveInScene()) return;
+    if (followType == FollowType::MYPET) {
+        if (const auto tile = FindTileNear(owner->MyCoord(), FollowRing, MostFollowRings)) WalkTo(*tile);
+    } else if (!SquarePaths.empty()) {
+        pet->MoveByPath(SquarePaths, 0.0f);
+    }
+}
+
+void VtPetAICtrl::WalkTo(TileCoord coord) {
+    // Where no path leads, it has been put on the tile.
+    if (PetHandler->Move(coord) != VtObjectHandler::MoveByPath) Stand();
+}
+
+void VtPetAICtrl::OnPetMoveStart(VtObjectHandler& pet) {
+    OnPetMoving = true;
+    lastTime = 0;
+}
+
+void VtPetAICtrl::OnPetMoveComplete(VtObjectHandler& pet) { Stand(); }
+
+void VtPetAICtrl::Stand() {
+    OnPetMoving = false;
+    if (VtSkelAnimControl* control = PetHandler ? PetHandler->SkelAnimControl() : nullptr)
+        control->SetAniState(Pet_stand01, ePlayType::AutoSetting, true, true);
+}
+
+void VtPetAICtrl::StopMoveByPath() {
+    if (VtObjectChar* pet = FigureOf(PetHandler)) pet->StopByPath();
+    Stand();
+}
+
+// A pet that no longer gets anywhere waits until its owner sets out again.
+void VtPetAICtrl::CheckStall() {
+    const double now = Clock::GameTime();
+    if (lastTime == 0) {
+        lastTime = now;
+        lastPos = PetHandler->GetNode().GetPosition();
+    }
+    if (now - lastTime <= StallSeconds) return;
+    lastTime = now;
+    const glm::vec3 position = PetHandler->GetNode().GetPosition();
+    if (std::exchange(lastPos, position) != position) return;
+    m_Routine.Stop();
+    StopMoveByPath();
+}
+
+void VtPetAICtrl::CheckAnger() {
+    const double now = Clock::GameTime();
+    if (mPetAngryTime == 0) mPetAngryTime = now;
+    if (now - mPetAngryTime < AngerInterval) return;
+    mPetAngryTime = now;
+    if (!OnPetMoving && IsPlayAnimation(Pet_stand01)) PlayPetAnimation(Pet_angry01, false);
+}
+
+void VtPetAICtrl::SetIsPetAngry(bool isAngry) {
+    if (std::exchange(mIsPetAngry, isAngry) != isAngry) mPetAngryTime = 0;
+}
+
+std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing) const {
+    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    const VtObjectChar* pet = FigureOf(PetHandler);
+    if (!tiles || !pet) return std::nullopt;
+    return tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, pet->MyCoord(), minRing, maxRing);
+}
+
+void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
+    if (const auto tile = FindTileNear(baseCoord, 1, MostJumpRings)) PutOn(*tile);
+}
+
+void VtPetAICtrl::InitPostion() {
+    const VtObjectChar* owner = FigureOf(OwnerHandler);
+    if (!owner) return;
+    if (const auto tile = FindTileNear(owner->MyCoord(), FollowRing, MostFollowRings)) PutOn(*tile);
+}
+
+void VtPetAICtrl::PutOn(TileCoord coord) {
+    m_Routine.Stop();
+    StopMoveByPath();
+    PetHandler->mCharObject->SetPositionByTileCoord(coord, false);
+    VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, "VtPetAICtrl.PutOn", true);
+}
+
+VtWaypointMap VtPetAICtrl::MoveOnSquare(TileCoord baseCoord) {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    const auto tile = FindTileNear(baseCoord, FollowRing, MostFollowRings);
+    VtWaypointMap path;
+    if (!tile) return {};
+    const TileCoord start = PetHandler->mCharObject->MyCoord();
+    if (!tiles->PathFinder().FindPath(eVtWalkableKind::CharObject, start, *tile, path)) return {};
+    SetSquarePaths(path, tiles->GetWorldPosByTileCoord(*tile, eVtFieldZValue::Object));
+    return path;
+}
+
+void VtPetAICtrl::SetSquarePaths(VtWaypointMap resultPaths, glm::vec2 targetPos) {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    SquarePaths = tiles && tiles->PathFinder().IsValidPath(resultPaths) ? std::move(resultPaths) : VtWaypointMap();
+    OwnerTargetPosition = targetPos;
+}
+
+void VtPetAICtrl::PlayPetAnimation(Ref_AnimationLists status, bool force) {
+    if (!PetHandler || IsPlayAnimation(status)) return;
+    if (OnPetMoving) StopMoveByPath();
+    if (VtSkelAnimControl* control = PetHandler->SkelAnimControl())
+        control->SetAniState(status, ePlayType::AutoSetting, true, force);
+}
+
+bool VtPetAICtrl::IsPlayAnimation(Ref_AnimationLists status) const {
+    const VtSkelAnimControl* control = PetHandler ? PetHandler->SkelAnimControl() : nullptr;
+    return control && control->CurrentAniStateName() == VtEnum::Ref_AnimationLists_GetName(status);
+}
+
+void VtPetAICtrl::TurnToEachOther() {
+    VtObjectChar *owner = FigureOf(OwnerHandler), *pet = FigureOf(PetHandler);
+    if (!owner || !pet) return;
+    const bool isPetLeft = pet->GetPosition().x < owner->GetPosition().x;
+    Turn(*pet, !isPetLeft);
+    VtSkelAnimControl* control = owner->SkelAnimControl();
+    if (!control) return;
+    control->SetIsDirFront(true);
+    control->SetIsDirLeft(isPetLeft);
+    control->SetAniState(search_down, ePlayType::AutoSetting, true, !control->IsMatchingOrRandomAnimation(search_down));
+}
+
+void VtPetAICtrl::TouchAnimation() {
+    if (!PetHandler) return;
+    TurnToEachOther();
+    PlayPetAnimation(Pet_happy01, true);
+    VtPetManager::PlayPetSound(ePetSoundType::Touch, PetHandler->DisplayPetID);
+}
+
+void VtPetAICtrl::GiveFoodAnimation() { TurnToEachOther(); }
+
+void VtPetAICtrl::LevelUpAnimation() {
+    if (VtObjectChar* pet = FigureOf(PetHandler)) Turn(*pet, true);
+    PlayPetAnimation(Pet_levelup01, false);
+}
+
+void VtPetAICtrl::SetActive(bool active) {
+    if (!PetHandler) return;
+    if (!active) m_Routine.Stop();
+    PetHandler->SetIsObjectActive(active);
+}
+
+void VtPetAICtrl::DespawnImmediate() {
+    const Ref<VtObjectHandler> pet = PetHandler;
+    Reset();
+    if (pet && ObjectPoolManager::instance) ObjectPoolManager::instance->DespawnPet(pet.Get());
+}
+
+Routine VtPetAICtrl::Despawn(Ref<VtPetAICtrl> pet) {
+    if (pet) {
+        pet->m_Routine.Stop();
+        co_await Seconds(FarewellSeconds);
+    }
+    if (pet) pet->DespawnImmediate();
+}

@@ -1,18 +1,83 @@
-// Makes a pet follow its owner, from the object of the pet's handler.
+// Makes a pet follow its owner. It sits beside the pet's handler, which walks and animates. VtPetManager makes it follow
+// somebody and finds it by its owner.
+//
+// A pet never wanders by itself. It moves while its owner walks, when its owner is put on a tile, and, for another player
+// in the square, along the path that their game has sent.
 #pragma once
 
 #include "game/field/grid/VtPathfinder2D.h"
 
+class VtObjectHandler;
 class VtUIFieldBalloonInfo;
+enum class Ref_AnimationLists : int32_t;
 
 class VtPetAICtrl final : public Component {
     CLASS_TYPE(VtPetAICtrl)
 
 public:
+    enum class FollowType : int32_t { MYPET = 0, OTHERPET = 1 };  // by its own way, or by the path that was sent
+
+    void Init(VtObjectHandler& owner, VtObjectHandler& pet, bool isMyPet, bool isAngry);
+    // Sent by the pool: leaves both handlers.
+    void OnDespawned() { Reset(); }
+    void Reset();
+
+    void OnOwnerMoveStart(VtObjectHandler& owner);
+    void OnOwnerMoveComplete(VtObjectHandler& owner);
+    void FollowToOnwer(FollowType followType);
+    // Puts the pet near the tile on which its owner has been put, or near its owner.
+    void MoveDirect(TileCoord baseCoord);
+    void InitPostion();
+    void StopMoveByPath();
+
     // The pet's path to a tile near its owner's goal, for the other players; empty when there is none.
     VtWaypointMap MoveOnSquare(TileCoord baseCoord);
-    void TouchAnimation();
+    // The path that another player's game has sent for their pet, and where they go themselves. A path that doesn't fit
+    // this field is dropped.
+    void SetSquarePaths(VtWaypointMap resultPaths, glm::vec2 targetPos);
 
+    // A state that it is in already is not restarted.
+    void PlayPetAnimation(Ref_AnimationLists status, bool force);
+    bool IsPlayAnimation(Ref_AnimationLists status) const;
+    // Owner and pet turn to each other.
+    void TouchAnimation();
+    void GiveFoodAnimation();
+    void LevelUpAnimation();
+
+    void SetActive(bool active);
+    // An angry pet that stands sulks now and then.
+    bool IsPetAngry() const { return mIsPetAngry; }
+    void SetIsPetAngry(bool isAngry);
+
+    // Returns the pet to the pool.
+    void DespawnImmediate();
+    // The same after a moment; to be run by the manager, which outlives the pet.
+    static Routine Despawn(Ref<VtPetAICtrl> pet);
+
+    bool isMyPet = false;
+    Ref<VtObjectHandler> OwnerHandler, PetHandler;
     Ref<Node> TalkBtnPos;  // over its head; set by the template
     Ref<VtUIFieldBalloonInfo> UIBalloonInfo;
+
+private:
+    void OnFrame() override;
+    void OnPetMoveStart(VtObjectHandler& pet);
+    void OnPetMoveComplete(VtObjectHandler& pet);
+    Routine PlayPetAI();
+    void CheckStall();
+    void CheckAnger();
+    void WalkTo(TileCoord coord);
+    void Stand();
+    // A free tile in the square rings round another, the nearest to the pet.
+    std::optional<TileCoord> FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing) const;
+    void PutOn(TileCoord coord);
+    void TurnToEachOther();
+
+    bool OnOwnerMoving = false, OnPetMoving = false, mIsPetAngry = false;
+    RoutineHandle m_Routine;  // follows the owner
+    VtWaypointMap SquarePaths;
+    glm::vec2 OwnerTargetPosition{0};
+    // The last looks at whether it gets on, and at its mood.
+    double lastTime = 0, mPetAngryTime = 0;
+    glm::vec3 lastPos{0};
 };

@@ -1,20 +1,47 @@
-// Spawns and removes the pets that follow their owners in the field.
+// The pets on the field: the player's own, the visited friend's, and those of the other players in a shared field. Each
+// field's loading ends with one of the routines below, and whoever changes the player's equipped pet spawns it anew.
 #pragma once
 
 #include "core/state/Singleton.h"
 
+class VtObjectHandler;
 class VtPetAICtrl;
+enum class ePetSoundType : int32_t { Stroke = 0, Touch = 1, Feeding = 2, Taming = 3 };
 
 class VtPetManager final : public VtSingleton<VtPetManager> {
     CLASS_TYPE(VtPetManager)
 
 public:
     static inline Ref<VtPetAICtrl> MyPetAICtrl;  // of the player's own pet on the field, or null
+    static constexpr float distanceFromOwner = 3;  // world units; a pet that is farther away follows
 
-    // Removes all pets and spawns the player's own, at home.
+    // Each removes all pets and spawns the player's own. In a friend's home the friend's comes, too.
     Routine initVelmora();
-    // The same in a friend's home, with the friend's pet.
     Routine initFriendHome();
-    // Removes all pets and spawns the player's own, in the square.
     Routine initSquare();
+    Routine initGuild();
+    // Puts every pet near its owner again, once all players of a shared field are there.
+    Routine InitPosition_Pet();
+
+    // The player's equipped pet, if there is one.
+    void SpawnMyPet();
+    void DespawnMyPet();
+    void SpawnFriendPet();
+    // Near a tile, in place of the player's last pet. Nothing comes where no tile is free.
+    void Spawn(const std::string& playerId, int32_t PetId, int32_t EvolutionLv, VtObjectHandler& owner,
+               TileCoord baseCoord, bool isMyPet, bool isAngry, bool startFollow);
+    void Despawn(const std::string& playerId, bool immediate);
+    void DespawnAll();
+    // Null when the player has no pet here.
+    VtPetAICtrl* GetPetAICtrl(const std::string& playerId) const;
+
+    // The balloon over a pet that has found something. Only at home, and only over the equipped pet.
+    void ShowExploreBallon(int64_t petUid);
+
+    // Plays one of a pet's sounds, if its kind has it.
+    static void PlayPetSound(ePetSoundType petSoundType, int32_t petId);
+    static std::string GetPetSoundPrefabName(ePetSoundType petSoundType, int32_t petId);
+
+private:
+    Dict<std::string, Ref<VtPetAICtrl>> StarPetDic;  // by their owners' player ids
 };

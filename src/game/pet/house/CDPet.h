@@ -1,21 +1,123 @@
-// One of the player's pets.
+// One of the player's pets, or the one just caught that waits to be kept. It holds the server's record, what windows show
+// of it, and its four countdowns. CDPetHouse creates it and refreshes it after every reply.
 #pragma once
 
+#include "data/rules/PetMath.h"
 #include "data/rules/VtUtilBuff.h"
-#include "engine/bind/Context.h"
+#include "engine/base/Date.h"
+#include "game/player/CDTimer.h"
+#include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/Type_PetBuffType.h"
+#include "generated/enums/Type_PetStatus.h"
+
+struct DBC_PetBuffInfo;
+struct DBC_PetData;
+struct UserPetInfo;
+struct VtDBPet;
+
+// A countdown that calls back when it runs out. A paused start keeps what the timer had.
+class CDPetTimer final : public CDTimer {
+    CLASS_TYPE(CDPetTimer)
+
+public:
+    using _OnCompleteCallBack = Callback<>;
+
+    void InitTimer(Date completeTime, _OnCompleteCallBack callback, bool isPause);
+    bool HasTimeLeft() const { return RealRemainSeconds() > 0; }
+
+protected:
+    void OnCompleteTimer() override;
+
+private:
+    _OnCompleteCallBack OnCompleteCallBack;
+};
 
 class CDPet final : public Context, public PetWithBuff {
     CLASS_TYPE(CDPet)
 
 public:
+    static constexpr int32_t PET_EVOLUTION_STEP_MAX = LastPetEvolutionStep;
+    static constexpr int32_t PET_GF_POINT_GOOD_MIN = AngryPetPoints;
+
+    void SetByDB(const UserPetInfo& record);
+    void SetByDB(const VtDBPet& record);
+    // Ends its countdowns, for a pet that has left the player. Windows may still hold it.
+    void StopTimers();
+
+    // An angry pet lends no buff and brings nothing.
+    bool IsAngry() const override { return PetGFPoint() <= PET_GF_POINT_GOOD_MIN; }
     Type_PetBuffType GetPetBuffType() const;
     // The buff's preset at the pet's evolution step plus an offset, or 0.
-    int32_t GetPetBuffPresetId(int32_t stepOffset) const override;
-    bool IsAngry() const override;
+    int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const override;
+    int32_t PetGrade() const;  // 1 without a row
+    Row<DBC_PetData> PetData() const;
+    Row<DBC_PetBuffInfo> PetBuffInfo() const;
+    int32_t PetExp() const { return mPetExp; }
+
+    // Whether each countdown has time left.
+    bool IsCoolTimeExploreCheck() const { return PetExploreTimer->HasTimeLeft(); }
+    bool IsCoolTimeDefaultAct() const { return PetDefaultActTimer->HasTimeLeft(); }
+    bool IsCoolTimeFood() const { return PetFoodTimer->HasTimeLeft(); }
+    bool IsCoolTimeGFPointCheck() const { return PetGFPointCheckTimer->HasTimeLeft(); }
+    bool IsRemainExpireTimeFood() const;
+
+    // Refreshes what windows show of its feeling.
+    void UpdateGFPoint();
 
     int64_t PetUid = 0;
+    int32_t PetId = 0;              // a row of PetData
+    int32_t PetBuffId = 0;          // a row of PetBuffInfo; 0 or less for none
+    int64_t FreeChangeNameTime = 0;  // 0 while the next new name is free
+    Date DefaultActExpireTime;
+    int32_t FoodItemId = 0;
+    Date FoodExpireTime;
+    int32_t EvolutionStepAtExplore = 0;
+    Date ExploreStartTime;  // in the year 2000 or before: it isn't exploring
+    int32_t ExploreTermSec = 0;
+    int32_t OriginStackCount = 0, ExploreStackCount = 0;
+    Date GFPointCheckTime;  // when it next likes the player less
+    bool IsTemp = false;
+    bool IsTakePareHE = false;       // away with the hot-air balloon
+    bool isCompleteExplore = false;  // it has brought something
+    int32_t PetLv = 1, PetRealLv = 1;
 
-    int32_t PetId = 0;  // a row of PetData
-    int32_t PetEvolutionStep = 1;
+    // Never null. Windows show their remaining time.
+    std::shared_ptr<CDPetTimer> PetExploreTimer, PetDefaultActTimer, PetFoodTimer, PetGFPointCheckTimer;
+
+    OBSERVABLE(Text, PetName, "")
+    OBSERVABLE(int32_t, PetEvolutionStep, 1)
+    OBSERVABLE(int32_t, PetGFPoint, 0)
+    OBSERVABLE(bool, IsEquip, false)
+    OBSERVABLE(bool, IsLocked, false)
+    OBSERVABLE(bool, IsMaxLv, false)
+    OBSERVABLE(bool, IsMaxEvolution, false)
+    OBSERVABLE(Text, PetLvText, "")
+    OBSERVABLE(int32_t, PetExpCur, 0)
+    OBSERVABLE(int32_t, PetExpMax, 0)
+    OBSERVABLE(int32_t, PetGFPointCur, 0)
+    OBSERVABLE(int32_t, PetGFPointMax, 0)
+    OBSERVABLE(Text, PetGFName, "")
+    OBSERVABLE(Text, PetGFDesc, "")
+    OBSERVABLE(Type_PetStatus, PetStatusType, Type_PetStatus::Good)
+    OBSERVABLE(Text, PetGFSpriteName, "")
+    OBSERVABLE(Type_AtlasType, PetGFAtlasType, Type_AtlasType::UIATLAS)
+    OBSERVABLE(Text, PetGradeSpriteName, "")
+    OBSERVABLE(Type_AtlasType, PetGradeAtlasType, Type_AtlasType::UIATLAS)
+
+    CDPet();
+
+private:
+    // The second half of both: what follows from the record.
+    void Refresh();
+    void UpdatePetLv();
+    // Tells the pet on the field. One that has just become angry also stops exploring.
+    void UpdateAngry();
+
+    void OnExploreCompleteTimer();
+    void OnDefaultActCompleteTimer();
+    void OnFoodCompleteTimer();
+    void OnGFPointCheckCompleteTimer();
+
+    int32_t mPetExp = 0;
+    bool wasAngry = false;
 };

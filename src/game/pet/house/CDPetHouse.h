@@ -1,27 +1,84 @@
-// The player's pets, and the equipped one that follows the player and lends its buff.
+// The player's pets: those that live in the house, the equipped one that follows the player and lends its buff, and a
+// caught one that waits to be kept. The login fills it and every reply about pets changes it. It is CDUser::PetHouse.
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "game/pet/house/PetBuffItem.h"
+#include "game/player/ObservableWithSetter.h"
+#include "generated/enums/Type_EnoughInventory.h"
 
 class CDPet;
 struct UserGameData;
 struct UserInfo;
 struct UserPetInfo;
+struct VtDBPet;
 struct VtDBPetHouse;
 
 class CDPetHouse final : public Context {
     CLASS_TYPE(CDPetHouse)
 
 public:
+    CDPetHouse();
+    ~CDPetHouse() override;
+
     void SetByDB(const UserInfo& userInfo, const UserGameData& gameData);
     void SetByDB(const VtDBPetHouse& record);
-    bool AddPet(const UserPetInfo& pet);
-    bool IsEquipPet() const { return GetEquipPet() != nullptr; }
-    // Null when none is equipped.
+
+    // Each answers whether it changed something. A pet that the player doesn't have can only be added.
+    bool AddPet(const UserPetInfo& pet) { return Add(pet); }
+    bool AddPet(const VtDBPet& pet) { return Add(pet); }
+    bool ChangePet(const UserPetInfo& pet) { return Change(pet); }
+    bool ChangePet(const VtDBPet& pet) { return Change(pet); }
+    // A missing part of a reply changes nothing.
+    bool ChangePet(const Box<UserPetInfo>& pet);
+    void ChangePetByList(const Dict<int64_t, UserPetInfo>& pets);
+    void ChangePetByList(const Dict<int64_t, VtDBPet>& pets);
+    void ChangePetInfoFromList(const List<UserPetInfo>& pets);
+    bool DelPet(int64_t petUid);
+
+    // The equipped pet is one of them; the caught one isn't. Null when there is none.
+    std::shared_ptr<CDPet> GetPet(int64_t petUid) const;
     std::shared_ptr<CDPet> GetEquipPet() const;
+    // Those that stay in the house, in the order in which they came.
+    std::vector<std::shared_ptr<CDPet>> GetPetList() const;
     // Appends the equipped pet if it shows an effect.
     void GetEffectBuffPresetDataIDList(List<int32_t>& ids) const;
+    // Marks pets as away with the hot-air balloon, or back.
+    void UpdatePetTakePareHEState(const List<int64_t>& petUids, bool isTaking);
 
-    OBSERVABLE(bool, IsHaveTempPet, false)  // a caught pet waits to be kept
-    int32_t mPetHouseId = 0;                // its size: a row of PetHouseExpend
+    const std::shared_ptr<CDPet>& TempPet() const { return mTempPet; }
+    void SetTempPet(std::shared_ptr<CDPet> pet);
+
+    std::vector<std::shared_ptr<CDPet>> PetList;  // all that the player keeps, in the order in which they came
+    std::vector<PetBuffItem> PetBuffItemList;     // what the equipped pet hands out
+    int64_t mEquipPetUid = 0;
+
+    OBSERVABLE_WITH_SETTER(int32_t, mPetHouseId, 0)  // its size: a row of PetHouseExpend
+    OBSERVABLE(bool, IsPetHouseSlotExpend, false)    // it can still grow
+    OBSERVABLE(int32_t, CurPetHouseSlotCount, 0)
+    OBSERVABLE(int32_t, PetHouseSlotCount, 0)
+    OBSERVABLE(Type_EnoughInventory, EnoughtInventoryType, Type_EnoughInventory::EnoughInventory)
+    OBSERVABLE(bool, IsEquipPet, false)
+    OBSERVABLE(bool, IsHaveTempPet, false)    // a caught pet waits to be kept
+    OBSERVABLE(bool, EnableEvolution, false)  // set by the pet house's window
+    // What the equipped pet does.
+    OBSERVABLE(bool, IsShowBuffType1, false)  // hands out items
+    OBSERVABLE(bool, IsShowBuffType2, false)  // helps with crafting or farming
+    OBSERVABLE(Text, EquipPetBuffText, "")
+    OBSERVABLE(int32_t, EquipPetCraftingCount, 0)
+    OBSERVABLE(Text, PetCraftingBuffText, "")
+    OBSERVABLE(bool, IsShowCraftingBuffOnlyText, false)
+
+private:
+    template <class Record>
+    bool Add(const Record& pet);
+    template <class Record>
+    bool Change(const Record& pet);
+    void Clear();
+    void UpdateEquipPet();
+    void UpdateEquipPetBuff(const CDPet& pet);
+    void UpdatePetBuffInfo(int32_t presetId);
+    void UpdatePetHouseSlotCount();
+
+    std::shared_ptr<CDPet> mTempPet;
 };

@@ -1,14 +1,49 @@
-// The requests about pets.
+// The requests about pets. Their callers queue those that return a routine; the others queue themselves.
 #pragma once
+
+#include <memory>
+#include <vector>
 
 #include "engine/scene/Routine.h"
 
+class CDPet;
+
 namespace VtRequest {
 
+// Care
+
+// Strokes a pet. The preset is what that is worth, a row of PetFoodType.
+Routine _DoDefaultAction(int64_t petUid, int32_t foodPresetId);
+// Feeds one pet, or each of several. The count is how many of the food the player has.
+Routine _GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCount);
+Routine _GiveFoods(std::vector<std::shared_ptr<CDPet>> cdPetList, int32_t foodItemId, int32_t itemCount);
+// Pays for its appetite.
+Routine _PassPetFoodCoolTime(int64_t petUid);
+Routine _EvolvePet(int64_t petUid, int32_t nextEvId);
+Routine _ChangePetName(int64_t petUid, bool isFree, std::string petName);
+Routine _LockPet(int64_t petUid);
+Routine _UnLockPet(int64_t petUid);
+
+// The pet house
+
+// Takes a pet along, or puts it into the house.
+Routine _EquipPet(int64_t petUid, bool isEquip);
+// The same for a pet that stays at home from now on. When the house is full, it offers a larger one instead.
+void StorePet(int64_t petUid);
 // Buys the next size of the pet house.
 Routine _ExpendPetHouse();
 // Takes what the pet has found on its exploration.
 Routine _ConfirmExplorePet(int64_t petUid);
-Routine _ChangePetName(int64_t petUid, bool isFree, std::string petName);
+
+// Catching, in the square
+
+// Puts food down. The count is how many of it the player has.
+void _PutPetFood(int32_t foodItemId, int32_t itemCount);
+// Takes the pet that the food has lured.
+void _CatchPet(int32_t petId, int32_t buffId, int64_t channelNumber);
+// Keeps the caught pet, and takes it along or not.
+void _SendToPetInventory(int64_t petUId, bool isEquip);
+// Lets a pet go: the caught one, or one of the player's.
+void _SendToStarPetCenter(int64_t petUId);
 
 }  // namespace VtRequest

@@ -1,4 +1,4 @@
-#include "game/pet/house/VtUIWindowPetCare.h"
+#include "game/pet/care/VtUIWindowPetCare.h"
 
 #include "game/NotBuilt.h"
 #include "ui/window/VtUIPlainWindow.h"

@@ -1,0 +1,43 @@
+// A pet's details, as the information popup shows them: what its buff does, now or some evolution steps later, and which
+// buttons the popup has for it.
+#pragma once
+
+#include "game/hud/CDUIOpenConditionRoot.h"
+#include "game/pet/house/PetBuffItem.h"
+#include "game/player/SharedContext.h"
+
+class CDPet;
+
+class CDPetData final : public CDUIOpenConditionRoot, public SharedContext<CDPetData> {
+    CLASS_TYPE(CDPetData)
+
+public:
+    // A pet whose kind has no row changes nothing.
+    void InitPetData(const std::shared_ptr<CDPet>& pet);
+    void InitPetDataByEvolution(const std::shared_ptr<CDPet>& pet, int32_t addEvolutionStep);
+    // Reads the shown pet again.
+    void Reflash() { InitPetData(Pet()); }
+
+    // A copy, since InitPetData changes it.
+    std::shared_ptr<CDPet> Pet() const { return mPet; }
+    std::vector<PetBuffItem> PetBuffItemList;
+
+    OBSERVABLE(Text, PetGetItemBuffText, "")
+    OBSERVABLE(Text, PetCraftingBuffText, "")
+    OBSERVABLE(int32_t, PetCraftingCount, 0)
+    OBSERVABLE(bool, EnableEvolution, false)
+    OBSERVABLE(bool, EnableKeep, false)
+    OBSERVABLE(bool, EnableEquip, false)
+    OBSERVABLE(bool, VisibieEquip, false)
+    OBSERVABLE(bool, EnableChangeName, false)
+    OBSERVABLE(bool, IsEvolutionInfo, false)  // of a later step
+    OBSERVABLE(bool, IsShowGetItemBuff, false)
+    OBSERVABLE(bool, IsShowCraftingCount, false)
+    OBSERVABLE(bool, IsShowCraftingBuffOnlyText, false)
+    OBSERVABLE(bool, IsFarmTimeBuffType, false)
+
+private:
+    void UpdatePetBuffInfo(int32_t presetId);
+
+    std::shared_ptr<CDPet> mPet;
+};
