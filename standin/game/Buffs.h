@@ -1,4 +1,4 @@
-// The buffs that a player has from worn clothes and perfumes.
+// The buffs that a player has from worn clothes, perfumes and the pet that walks along.
 #pragma once
 
 #include <cstdint>

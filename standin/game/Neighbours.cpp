@@ -39,6 +39,7 @@ struct Neighbour {
     int32_t presentAllowType = Profile::PRESENT_ALL_ALLOW;
     bool followsEverybody = false;
     int64_t sinceLogin;  // milliseconds
+    int32_t petId = 0, petEvolutionStep = 0;
     // Three for who takes a heart, and three for who eats. Without any the game draws from its own.
     std::vector<const char*> greetings;
 };
@@ -54,7 +55,9 @@ const Neighbour neighbours[] = {
      .worn = {7014, 7106, 7104},
      .titleId = 11,
      .followsEverybody = true,
-     .sinceLogin = hour},
+     .sinceLogin = hour,
+     .petId = 4,
+     .petEvolutionStep = 2},
     {.playerId = "2000002.standin",
      .nickname = "Juniper",
      .level = 16,
@@ -67,6 +70,8 @@ const Neighbour neighbours[] = {
      .presentAllowType = Profile::PRESENT_FRIENDS_ALLOW,
      .followsEverybody = true,
      .sinceLogin = 3 * hour,
+     .petId = 8,
+     .petEvolutionStep = 4,
      .greetings = {"Take it, there are plenty!", "Mind the thorns.", "Come back when they're ripe!",
                    "Is there jam on my nose?", "Second helpings are free.", "I knew you'd like it."}},
     {.playerId = "2000003.standin",
@@ -79,6 +84,8 @@ const Neighbour neighbours[] = {
      .worn = {7010, 7117, 7118},
      .titleId = 34,
      .sinceLogin = 20 * hour,
+     .petId = 2,
+     .petEvolutionStep = 3,
      .greetings = {"ふわぁ……どうぞ。", "しーっ、星が寝てるの。", "夜にまた来てね。", "あったかいうちに、どうぞ。",
                    "おさかな、入ってた？", "食べたら、お昼寝。"}},
     {.playerId = "2000004.standin",
@@ -98,7 +105,9 @@ const Neighbour neighbours[] = {
      .starTree = 3001,
      .worn = {7016, 7111, 7109},
      .titleId = 18,
-     .sinceLogin = 5 * hour},
+     .sinceLogin = 5 * hour,
+     .petId = 6,
+     .petEvolutionStep = 5},
     {.playerId = "2000006.standin",
      .nickname = "Tobi",
      .level = 28,
@@ -109,7 +118,9 @@ const Neighbour neighbours[] = {
      .worn = {7019, 7108, 7115},
      .presentAllowType = Profile::PRESENT_DENY,
      .followsEverybody = true,
-     .sinceLogin = 2 * day}};
+     .sinceLogin = 2 * day,
+     .petId = 7,
+     .petEvolutionStep = 1}};
 
 const Neighbour* FindNeighbour(const Text& playerId) {
     const auto* found = std::ranges::find(neighbours, std::string_view(playerId), &Neighbour::playerId);
@@ -137,6 +148,8 @@ UserProfile DescribeNeighbour(const Neighbour& who, Date now) {
     profile.bodyColorId = who.looks.skin;
     profile.faceSkinId = who.looks.face;
     profile.starTree = who.starTree;
+    profile.equippedPetId = who.petId;
+    profile.equippedPetEvolutionStep = who.petEvolutionStep;
     profile.titleId = who.titleId;
     profile.greetingSetting = !who.greetings.empty();
     return profile;

@@ -1,13 +1,22 @@
 #include "standin/game/Pets.h"
 
 #include "core/collections/VtKeyGenerator.h"
+#include "data/rules/PetMath.h"
 #include "generated/data/DBC_PetBuffInfo.h"
+#include "generated/data/DBC_PetBuffPresetData.h"
 #include "generated/data/DBC_PetData.h"
-#include "generated/net/pet.h"
+#include "generated/data/DBC_PetHouseExpend.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Draw.h"
 #include "standin/game/PlayerState.h"
 
-namespace {
+static void BuildPetHouse(Visit& visit) {
+    const Rows<DBC_PetHouseExpend> sizes = DBC_PetHouseExpend::GetAll();
+    if (!sizes.empty()) visit.player.info->gameData->petHouseId = sizes[0]->PetHouseId;
+}
+
+static const StartsWith house(Account::New, BuildPetHouse);
 
 int32_t DrawTalent(int32_t grade) {
     std::vector<int32_t> ids, weights;
@@ -18,16 +27,63 @@ int32_t DrawTalent(int32_t grade) {
     return ids[Draw(weights)];
 }
 
-}  // namespace
-
-const UserPetInfo& GivePet(Visit& visit, int32_t petId) {
-    const Row<DBC_PetData> kind = DBC_PetData::GetData(petId, false);
-    if (!kind) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+UserPetInfo MakePet(const Visit& visit, int32_t petId, int32_t buffId) {
     UserPetInfo pet;
     pet.petUid = VtKeyGenerator::Instance().NewKey();
     pet.petId = petId;
     pet.evolutionStep = 1;
-    pet.buffId = DrawTalent(kind->PetGrade);
+    pet.buffId = buffId;
     pet.gfPointCheckTime = pet.keepTime = visit.now.ToUnixMilliseconds();
-    return visit.player.info->userPetInfo.Set(pet.petUid, pet);
+    return pet;
 }
+
+const UserPetInfo& GivePet(Visit& visit, int32_t petId) {
+    const Row<DBC_PetData> kind = DBC_PetData::GetData(petId, false);
+    RefuseUnless(kind, Ref_CmdResult::NIMBO_NOTEXISTDATA);
+    UserInfo& info = *visit.player.info;
+    RefuseUnless(HasRoomForPet(info), Ref_CmdResult::NOT_ENOUGH_USER_PET_SLOT);
+    const UserPetInfo pet = MakePet(visit, petId, DrawTalent(kind->PetGrade));
+    return info.userPetInfo.Set(pet.petUid, pet);
+}
+
+bool HasRoomForPet(const UserInfo& info) {
+    const Row<DBC_PetHouseExpend> house = DBC_PetHouseExpend::GetData(info.gameData->petHouseId, false);
+    const auto inside = std::ranges::count_if(
+        info.userPetInfo, [](const auto& entry) { return !entry.second.isEquip && !entry.second.isTemp; });
+    return house && inside < house->PetHouseSlotNum;
+}
+
+const UserPetInfo* FindEquippedPet(const UserInfo& info) {
+    for (const auto& [petUid, pet] : info.userPetInfo)
+        if (pet.isEquip) return &pet;
+    return nullptr;
+}
+
+static int64_t CountNeglected(const UserPetInfo& pet, Date now) {
+    if (!pet.isEquip) return 0;
+    return std::max<int64_t>(0, (now.ToUnixMilliseconds() - pet.gfPointCheckTime) / 1000 / petNeglectSeconds);
+}
+
+int32_t FeelingOf(const UserPetInfo& pet, Date now) {
+    return NeglectPet(pet.petGFPoint, CountNeglected(pet, now), petNeglectPoints);
+}
+
+void LookAfterPets(Visit& visit) {
+    if (visit.player.info->gameData->petHouseId == 0) BuildPetHouse(visit);  // an account from before the first pets
+    for (auto& [petUid, pet] : visit.player.info->userPetInfo) {
+        pet.petGFPoint = FeelingOf(pet, visit.now);
+        pet.gfPointCheckTime += CountNeglected(pet, visit.now) * petNeglectSeconds * 1000;
+        if (pet.petGFPoint <= AngryPetPoints) pet.exploreStartTime = 0;
+    }
+}
+
+void StartExploring(UserPetInfo& pet, Date now) {
+    const Row<DBC_PetBuffPresetData> talent = GetPetBuff(pet.buffId, pet.evolutionStep);
+    const bool explores = talent && pet.isEquip && pet.petGFPoint > AngryPetPoints && !GetPetFinds(*talent).empty();
+    pet.exploreStartTime = explores ? now.ToUnixMilliseconds() : 0;
+    pet.exploreTermSec = explores ? talent->PBPBuffType1TermTime : 0;
+    pet.originStackCount = explores ? talent->PBPBuffType1TermStack : 0;
+    pet.exploreStackCount = 0;
+    pet.evStepAtExplore = pet.evolutionStep;
+}
+

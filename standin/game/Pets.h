@@ -1,10 +1,28 @@
-// A player's pets, for every rule that gives one.
+// A player's pets, for every rule that gives one or depends on one. PetRules.cpp has their own requests.
 #pragma once
 
-#include <cstdint>
+#include "standin/game/Rules.h"
 
+struct UserInfo;
 struct UserPetInfo;
-struct Visit;
 
-// A new pet of a kind, young and with a talent of its grade, however full the pet house is.
+inline constexpr int32_t petNeglectSeconds = 3600, petNeglectPoints = 10;  // of a pet that walks with its owner
+inline constexpr int32_t petNamePrice = 10;                                // cash, from the second name on
+inline constexpr int32_t petCatchSeconds = 60;                             // that an attempt takes at most
+
+// A new pet of a kind, young and with a talent of its grade. Refuses the request when the pet house is full.
 const UserPetInfo& GivePet(Visit& visit, int32_t petId);
+// The same without a place in the house: one that waits to be kept.
+UserPetInfo MakePet(const Visit& visit, int32_t petId, int32_t buffId);
+int32_t DrawTalent(int32_t grade);
+// Whether the pet house can take one more pet. The one that walks with its owner needs no place.
+bool HasRoomForPet(const UserInfo& info);
+
+// Null when the player walks alone.
+const UserPetInfo* FindEquippedPet(const UserInfo& info);
+// How a pet feels by now: one that walks with its owner misses some care each hour.
+int32_t FeelingOf(const UserPetInfo& pet, Date now);
+// Enters that into the player's pets. Rules about pets begin with it, and so does the login.
+void LookAfterPets(Visit& visit);
+// Sends a pet to look for items, if it does so and isn't angry; else ends its trip.
+void StartExploring(UserPetInfo& pet, Date now);

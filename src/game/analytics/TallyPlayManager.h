@@ -195,6 +195,18 @@ public:
     void TPStashSquare_FinishUserRequest(const AccomplishUserPlayerRequestRes& res, const UserMoney& adjustMoney);
     void TPStashSquare_FinishNPCRequest(const AccomplishUserNpcRequestRes& res, const UserMoney& adjustMoney);
 
+    // The pets' reports. Evolution materials are reported before the inventory is updated, a pet that leaves before the
+    // pet house is.
+    void TPStashPet_ExplorePet(const ConfirmExplorePetRes& res);
+    void TPStashPet_PassFoodCoolTime(const PassPetFoodCoolTimeRes& res, const UserMoney& adjustMoney);
+    void TPStashPet_ExpandPetHouse(const ExpendPetHouseRes& res);
+    void TPStashPet_GiveFood(int32_t foodItemId, const List<UserPetInfo>& fedPets);
+    void TPStashPet_EquipPet(const Dict<int64_t, UserPetInfo>& changedUserPetInfoMap);
+    void TPStashPet_EvolvePet(const EvolvePetRes& res, const UserMoney& adjustMoney);
+    void TPStashPet_DismissPet(const ReleasePetRes& res);
+    void TPStashSquare_PutPetFood(const PutFoodReq& req);
+    void TPStashSquare_CatchPet(const UserPetInfo& petInfo);
+
     // The exchange machine; the money is what it has used, in positive amounts.
     void TPStashSquare_ItemExchange(const List<ExchangeItemReq>& reqList, const ExchangeItemRes& res,
                                     const UserMoney& usedMoney);
@@ -263,7 +275,6 @@ public:
     // Both take an item id, which unlike the item's row tells the grade of a reformed item.
     static int32_t GetTPItemLevel(int32_t itemId);
     static int32_t GetTPDecoPoint(int32_t itemId);
-    static int32_t GetPetExpByLvTable(Row<DBC_PetLvTable> dbcPetLvTable, int32_t petGrade, int32_t petEvolutionStep);
     static int32_t GetPetLevel(const UserPetInfo& petInfo);
 
     static inline bool UseName_Kor = false;  // slugs are Korean whatever the player's language

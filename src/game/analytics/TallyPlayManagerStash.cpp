@@ -1,4 +1,5 @@
 // The game's items, currencies and pets in the service's terms, and the events that all features' reports are made of.
+#include "data/rules/PetMath.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/items/CDInventory.h"
@@ -7,7 +8,6 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LBGoods.h"
 #include "generated/data/DBC_PetData.h"
-#include "generated/data/DBC_PetLvTable.h"
 #include "generated/data/DBC_PriceType.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "generated/enums/Ref_CraftType.h"
@@ -18,7 +18,6 @@
 #include "generated/enums/TPOperation.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
-#include "generated/net/dbprogress.h"
 #include "generated/net/items.h"
 #include "generated/net/pet.h"
 #include "generated/net/player.h"
@@ -178,30 +177,9 @@ int32_t TallyPlayManager::GetTPDecoPoint(int32_t itemId) {
     return item ? item->DecoPoint : 0;
 }
 
-int32_t TallyPlayManager::GetPetExpByLvTable(Row<DBC_PetLvTable> level, int32_t petGrade, int32_t petEvolutionStep) {
-    using T = DBC_PetLvTable;
-    static constexpr int32_t T::* columns[5][4] = {
-        {&T::PetG1E1to2Exp, &T::PetG1E2to3Exp, &T::PetG1E3to4Exp, &T::PetG1E4to5Exp},
-        {&T::PetG2E1to2Exp, &T::PetG2E2to3Exp, &T::PetG2E3to4Exp, &T::PetG2E4to5Exp},
-        {&T::PetG3E1to2Exp, &T::PetG3E2to3Exp, &T::PetG3E3to4Exp, &T::PetG3E4to5Exp},
-        {&T::PetG4E1to2Exp, &T::PetG4E2to3Exp, &T::PetG4E3to4Exp, &T::PetG4E4to5Exp},
-        {&T::PetG5E1to2Exp, &T::PetG5E2to3Exp, &T::PetG5E3to4Exp, &T::PetG5E4to5Exp}};
-    if (!level || petGrade < 1 || petGrade > 5 || petEvolutionStep < 1 || petEvolutionStep > 4) return 0;
-    return level->*columns[petGrade - 1][petEvolutionStep - 1];
-}
-
 int32_t TallyPlayManager::GetPetLevel(const UserPetInfo& petInfo) {
     const Row<DBC_PetData> pet = DBC_PetData::GetData(petInfo.petId, false);
-    if (!pet) return 0;
-    const Rows<DBC_PetLvTable> levels = DBC_PetLvTable::GetAll();
-    if (petInfo.evolutionStep == VtDBPetHouse::PET_EVOLUTION_STEP_MAX)
-        return levels.empty() ? 30 : levels[levels.size() - 1]->PetLv;
-    int32_t reached = 1;
-    for (const Row<DBC_PetLvTable> level : levels) {
-        if (GetPetExpByLvTable(level, pet->PetGrade, petInfo.evolutionStep) > petInfo.petExp) break;
-        reached = level->PetLv;
-    }
-    return reached;
+    return pet ? ::GetPetLevel(petInfo.petExp, pet->PetGrade, petInfo.evolutionStep).level : 0;
 }
 
 void TallyPlayManager::TPStash_GetItem(int32_t itemId, float item_quantity, const TPSource& from) {

@@ -32,6 +32,8 @@ public:
     void SetFarmingTargetPlacementObject(VtPlacementObject* object);
 
     float CurrentSpeed() const override { return MoveSpeed; }
+    std::string WalkAnimation() const override { return IsPet() ? "Pet_walk01" : "walk01"; }
+    std::string StandAnimation() const override { return IsPet() ? "Pet_stand01" : "stand01"; }
     void CalculateAreaInfo() override;
     const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
     // On a stair the stair draws the character, and on a seat the seat. Also steps on and off stairs.
@@ -57,6 +59,7 @@ public:
     // Of the look that it shows.
     eVtCharKind Char_Kind = eVtCharKind::Player;
     int32_t Char_ID = 0;
+    bool IsPet() const { return Char_Kind == eVtCharKind::Pet; }
 
     eCreateType CreateType = eCreateType::Instantiate;
     Callback<> OnClickNPC, OnClickPlayer;  // a player without the second cannot be touched

@@ -87,8 +87,8 @@ bool CDPopupExtend::SetPetHouseExtendContext(const Text& notice) {
           Ref_GameString::PetHouse_Expend_Desc);
     const CDUser* player = CDUser::Mine();
     if (!player) return false;
-    const Row<DBC_PetHouseExpend> present = DBC_PetHouseExpend::GetData(player->PetHouse->mPetHouseId, false),
-                                  next = DBC_PetHouseExpend::GetData(player->PetHouse->mPetHouseId + 1, false);
+    const Row<DBC_PetHouseExpend> present = DBC_PetHouseExpend::GetData(player->PetHouse->mPetHouseId(), false),
+                                  next = DBC_PetHouseExpend::GetData(player->PetHouse->mPetHouseId() + 1, false);
     return present && next &&
            SetStep(std::max(0, next->PetHouseSlotNum - present->PetHouseSlotNum), next->PetHouseBuyPriceType,
                    next->PetHouseBuyPriceValue);

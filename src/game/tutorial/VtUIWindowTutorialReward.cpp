@@ -81,7 +81,7 @@ void VtUIWindowTutorialReward::ShowPetExploreResult(const ConfirmExplorePetRes& 
     Begin(Source::Pet, VtString::Get(Ref_GameString::PetBuffGetItemResult_Title),
           VtString::Get(Ref_GameString::PetBuffGetItemResult_Desc));
     if (const auto pet = me->PetHouse->GetEquipPet(); pet && PetHandler) {
-        PetHandler->SpawnPetObjectInUI(pet->PetId, pet->PetEvolutionStep, eWidgetRectKind::Large);
+        PetHandler->SpawnPetObjectInUI(pet->PetId, pet->PetEvolutionStep(), eWidgetRectKind::Large);
         PetHandler->SettingStartAnimInfo("Pet_happy01");
     }
     if (const auto& changes = res.stackItemInventory) {

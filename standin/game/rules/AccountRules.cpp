@@ -9,11 +9,11 @@
 #include "generated/enums/Type_CharPartType.h"
 #include "generated/enums/Type_FarmType.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/BannedWords.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
-#include "standin/game/StandInImageServer.h"
 #include "standin/game/Wallet.h"
 
 namespace {
@@ -55,12 +55,7 @@ CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
     CheckNicknameRes res;
     res.nickname = req.nickname;
     if (!IsWellFormed(req.nickname)) res.errorCode = int32_t(Ref_CmdResult::INVALID_NICKNAME);
-    for (std::string_view word : StandInImageServer::BannedWords) {
-        if (req.nickname.find(word) == std::string::npos) continue;
-        res.errorCode = int32_t(req.nickname == word ? Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE
-                                                     : Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL);
-        res.bannedWord = word;
-    }
+    HasBannedWord(req.nickname, res);
     return res;
 }
 

@@ -16,6 +16,7 @@
 #include "standin/game/LayoutEdit.h"
 #include "standin/game/NpcShop.h"
 #include "standin/game/Overflow.h"
+#include "standin/game/Pets.h"
 #include "standin/game/Placement.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
@@ -53,10 +54,12 @@ BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, i
     UserInfo& info = *visit.player.info;
     const UserGameData wallet = AfterPaying(info, item, RequireTotal(item, count, sentTotal));
 
-    info.gameData = wallet;
-
     BuyGoodsRes res;
-    if (item.IsUnique) {
+    if (item.GetPetId > 0) res.addedUserPetInfo = GivePet(visit, item.GetPetId);  // refuses when the house is full
+    info.gameData = wallet;
+    if (item.GetPetId > 0) {
+        // It went into the pet house.
+    } else if (item.IsUnique) {
         if (const UserDressroomItem* cloth = GiveCloth(visit, item.ItemId, Ref_MailBox::Mailbox_Dressroom_Fail))
             res.dressroomItem = *cloth;
     } else {

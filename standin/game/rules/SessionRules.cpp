@@ -14,6 +14,7 @@
 #include "standin/game/Neighbours.h"
 #include "standin/game/Notices.h"
 #include "standin/game/NpcShop.h"
+#include "standin/game/Pets.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
 #include "standin/game/RequestBoard.h"
@@ -44,6 +45,12 @@ GmAdminCode MakeConstants() {
     CopyTo(code, VtServerConstants());
     code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // this server keeps the gift choice
     code.SHOPNPC_MAX_GOODS_COUNT = npcShopSize;
+    code.PET_GF_POINT_DECREASE_TIME = petNeglectSeconds;
+    code.PET_GF_POINT_DECREASE_POINT = petNeglectPoints;
+    code.PET_CHANGE_NAME_CASH_PRICE = petNamePrice;
+    code.PET_HIT_COUNTDOWN = petCatchSeconds;
+    code.PET_START_RANDOM_EAT_FOOD_ANI_TIME = 5;
+    code.PET_END_RANDOM_EAT_FOOD_ANI_TIME = 15;
     return code;
 }
 
@@ -63,6 +70,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
     AddPromotions(visit, res);
     OpenStall(visit);
+    LookAfterPets(visit);
     UpdateGoals(visit);
     res.userInfo = player.info;
     res.userFieldData = player.fields;

@@ -5,7 +5,7 @@
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/boxes/VtUILayoutTreasureItemSlot.h"
 #include "game/items/boxes/VtUIWindowTreasureBoxSelect.h"
-#include "game/NotBuiltWatch.h"
+#include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDHome.h"
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -118,7 +118,6 @@ TEST_F(BoxTest, WhatDoesNotFitComesByMail) {
 
 TEST_F(BoxTest, EveryKindOfRewardReachesThePlayerAsTheServerHasIt) {
     Start();
-    NotBuiltWatch watch;
     std::vector<GivenReward> rewards;
     int32_t zoneId = 0;
     ChangePlayer([&](Visit& visit) {
@@ -149,8 +148,8 @@ TEST_F(BoxTest, EveryKindOfRewardReachesThePlayerAsTheServerHasIt) {
     EXPECT_EQ(std::tuple(money.mPoint, money.dBadge, money.starJewel),
               std::tuple(server.mPoint, server.dBadge, server.starJewel));
     EXPECT_TRUE(Me().Home->GetFieldByZoneID(zoneId)->GetZone(zoneId, false));
-    EXPECT_THAT(Player().info->userPetInfo, SizeIs(1));
-    EXPECT_EQ(watch.Take("CDPetHouse::AddPet"), 1);
+    EXPECT_GE(Player().info->userPetInfo.size(), 1u);
+    EXPECT_EQ(Me().PetHouse->PetList.size(), Player().info->userPetInfo.size());
 }
 
 TEST_F(BoxTest, TheServerRefusesWrongChoices) {

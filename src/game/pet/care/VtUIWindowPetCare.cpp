@@ -6,3 +6,8 @@
 DESCRIBE_NOT_BUILT(VtUIWindowPetCare, VtUIWindow)
 
 void VtUIWindowPetCare::BeginMode() { NotBuilt(); }
+void VtUIWindowPetCare::ShowPopupFromAirBalloon(const Pet& cdPet) { NotBuilt(); }
+void VtUIWindowPetCare::ShowWindowFromPetHouse(std::vector<Pet> cdPetList) { NotBuilt(); }
+void VtUIWindowPetCare::ShowPetCareList(const Pet& cdPet) { NotBuilt(); }
+void VtUIWindowPetCare::OnEndDefaultAction() { NotBuilt(); }
+void VtUIWindowPetCare::OnEndGiveFood() { NotBuilt(); }

@@ -71,20 +71,6 @@ template bool CDPetHouse::Add(const VtDBPet&);
 template bool CDPetHouse::Change(const UserPetInfo&);
 template bool CDPetHouse::Change(const VtDBPet&);
 
-bool CDPetHouse::ChangePet(const Box<UserPetInfo>& pet) { return pet && ChangePet(*pet); }
-
-void CDPetHouse::ChangePetByList(const Dict<int64_t, UserPetInfo>& pets) {
-    for (const auto& [petUid, pet] : pets) ChangePet(pet);
-}
-
-void CDPetHouse::ChangePetByList(const Dict<int64_t, VtDBPet>& pets) {
-    for (const auto& [petUid, pet] : pets) ChangePet(pet);
-}
-
-void CDPetHouse::ChangePetInfoFromList(const List<UserPetInfo>& pets) {
-    for (const UserPetInfo& pet : pets) ChangePet(pet);
-}
-
 bool CDPetHouse::DelPet(int64_t petUid) {
     const std::shared_ptr<CDPet> pet = GetPet(petUid);
     if (!pet) return false;

@@ -30,10 +30,18 @@ public:
     bool ChangePet(const UserPetInfo& pet) { return Change(pet); }
     bool ChangePet(const VtDBPet& pet) { return Change(pet); }
     // A missing part of a reply changes nothing.
-    bool ChangePet(const Box<UserPetInfo>& pet);
-    void ChangePetByList(const Dict<int64_t, UserPetInfo>& pets);
-    void ChangePetByList(const Dict<int64_t, VtDBPet>& pets);
-    void ChangePetInfoFromList(const List<UserPetInfo>& pets);
+    template <class Record>
+    bool ChangePet(const Box<Record>& pet) {
+        return pet && ChangePet(*pet);
+    }
+    template <class Record>
+    void ChangePetByList(const Dict<int64_t, Record>& pets) {
+        for (const auto& [petUid, pet] : pets) ChangePet(pet);
+    }
+    template <class Record>
+    void ChangePetInfoFromList(const List<Record>& pets) {
+        for (const Record& pet : pets) ChangePet(pet);
+    }
     bool DelPet(int64_t petUid);
 
     // The equipped pet is one of them; the caught one isn't. Null when there is none.

@@ -1,0 +1,5 @@
+#include "game/pet/care/VtUIWindowPetEvolutionReady.h"
+
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowPetEvolutionReady, VtUIWindow)

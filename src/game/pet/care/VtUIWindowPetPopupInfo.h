@@ -1,0 +1,19 @@
+// A pet's details: its figure, its level and mood, and what its buff does. From here the player takes it along, sends it
+// home, renames it or lets it evolve. Before an evolution it shows the pet as it will be.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class CDPet;
+
+class VtUIWindowPetPopupInfo final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPetPopupInfo)
+
+public:
+    using Pet = std::shared_ptr<CDPet>;
+
+    void SetInfo(const Pet& cdPet);
+    // The pet so many evolution steps later.
+    void SetInfoByEvolution(const Pet& cdPet, int32_t addEvolutionStep);
+    void OnEndRenamePet(const std::string& changedPetName);
+};

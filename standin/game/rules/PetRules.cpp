@@ -1,0 +1,407 @@
+// Pets: their care and evolution, the pet house, what they find, and how they are caught.
+#include <set>
+
+#include "data/rules/PetMath.h"
+#include "engine/base/Utf16.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_PetBuffPresetData.h"
+#include "generated/data/DBC_PetData.h"
+#include "generated/data/DBC_PetDefaultAction.h"
+#include "generated/data/DBC_PetFoodType.h"
+#include "generated/data/DBC_PetHouseExpend.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_ItemUseAloneType.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Bag.h"
+#include "standin/game/BannedWords.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Draw.h"
+#include "standin/game/Goals.h"
+#include "standin/game/Mails.h"
+#include "standin/game/Pets.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Wallet.h"
+
+// The wild pet that has come to the player's food.
+struct LureRecord {
+    int32_t petId = 0, buffId = 0;
+    bool isSuccess = false;
+    int64_t time = 0;
+    RECORD_TYPE(LureRecord)
+};
+DESCRIBE(LureRecord, void, FIELD(petId), FIELD(buffId), FIELD(isSuccess), FIELD(time))
+
+namespace {
+
+using enum Ref_CmdResult;
+
+constexpr int32_t onlyForCatching = 1, onlyForFeeding = 2;
+constexpr size_t longestName = 10;
+
+UserPetInfo& RequirePet(Visit& visit, int64_t petUid) {
+    UserInfo& info = InfoOf(visit);
+    LookAfterPets(visit);
+    UserPetInfo* pet = info.userPetInfo.Find(petUid);
+    RefuseUnless(pet, INVALID_USER_PET_DATA);
+    return *pet;
+}
+
+// One that the player keeps, and that isn't away with the hot-air balloon.
+UserPetInfo& RequirePetAtHome(Visit& visit, int64_t petUid) {
+    UserPetInfo& pet = RequirePet(visit, petUid);
+    RefuseUnless(!pet.isTemp, INVALID_USER_PET_DATA);
+    RefuseUnless(!pet.isTakePartHE, HAB_MEMBER_PET_ON_EXPLORING);
+    return pet;
+}
+
+const DBC_PetData& KindOf(const UserPetInfo& pet) {
+    const Row<DBC_PetData> kind = DBC_PetData::GetData(pet.petId, false);
+    RefuseUnless(kind, INVALID_USER_PET_DATA);
+    return *kind;
+}
+
+const DBC_PetFoodType& RequireFood(int32_t itemId, int32_t otherUse) {
+    const DBC_ItemData& item = RequireItem(itemId);
+    const Row<DBC_PetFoodType> food = DBC_PetFoodType::GetData(item.UseAloneValue, false);
+    RefuseUnless(item.UseAloneType == Type_ItemUseAloneType::PETFOOD && food && food->PetFoodUseType != otherUse,
+                 INVALID_USER_PET_DATA);
+    return *food;
+}
+
+// What other players see.
+void ShowEquippedPet(UserInfo& info) {
+    const UserPetInfo* pet = FindEquippedPet(info);
+    info.equippedPetUid = pet ? pet->petUid : 0;
+    UserProfile& profile = info.profile.Make();
+    profile.equippedPetId = pet ? pet->petId : 0;
+    profile.equippedPetEvolutionStep = pet ? pet->evolutionStep : 0;
+}
+
+// Experience counts up to the step's last level.
+void Please(UserPetInfo& pet, const DBC_PetFoodType& treat, Date now) {
+    const bool wasAngry = pet.petGFPoint <= AngryPetPoints;
+    pet.petGFPoint = std::min(GetPetFeelings().most, pet.petGFPoint + treat.PetEatAddGFPoint);
+    const int32_t grade = KindOf(pet).PetGrade;
+    if (!GetPetLevel(pet.petExp, grade, pet.evolutionStep).isTop) pet.petExp += treat.PetEatAddExp;
+    if (wasAngry && pet.petGFPoint > AngryPetPoints) StartExploring(pet, now);
+}
+
+int64_t In(int32_t seconds, Date now) { return now.ToUnixMilliseconds() + int64_t(seconds) * 1000; }
+
+DoDefaultActionRes DoDefaultAction(Visit& visit, const DoDefaultActionReq& req) {
+    const Row<DBC_PetDefaultAction> action = DBC_PetDefaultAction::GetData(1, false);
+    const Row<DBC_PetFoodType> worth = action ? DBC_PetFoodType::GetData(action->PDAFoodId, false) : nullptr;
+    Require(worth && req.foodPresetId == action->PDAFoodId);
+    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
+    RefuseUnless(pet.defaultActExpireTime <= visit.now.ToUnixMilliseconds(), INVALID_USER_PET_DEFAULT_ACTION_TIME);
+    Please(pet, *worth, visit.now);
+    pet.defaultActExpireTime = In(worth->PetEatCoolTime, visit.now);
+    DoDefaultActionRes res;
+    res.changedUserPetInfo = pet;
+    return res;
+}
+
+List<UserPetInfo> Feed(Visit& visit, const List<int64_t>& petUids, int32_t foodItemId, Bag& bag) {
+    const DBC_PetFoodType& food = RequireFood(foodItemId, onlyForCatching);
+    const int64_t now = visit.now.ToUnixMilliseconds();
+    Require(!petUids.empty() && std::set(petUids.begin(), petUids.end()).size() == petUids.size());
+    bag.Take(foodItemId, int32_t(petUids.size()));
+    for (const int64_t petUid : petUids)
+        RefuseUnless(RequirePetAtHome(visit, petUid).foodExpireTime <= now, INVALID_USER_PET_FOOD_TIME);
+
+    auto fed = List<UserPetInfo>::Empty();
+    for (const int64_t petUid : petUids) {
+        UserPetInfo& pet = RequirePetAtHome(visit, petUid);
+        Please(pet, food, visit.now);
+        pet.foodItemId = foodItemId;
+        pet.foodExpireTime = In(food.PetEatCoolTime, visit.now);
+        fed.push_back(pet);
+    }
+    Note(visit, Ref_StepType::PET_FOOD_COUNT, foodItemId, std::ssize(petUids));
+    return fed;
+}
+
+GiveFoodRes GiveFood(Visit& visit, const GiveFoodReq& req) {
+    Bag bag(InfoOf(visit));
+    GiveFoodRes res;
+    res.foodItemId = req.foodItemId;
+    res.changedUserPetInfo = Feed(visit, {req.petUid}, req.foodItemId, bag).front();
+    res.stackItemInventory = bag.Commit();
+    return res;
+}
+
+GiveFoodsRes GiveFoods(Visit& visit, const GiveFoodsReq& req) {
+    Bag bag(InfoOf(visit));
+    GiveFoodsRes res;
+    res.foodItemId = req.foodItemId;
+    res.changedUserPetInfo = Feed(visit, req.petUids, req.foodItemId, bag);
+    res.stackItemInventory = bag.Commit();
+    return res;
+}
+
+PassPetFoodCoolTimeRes PassPetFoodCoolTime(Visit& visit, const PassPetFoodCoolTimeReq& req) {
+    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
+    const int64_t left = pet.foodExpireTime - visit.now.ToUnixMilliseconds();
+    RefuseUnless(left > 0, INVALID_USER_PET_FOOD_TIME);
+    UserGameData& wallet = *visit.player.info->gameData;
+    Charge(wallet, Ref_PriceType::CASH, PetAppetitePrice(double(left) / 1000));
+    pet.foodExpireTime = 0;
+    PassPetFoodCoolTimeRes res;
+    res.changedUserPetInfo = pet;
+    res.userMoney = GetMoney(wallet);
+    return res;
+}
+
+EvolvePetRes EvolvePet(Visit& visit, const EvolvePetReq& req) {
+    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
+    const int32_t grade = KindOf(pet).PetGrade;
+    RefuseUnless(pet.evolutionStep < LastPetEvolutionStep, ALREADY_MAX_EVOLUTION_STEP);
+    Require(req.nextEvId == pet.evolutionStep + 1);
+    RefuseUnless(GetPetLevel(pet.petExp, grade, pet.evolutionStep).isTop, NOT_ENOUGH_USER_PET_EXP);
+    const PetEvolutionCost cost = GetPetEvolutionCost(grade, pet.evolutionStep);
+    UserInfo& info = *visit.player.info;
+    Bag bag(info);
+    for (size_t i = 0; i < cost.itemIds.size(); ++i) bag.Take(cost.itemIds[i], cost.counts[i]);
+    if (cost.price > 0) Charge(*info.gameData, cost.priceType, cost.price);
+
+    ++pet.evolutionStep;
+    pet.petExp = 0;
+    if (pet.exploreStartTime == 0) StartExploring(pet, visit.now);
+    ShowEquippedPet(info);
+    EvolvePetRes res;
+    res.stackItemInventory = bag.Commit();
+    res.changedUserPetInfo = pet;
+    res.userMoney = GetMoney(*info.gameData);
+    return res;
+}
+
+ChangePetNameRes ChangePetName(Visit& visit, const ChangePetNameReq& req) {
+    Require(!req.petName.empty() && Utf16Length(req.petName) <= longestName);
+    UserPetInfo& pet = RequirePet(visit, req.petUid);
+    UserGameData& wallet = *visit.player.info->gameData;
+    ChangePetNameRes res;
+    if (HasBannedWord(req.petName, res)) return res;
+    RefuseUnless(!req.isFree || pet.freeChangeNameTime == 0, ALREADY_USED_FREE_CHANGE_PET_NAME);
+    if (!req.isFree) Charge(wallet, Ref_PriceType::CASH, petNamePrice);
+    pet.petName = req.petName;
+    pet.freeChangeNameTime = visit.now.ToUnixMilliseconds();
+    res.changedUserPetInfo = pet;
+    res.userMoney = GetMoney(wallet);
+    return res;
+}
+
+LockPetRes LockPet(Visit& visit, const LockPetReq& req) {
+    UserPetInfo& pet = RequirePet(visit, req.petUid);
+    pet.isLocked = true;
+    LockPetRes res;
+    res.changedUserPetInfo = pet;
+    return res;
+}
+
+UnLockPetRes UnLockPet(Visit& visit, const UnLockPetReq& req) {
+    UserPetInfo& pet = RequirePet(visit, req.petUid);
+    pet.isLocked = false;
+    UnLockPetRes res;
+    res.changedUserPetInfo = pet;
+    return res;
+}
+
+void SetEquipped(UserPetInfo& pet, bool isEquip, Date now) {
+    pet.isEquip = isEquip;
+    pet.gfPointCheckTime = now.ToUnixMilliseconds();
+    StartExploring(pet, now);
+}
+
+// Sends the pet that walks with the player home, and takes along the one that is given. All that has changed, by id.
+Dict<int64_t, UserPetInfo> ChangeCompanion(Visit& visit, UserPetInfo* next) {
+    auto changed = Dict<int64_t, UserPetInfo>::Empty();
+    UserInfo& info = *visit.player.info;
+    for (auto& [petUid, pet] : info.userPetInfo) {
+        if (!pet.isEquip || &pet == next) continue;
+        SetEquipped(pet, false, visit.now);
+        changed.Set(petUid, pet);
+    }
+    if (next) {
+        SetEquipped(*next, true, visit.now);
+        changed.Set(next->petUid, *next);
+    }
+    ShowEquippedPet(info);
+    return changed;
+}
+
+EquipPetRes EquipPet(Visit& visit, const EquipPetReq& req) {
+    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
+    RefuseUnless(pet.isEquip != req.isEquip, INVALID_USER_PET_DATA);
+    RefuseUnless(req.isEquip || HasRoomForPet(*visit.player.info), NOT_ENOUGH_USER_PET_SLOT);
+    EquipPetRes res;
+    res.changedUserPetInfoMap = ChangeCompanion(visit, req.isEquip ? &pet : nullptr);
+    return res;
+}
+
+ExpendPetHouseRes ExpendPetHouse(Visit& visit, const ExpendPetHouseReq& req) {
+    UserGameData& data = *InfoOf(visit).gameData;
+    const Row<DBC_PetHouseExpend> next = DBC_PetHouseExpend::GetData(req.nextPetHouseId, false);
+    RefuseUnless(next && req.nextPetHouseId == data.petHouseId + 1, INVALID_USER_PET_EXPEND_HOUSE);
+    Charge(data, next->PetHouseBuyPriceType, next->PetHouseBuyPriceValue);
+    ExpendPetHouseRes res;
+    res.beforePetHouseId = std::exchange(data.petHouseId, req.nextPetHouseId);
+    res.afterPetHouseId = data.petHouseId;
+    res.userMoney = GetMoney(data);
+    return res;
+}
+
+// A trip that lasts longer brings more, up to the talent's limit.
+ConfirmExplorePetRes ConfirmExplorePet(Visit& visit, const ConfirmExplorePetReq& req) {
+    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
+    const int64_t away = visit.now.ToUnixMilliseconds() - pet.exploreStartTime;
+    const int64_t rounds = pet.exploreStartTime > 0 && pet.exploreTermSec > 0 ? away / 1000 / pet.exploreTermSec : 0;
+    RefuseUnless(pet.isEquip && rounds > 0, ALREADY_USER_PET_EXPLORE_STARTED);
+    const Row<DBC_PetBuffPresetData> talent = GetPetBuff(pet.buffId, pet.evStepAtExplore);
+    RefuseUnless(talent, INVALID_USER_PET_DATA);
+    const auto times = int32_t(std::min<int64_t>(rounds, std::max(1, pet.originStackCount)));
+
+    Bag bag(*visit.player.info);
+    ConfirmExplorePetRes res;
+    res.rewardItemInfo = Dict<int32_t, int32_t>::Empty();
+    for (const auto& [itemId, count] : GetPetFinds(*talent)) {
+        bag.Add(itemId, count * times);
+        res.rewardItemInfo.Set(itemId, count * times);
+    }
+    bag.RequireSpace();
+    StartExploring(pet, visit.now);
+    res.changedUserPetInfo = pet;
+    res.stackItemInventory = bag.Commit();
+    return res;
+}
+
+// A food may name its guests itself.
+bool ComesTo(const DBC_PetData& kind, const DBC_PetFoodType& food, int32_t grade) {
+    if (!kind.IsShow || kind.PetGrade != grade) return false;
+    return food.PetSpawnUsePetID ? food.PetSpawnPetIdListArray.Contains(kind.PetId) : kind.PetSpawnUseFood;
+}
+
+PutFoodRes PutFood(Visit& visit, const PutFoodReq& req) {
+    UserInfo& info = InfoOf(visit);
+    const DBC_PetFoodType& food = RequireFood(req.foodItemId, onlyForFeeding);
+    RefuseUnless(info.tempPetUid == 0, INVALID_CATCH_PET_REQUEST);
+    Bag bag(info);
+    bag.Take(req.foodItemId, 1);
+
+    PutFoodRes res;
+    res.foodItemId = req.foodItemId;
+    const int32_t comes[] = {food.PetSpawnRateGrade1, food.PetSpawnRateGrade2, food.PetSpawnRateGrade3,
+                             food.PetSpawnRateGrade4, food.PetSpawnRateGrade5};
+    const int32_t stays[] = {food.PetCatchRateGrade1, food.PetCatchRateGrade2, food.PetCatchRateGrade3,
+                             food.PetCatchRateGrade4, food.PetCatchRateGrade5};
+    const size_t grade = Draw(comes);
+    res.grade = int32_t(grade) + 1;
+    std::vector<int32_t> ids, weights;
+    for (const Row<DBC_PetData> kind : DBC_PetData::GetAll()) {
+        ids.push_back(kind->PetId);
+        weights.push_back(ComesTo(*kind, food, res.grade));
+    }
+    res.petId = ids[Draw(weights)];
+    res.buffId = DrawTalent(res.grade);
+    res.isSuccess = Draw(std::to_array({100 - stays[grade], stays[grade]})) == 1;
+    visit.player.Own<LureRecord>() = {.petId = res.petId,
+                                      .buffId = res.buffId,
+                                      .isSuccess = res.isSuccess,
+                                      .time = visit.now.ToUnixMilliseconds()};
+    res.stackItemInventory = bag.Commit();
+    return res;
+}
+
+CatchPetRes CatchPet(Visit& visit, const CatchPetReq& req) {
+    UserInfo& info = InfoOf(visit);
+    LureRecord& lure = visit.player.Own<LureRecord>();
+    constexpr int32_t slowLine = 60;
+    RefuseUnless(lure.isSuccess && lure.petId == req.petId && lure.buffId == req.buffId && info.tempPetUid == 0 &&
+                     In(-petCatchSeconds - slowLine, visit.now) <= lure.time,
+                 INVALID_CATCH_PET_REQUEST);
+    lure = {};
+    UserPetInfo pet = MakePet(visit, req.petId, req.buffId);
+    pet.isTemp = true;
+    info.tempPetUid = pet.petUid;
+    info.userPetInfo.Set(pet.petUid, pet);
+    Note(visit, Ref_StepType::PET_CATCH, pet.petId);
+    Note(visit, Ref_StepType::PET_CATCH_BY_GRADE, KindOf(pet).PetGrade);
+    CatchPetRes res;
+    res.tempUserPetInfo = pet;
+    return res;
+}
+
+// Whoever takes the new pet along sends the present one home.
+KeepPetRes KeepPet(Visit& visit, const KeepPetReq& req) {
+    UserPetInfo& pet = RequirePet(visit, req.petUid);
+    UserInfo& info = *visit.player.info;
+    RefuseUnless(pet.isTemp, INVALID_USER_PET_DATA);
+    RefuseUnless((req.isEquip && !FindEquippedPet(info)) || HasRoomForPet(info), NOT_ENOUGH_USER_PET_SLOT);
+    pet.isTemp = false;
+    pet.keepTime = visit.now.ToUnixMilliseconds();
+    info.tempPetUid = 0;
+    KeepPetRes res;
+    if (req.isEquip)
+        res.changedUserPetInfoMap = ChangeCompanion(visit, &pet);
+    else
+        res.changedUserPetInfoMap = {{pet.petUid, pet}};
+    return res;
+}
+
+// Its presents come by mail.
+ReleasePetRes ReleasePet(Visit& visit, const ReleasePetReq& req) {
+    const UserPetInfo pet = RequirePet(visit, req.petUid);
+    RefuseUnless(!pet.isLocked, USER_PET_LOCKED);
+    RefuseUnless(!pet.isTakePartHE, HAB_MEMBER_PET_ON_EXPLORING);
+    const DBC_PetData& kind = KindOf(pet);
+    UserInfo& info = *visit.player.info;
+    info.userPetInfo.Remove(pet.petUid);
+    if (pet.isTemp) info.tempPetUid = 0;
+    ShowEquippedPet(info);
+
+    ReleasePetRes res;
+    res.removedPetUid = pet.petUid;
+    res.removedPetId = pet.petId;
+    res.defaultRewardItemMap = res.rewardRareItemMap = Dict<int32_t, int32_t>::Empty();
+    for (size_t i = 0; i < std::min(kind.PetRewItemIdListArray.size(), kind.PetRewItemValueListArray.size()); ++i)
+        res.defaultRewardItemMap[kind.PetRewItemIdListArray[i]] += kind.PetRewItemValueListArray[i];
+    for (int32_t draw = 0; draw < kind.PetRewRareItemLoopCnt; ++draw) {
+        const int32_t hit =
+            VtNetFunction::SelectChance(kind.PetRewRareItemRateListArray, kind.PetRewRareItemRateMax, true);
+        const int32_t *itemId = kind.PetRewRareItemIdListArray.At(hit),
+                      *count = kind.PetRewRareItemValueListArray.At(hit);
+        if (itemId && count) res.rewardRareItemMap[*itemId] += *count;
+    }
+    const auto mail = [&](const Dict<int32_t, int32_t>& presents, Ref_MailBox box) {
+        for (const auto& [itemId, count] : presents)
+            SendMail(visit, {.itemId = itemId, .quantity = count, .about = AboutKind(box)});
+    };
+    mail(res.defaultRewardItemMap, Ref_MailBox::PetReward_DefaultItem);
+    mail(res.rewardRareItemMap, Ref_MailBox::PetReward_RareItem);
+    return res;
+}
+
+// One at the player's side that has nearly grown up, one that can evolve, a grown one, and one that sulks.
+void GivePets(Visit& visit) {
+    UserInfo& info = *visit.player.info;
+    info.gameData->petHouseId = 3;
+    const auto give = [&](int32_t petId, int32_t step, int32_t exp, int32_t feeling) -> UserPetInfo& {
+        UserPetInfo pet = MakePet(visit, petId, DrawTalent(KindOf({.petId = petId}).PetGrade));
+        pet.evolutionStep = step;
+        pet.petExp = exp;
+        pet.petGFPoint = feeling;
+        return info.userPetInfo.Set(pet.petUid, pet);
+    };
+    give(5, 1, 3120, 1200);
+    give(8, 4, 5000, 3400);
+    give(1, 2, 300, -1000);
+    ChangeCompanion(visit, &give(3, 1, 3110, 500));
+}
+
+const StartsWith pets(Account::Rich, GivePets);
+
+const Rules rules{DoDefaultAction, GiveFood,      GiveFoods,       PassPetFoodCoolTime, EvolvePet,
+                  ChangePetName,   LockPet,       UnLockPet,       EquipPet,            ExpendPetHouse,
+                  ConfirmExplorePet, PutFood,     CatchPet,        KeepPet,             ReleasePet};
+
+}  // namespace
