@@ -13,6 +13,8 @@
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
+#include "game/pet/house/CDPet.h"
+#include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -103,13 +105,26 @@ Entries ReadStall(const CDMarket& market) {
     return entries;
 }
 
+Entries ReadPets(const CDPetHouse& house) {
+    Entries entries{Format("house {0}", house.mPetHouseId())};
+    const auto add = [&entries](const CDPet& pet) {
+        entries.insert(Format("pet {0}: kind {1}, called {2}, step {3}, exp {4}, buff {5}{6}{7}{8}{9}", pet.PetUid,
+                              pet.PetId, pet.PetName(), pet.PetEvolutionStep(), pet.PetExp(), pet.PetBuffId,
+                              pet.IsEquip() ? ", walks along" : "", pet.IsLocked() ? ", locked" : "",
+                              pet.IsTemp ? ", waits to be kept" : "", pet.IsTakePareHE ? ", away" : ""));
+    };
+    for (const auto& pet : house.PetList) add(*pet);
+    if (house.TempPet()) add(*house.TempPet());
+    return entries;
+}
+
 }  // namespace
 
 Belongings Belongings::Read() {
     const CDUser* me = CDUser::Mine();
     if (!me) return {};
     return {ReadWallet(*me->Profile), ReadPlayer(*me), ReadBag(*me->Inventory), ReadHome(*me->Home),
-            ReadStall(*CDMarket::Get())};
+            ReadStall(*CDMarket::Get()), ReadPets(*me->PetHouse)};
 }
 
 bool Belongings::IsHudUpToDate() {
@@ -135,5 +150,6 @@ std::string Belongings::Compare(const Belongings& later) const {
     compare("bag", bag, later.bag);
     compare("home", home, later.home);
     compare("stall", stall, later.stall);
+    compare("pets", pets, later.pets);
     return lines;
 }

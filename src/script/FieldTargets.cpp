@@ -4,11 +4,15 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Touch.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/pet/field/VtPetAICtrl.h"
+#include "game/pet/field/VtPetManager.h"
 #include "generated/data/DBC_ItemData.h"
 
 namespace {
@@ -55,6 +59,14 @@ std::vector<glm::vec2> FieldTargets::FindItems(int32_t itemId) {
         points.push_back(collider ? FindFreePoint(*collider) : OnScreen(object->GetNode().GetPosition()));
     }
     return points;
+}
+
+std::vector<glm::vec2> FieldTargets::FindPet() {
+    const VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get();
+    const VtObjectChar* figure = pet && pet->PetHandler ? pet->PetHandler->mCharObject.Get() : nullptr;
+    const Collider* collider = figure ? figure->GetBelow<Collider>() : nullptr;
+    if (!collider || !VtCamera::mFieldCamera) return {};
+    return {FindFreePoint(*collider)};
 }
 
 void FieldTargets::ScrollTo(glm::vec2 point) {

@@ -13,6 +13,8 @@ std::vector<glm::vec2> FindTile(glm::ivec2 tile);
 std::set<int32_t> ListItems();
 // A point for each placed object of an item.
 std::vector<glm::vec2> FindItems(int32_t itemId);
+// The player's own pet.
+std::vector<glm::vec2> FindPet();
 // Brings such a point to the middle of the screen, as far as the camera's bounds allow.
 void ScrollTo(glm::vec2 point);
 

@@ -190,6 +190,7 @@ glm::ivec2 ReadPair(std::string_view text) {
 // Nothing for a name that is not of the field.
 std::optional<std::vector<glm::vec2>> FindOnField(std::string_view name) {
     if (name.starts_with("tile:")) return FieldTargets::FindTile(ReadPair(name.substr(5)));
+    if (name == "pet:") return FieldTargets::FindPet();
     if (name.starts_with("item:")) return FieldTargets::FindItems(ScriptWords::ToInt(name.substr(5)));
     return {};
 }

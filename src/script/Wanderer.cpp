@@ -200,6 +200,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
     }
     if (!isFieldOpen) return moves;
     add(std::string(Ground), 1, 0.8);
+    if (!FieldTargets::FindPet().empty()) add("pet:", IsAtHome() ? 0.8 : 0.4, 0.15);
     for (const int32_t itemId : FieldTargets::ListItems()) {
         const std::string object = Format("item:{0}", itemId);
         if (IsAtHome() || !FindFree(object).empty()) add(object, IsAtHome() ? 0.8 : 0.4, 0.15);
