@@ -123,7 +123,7 @@ Entries ReadPets(const CDPetHouse& house) {
 Belongings Belongings::Read() {
     const CDUser* me = CDUser::Mine();
     if (!me) return {};
-    return {ReadWallet(*me->Profile), ReadPlayer(*me), ReadBag(*me->Inventory), ReadHome(*me->Home),
+    return {ReadWallet(*me->Profile),    ReadPlayer(*me),        ReadBag(*me->Inventory), ReadHome(*me->Home),
             ReadStall(*CDMarket::Get()), ReadPets(*me->PetHouse)};
 }
 

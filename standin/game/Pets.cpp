@@ -86,4 +86,3 @@ void StartExploring(UserPetInfo& pet, Date now) {
     pet.exploreStackCount = 0;
     pet.evStepAtExplore = pet.evolutionStep;
 }
-

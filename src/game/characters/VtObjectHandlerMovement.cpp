@@ -156,8 +156,7 @@ VtObjectHandler::eMoveResult VtObjectHandler::MoveWithoutPath(TileCoord targetCo
                                                               VtFieldActionCtrl* actionCtrl) {
     if (isWalkable) {
         JumpTo(*mCharObject, targetCoord, true);
-        if (!actionCtrl && !DisplayIsPet())
-            Play(*mCharObject, Ref_AnimationLists::hi01, Ref_AnimationLists::stand01);
+        if (!actionCtrl && !DisplayIsPet()) Play(*mCharObject, Ref_AnimationLists::hi01, Ref_AnimationLists::stand01);
         OnMoveDirectly(targetCoord);
         return MoveImmediate;
     }

@@ -12,6 +12,7 @@
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
+#include "net/VtNetFunction.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Bag.h"
 #include "standin/game/BannedWords.h"
@@ -304,10 +305,8 @@ PutFoodRes PutFood(Visit& visit, const PutFoodReq& req) {
     res.petId = ids[Draw(weights)];
     res.buffId = DrawTalent(res.grade);
     res.isSuccess = Draw(std::to_array({100 - stays[grade], stays[grade]})) == 1;
-    visit.player.Own<LureRecord>() = {.petId = res.petId,
-                                      .buffId = res.buffId,
-                                      .isSuccess = res.isSuccess,
-                                      .time = visit.now.ToUnixMilliseconds()};
+    visit.player.Own<LureRecord>() = {
+        .petId = res.petId, .buffId = res.buffId, .isSuccess = res.isSuccess, .time = visit.now.ToUnixMilliseconds()};
     res.stackItemInventory = bag.Commit();
     return res;
 }
@@ -400,8 +399,8 @@ void GivePets(Visit& visit) {
 
 const StartsWith pets(Account::Rich, GivePets);
 
-const Rules rules{DoDefaultAction, GiveFood,      GiveFoods,       PassPetFoodCoolTime, EvolvePet,
-                  ChangePetName,   LockPet,       UnLockPet,       EquipPet,            ExpendPetHouse,
-                  ConfirmExplorePet, PutFood,     CatchPet,        KeepPet,             ReleasePet};
+const Rules rules{DoDefaultAction, GiveFood,  GiveFoods, PassPetFoodCoolTime, EvolvePet,         ChangePetName,
+                  LockPet,         UnLockPet, EquipPet,  ExpendPetHouse,      ConfirmExplorePet, PutFood,
+                  CatchPet,        KeepPet,   ReleasePet};
 
 }  // namespace

@@ -1,5 +1,5 @@
-// A pet's details, as the information popup shows them: what its buff does, now or some evolution steps later, and which
-// buttons the popup has for it.
+// A pet's details, as the information popup shows them: what its buff does, now or some evolution steps later, and
+// which buttons the popup has for it.
 #pragma once
 
 #include "game/hud/CDUIOpenConditionRoot.h"

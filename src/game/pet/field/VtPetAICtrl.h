@@ -1,8 +1,8 @@
-// Makes a pet follow its owner. It sits beside the pet's handler, which walks and animates. VtPetManager makes it follow
-// somebody and finds it by its owner.
+// Makes a pet follow its owner. It sits beside the pet's handler, which walks and animates. VtPetManager makes it
+// follow somebody and finds it by its owner.
 //
-// A pet never wanders by itself. It moves while its owner walks, when its owner is put on a tile, and, for another player
-// in the square, along the path that their game has sent.
+// A pet never wanders by itself. It moves while its owner walks, when its owner is put on a tile, and, for another
+// player in the square, along the path that their game has sent.
 #pragma once
 
 #include "game/field/grid/VtPathfinder2D.h"

@@ -82,7 +82,7 @@ void VtPetManager::SpawnFriendPet() {
 
 void VtPetManager::Spawn(const std::string& playerId, int32_t PetId, int32_t EvolutionLv, VtObjectHandler& owner,
                          TileCoord baseCoord, bool isMyPet, bool isAngry, bool startFollow) {
-    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     ObjectPoolManager* pool = ObjectPoolManager::instance.Get();
     if (!tiles || !pool) return;
     const std::optional<TileCoord> tile = tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, baseCoord,

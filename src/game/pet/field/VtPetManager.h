@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/state/Singleton.h"
+#include "game/field/grid/TileCoord.h"
 
 class VtObjectHandler;
 class VtPetAICtrl;
@@ -12,7 +13,7 @@ class VtPetManager final : public VtSingleton<VtPetManager> {
     CLASS_TYPE(VtPetManager)
 
 public:
-    static inline Ref<VtPetAICtrl> MyPetAICtrl;  // of the player's own pet on the field, or null
+    static inline Ref<VtPetAICtrl> MyPetAICtrl;    // of the player's own pet on the field, or null
     static constexpr float distanceFromOwner = 3;  // world units; a pet that is farther away follows
 
     // Each removes all pets and spawns the player's own. In a friend's home the friend's comes, too.

@@ -4,10 +4,10 @@
 #include "core/state/VtNetworkState.h"
 #include "engine/base/Format.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
-#include "game/pet/field/VtPetAICtrl.h"
-#include "game/pet/field/VtPetManager.h"
 #include "game/pet/care/CDPetCare.h"
 #include "game/pet/care/VtUIWindowPetCare.h"
+#include "game/pet/field/VtPetAICtrl.h"
+#include "game/pet/field/VtPetManager.h"
 #include "game/server/IsLive.h"
 #include "generated/data/DBC_PetBuffInfo.h"
 #include "generated/data/DBC_PetData.h"
@@ -27,7 +27,7 @@ DESCRIBE(CDPet, Context, OBSERVED(PetName), OBSERVED(PetEvolutionStep), OBSERVED
 
 namespace {
 
-using Seconds = std::chrono::seconds;
+using std::chrono::seconds;
 
 // How often a pet that follows the player is missing some care, and what that costs.
 int32_t NeglectPeriod() { return IsLive() ? VtServerConstants::Get().PET_GF_POINT_DECREASE_TIME() : 3600; }
@@ -64,7 +64,7 @@ void CDPet::SetByDB(const UserPetInfo& record) {
     ExploreTermSec = record.exploreTermSec;
     OriginStackCount = record.originStackCount;
     ExploreStackCount = record.exploreStackCount;
-    GFPointCheckTime = Date::FromUnixMilliseconds(record.gfPointCheckTime) + Seconds(NeglectPeriod());
+    GFPointCheckTime = Date::FromUnixMilliseconds(record.gfPointCheckTime) + seconds(NeglectPeriod());
     IsTemp = record.isTemp;
     IsTakePareHE = record.isTakePartHE;
     SetPetName(record.petName);
@@ -89,7 +89,7 @@ void CDPet::SetByDB(const VtDBPet& record) {
     ExploreTermSec = record.ExploreTermSec;
     OriginStackCount = record.OriginStackCount;
     ExploreStackCount = record.ExploreStackCount;
-    GFPointCheckTime = record.GFPointCheckTime + Seconds(NeglectPeriod());
+    GFPointCheckTime = record.GFPointCheckTime + seconds(NeglectPeriod());
     IsTemp = record.IsTemp;
     SetPetName(record.PetName);
     SetPetEvolutionStep(record.PetEvolutionStep);
@@ -112,7 +112,7 @@ void CDPet::Refresh() {
     }
     UpdateAngry();
     if (explores && !IsAngry())
-        PetExploreTimer->InitTimer(ExploreStartTime + Seconds(ExploreTermSec), {this, &CDPet::OnExploreCompleteTimer},
+        PetExploreTimer->InitTimer(ExploreStartTime + seconds(ExploreTermSec), {this, &CDPet::OnExploreCompleteTimer},
                                    false);
     PetDefaultActTimer->InitTimer(DefaultActExpireTime, {this, &CDPet::OnDefaultActCompleteTimer}, !IsEquip());
     PetFoodTimer->InitTimer(FoodExpireTime, {this, &CDPet::OnFoodCompleteTimer}, false);
@@ -144,7 +144,7 @@ int32_t CDPet::GetPetBuffPresetId(int32_t addEvolutionStep) const {
 }
 
 bool CDPet::IsRemainExpireTimeFood() const {
-    return FoodExpireTime - VtNetworkState::CalculateServerUtcNow() >= Seconds(1);
+    return FoodExpireTime - VtNetworkState::CalculateServerUtcNow() >= seconds(1);
 }
 
 void CDPet::UpdatePetLv() {
@@ -204,8 +204,8 @@ void CDPet::OnGFPointCheckCompleteTimer() {
     const int32_t period = NeglectPeriod(), loss = NeglectLoss();
     if (period <= 0 || loss <= 0) return;
     const TimeSpan late = std::max(TimeSpan(0), VtNetworkState::CalculateServerUtcNow() - GFPointCheckTime);
-    const int64_t periods = 1 + late / Seconds(period);
-    GFPointCheckTime += periods * Seconds(period);
+    const int64_t periods = 1 + late / seconds(period);
+    GFPointCheckTime += periods * seconds(period);
     SetPetGFPoint(NeglectPet(PetGFPoint(), periods, loss));
     UpdateAngry();
     UpdateGFPoint();

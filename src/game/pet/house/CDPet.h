@@ -1,5 +1,5 @@
-// One of the player's pets, or the one just caught that waits to be kept. It holds the server's record, what windows show
-// of it, and its four countdowns. CDPetHouse creates it and refreshes it after every reply.
+// One of the player's pets, or the one just caught that waits to be kept. It holds the server's record, what windows
+// show of it, and its four countdowns. CDPetHouse creates it and refreshes it after every reply.
 #pragma once
 
 #include "data/rules/PetMath.h"
@@ -65,8 +65,8 @@ public:
     void UpdateGFPoint();
 
     int64_t PetUid = 0;
-    int32_t PetId = 0;              // a row of PetData
-    int32_t PetBuffId = 0;          // a row of PetBuffInfo; 0 or less for none
+    int32_t PetId = 0;               // a row of PetData
+    int32_t PetBuffId = 0;           // a row of PetBuffInfo; 0 or less for none
     int64_t FreeChangeNameTime = 0;  // 0 while the next new name is free
     Date DefaultActExpireTime;
     int32_t FoodItemId = 0;

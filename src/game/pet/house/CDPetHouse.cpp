@@ -85,9 +85,7 @@ std::shared_ptr<CDPet> CDPetHouse::GetPet(int64_t petUid) const {
     return pet == PetList.end() ? nullptr : *pet;
 }
 
-std::shared_ptr<CDPet> CDPetHouse::GetEquipPet() const {
-    return mEquipPetUid == 0 ? nullptr : GetPet(mEquipPetUid);
-}
+std::shared_ptr<CDPet> CDPetHouse::GetEquipPet() const { return mEquipPetUid == 0 ? nullptr : GetPet(mEquipPetUid); }
 
 std::vector<std::shared_ptr<CDPet>> CDPetHouse::GetPetList() const {
     std::vector<std::shared_ptr<CDPet>> pets;
@@ -158,5 +156,5 @@ void CDPetHouse::UpdatePetHouseSlotCount() {
     if (const Row<DBC_PetHouseExpend> size = DBC_PetHouseExpend::GetData(mPetHouseId(), mPetHouseId() > 0))
         SetPetHouseSlotCount(size->PetHouseSlotNum);
     SetEnoughtInventoryType(PetHouseSlotCount() - CurPetHouseSlotCount() < 1 ? Type_EnoughInventory::LackInventory
-                                                                            : Type_EnoughInventory::EnoughInventory);
+                                                                             : Type_EnoughInventory::EnoughInventory);
 }
