@@ -3,6 +3,7 @@
 #include "core/settings/Constants.h"
 #include "core/text/VtUtilText.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/skeleton/SkeletonData.h"
@@ -21,6 +22,7 @@
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/layout/ListRows.h"
 #include "ui/layout/VtUILayout.h"
@@ -31,9 +33,9 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowInventory, VtUIWindow, FIELD(m_InventoryExtendButton), FIELD(InventoryLayout),
-         FIELD(m_widgetInventoryFilter), FIELD(m_NothingNote))
+         FIELD(m_widgetInventoryFilter), FIELD(m_NothingNote), FIELD(m_SearchNote), FIELD(m_SearchWord))
 HANDLERS(VtUIWindowInventory, HANDLER(OnButton_ShowExtendWindow), HANDLER(OnButton_ItemSearch),
-         HANDLER(OnButton_ItemFilter))
+         HANDLER(OnButton_ItemFilter), HANDLER(OnButton_ShowAll))
 
 namespace {
 
@@ -152,6 +154,10 @@ void VtUIWindowInventory::UpdateLayoutScroll(const Stacks& stacks, bool keepScro
         UpdateIndicators();
     }
     VtUtil::SetActive(m_NothingNote.Get(), stacks.empty());
+    VtUtil::SetActive(m_SearchNote.Get(), !LastSearchKeyword.empty() || LastFilterInfo);
+    VtUtil::SetLabelText(m_SearchWord.Get(), LastSearchKeyword.empty()
+                                                 ? VtString::Get(Ref_UIString::Title_Inventory_Filter)
+                                                 : LastSearchKeyword);
     EventExecuteUpdateInfo();
 }
 
@@ -196,6 +202,12 @@ void VtUIWindowInventory::OnButton_ItemFilter() {
 void VtUIWindowInventory::OnInventoryItemFilter(const VtFlagFilterInfo<eInventoryFilterFlag>& filter) {
     ForgetSearch();
     LastFilterInfo = std::make_shared<VtInventoryFlagFilterInfo>(filter.FlagFilterValue);
+    UpdateSlotInfo(false);
+}
+
+void VtUIWindowInventory::OnButton_ShowAll() {
+    if (LastSearchKeyword.empty() && !LastFilterInfo) return;
+    ForgetSearch();
     UpdateSlotInfo(false);
 }
 

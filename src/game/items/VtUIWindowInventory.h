@@ -8,6 +8,7 @@
 
 class Button;
 class CDInventoryStackItem;
+class Label;
 class VtUILayoutItem;
 class VtUILayoutScrollView;
 enum class eInventoryFilterFlag : int32_t;
@@ -41,12 +42,16 @@ public:
     void OnButton_ShowExtendWindow();
     void OnButton_ItemSearch();
     void OnButton_ItemFilter();
+    // Ends a search or a filter.
+    void OnButton_ShowAll();
 
     // Set by the layout.
     Ref<Button> m_InventoryExtendButton;
     Ref<VtUILayoutScrollView> InventoryLayout;
     Ref<Node> m_widgetInventoryFilter;
     Ref<Node> m_NothingNote;  // shown when a tab, a filter or a search leaves no item
+    Ref<Node> m_SearchNote;   // says what the list was narrowed down to
+    Ref<Label> m_SearchWord;
 
 private:
     using Stacks = std::vector<std::shared_ptr<CDInventoryStackItem>>;
