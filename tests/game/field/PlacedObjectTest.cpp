@@ -23,7 +23,7 @@ class PlacedObject : public HomeTest {
 protected:
     using Status = CDFarm::eStatus;
     static constexpr int32_t Plot = 2100, GlassBed = 2002, Cow = 2302, Mine = 2401, Flowers = 2601, TeaTable = 4321;
-    static constexpr int32_t Carrots = 811, Milk = 852, Wildflowers = 881, Teapot = 4604;
+    static constexpr int32_t Carrots = 811, Milk = 852, Wildflowers = 881, Teapot = 4604, Rug = 4006;
 
     static std::string AnimationOf(VtPlacementObject& object) {
         return object.SkelAnimControl()->CurrentAniStateName();
@@ -140,6 +140,16 @@ TEST_F(PlacedObject, NothingThatProducesIsACarpet) {
     EXPECT_FALSE(Shown(plot)->CheckFieldObjectMove({20, 20}, false));
     Objects().SetViewMode_Flat();
     EXPECT_FALSE(Shown(plot)->IsSpriteActive());
+}
+
+TEST_F(PlacedObject, ARugAndABedAreNotPutOnEachOther) {
+    ClearHome();
+    const int64_t plot = Put(Plot, {18, 18}), rug = Put(Rug, {22, 18}), chair = Put(Chair, {18, 22});
+    Start();
+    EXPECT_FALSE(Shown(rug)->CheckFieldObjectMove({17, 17}, false));
+    EXPECT_FALSE(Shown(plot)->CheckFieldObjectMove({23, 19}, false));
+    EXPECT_TRUE(Shown(rug)->CheckFieldObjectMove({17, 21}, false));
+    EXPECT_TRUE(Shown(chair)->CheckFieldObjectMove({23, 19}, false));
 }
 
 TEST_F(PlacedObject, TheTutorialLetsOnlyItsTargetAnswer) {

@@ -2,8 +2,10 @@
 #include "game/field/grid/FootprintIndex.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "game/field/objects/VtFieldObject.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_GatherFarmType.h"
+#include "generated/enums/Type_MakeType.h"
 
 namespace {
 
@@ -12,6 +14,13 @@ eVtPlaceOption BuiltInPlaceOption(eVtFieldObjectKind kind) {
     if (kind == eVtFieldObjectKind::Furniture_Wall) return IsWall | IsCanMove;
     const eVtPlaceOption anyGround = IsCanMove | IsFishery | IsBeach | IsGround | IsFloor;
     return kind == eVtFieldObjectKind::Carpet ? anyGround | IsCarpet : anyGround;
+}
+
+// A bed's soil fills its tiles, so that a rug would vanish under it.
+bool IsBed(VtFieldObject& object) {
+    const auto* placed = object.Get<VtPlacementObject>();
+    const Row<DBC_ItemData> item = placed ? placed->dbcItemData() : nullptr;
+    return item && item->MakeType == Type_MakeType::CROP;
 }
 
 // Larger areas are likelier. Null when they have no tiles.
@@ -76,7 +85,14 @@ bool VtFieldTileMgr::CheckFieldObjectMove(VtFieldObject& fieldObject, bool inclu
     const eVtPlaceOption option =
         IsAuthoring && DontDestoryObject ? BuiltInPlaceOption(fieldObject.ObjectKind) : fieldObject.PlaceOption();
     const VtFieldObject* itself[] = {&fieldObject};
-    return CheckFieldObjectMove(fieldObject.ObjectKind, option, fieldObject.AreaInfo, includeInActive, itself);
+    if (!CheckFieldObjectMove(fieldObject.ObjectKind, option, fieldObject.AreaInfo, includeInActive, itself))
+        return false;
+    const bool isRug = fieldObject.ObjectKind == eVtFieldObjectKind::Carpet;
+    if (IsAuthoring || (!isRug && !IsBed(fieldObject))) return true;
+    return !footprints->AnyNear(fieldObject.AreaInfo, [&](VtFieldObject& other) {
+        return fieldObject.AreaInfo.Overlaps(other.AreaInfo) &&
+               (isRug ? IsBed(other) : other.ObjectKind == eVtFieldObjectKind::Carpet);
+    });
 }
 
 bool VtFieldTileMgr::CheckFieldObjectMove(eVtFieldObjectKind objectKind, eVtPlaceOption placeOption,
