@@ -320,6 +320,18 @@ TEST_F(GoodsTest, WhatHasNoPriceIsNeitherOfferedNorOrdered) {
     EXPECT_EQ(cell.GetTotalPrice(1), 0);
 }
 
+TEST_F(GoodsTest, ALockNamesTheLevelThatOpensTheItem) {
+    Start();
+    Play("open Shop_Main");
+    VtUIShopSlotInfo& cell =
+        *Shop().ShopItemLayout->GetLayoutItem(PlotGoods)->GetDrawItem<VtUILayoutShopSlot>()->m_ShopSlotInfo;
+    ChangedRow<DBC_ItemData> plot(item::Plot);
+    plot.row.OpenValueArray = {99};  // its limit rises from level 1
+    cell.SetShopSlot(DBC_ShopGoods::GetData(PlotGoods, true));
+    EXPECT_EQ(cell.m_RequireLevelLabel->GetText(), "99");
+    EXPECT_TRUE(cell.m_RequireLevelWidget->IsActive());
+}
+
 TEST_F(GoodsTest, EqualGoodsAreOrderedByIdAndThoseWithoutAnItemLast) {
     Start();
     AllowError("");

@@ -40,7 +40,7 @@ DESCRIBE(VtUIShopSlotInfo, Component, FIELD(m_ParentWidget), FIELD(m_ItemBGSprit
          FIELD(m_ItemLockedWidgets), FIELD(m_ItemCountOverWidgets), FIELD(m_SaleIconSprite), FIELD(m_SaleValueLabel),
          FIELD(m_TagIconSprite), FIELD(m_TagIconNameLabel), FIELD(m_PriceTypeIconSprite), FIELD(m_PriceValueLabel),
          FIELD(m_SaleLineSprite), FIELD(m_SalePriceValueLabel), FIELD(m_HaveCountBGSprite), FIELD(m_HaveCountLabel),
-         FIELD(m_CountLabel), FIELD(m_NameLabel), FIELD(m_DescLabel), FIELD(m_RequireLevelLabel), FIELD(m_DecoLabel),
+         FIELD(m_CountLabel), FIELD(m_NameLabel), FIELD(m_DescLabel), FIELD(m_RequireLevelLabel), FIELD(m_RequireLevelWidget), FIELD(m_DecoLabel),
          FIELD(m_DecoWidget), FIELD(m_R_LimitLabel), FIELD(m_L_LimitLabel), FIELD(m_PriceAlign), FIELD(m_BaseItemInfo),
          FIELD(m_GenderBoyWidget), FIELD(m_GenderGirlWidget), FIELD(m_DyeUnableWidget),
          FIELD(m_LimitShareGroupInfoWidget), FIELD(m_LimitShareGroupGetItemSprite),
@@ -145,8 +145,9 @@ void VtUIShopSlotInfo::ShowLimits(const CDUser& me, const DBC_ItemData& item) {
     if (m_RequireLevelLabel) {
         const int32_t level = GetRequireLevel(item);
         SetLabelText(m_RequireLevelLabel.Get(), std::to_string(level));
-        SetLabelColor(m_RequireLevelLabel.Get(),
-                      me.LevelInfo->UserLevel() < level ? SHOP_COLOR_BUY_IMPOSSIBLE : SHOP_LEVEL_COLOR_BUY_POSSIBLE);
+        const bool isTooHigh = me.LevelInfo->UserLevel() < level;
+        SetLabelColor(m_RequireLevelLabel.Get(), isTooHigh ? SHOP_COLOR_BUY_IMPOSSIBLE : SHOP_LEVEL_COLOR_BUY_POSSIBLE);
+        SetActive(m_RequireLevelWidget.Get(), isTooHigh);
     }
     if (m_R_LimitLabel && m_L_LimitLabel) {
         const bool isLimited = !item.LimitCntLevelArray.empty();
@@ -192,15 +193,14 @@ void VtUIShopSlotInfo::ShowLimitShareGroup(const DBC_ItemData& item) {
 }
 
 int32_t VtUIShopSlotInfo::GetRequireLevel(const DBC_ItemData& item) const {
+    int32_t opensAt = 0;
+    for (size_t i = std::min(OpenDataIdArray.size(), OpenValueArray.size()); i-- > 0;)
+        if (const Row<DBC_OpenData> condition = DBC_OpenData::GetData(OpenDataIdArray[i], true);
+            condition && condition->OpenType == Ref_OpenType::USERLEVEL)
+            opensAt = OpenValueArray[i];
     const List<int32_t>& thresholds = item.LimitCntLevelArray;
     const CDUser* me = CDUser::Mine();
-    if (thresholds.size() <= 1 || !me) {
-        for (size_t i = 0; i < std::min(OpenDataIdArray.size(), OpenValueArray.size()); ++i)
-            if (const Row<DBC_OpenData> condition = DBC_OpenData::GetData(OpenDataIdArray[i], true);
-                condition && condition->OpenType == Ref_OpenType::USERLEVEL)
-                return OpenValueArray[i];
-        return 0;
-    }
+    if (thresholds.size() <= 1 || !me || me->LevelInfo->UserLevel() < opensAt) return opensAt;
     const auto next =
         std::ranges::find_if(thresholds, [me](int32_t level) { return level > me->LevelInfo->UserLevel(); });
     if (next == thresholds.end()) return thresholds.back();

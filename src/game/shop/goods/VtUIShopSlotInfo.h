@@ -27,7 +27,7 @@ public:
     // Both do nothing without their rows. A forced purchase ignores conditions and limits.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
-    // The level that opens the item or, if its limit rises with the level, the one that matters now.
+    // The level that opens the item or, once it is open and its limit rises with the level, the one that matters now.
     int32_t GetRequireLevel(const DBC_ItemData& item) const;
 
     // For copies that are paid one by one; at least one.
@@ -68,7 +68,8 @@ public:
     Ref<Label> m_SaleValueLabel, m_TagIconNameLabel, m_PriceValueLabel, m_SalePriceValueLabel, m_HaveCountLabel;
     Ref<Label> m_CountLabel, m_NameLabel, m_DescLabel, m_RequireLevelLabel, m_R_LimitLabel, m_L_LimitLabel;
     Ref<Label> m_DecoLabel;
-    Ref<Node> m_DecoWidget;  // holds that label; hidden for what is not placed
+    Ref<Node> m_DecoWidget;          // holds that label; hidden for what is not placed
+    Ref<Node> m_RequireLevelWidget;  // holds m_RequireLevelLabel; hidden once the player has that level
     Ref<VtUIChildWidgetAlign> m_PriceAlign;
     Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
     Ref<Node> m_GenderBoyWidget, m_GenderGirlWidget, m_DyeUnableWidget, m_LimitShareGroupInfoWidget;
