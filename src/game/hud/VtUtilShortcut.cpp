@@ -61,6 +61,10 @@ bool ShortCutUILink(Ref_UiLinkType link) {
             return begin(eVtUIMode::RoomEdit);
         case Ref_UiLinkType::SCREENSHOT:
             return begin(eVtUIMode::Screenshot);
+        case Ref_UiLinkType::CASHSHOP:
+            return begin(eVtUIMode::Shop_Cash);
+        case Ref_UiLinkType::SHOP:
+            return begin(eVtUIMode::Shop_Main);
         case Ref_UiLinkType::FRIENDSADD:
             begin(eVtUIMode::Friend);
             VtUIWindow::ShowWindow(VtUIMode::WindowFriendAdd());

@@ -19,7 +19,8 @@ struct ShortcutTest : testing::Test {
 
 TEST_F(ShortcutTest, LinksOpenTheirWindows) {
     const std::pair<Ref_UiLinkType, eVtUIMode> links[] = {{Ref_UiLinkType::FRIENDSADD, eVtUIMode::Friend},
-                                                          {Ref_UiLinkType::LUCKYBOX, eVtUIMode::LuckyBox_Main}};
+                                                          {Ref_UiLinkType::LUCKYBOX, eVtUIMode::LuckyBox_Main},
+                                                          {Ref_UiLinkType::CASHSHOP, eVtUIMode::Shop_Cash}};
     for (const auto& [link, mode] : links) {
         EXPECT_TRUE(VtUtil::ShortCutUILink(link));
         Run();
@@ -28,7 +29,6 @@ TEST_F(ShortcutTest, LinksOpenTheirWindows) {
     EXPECT_FALSE(VtUtil::ShortCutUILink(Ref_UiLinkType::MARKET)) << "there is no stall";
     VtUIMode::Begin(eVtUIMode::Market);
     Run();
-    EXPECT_TRUE(VtUtil::ShortCutUILink(Ref_UiLinkType::CASHSHOP));
     EXPECT_TRUE(VtUtil::ShortCutUILink(Ref_UiLinkType::PROFILE));
     EXPECT_TRUE(VtUIMode::WindowProfile().IsShown());
 
