@@ -89,6 +89,9 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     };
     // Nobody issues coupons here.
     services.Answer("ShowCouponPopup", {.code = int32_t(Ref_FreeBundleString::Nimbo_Error_CouponTemporaryError)});
+    // What the publisher would deliver with the application.
+    const std::string settings = Files::Folders().application + "/services.json";
+    if (!Files::Exists(settings)) Files::Write(settings, R"({"localPassword": "words of the standin"})");
     Load();
 }
 
