@@ -225,6 +225,7 @@ void VtUIWindowItemInfo::StartPlacing() {
     CloseWindow();
     const Row<DBC_ItemData> item = placed.m_CurrentStackItem ? placed.m_CurrentStackItem->ItemData() : nullptr;
     if (item && HasSpotOfItsOwn(*item)) {
+        if (VtUIMode::Current() == eVtUIMode::Inventory) VtUIMode::End(eVtUIMode::Inventory, VtUIMode::useWindowTask);
         VtUIMode::Begin(
             item->UiLinkType == Ref_UiLinkType::GARAGE ? eVtUIMode::Garage_Main : eVtUIMode::GreenHouse_Main,
             VtUIMode::useWindowTask);
