@@ -91,7 +91,7 @@ eCommonResponse VtUIWindowGarage::ApplyReply(Ref_CmdResult cmdResult, const Repl
             window && VtUIMode::Current() != eVtUIMode::Garage_Main)
             window->UpdateGarageItemList();
     }
-    return FinishEdit(cmdResult, eVtUIMode::Garage_Main);
+    return FinishEdit(cmdResult, eVtUIMode::Garage_Main, CDParkingObject::Get()->ParkingObject_ItemID());
 }
 
 eCommonResponse VtUIWindowGarage::OnRes_EditParkingObject_Nimbo(Ref_CmdResult cmdResult, FieldEditRes& data) {

@@ -69,5 +69,5 @@ eCommonResponse VtUIWindowGreenHouse::OnRes_EditGreenHouseObject_Nimbo(Ref_CmdRe
             window && VtUIMode::Current() != eVtUIMode::GreenHouse_Main)
             window->UpdateGreenHouseItemList();
     }
-    return FinishEdit(cmdResult, eVtUIMode::GreenHouse_Main);
+    return FinishEdit(cmdResult, eVtUIMode::GreenHouse_Main, CDGreenHouseObject::Get()->GreenHouseObject_ItemID());
 }

@@ -4,10 +4,12 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/slots/VtUIItemIcon.h"
@@ -23,6 +25,24 @@
 DESCRIBE(VtUIWindowSpotList, VtUIWindow, FIELD(ScrollView), FIELD(EmptyNote))
 DESCRIBE(VtUILayoutSpotSlot, VtUILayoutDrawItem, FIELD(m_uiItemIcon), FIELD(m_ItemNameLabel))
 HANDLERS(VtUILayoutSpotSlot, HANDLER(OnDrawItemClick))
+
+namespace {
+
+// The object may take some frames to appear.
+Routine LookAt(int32_t itemId) {
+    constexpr int patience = 30;
+    for (int frame = 0; frame < patience; ++frame) {
+        const ObjectManager* objects = ObjectManager::instance.Get();
+        if (!objects || !CameraCtrl::instance) co_return;
+        if (const ObjectManager::Objects found = objects->GetFurnituresByItemId(itemId); !found.empty()) {
+            CameraCtrl::instance->MoveTweenToTarget(found.front()->GetNode(), 0.4f);
+            co_return;
+        }
+        co_await NextFrame();
+    }
+}
+
+}  // namespace
 
 void VtUIWindowSpotList::ListItems(const CDInventory* stock, bool (*fits)(Row<DBC_ItemData>)) {
     if (!ScrollView) return;
@@ -55,7 +75,7 @@ bool VtUIWindowSpotList::AssignZone(CDFieldObject* record, const CDField& field)
     return true;
 }
 
-eCommonResponse VtUIWindowSpotList::FinishEdit(Ref_CmdResult cmdResult, eVtUIMode mode) {
+eCommonResponse VtUIWindowSpotList::FinishEdit(Ref_CmdResult cmdResult, eVtUIMode mode, int32_t itemId) {
     if (const CDUser* me = CDUser::Mine(); me && ObjectManager::instance)
         ObjectManager::instance->SettingRoom(me->Home->CurrentField(), false, false, false);
     if (cmdResult != Ref_CmdResult::SUCCESS) {
@@ -63,6 +83,7 @@ eCommonResponse VtUIWindowSpotList::FinishEdit(Ref_CmdResult cmdResult, eVtUIMod
         return eCommonResponse::NextExecute;
     }
     if (VtUIMode::Current() == mode) VtUIMode::End(mode, VtUIMode::useWindowTask);
+    if (CameraCtrl::instance) CameraCtrl::instance->Start(LookAt(itemId));
     return eCommonResponse::PassThrough;
 }
 

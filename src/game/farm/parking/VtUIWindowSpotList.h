@@ -35,8 +35,8 @@ protected:
     void ListItems(const CDInventory* stock, bool (*fits)(Row<DBC_ItemData>));
     // Gives a new record the key of its zone in the field. False without the record or the zone.
     static bool AssignZone(CDFieldObject* record, const CDField& field);
-    // Shows the field as it is after a reply, and ends the window's mode if the edit was accepted.
-    static eCommonResponse FinishEdit(Ref_CmdResult cmdResult, eVtUIMode mode);
+    // Shows the field as it is after a reply. If the edit was accepted, ends the window's mode and looks at the spot.
+    static eCommonResponse FinishEdit(Ref_CmdResult cmdResult, eVtUIMode mode, int32_t itemId);
 };
 
 // A cell of that list.

@@ -40,11 +40,11 @@ DESCRIBE(VtUIShopSlotInfo, Component, FIELD(m_ParentWidget), FIELD(m_ItemBGSprit
          FIELD(m_ItemLockedWidgets), FIELD(m_ItemCountOverWidgets), FIELD(m_SaleIconSprite), FIELD(m_SaleValueLabel),
          FIELD(m_TagIconSprite), FIELD(m_TagIconNameLabel), FIELD(m_PriceTypeIconSprite), FIELD(m_PriceValueLabel),
          FIELD(m_SaleLineSprite), FIELD(m_SalePriceValueLabel), FIELD(m_HaveCountBGSprite), FIELD(m_HaveCountLabel),
-         FIELD(m_CountLabel), FIELD(m_NameLabel), FIELD(m_DescLabel), FIELD(m_RequireLevelLabel), FIELD(m_RequireLevelWidget), FIELD(m_DecoLabel),
-         FIELD(m_DecoWidget), FIELD(m_R_LimitLabel), FIELD(m_L_LimitLabel), FIELD(m_PriceAlign), FIELD(m_BaseItemInfo),
-         FIELD(m_GenderBoyWidget), FIELD(m_GenderGirlWidget), FIELD(m_DyeUnableWidget),
-         FIELD(m_LimitShareGroupInfoWidget), FIELD(m_LimitShareGroupGetItemSprite),
-         FIELD(m_LimitShareGroupGetItemCountLabel), FIELD(m_UpdateAnchorList))
+         FIELD(m_CountLabel), FIELD(m_NameLabel), FIELD(m_DescLabel), FIELD(m_RequireLevelLabel),
+         FIELD(m_RequireLevelWidget), FIELD(m_DecoLabel), FIELD(m_DecoWidget), FIELD(m_R_LimitLabel),
+         FIELD(m_L_LimitLabel), FIELD(m_PriceAlign), FIELD(m_BaseItemInfo), FIELD(m_GenderBoyWidget),
+         FIELD(m_GenderGirlWidget), FIELD(m_DyeUnableWidget), FIELD(m_LimitShareGroupInfoWidget),
+         FIELD(m_LimitShareGroupGetItemSprite), FIELD(m_LimitShareGroupGetItemCountLabel), FIELD(m_UpdateAnchorList))
 
 using namespace VtUtil;
 
