@@ -6,14 +6,27 @@
 
 namespace {
 
-// Objects in rows of 25, each touching its neighbours.
+void Watch(Collider& collider) {
+    collider.entered.Add([](Collider&) {});
+}
+
+// Objects in rows of 25, each touching its neighbours, and a figure in every eleventh place.
 Node& MakeField(int64_t count) {
     Engine::Reset();
     Node& field = Node::Create("Field");
     for (int i = 0; i < count; ++i) {
         Node& object = Node::Create("Object", &field);
         object.SetPosition({i % 25, i / 25, 0});
-        object.Add<BoxCollider>().SetSize({1.2f, 1.2f, 1});
+        if (i % 11 == 0) {
+            auto& figure = object.Add<CapsuleCollider>();
+            figure.SetRadius(0.33f);
+            figure.SetHeight(1.25f);
+            Watch(figure);
+        } else {
+            auto& box = object.Add<BoxCollider>();
+            box.SetSize({1.2f, 1.2f, 1});
+            Watch(box);
+        }
     }
     Physics::Step();
     return field;
@@ -21,9 +34,9 @@ Node& MakeField(int64_t count) {
 
 void StepWithWalkers(benchmark::State& state) {
     const std::vector<Node*> objects = MakeField(550).GetChildren();
-    float stride = 0.3f;
+    int step = 0;
     for (auto _ : state) {
-        stride = -stride;
+        const float stride = ++step / 20 % 2 ? 0.08f : -0.08f;  // to and fro at a walker's speed
         for (size_t i = 0; i < size_t(state.range(0)); ++i)
             objects[i * 11]->SetPosition(objects[i * 11]->GetPosition() + glm::vec3(stride, 0, 0));
         Physics::Step();

@@ -1,8 +1,24 @@
 #include "engine/physics/Collider.h"
 
 #include "engine/base/GeometryTypes.h"
-#include "engine/physics/Shapes.h"
+#include "engine/physics/Contacts.h"
 #include "engine/scene/Node.h"
+
+namespace {
+
+// How far points have moved beside the first. A shape with more or fewer of them counts as another one.
+double GetChange(const Shape& before, const Shape& after) {
+    constexpr double another = 1e6;
+    if (before.points.size() != after.points.size()) return another;
+    float longest = 0;
+    for (size_t i = 1; i < after.points.size(); ++i) {
+        const glm::vec3 way = (after.points[i] - after.points[0]) - (before.points[i] - before.points[0]);
+        longest = std::max(longest, glm::dot(way, way));
+    }
+    return std::sqrt(longest) + std::abs(after.radius - before.radius);
+}
+
+}  // namespace
 
 void BoxCollider::MakeShape(Shape& into) const {
     for (int i = 0; i < 8; ++i) {
@@ -40,8 +56,11 @@ void Collider::Refresh() const {
     if (!changed && pose == poseVersion) return;
     changed = false;
     poseVersion = pose;
+    static Shape before;  // keeps its memory
+    before = shape;
     shape.points.clear();
     MakeShape(shape);
+    changes += GetChange(before, shape);
     bounds = Bounds();
     for (const glm::vec3& point : shape.points) {
         bounds.Add(point - shape.radius);
@@ -89,14 +108,7 @@ std::optional<float> Collider::Cast(const Ray& ray, float length, float width) c
     return std::nullopt;
 }
 
-bool Collider::Overlaps(const Collider& other) const {
-    if (IsFlat() != other.IsFlat()) return false;
-    const Bounds &a = GetBounds(), &b = other.GetBounds();
-    if (IsFlat())
-        return a.min.x <= b.max.x && b.min.x <= a.max.x && a.min.y <= b.max.y && b.min.y <= a.max.y &&
-               shapes::FlatOverlap(shape, other.shape);
-    return a.Overlaps(b) && shapes::Touch(shape, other.shape, b.Center() - a.Center());
-}
+bool Collider::Overlaps(const Collider& other) const { return Contacts::Find(*this, other).touches; }
 
 DESCRIBE_EMPTY(Collider, Component)
 DESCRIBE(BoxCollider, Collider, PROPERTY(Center), PROPERTY(Size))

@@ -16,7 +16,8 @@ class Collider : public Component {
 
 public:
     // Fire when another collider of the same kind (solid or flat) starts or stops touching this one: in the physics
-    // step, on both colliders, in a fixed order. Disabling a collider fires nothing.
+    // step, on both colliders, in a fixed order. Disabling a collider fires nothing. Only colliders that somebody
+    // listens to by the first step after they were enabled touch each other, so that the others cost nothing.
     Event<Collider&> entered;
     Event<Collider&> left;
 
@@ -38,17 +39,18 @@ protected:
 
 private:
     friend class Physics;
+    friend class Contacts;
     void Refresh() const;
-    void JoinNextStep();
 
     mutable Shape shape;
     mutable Bounds bounds;
     mutable uint32_t poseVersion = 0;
     mutable bool changed = true;
-    bool hasMoved = false;            // since the last physics step
-    size_t movedPlace = 0;            // index among those that have
-    std::optional<size_t> place;      // index among the enabled colliders
-    std::vector<Collider*> partners;  // the colliders that it touches, sorted by id
+    mutable double changes = 0;       // how far points have moved beside the first, in all
+    std::optional<size_t> place;      // among the enabled colliders
+    bool takesPart = false;           // in the physics steps
+    std::optional<size_t> movePlace;  // among those that have moved since the last step
+    int32_t body = -1;                // what Contacts knows of it
 };
 
 class BoxCollider : public Collider {

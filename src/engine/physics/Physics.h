@@ -18,9 +18,6 @@ public:
     static std::vector<Hit> CastAll(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAllFlat(const Ray& ray, float length = 1e8f, uint32_t layers = AllLayers);
 
-    // Sets whether colliders of two layers detect each other. By default all do.
-    static void SetLayersMeet(int layerA, int layerB, bool meet);
-
     // Detects contacts that began or ended. Runs in every physics step. Call it directly to get the overlaps of objects
     // spawned or moved in this frame, as sorting the field does. It is cheap when nothing moved.
     static void Step();
@@ -29,8 +26,5 @@ private:
     friend class Collider;
 
     static void CloseGaps();
-    static void SortByLeftEdge();
-    static void FindLeft();
-    static void FindEntered();
     static std::vector<Hit> CastAll(bool flat, const Ray& ray, float length, uint32_t layers, float width);
 };

@@ -21,6 +21,8 @@ Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
 
 // Up to four corners whose hull is searched for the point nearest to the origin.
 struct Simplex {
+    static constexpr int Faces[4][4] = {
+        {0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};  // and the corner opposite
     Vector corners[4];
     int count = 0;
 
@@ -55,11 +57,10 @@ struct Simplex {
     }
 
     Vector NearestOnBody() {
-        static constexpr int faces[4][4] = {{0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};
         Simplex best;
         Vector nearest(0);
         double least = std::numeric_limits<double>::max();
-        for (auto& face : faces) {
+        for (auto& face : Faces) {
             const Vector &a = corners[face[0]], &b = corners[face[1]], &c = corners[face[2]],
                          &opposite = corners[face[3]];
             Vector normal = glm::cross(b - a, c - a);
@@ -73,6 +74,18 @@ struct Simplex {
         }
         if (best.count > 0) *this = best;
         return nearest;  // the origin itself when it lies inside
+    }
+
+    // How far the origin lies inside the body.
+    double DepthOfOrigin() const {
+        double least = std::numeric_limits<double>::max();
+        for (const auto& [first, second, third, opposite] : Faces) {
+            const Vector& a = corners[first];
+            const Vector normal = glm::cross(corners[second] - a, corners[third] - a);
+            const double area = glm::length(normal);
+            least = std::min(least, area > 0 ? std::abs(glm::dot(a, normal)) / area : 0);
+        }
+        return least;
     }
 
     Vector Nearest() {
@@ -116,21 +129,22 @@ float shapes::Distance(const Shape& a, const Shape& b) {
 }
 
 // The search of Distance, ended as soon as either of its bounds settles the question.
-bool shapes::Touch(const Shape& a, const Shape& b, const glm::vec3& fromAToB) {
-    if (a.points.empty() || b.points.empty()) return false;
-    const double space = double(a.radius) + b.radius, reach = std::max(space * space, 1e-12);
+shapes::Contact shapes::FindContact(const Shape& a, const Shape& b, const glm::vec3& fromAToB) {
+    if (a.points.empty() || b.points.empty()) return {};
+    const double space = double(a.radius) + b.radius, reach = std::max(space, 1e-6);
     Simplex simplex;
     Vector nearest = Vector(-fromAToB) + Vector(1e-6, 0, 0);
     for (int i = 0; i <= MostRounds; ++i) {
-        const Vector next = Support(a, b, -nearest);
-        const double square = glm::dot(nearest, nearest), gap = glm::dot(next, nearest);
-        if (gap > 0 && gap * gap > reach * square) return false;  // a plane lies between them
-        if (i > 0 && square - gap <= square * 1e-5) return false;
+        const Vector next = Support(a, b, -nearest), direction = glm::normalize(nearest);
+        const double length = glm::length(nearest), gap = glm::dot(next, direction);
+        if (gap > reach) return {false, direction, float(gap - space)};  // a plane lies between them
+        if (i > 0 && length - gap <= length * 1e-5) return {};
         simplex.corners[simplex.count++] = next;
         nearest = simplex.Nearest();
-        if (simplex.count == 4 || glm::dot(nearest, nearest) <= reach) return true;
+        if (simplex.count == 4) return {true, glm::vec3(0), float(space + simplex.DepthOfOrigin())};
+        if (glm::length(nearest) <= reach) return {true, nearest, float(space)};
     }
-    return false;
+    return {};
 }
 
 bool shapes::FlatContains(const Shape& shape, const glm::vec2& point) {

@@ -7,8 +7,23 @@ namespace shapes {
 
 // The distance between two convex bodies; 0 when they touch.
 float Distance(const Shape& a, const Shape& b);
-// Whether that distance is 0, found much sooner. The direction is a guess, such as that between their centres.
-bool Touch(const Shape& a, const Shape& b, const glm::vec3& fromAToB);
+// Whether two bodies touch, and what proves it. The proof often holds after they have moved.
+struct Contact {
+    bool touches = false;
+    // Apart: the direction from the second to the first in which they are `reach` apart. Touching: the way from a point
+    // of the second to one of the first, which may be as long as `reach`.
+    glm::vec3 way{0};
+    float reach = -1;
+
+    // After the first has moved by `shift` beside the second, and single points by `change` beside that.
+    bool HoldsAfter(const glm::vec3& shift, double change) const {
+        constexpr double rounding = 1e-4;
+        const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);
+        return left > change + rounding;
+    }
+};
+// Found much sooner than the distance. The direction is a guess, such as that between their centres.
+Contact FindContact(const Shape& a, const Shape& b, const glm::vec3& fromAToB);
 // Overlap and containment tests for flat polygons.
 bool FlatOverlap(const Shape& a, const Shape& b);
 bool FlatContains(const Shape& shape, const glm::vec2& point);

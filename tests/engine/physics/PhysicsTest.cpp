@@ -104,7 +104,7 @@ TEST(Shapes, DistancesAgreeWithArithmetic) {
             const float radius = glm::length(outside) + margin;
             if (radius < 0) continue;
             const glm::vec3 guess(random(), random(), random());
-            EXPECT_EQ(shapes::Touch(box, Shape{{glm::vec3(0)}, radius}, guess), margin > 0) << i;
+            EXPECT_EQ(shapes::FindContact(box, Shape{{glm::vec3(0)}, radius}, guess).touches, margin > 0) << i;
         }
     }
 }
@@ -126,11 +126,33 @@ TEST(Shapes, ALongThinShapeMissesNothing) {
         const Shape finger{{{at, -1000}, {at, 1000}}, 0.1f};
         if (std::abs(inwards + 0.1f) < 1e-3f) continue;
         const glm::vec3 guess = center - glm::vec3(at, 0);
-        EXPECT_EQ(shapes::Touch(finger, plot, guess), inwards > -0.1f) << i << ' ' << inwards;
-        EXPECT_EQ(shapes::Touch(plot, finger, -guess), inwards > -0.1f) << i << ' ' << inwards;
+        EXPECT_EQ(shapes::FindContact(finger, plot, guess).touches, inwards > -0.1f) << i << ' ' << inwards;
+        EXPECT_EQ(shapes::FindContact(plot, finger, -guess).touches, inwards > -0.1f) << i << ' ' << inwards;
     }
 }
 
+TEST(Shapes, AProofThatHoldsAfterAMoveIsRight) {
+    std::srand(5);
+    const auto random = [] {
+        return glm::vec3(std::rand() % 2000, std::rand() % 2000, std::rand() % 2000) / 1000.0f - 1.0f;
+    };
+    const glm::vec3 guess(1, 0, 0);
+    int held = 0;
+    for (int i = 0; i < 5000; ++i) {
+        Shape a, b{{}, i % 3 * 0.2f};
+        for (int c = 0; c < 3 + i % 6; ++c) a.points.push_back(random());
+        for (int c = 0; c < 1 + i % 7; ++c) b.points.push_back(random() + guess * 1.2f);
+        const shapes::Contact contact = shapes::FindContact(a, b, guess);
+        const glm::vec3 shift = random() * 0.2f;
+        for (glm::vec3& point : a.points) point += shift;
+        if (!contact.HoldsAfter(shift, 0)) continue;
+        ++held;
+        EXPECT_EQ(shapes::FindContact(a, b, guess).touches, contact.touches) << i;
+    }
+    EXPECT_GT(held, 2500);  // and most of them do
+}
+
+// Some jump, most creep, all turn now and then, and half of them hang on others.
 TEST_F(PhysicsTest, WhoTouchesWhomStaysRightWhileACrowdMovesComesAndGoes) {
     std::vector<Collider*> crowd;
     std::set<std::pair<Collider*, Collider*>> touching;
@@ -138,11 +160,17 @@ TEST_F(PhysicsTest, WhoTouchesWhomStaysRightWhileACrowdMovesComesAndGoes) {
         Collider* box = &Box("box", {i % 7, i / 7, 0}, glm::vec3(i == 0 ? 5 : 1.3f));
         box->entered.Add([&touching, box](Collider& other) { EXPECT_TRUE(touching.emplace(box, &other).second); });
         box->left.Add([&touching, box](Collider& other) { EXPECT_TRUE(touching.erase({box, &other})); });
+        if (i % 2) box->GetNode().SetParent(&crowd[size_t(i / 2)]->GetNode());
         crowd.push_back(box);
     }
-    for (size_t step = 1; step < 100; ++step) {
-        for (size_t i = step % 5; i < crowd.size(); i += 3 + step % 11)
-            crowd[i]->GetNode().SetPosition({float(step * i % 23) / 3, float((step + i * i) % 17) / 3, 0});
+    for (size_t step = 1; step < 600; ++step) {
+        for (size_t i = 0; i < crowd.size(); ++i) {
+            Node& node = crowd[i]->GetNode();
+            const float way = float((i * 7 + step / 50) % 8);
+            node.SetPosition(node.GetPosition() + glm::vec3(std::sin(way), std::cos(way), 0) * 0.03f);
+            if ((step + i) % 19 == 0) node.SetLocalAngles({0, 0, step * i % 90});
+            if ((step + i * 3) % 61 == 0) node.SetPosition({step * i % 23 / 3, (step + i * i) % 17 / 3, 0});
+        }
         if (Collider* switched = crowd[step * 7 % crowd.size()]; step % 3 == 0) {
             switched->SetEnabled(!switched->IsEnabled());
             std::erase_if(touching, [&](auto& pair) { return pair.first == switched || pair.second == switched; });
@@ -150,6 +178,7 @@ TEST_F(PhysicsTest, WhoTouchesWhomStaysRightWhileACrowdMovesComesAndGoes) {
         Physics::Step();  // within the frame, as before a sort of the field
         for (Collider* a : crowd)
             for (Collider* b : crowd)
-                ASSERT_EQ(touching.contains({a, b}), a != b && a->IsEnabled() && b->IsEnabled() && a->Overlaps(*b));
+                ASSERT_EQ(touching.contains({a, b}), a != b && a->IsEnabled() && b->IsEnabled() && a->Overlaps(*b))
+                    << step;
     }
 }

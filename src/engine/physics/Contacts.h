@@ -1,0 +1,82 @@
+// Finds out which colliders begin and stop to touch, for Physics::Step.
+//
+// A collider has a room: its box with some space to move in. Those whose rooms overlap are neighbours, and only they
+// are compared. Of two neighbours it is known how far they must move before anything can change between them. So a walk
+// through a full home takes few comparisons.
+#pragma once
+
+#include <deque>
+
+#include "engine/physics/Shapes.h"
+
+class Contacts {
+public:
+    static Contacts& Get();
+
+    // For a collider that is enabled or disabled, and for each of its moves.
+    void Add(Collider& collider);
+    void Remove(Collider& collider);
+    void NoteMove(Collider& collider);
+    void Step();
+
+    static shapes::Contact Find(const Collider& a, const Collider& b);
+
+private:
+    struct Pair {
+        Collider *a, *b;
+        shapes::Contact contact;
+        glm::vec3 shift{0};  // of a beside b, and the changes of both, when that was found
+        double changes = 0;
+    };
+    struct Body {
+        Bounds room;
+        std::vector<Pair*> pairs;
+        uint32_t visit = 0;
+    };
+    // The rooms by the squares of the plane that they cover. The table repeats in both directions.
+    class Map {
+    public:
+        void Add(Collider& collider, const Bounds& room);
+        void Remove(const Collider& collider, const Bounds& room);
+        // Visits a collider once for each square that it shares with the room.
+        template <class Visit>
+        void VisitNear(const Bounds& room, Visit visit);
+
+    private:
+        struct Entry {
+            glm::vec2 min, max;
+            Collider* collider;
+        };
+        template <class Visit>
+        void VisitSquares(const Bounds& room, Visit visit);
+
+        static constexpr int Side = 32;
+        static constexpr float SquareSize = 2;
+        std::vector<Entry> squares[Side][Side];
+    };
+    // Two colliders that are told of each other, the one with the lower id first.
+    struct News {
+        explicit News(const Pair& pair);
+        std::pair<int32_t, int32_t> ids;
+        Ref<Collider> a, b;
+    };
+
+    Body& BodyOf(const Collider& collider) { return bodies[size_t(collider.body)]; }
+    bool TakesPart(Collider& collider);
+    bool StaysInRoom(Collider& collider);
+    void FindNeighbours(Collider& collider);
+    void Compare(Collider& collider);
+    void Separate(Pair& pair, const Collider& leaving);
+    static void Tell(std::vector<News>& news, Event<Collider&> Collider::* event);
+
+    std::vector<Collider*> moved;  // since the last step, in any order
+    Map map;
+    std::vector<Body> bodies;
+    std::vector<int32_t> spareBodies;
+    std::deque<Pair> pairs;
+    std::vector<Pair*> sparePairs;
+    uint32_t visit = 0;
+    std::vector<Collider*> rehoused;  // in the running step, as are these:
+    std::vector<News> left, entered;
+    bool isStepping = false;
+};
