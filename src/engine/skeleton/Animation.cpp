@@ -23,13 +23,22 @@ void Animation::RemoveSplitTimelines() {
 }
 
 void Animation::Mix(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events, float alpha) const {
-    if (loop && duration != 0) {
-        time = Remainder(time, duration);
-        // The lastTime of a new track is negative, and must stay so for the keys at time 0 to be crossed.
-        if (lastTime > 0) lastTime = Remainder(lastTime, duration);
-    }
+    if (loop) Loop(lastTime, time);
     for (const std::shared_ptr<Timeline>& timeline : timelines)
         timeline->Apply(skeleton, lastTime, time, events, alpha);
+}
+
+void Animation::CollectEvents(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents& events) const {
+    if (loop) Loop(lastTime, time);
+    for (const std::shared_ptr<Timeline>& timeline : timelines)
+        if (timeline->kind == Timeline::Kind::Event) timeline->Apply(skeleton, lastTime, time, &events, 1);
+}
+
+void Animation::Loop(float& lastTime, float& time) const {
+    if (duration == 0) return;
+    time = Remainder(time, duration);
+    // The lastTime of a new track is negative, and must stay so for the keys at time 0 to be crossed.
+    if (lastTime > 0) lastTime = Remainder(lastTime, duration);
 }
 
 void Animation::ApplyFirst(Skeleton& skeleton) const {

@@ -24,6 +24,8 @@ public:
     }
     // The same, but the pose moves only a part of the way from what it is.
     void Mix(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events, float alpha) const;
+    // Only adds the events.
+    void CollectEvents(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents& events) const;
     // Applies the first draw order key, whatever its time.
     void ApplyFirst(Skeleton& skeleton) const;
 
@@ -33,6 +35,9 @@ public:
     std::string name;
     float duration;
     std::vector<std::shared_ptr<Timeline>> timelines;
+
+private:
+    void Loop(float& lastTime, float& time) const;
 };
 
 }  // namespace VtSkel

@@ -158,14 +158,14 @@ void AnimationState::Update(float delta) {
     }
 }
 
-void AnimationState::Apply(Skeleton& skeleton) {
+void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
     for (int i = 0; size_t(i) < tracks.size(); ++i) {
         TrackEntry* current = tracks[size_t(i)].get();
         if (!current) continue;
         float alpha = current->mix;
         if (const TrackEntry* previous = current->previous.get()) {
             const float previousTime = PoseTime(*previous);
-            previous->animation->Apply(skeleton, previousTime, previousTime, previous->loop, nullptr);
+            if (isSeen) previous->animation->Apply(skeleton, previousTime, previousTime, previous->loop, nullptr);
             alpha = current->mixTime / current->mixDuration * current->mix;
             if (alpha >= 1) {
                 alpha = 1;
@@ -176,7 +176,10 @@ void AnimationState::Apply(Skeleton& skeleton) {
         const float time = PoseTime(*current);
         // An entry that rests at its end has not looped, although its last time lies behind the pose's.
         const float lastTime = current->loop ? current->lastTime : std::min(current->lastTime, time);
-        current->animation->Mix(skeleton, lastTime, time, current->loop, &events, alpha);
+        if (isSeen)
+            current->animation->Mix(skeleton, lastTime, time, current->loop, &events, alpha);
+        else
+            current->animation->CollectEvents(skeleton, lastTime, time, current->loop, events);
         current->lastTime = current->time;
         if (events.empty()) continue;
 

@@ -70,8 +70,8 @@ public:
 
     // Advances the times, tells of completions and starts queued entries.
     void Update(float delta);
-    // Poses the skeleton, track over track, and tells of events.
-    void Apply(Skeleton& skeleton);
+    // Poses the skeleton, track over track, and tells of events. One that nobody sees keeps its pose.
+    void Apply(Skeleton& skeleton, bool isSeen = true);
     // Applies the first draw order key of every playing animation.
     void ApplyFirst(Skeleton& skeleton) const;
 

@@ -1,7 +1,9 @@
 #include "game/field/render/SkeletonAnimation.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/gfx/Sight.h"
 #include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
 #include "game/field/render/SkeletonDataAsset.h"
 #include "game/field/render/VtSkeletonMeshCashingMgr.h"
 
@@ -12,7 +14,16 @@ void SkeletonAnimation::OnCreated() {
     InitAnimationName = _animationName;
 }
 
-void SkeletonAnimation::OnFrame() { UpdateAnimation(Clock::FrameTime()); }
+void SkeletonAnimation::OnFrame() {
+    const bool wasInSight = isInSight;
+    isInSight = isPoseDue || !Sight::IsFarFrom(GetBounds(), GetNode().GetLayer());
+    isPoseDue |= isInSight && !wasInSight;
+    Update(Clock::FrameTime(), isInSight);
+}
+
+void SkeletonAnimation::OnLateFrame() {
+    if (isInSight) SkeletonRenderer::OnLateFrame();
+}
 
 void SkeletonAnimation::Reset() {
     SkeletonRenderer::Reset();
@@ -67,13 +78,13 @@ const VtSkel::Animation* SkeletonAnimation::GetCurrentAnimation() const {
     return entry ? entry->animation.get() : nullptr;
 }
 
-void SkeletonAnimation::UpdateAnimation(float deltaTime) {
+void SkeletonAnimation::Update(float deltaTime, bool isSeen) {
     if (!IsValid() || !state || IsUpdateStopped()) return;
     deltaTime *= timeScale;
     UpdateCashingInfo(deltaTime);
     const bool isRunning = LastTimeScale > 0 || timeScale > 0 || isPoseDue;
     LastTimeScale = timeScale;
-    if (isRunning && !Advance(deltaTime)) return;
+    if ((isRunning && !Advance(deltaTime, isSeen)) || !isSeen) return;
     if (IsRebuildLimitReached() && UpdateLocal.IsEmpty() && UpdateWorld.IsEmpty() && UpdateComplete.IsEmpty()) return;
 
     UpdateLocal(*this);
@@ -86,7 +97,7 @@ void SkeletonAnimation::UpdateAnimation(float deltaTime) {
 }
 
 // False when a listener has destroyed the component.
-bool SkeletonAnimation::Advance(float deltaTime) {
+bool SkeletonAnimation::Advance(float deltaTime, bool isSeen) {
     if (UseLateUpdateLimit) {
         float maxEndTime = state->GetMaxEndTime();
         // A still pose is not still until it has faded in.
@@ -105,7 +116,7 @@ bool SkeletonAnimation::Advance(float deltaTime) {
     const auto playing = state;  // a listener may reset the component
     skeleton->Update(deltaTime);
     playing->Update(deltaTime);
-    if (self && playing == state) playing->Apply(*skeleton);
+    if (self && playing == state) playing->Apply(*skeleton, isSeen);
     if (!self) return false;
     if (timeScale <= 0 && UseLateUpdateLimit) {
         LastMaxDuration = 0;  // a paused pose counts as a still one

@@ -1,5 +1,6 @@
 // A skeleton renderer that plays an animation by name. Characters and field objects drive it through VtSkelAnimControl;
-// windows use it directly. A paused or still skeleton is posed and built once, and then costs next to nothing.
+// windows use it directly. A paused or still skeleton is posed and built once, and then costs next to nothing. So does
+// one that no camera sees, although its events and completions go on.
 #pragma once
 
 #include "engine/skeleton/AnimationState.h"
@@ -28,8 +29,8 @@ public:
     // Null until a Reset has found the data.
     VtSkel::AnimationState* GetState() const { return state.get(); }
 
-    // Advances the animation and poses the skeleton. Runs in every frame.
-    void UpdateAnimation(float deltaTime);
+    // Advances the animation and poses the skeleton, whether it is seen or not.
+    void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
     // Finds the frame of the mesh cache that an update by deltaTime will reach.
     void UpdateCashingInfo(float deltaTime);
     // Applies the first draw order key of what is playing.
@@ -47,13 +48,16 @@ public:
 protected:
     void OnCreated() override;
     void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
     std::shared_ptr<VtSkel::TrackEntry> StartTrack();
-    bool Advance(float deltaTime);
+    void Update(float deltaTime, bool isSeen);
+    bool Advance(float deltaTime, bool isSeen);
 
     std::string _animationName;
     std::shared_ptr<VtSkel::AnimationState> state;
-    bool isPoseDue = false;  // a reset or a new name is posed once even while paused
+    bool isPoseDue = false;  // a reset or a new name is posed once, even while paused or out of sight
+    bool isInSight = true;
     float LastTimeScale = 1;
 };

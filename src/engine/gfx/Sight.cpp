@@ -1,0 +1,48 @@
+#include "engine/gfx/Sight.h"
+
+#include "engine/gfx/Camera.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+
+namespace {
+
+struct View {
+    uint32_t layers;
+    Rect area;  // in the world
+};
+
+constexpr float Margin = 0.25f;  // of the view, on each side
+
+Rect GetWidened(const Camera& camera) {
+    const Rect view = camera.GetExtents();
+    const glm::vec2 margin = view.Size() * Margin, corner = view.Corner() + glm::vec2(camera.GetNode().GetPosition());
+    return {corner.x - margin.x, corner.y - margin.y, view.width + 2 * margin.x, view.height + 2 * margin.y};
+}
+
+// As of the first question in this frame.
+const std::vector<View>& GetViews() {
+    static auto& views = *new std::vector<View>;
+    static auto& cameras = *new std::vector<Camera*>;
+    static int64_t frame = -1;
+    if (std::exchange(frame, Clock::FrameNumber()) == frame) return views;
+    Camera::GetAll(cameras);
+    views.clear();
+    for (const Camera* camera : cameras) {
+        const bool isTurned = glm::mat3(camera->GetWorldToCamera()) != glm::mat3(1);
+        views.push_back({camera->layerMask, isTurned ? Rect{-1e9f, -1e9f, 2e9f, 2e9f} : GetWidened(*camera)});
+    }
+    return views;
+}
+
+}  // namespace
+
+bool Sight::IsFarFrom(const Bounds& bounds, int layer) {
+    const Rect area{bounds.min.x, bounds.min.y, bounds.max.x - bounds.min.x, bounds.max.y - bounds.min.y};
+    bool isShown = false;
+    for (const View& view : GetViews()) {
+        if (!(view.layers >> layer & 1)) continue;
+        if (bounds.IsEmpty() || view.area.Overlaps(area)) return false;
+        isShown = true;
+    }
+    return isShown;
+}

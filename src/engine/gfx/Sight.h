@@ -1,0 +1,11 @@
+// Tells what no camera will see in this frame, so that nobody works on its looks.
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+class Sight {
+public:
+    // Whether world bounds lie well outside the views of all cameras that show a layer. There is some space around the
+    // views, because the cameras may still move before the frame is drawn. False when no camera shows the layer.
+    static bool IsFarFrom(const Bounds& bounds, int layer);
+};
