@@ -1,45 +1,23 @@
 // The whole frame of a full home, without drawing: with 20 villagers walking through it, and with nothing moving.
 #include <benchmark/benchmark.h>
 
+#include "bench/game/field/FrameCost.h"
 #include "bench/game/field/HomeBench.h"
 #include "engine/gfx/Drawing.h"
-#include "engine/scene/Engine.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectChar.h"
-#include "game/characters/VtObjectHandler.h"
 #include "game/field/camera/CameraCtrl.h"
-#include "game/field/render/SkeletonAnimation.h"
-
-extern thread_local size_t allocations;
 
 namespace {
 
 constexpr int WalkerCount = 20, Runs = 7;
-constexpr int Frames = 45;  // fewer than a walk takes
 constexpr int32_t Villager = 3;
 
-struct Cost {
-    double seconds = std::numeric_limits<double>::max();
-    double allocations = 0;
-
-    // Keeps the cheapest run, and the allocations of the last.
-    void Measure(const std::function<void()>& frame) {
-        const size_t allocated = ::allocations;
-        const auto frames = [&] {
-            for (int i = 0; i < Frames; ++i) frame();
-        };
-        seconds = std::min(seconds, Seconds(frames) / Frames);
-        allocations = double(::allocations - allocated) / Frames;
-    }
-};
-
 struct HomeCosts {
-    Cost walking, posing, still;
+    FrameCost walking, posing, still;
     int walkers = 0;  // the fewest that were still walking after a run
     size_t drawCalls = 0;
 };
-
-void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
 
 std::vector<VtObjectHandler*> SpawnWalkers() {
     std::vector<VtObjectHandler*> walkers;
@@ -83,15 +61,7 @@ HomeCosts MeasureHome(int32_t objectCount) {
         costs.drawCalls += list.GetCalls().size();
     }
 
-    std::vector<SkeletonAnimation*> skeletons;
-    for (const VtObjectHandler* walker : walkers)
-        for (SkeletonAnimation* skeleton : walker->GetNode().GetAllBelow<SkeletonAnimation>())
-            if (skeleton->IsRunning()) skeletons.push_back(skeleton);
-    for (int run = 0; run < Runs; ++run)
-        costs.posing.Measure([&] {
-            for (SkeletonAnimation* skeleton : skeletons) skeleton->UpdateAnimation(ScriptedGame::FrameSeconds);
-            for (SkeletonAnimation* skeleton : skeletons) skeleton->BuildMesh();
-        });
+    costs.posing = MeasurePosing(walkers, Runs);
     return costs;
 }
 

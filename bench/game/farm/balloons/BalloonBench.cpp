@@ -1,26 +1,29 @@
-// The whole frame, without drawing, of a home with 200 plots: empty, growing under potion balloons, and ripe.
+// The whole frame, without drawing, of a home with 200 plots under balloons: growing and ripe, in view and out of it.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Allocations.h"
 #include "bench/game/field/HomeBench.h"
 #include "engine/gfx/Drawing.h"
+#include "engine/gfx/Sight.h"
 #include "engine/scene/Engine.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "game/field/grid/VtFieldZone.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/field/render/SkeletonAnimation.h"
 
 namespace {
 
-constexpr int32_t PlotCount = 200, Plot = 2100, Carrots = 811, Potion = 6001, Meadow = 5;
+constexpr int32_t PlotCount = 200, Plot = 2100, Carrots = 811, Potion = 6001;
 
-enum class Crop { NoPlots, None, Growing, Ripe };
+enum class Crop { NoPlots, Growing, Ripe };
 
 struct Cost {
-    double still = 0, panning = 0;  // seconds
-    size_t allocations = SIZE_MAX;  // in a frame in which no plot starts an animation
-    size_t balloons = 0, drawCalls = 0;
+    double inView = 0, panning = 0, outOfView = 0, posing = 0;  // seconds
+    size_t allocations = SIZE_MAX;                              // in a frame in which no plot starts an animation
+    size_t balloons = 0, seen = 0, drawCalls = 0;
 };
 
 // Beside the rich player's own things.
@@ -32,7 +35,6 @@ void AddPlots(Visit& visit, Crop crop) {
         plot.itemId = Plot;
         plot.posX = 12 + i % 20;
         plot.posY = 5 + i / 20;
-        if (crop == Crop::None) continue;
         plot.farmingDataId = Carrots;
         plot.ampouleItemId = Potion;
         plot.seedTime = visit.now.ToUnixMilliseconds() - 10'000;
@@ -41,23 +43,41 @@ void AddPlots(Visit& visit, Crop crop) {
 }
 
 // The cheapest of many short runs.
-double FrameSeconds(const std::function<void(int)>& before) {
+double RunSeconds(const std::function<void(int)>& run) {
     constexpr int frames = 20;
     double best = std::numeric_limits<double>::max();
-    for (int run = 0; run < 40; ++run) {
+    for (int i = 0; i < 40; ++i) {
         const auto play = [&] {
-            for (int i = 0; i < frames; ++i) before(i), Engine::Frame(ScriptedGame::FrameSeconds);
+            for (int frame = 0; frame < frames; ++frame) run(frame);
         };
         best = std::min(best, Seconds(play) / frames);
     }
     return best;
 }
 
+void RunFrame(int) { Engine::Frame(ScriptedGame::FrameSeconds); }
+
+// As far out as the player can go.
+void LookAt(TileCoord tile) {
+    Node& place = Node::Create("Place");
+    place.SetPosition(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
+    CameraCtrl::instance->FocusTargetInstant(place, CameraCtrl::instance->m_ConvertZoomFactor.x);
+    place.DestroyNow();
+}
+
+std::vector<SkeletonAnimation*> SkeletonsOfPlots() {
+    std::vector<SkeletonAnimation*> skeletons;
+    for (VtPlacementObject* plot : ObjectManager::instance->GetFurnituresByItemId(Plot))
+        for (SkeletonAnimation* skeleton : plot->GetNode().GetAllBelow<SkeletonAnimation>())
+            if (skeleton->IsRunning()) skeletons.push_back(skeleton);
+    return skeletons;
+}
+
 Cost Measure(Crop crop) {
     ScriptedGame game;
     StartAtHome(game, [crop](Visit& visit) { AddPlots(visit, crop); });
     VtNPCManager::Get()->StopAutoSpwan = true;
-    CameraCtrl::instance->FocusTargetInstant(VtFieldTileMgr::Get()->GetFieldZone(Meadow)->GetNode(), 0);
+    LookAt({22, 10});
     game.Wait(2);
 
     Cost cost;
@@ -65,33 +85,48 @@ Cost Measure(Crop crop) {
     cost.balloons = VtUIPanelFieldBalloon::instance->GetKeys(kind).size();
     for (int i = 0; i < 90; ++i) {
         const size_t before = allocations;
-        Engine::Frame(ScriptedGame::FrameSeconds);
+        RunFrame(0);
         cost.allocations = std::min(cost.allocations, allocations - before);
     }
-    cost.still = FrameSeconds([](int) {});
-    Node& view = CameraCtrl::instance->GetNode();
-    cost.panning =
-        FrameSeconds([&](int i) { view.SetPosition(view.GetPosition() + glm::vec3(i % 2 ? 0.1f : -0.1f, 0, 0)); });
+    cost.inView = RunSeconds(RunFrame);
     for (const Camera* camera : Camera::GetAll()) {
         DrawList list;
         list.Build(*camera);
         cost.drawCalls += list.GetCalls().size();
     }
+    const std::vector<SkeletonAnimation*> skeletons = SkeletonsOfPlots();
+    cost.seen = size_t(std::ranges::count_if(skeletons, [](SkeletonAnimation* skeleton) {
+        return !Sight::IsFarFrom(skeleton->GetBounds(), skeleton->GetNode().GetLayer());
+    }));
+    cost.posing = RunSeconds([&](int) {
+        for (SkeletonAnimation* skeleton : skeletons) skeleton->UpdateAnimation(ScriptedGame::FrameSeconds);
+        for (SkeletonAnimation* skeleton : skeletons) skeleton->BuildMesh();
+    });
+    Node& view = CameraCtrl::instance->GetNode();
+    cost.panning = RunSeconds([&](int i) {
+        view.SetPosition(view.GetPosition() + glm::vec3(i % 2 ? 0.1f : -0.1f, 0, 0));
+        RunFrame(i);
+    });
+    LookAt({40, 40});
+    game.Wait(1);
+    cost.outOfView = RunSeconds(RunFrame);
     return cost;
 }
 
 void CompareFrames(benchmark::State& state) {
     for (auto _ : state) {
-        const Cost bare = Measure(Crop::NoPlots), empty = Measure(Crop::None);
-        std::printf("a frame without plots: %.1f us; with 200 empty ones: %.1f us\n", bare.still * 1e6,
-                    empty.still * 1e6);
+        const Cost bare = Measure(Crop::NoPlots);
+        std::printf("a frame without plots: %.1f us; somewhere else: %.1f us\n", bare.inView * 1e6,
+                    bare.outOfView * 1e6);
         for (const auto& [name, crop] : {std::pair("growing", Crop::Growing), std::pair("ripe", Crop::Ripe)}) {
             const Cost cost = Measure(crop);
             if (cost.balloons < PlotCount) state.SkipWithError("some plots have no balloon");
             std::printf(
-                "%s under balloons: %.2f times the empty plots (%.2f while panning), %.2f times no plots; the aim is "
-                "under 1.5\n",
-                name, cost.still / empty.still, cost.panning / empty.panning, cost.still / bare.still);
+                "200 %s plots under balloons, %zu in view: %.2f times posing their skeletons (%.2f while "
+                "panning); the aim is under 1.5\n",
+                name, cost.seen, cost.inView / cost.posing, cost.panning / cost.posing);
+            std::printf("  none in view: %.2f times the frame without plots; the aim is 1\n",
+                        cost.outOfView / bare.outOfView);
             std::printf("  %zu allocations in a steady frame (none), %zu draw calls (at most 120)\n", cost.allocations,
                         cost.drawCalls);
         }

@@ -1,0 +1,64 @@
+// The frame of a home with twenty other players, and of a square with fifty, all of them walking.
+#include <benchmark/benchmark.h>
+
+#include "bench/game/field/FrameCost.h"
+#include "bench/game/field/HomeBench.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/dress/CDChar.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/guild/channel/VtSquareMgr.h"
+
+namespace {
+
+constexpr int Runs = 7;
+
+std::vector<VtObjectHandler*> SpawnPlayers(int count) {
+    std::vector<VtObjectHandler*> players;
+    for (int i = 0; i < count; ++i) {
+        VtObjectHandler* player = players.emplace_back(ObjectPoolManager::instance->SpawnFriendHandler());
+        player->SetDisplayType(VtObjectHandler::eDisplay::SquareChar);
+        player->InitCustomObject(CDUser::Mine()->Char);
+    }
+    return players;
+}
+
+TileCoord PickTile() {
+    return VtFieldTileMgr::Get()
+        ->GetRandomWalkableTileCoord(eVtWalkableKind::CharObject, false, {})
+        .value_or(TileCoord());
+}
+
+void CompareCrowd(const char* place, int count) {
+    const std::vector<VtObjectHandler*> players = SpawnPlayers(count);
+    FrameCost frame;
+    int walkers = count;
+    for (int run = 0; run < Runs; ++run) {
+        for (VtObjectHandler* player : players) {
+            player->mCharObject->SetPositionByTileCoord(PickTile(), false);
+            player->Move(PickTile());
+        }
+        for (int i = 0; i < 10; ++i) RunFrame();
+        frame.Measure(RunFrame);
+        const auto isWalking = [](VtObjectHandler* player) { return player->mCharObject->IsMoveRoutine; };
+        walkers = std::min(walkers, int(std::ranges::count_if(players, isWalking)));
+    }
+    const FrameCost posing = MeasurePosing(players, Runs);
+    std::printf("a frame %s with %d players (%.0f us, %.1f allocations, %d still walking) is %.2f times their posing\n",
+                place, count, frame.seconds * 1e6, frame.allocations, walkers, frame.seconds / posing.seconds);
+}
+
+void CompareCrowds(benchmark::State& state) {
+    for (auto _ : state) {
+        ScriptedGame game;
+        StartAtHome(game, [](Visit&) {});
+        game.Wait(2);
+        CompareCrowd("at home", 20);
+        VtSquareMgr::Get()->_ChannelJoin(0, false);
+        game.WaitUntil([] { return ObjectManager::GetCurFieldType() == FieldType::Square; }, 60);
+        game.Settle();
+        CompareCrowd("in the square", 50);
+    }
+}
+BENCHMARK(CompareCrowds)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace

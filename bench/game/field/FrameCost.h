@@ -1,0 +1,43 @@
+// What frames cost, and what posing the figures in them would cost alone.
+#pragma once
+
+#include "bench/game/Compare.h"
+#include "engine/scene/Engine.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/render/SkeletonAnimation.h"
+#include "script/ScriptedGame.h"
+
+extern thread_local size_t allocations;
+
+struct FrameCost {
+    static constexpr int Frames = 45;  // fewer than a walk takes
+
+    double seconds = std::numeric_limits<double>::max();
+    double allocations = 0;
+
+    // Keeps the cheapest run, and the allocations of the last.
+    void Measure(const std::function<void()>& frame) {
+        const size_t allocated = ::allocations;
+        const auto frames = [&] {
+            for (int i = 0; i < Frames; ++i) frame();
+        };
+        seconds = std::min(seconds, Seconds(frames) / Frames);
+        allocations = double(::allocations - allocated) / Frames;
+    }
+};
+
+inline void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
+
+inline FrameCost MeasurePosing(const std::vector<VtObjectHandler*>& figures, int runs) {
+    std::vector<SkeletonAnimation*> skeletons;
+    for (const VtObjectHandler* figure : figures)
+        for (SkeletonAnimation* skeleton : figure->GetNode().GetAllBelow<SkeletonAnimation>())
+            if (skeleton->IsRunning()) skeletons.push_back(skeleton);
+    FrameCost posing;
+    for (int run = 0; run < runs; ++run)
+        posing.Measure([&] {
+            for (SkeletonAnimation* skeleton : skeletons) skeleton->UpdateAnimation(ScriptedGame::FrameSeconds);
+            for (SkeletonAnimation* skeleton : skeletons) skeleton->BuildMesh();
+        });
+    return posing;
+}
