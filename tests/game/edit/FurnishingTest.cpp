@@ -291,20 +291,21 @@ TEST_F(FurnishingTest, TheParkingPlaceIsForCars) {
 
 TEST_F(FurnishingTest, ALiftedObjectIsDrawnOverTheOthersAndSortedInAgain) {
     BeginEdit();
-    const auto orders = [] {
-        std::vector<std::pair<std::string, int32_t>> all;
-        for (const VtPlacementObject* object : Objects().furnitures())
-            all.emplace_back(object->MyLastSortingLayerName, object->MyStartSortingOrder);
+    const auto inOrder = [] {
+        std::vector<VtPlacementObject*> all = Objects().furnitures();
+        std::ranges::sort(all, {}, [](const VtPlacementObject* object) {
+            return std::pair(object->MyLastSortingLayerName, object->MyStartSortingOrder);
+        });
         return all;
     };
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, {}, true);
-    const auto before = orders();
+    const auto before = inOrder();
     Lift(First(item::Table));
     EXPECT_EQ(Held()->MyLastSortingLayerName, "FieldOver");
     ASSERT_FALSE(Held()->PutonChildren().empty());
     EXPECT_EQ(Held()->PutonChildren().front()->MyLastSortingLayerName, "FieldOver");
     PutDown();
-    EXPECT_EQ(orders(), before);
+    EXPECT_EQ(inOrder(), before);
 }
 
 TEST_F(FurnishingTest, AFarmIsInTheWayOfFurnitureAndTheOtherWayRound) {

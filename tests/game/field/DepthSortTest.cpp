@@ -87,6 +87,7 @@ TEST_F(DepthSort, AWalkerIsOnTheRightSideOfALongObjectAtEveryTileAroundIt) {
     }
 }
 
+// Some are there from the start, and the others are put down one by one.
 TEST_F(DepthSort, InACrowdedHomeNothingIsDrawnOverWhatStandsInFrontOfIt) {
     std::mt19937 random(7);
     std::vector<Block*> blocks;
@@ -94,23 +95,34 @@ TEST_F(DepthSort, InACrowdedHomeNothingIsDrawnOverWhatStandsInFrontOfIt) {
         const TileCoord last = a.GetLastTileCoordinate();
         return a.MyCoord().x <= greatest.x && least.x <= last.x && a.MyCoord().y <= greatest.y && least.y <= last.y;
     };
+    int pairs = 0, putDown = 0, timesOrdered = 0;
+    const auto expectOrder = [&] {
+        pairs = 0;
+        for (const Block* front : blocks)
+            for (const Block* back : blocks) {
+                const TileCoord first = front->MyCoord(), last = front->GetLastTileCoordinate();
+                if (!touches(*back, {last.x + 1, first.y}, {last.x + 1, last.y}) &&
+                    !touches(*back, {first.x, last.y + 1}, {last.x, last.y + 1}))
+                    continue;
+                ++pairs;
+                ASSERT_TRUE(IsDrawnBefore(*back, *front))
+                    << back->MyCoord().ToString() << " behind " << first.ToString();
+            }
+    };
     for (int i = 0; i < 600; ++i) {
         const TileCoord at{int(random() % 24), int(random() % 24)}, size{1 + int(random() % 4), 1 + int(random() % 4)};
-        if (std::ranges::none_of(blocks, [&](Block* other) { return touches(*other, at, at.Add(size).Sub({1, 1})); }))
-            blocks.push_back(&Add(at, size));
+        if (std::ranges::any_of(blocks, [&](Block* other) { return touches(*other, at, at.Add(size).Sub({1, 1})); }))
+            continue;
+        blocks.push_back(&Add(at, size));
+        if (i < 30) continue;
+        if (putDown++ == 0) SortAll();
+        for (Block* block : blocks) block->timesOrdered = 0;
+        Checker::SettingDepthOf(*blocks.back());
+        for (const Block* block : blocks) timesOrdered += block->timesOrdered;
+        expectOrder();
     }
-    SortAll();
-    int pairs = 0;
-    for (const Block* front : blocks)
-        for (const Block* back : blocks) {
-            const TileCoord first = front->MyCoord(), last = front->GetLastTileCoordinate();
-            if (!touches(*back, {last.x + 1, first.y}, {last.x + 1, last.y}) &&
-                !touches(*back, {first.x, last.y + 1}, {last.x, last.y + 1}))
-                continue;
-            ++pairs;
-            EXPECT_TRUE(IsDrawnBefore(*back, *front)) << back->MyCoord().ToString() << " behind " << first.ToString();
-        }
     EXPECT_GT(pairs, 100);
+    EXPECT_LT(timesOrdered, 10 * putDown);
 }
 
 TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {

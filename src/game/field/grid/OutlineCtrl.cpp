@@ -27,7 +27,6 @@ Node* OutlineCtrl::DrawFloorGrid(const VtFieldAreaInfo& areaInfo, const DBC_Item
     line->SetCamera(VtCamera::mFieldCamera);
     line->SetSortingLayer(SortingLayer::Field);
     line->SetOrder(1000);
-    line->GetNode().SetLayer(VtGameLayer::BuildObject);
     SetOutline(areaInfo, MyTileMgr);
     SetActive(false);
     return &line->GetNode();
@@ -42,7 +41,15 @@ void OutlineCtrl::SetOutline(const VtFieldAreaInfo& areaInfo, VtFieldTileMgr& My
 }
 
 void OutlineCtrl::SetActive(bool flag) {
-    if (line) line->GetNode().SetActive(flag);
+    if (!line) return;
+    line->GetNode().SetLayer(VtGameLayer::Outline);
+    line->GetNode().SetActive(flag);
+}
+
+void OutlineCtrl::ShowAll(bool flag) {
+    const uint32_t layer = 1u << VtGameLayer::Outline;
+    if (Camera* camera = VtCamera::mFieldCamera.Get())
+        camera->layerMask = flag ? camera->layerMask | layer : camera->layerMask & ~layer;
 }
 
 void OutlineCtrl::SetSortingOrder(const std::string& sortinglayerName, int32_t depth) {

@@ -1,4 +1,5 @@
-// The line round a placed object's footprint, on the floor or on the wall. The object makes it from "Etc/Outline".
+// The line round a placed object's footprint, on the floor or on the wall. The object makes it from "Etc/Outline". The
+// lines have a layer of their own, so that a home full of them appears and disappears at once.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -18,6 +19,7 @@ public:
     // Moves the line to another footprint.
     void SetOutline(const VtFieldAreaInfo& areaInfo, VtFieldTileMgr& MyTileMgr);
     void SetActive(bool flag);
+    static void ShowAll(bool flag);
     void SetSortingOrder(const std::string& sortinglayerName, int32_t depth);
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth) { SetSortingOrder(sortinglayerName, depth); }
     // Destroys the control's object, and the line with it, at once.

@@ -65,6 +65,9 @@ public:
     // once with `immediate`. Those that are made during a pass are dropped.
     static void SettingDepth(eSettingDepthOption option, std::string_view debugString = {}, bool immediate = false);
     static void UpdateSettingDepth();
+    // The same at once for one object that was put down, and for those that must be drawn over it. They take orders
+    // from the room that a full pass leaves between objects; where there is none, everything is sorted.
+    static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
     // Moves one object into the group of its present kind without waiting for a pass. False for null.
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
     // Orders the balloons as their objects are ordered.

@@ -21,6 +21,7 @@ public:
 
     void RunPass();
     void Add(Checker& object);
+    bool SortIn(Checker& object);
     void Remove(const Checker& object) {
         RegistryDic.Remove(object.GetId());
         // It stays in its group, where it is passed over, but no mover may lean on it.
@@ -60,6 +61,8 @@ private:
     void CalculateDepthPriority(Checker& object);
     void CollectBackObject(Checker& object, const Checker& from, int32_t least);
     void CalculateDynamicDepthPriority(Checker& object);
+    void LiftOverBackObjects(Checker& object);
+    static bool TakeFreeOrders(const Group& group, size_t place);
     static void FinishKey(Checker& object);
     static void Sort(Group& group);
     void SeparateMovers();
@@ -82,7 +85,8 @@ constexpr Checker::eLayerKind sSquareShotRayCastKinds[] = {
     Furniture_Flat, Furniture_Carpets,     Furniture_Wall, Image_YDepth,    TouchTrigger};
 constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds).subspan(1);
 
-constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;        // above a standing object
+constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // above a standing object
+constexpr int32_t SPARE_ORDERS = 100;  // after each standing object, for what is put down later
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;  // of a mover, which lifts nothing itself
 
 // Null for the kinds that are never ordered.
@@ -177,6 +181,66 @@ void VtFieldDepthSort::Add(Checker& object) {
     object.LastApplyRoomLayerKind = kind;
 }
 
+// False when that takes a full pass.
+bool VtFieldDepthSort::SortIn(Checker& object) {
+    constexpr size_t mostLifted = 8;
+    if (SettingDepthOption & (Checker::Background | Checker::Field) || isRunning || !Constants::UseSortingOrder ||
+        object.GetRoomLayerKind() != Furniture_Floor)
+        return false;
+    RunPass();
+    Physics::Step();  // it has other neighbours now
+    std::erase(SettingDepthDic[size_t(object.LastApplyRoomLayerKind)], &object);
+    object.LastApplyRoomLayerKind = object.m_CurrentRoomLayerKind = Furniture_Floor;
+    Group& group = InOrder(Furniture_Floor);
+    isFloorDivided = false;
+    std::vector<Checker*> lifted{&object};
+    for (size_t i = 0; i < lifted.size(); ++i) {
+        Checker& each = *lifted[i];
+        std::erase(group, &each);
+        LiftOverBackObjects(each);
+        const auto place = group.insert(std::ranges::upper_bound(group, Ref(each), IsBefore), each);
+        if (!TakeFreeOrders(group, size_t(place - group.begin()))) return false;
+        for (const Ref<Checker>& other : each.StayTriggerDic) {
+            if (!other || !other->IsRegistered || other->LastApplyRoomLayerKind != Furniture_Floor ||
+                other->IsDynamicObject() || !IsBehindOnFloor(*other, each) || !IsBefore(other, each))
+                continue;
+            if (lifted.size() == mostLifted || std::ranges::count(lifted, other.Get())) return false;
+            lifted.push_back(other.Get());
+        }
+    }
+    if (object.IsHaveBalloon()) OrderBalloons();
+    SettingDepthOption |= Checker::DynamicObject;
+    return true;
+}
+
+void VtFieldDepthSort::LiftOverBackObjects(Checker& object) {
+    CalculateBackObjectList(object);
+    object.isPriorityKnown = true;
+    object.FinalDepthPriorityArray.clear();
+    for (const Checker* back : std::exchange(object.tempBackObjectList, {}))
+        if (const int32_t lifted = back->StaticFinalDepthPriority + LIFT; lifted > object.DepthPriority())
+            object.FinalDepthPriorityArray.push_back(lifted);
+    FinishKey(object);
+}
+
+// Puts an object into the middle between its neighbours. Walkers find their orders later.
+bool VtFieldDepthSort::TakeFreeOrders(const Group& group, size_t place) {
+    constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
+    const auto stands = [](const Ref<Checker>& object) {
+        return object && object->IsRegistered && !object->IsDynamicObject();
+    };
+    Checker& object = *group[place];
+    const auto front = std::find_if(group.begin() + ptrdiff_t(place) + 1, group.end(), stands);
+    const auto back = std::find_if(std::make_reverse_iterator(group.begin() + ptrdiff_t(place)), group.rend(), stands);
+    if (back == group.rend()) return false;
+    const int32_t first = (*back)->MyLastSortingOrder + gap,
+                  size = object.MyLastSortingOrder - object.MyStartSortingOrder + gap,
+                  last = front == group.end() ? first + size + SPARE_ORDERS : (*front)->MyStartSortingOrder;
+    int32_t order = first + std::max((last - first - size) / 2, 0);
+    object.SetSpriteDepth(SortingLayerOf(Furniture_Floor), order);
+    return order <= last;
+}
+
 void VtFieldDepthSort::FullPass(int32_t option) {
     if (option & Checker::Field) {
         Physics::Step();  // what was placed in this frame has no overlaps yet
@@ -210,6 +274,7 @@ void VtFieldDepthSort::OrderGroups(Checker::eLayerKind first, Checker::eLayerKin
                     object.SetSpriteDepth(layer, order);
                 else
                     object.SetSpriteZPos(layer, order, zPos);
+                if (kind == Furniture_Floor) order += SPARE_ORDERS;
                 return false;
             });
         ++order;
@@ -389,6 +454,10 @@ void VtFieldDepthChecker::SettingDepth(eSettingDepthOption option, std::string_v
 }
 
 void VtFieldDepthChecker::UpdateSettingDepth() { VtFieldDepthSort::Get().RunPass(); }
+
+void VtFieldDepthChecker::SettingDepthOf(VtFieldDepthChecker& depthChecker) {
+    if (!VtFieldDepthSort::Get().SortIn(depthChecker)) SettingDepth(CalculateLayerKind | Field, {}, true);
+}
 
 bool VtFieldDepthChecker::AddToSettingDepthDic(VtFieldDepthChecker* depthChecker) {
     if (depthChecker) VtFieldDepthSort::Get().Add(*depthChecker);

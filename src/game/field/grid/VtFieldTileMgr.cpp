@@ -153,6 +153,17 @@ void VtFieldTileMgr::CalculateStatusByFieldObject(bool withProduceDynamic) {
     for (VtFieldTileInfo& tile : TileInfos) tile.StatusByObject = Status::None;
     for (const Ref<VtFieldObject>& object : GetFieldObjects(true))
         if (object) ApplyStatusByFieldObject(*object, withProduceDynamic);
+    if (!IsAuthoring) objectStatusKind = withProduceDynamic;
+}
+
+void VtFieldTileMgr::CalculateStatusByFieldObject(const VtFieldAreaInfo& footprint, bool withProduceDynamic) {
+    if (objectStatusKind != withProduceDynamic) return CalculateStatusByFieldObject(withProduceDynamic);
+    for (const TileCoord coord : footprint.GetTileCoords())
+        if (VtFieldTileInfo* tile = GetTileInfo(coord)) tile->StatusByObject = Status::None;
+    footprints->AnyNear(footprint, [&](VtFieldObject& object) {
+        ApplyStatusByFieldObject(object, withProduceDynamic);
+        return false;
+    });
 }
 
 void VtFieldTileMgr::ApplyStatusByFieldObject(VtFieldObject& fieldObject, bool withProduceDynamic) {
@@ -187,6 +198,7 @@ bool VtFieldTileMgr::RegistFieldObject(VtFieldObject& fieldObject, bool immediat
     FieldObjectDic.Add(fieldObject.GetId(), fieldObject);
     footprints->Put(fieldObject);
     IsChanged_FieldObjects = true;
+    objectStatusKind.reset();
     if (immediateUpdateStatus) CalculateStatusByFieldObject(false);
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::CalculateLayerKind);
     return true;
@@ -196,18 +208,22 @@ bool VtFieldTileMgr::UnRegistFieldObject(VtFieldObject& fieldObject, bool immedi
     if (!FieldObjectDic.Remove(fieldObject.GetId())) return false;
     footprints->Remove(fieldObject);
     IsChanged_FieldObjects = true;
+    objectStatusKind.reset();
     if (immediateUpdateStatus) CalculateStatusByFieldObject(false);
     return true;
 }
 
 void VtFieldTileMgr::ClearFieldObjects() {
+    objectStatusKind.reset();
     FieldObjectDic.clear();
     footprints = std::make_unique<FootprintIndex>();
     IsChanged_FieldObjects = true;
 }
 
 void VtFieldTileMgr::OnFootprintChanged(VtFieldObject& fieldObject) {
-    if (FieldObjectDic.Contains(fieldObject.GetId())) footprints->Put(fieldObject);
+    if (!FieldObjectDic.Contains(fieldObject.GetId())) return;
+    footprints->Put(fieldObject);
+    if (objectStatusKind && MarksTiles(fieldObject, true)) objectStatusKind.reset();
 }
 
 const std::vector<Ref<VtFieldObject>>& VtFieldTileMgr::GetFieldObjects(bool ignoreZoneVisible) {

@@ -114,6 +114,8 @@ public:
     // Rebuilding the status words. `withProduceDynamic` lets walking producers mark their tiles, as edit mode needs.
     void CalculateStatusByArea(bool ignoreZoneVisible);
     void CalculateStatusByFieldObject(bool withProduceDynamic);
+    // The same after one object was lifted or put down there. Rebuilds everything only when more may have changed.
+    void CalculateStatusByFieldObject(const VtFieldAreaInfo& footprint, bool withProduceDynamic);
     void ApplyStatusByFieldObject(VtFieldObject& fieldObject, bool withProduceDynamic);
     // Both rebuild the area words and refresh the path finder. The second also rebuilds the object words.
     void UpdatePathFinder();
@@ -265,6 +267,7 @@ private:
     Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // by the component's id
     std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
     std::unique_ptr<FootprintIndex> footprints;
+    std::optional<bool> objectStatusKind;  // how the objects' words were built; none when they are out of date
 
     std::optional<std::vector<Ref<VtFieldArea>>> mFieldAreas;
     VtFieldZoneMap mZoneDic;

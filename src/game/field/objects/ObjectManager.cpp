@@ -135,7 +135,7 @@ bool ObjectManager::Remove(int64_t clientKey, VtPlacementObject& object, bool im
     Despawn(object);
     if (wasHeld) {
         mAttachObject = nullptr;
-        FinishHolding();
+        FinishHolding(nullptr);
     }
     return wasRegistered;
 }

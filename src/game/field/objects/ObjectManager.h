@@ -188,8 +188,8 @@ private:
     void ChangeAttachObject(VtPlacementObject* object);
     void ShowEditMarks(VtPlacementObject& held);
     void HideEditMarks();
-    void HideOutlines();
-    void FinishHolding();
+    void RemoveOutlines();
+    void FinishHolding(VtPlacementObject* held);
     bool IsDragStoppedByTutorial(const VtPlacementObject& held);
     static Routine SetOutlines(Ref<ObjectManager> manager);
     void AutoSetting_Wall_FrontSide(VtPlacementObject& held);

@@ -11,6 +11,7 @@
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/field/grid/OutlineCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtIndicatorCharMove.h"
 #include "game/field/grid/VtRoomGridMaker.h"
@@ -106,29 +107,35 @@ void ObjectManager::HideEditMarks() {
     if (EditArea) EditArea->SetActive(false);
 }
 
-// Outlines the objects that could be in the held one's way.
+// Outlines the objects that could be in the held one's way. The next one needs nearly the same, so they are only hidden
+// until the edit ends.
 Routine ObjectManager::SetOutlines(Ref<ObjectManager> manager) {
     if (VtPlacementObject* held = manager ? manager->attachObject() : nullptr) {
-        for (VtPlacementObject* object : manager->furnitures())
-            if (object->IsSpriteActive() && CheckShowline(held->PlaceOption(), object->PlaceOption()))
-                object->initOutLine();
-        held->SetOutLineActive(false);
+        const eVtPlaceOption option = held->PlaceOption();
+        for (VtPlacementObject* object : manager->furnitures()) {
+            const bool isInTheWay = object != held && !object->PutonParent() && object->IsSpriteActive() &&
+                                    CheckShowline(option, object->PlaceOption());
+            isInTheWay ? object->initOutLine() : object->SetOutLineActive(false);
+        }
+        OutlineCtrl::ShowAll(true);
     }
     co_await EndOfFrame();
 }
 
-void ObjectManager::HideOutlines() {
+void ObjectManager::RemoveOutlines() {
     for (VtPlacementObject* object : furnitures()) object->SetOutLineActive(false);
 }
 
+// Whoever puts an object down without lifting another sorts it in.
 void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (mAttachObject == object) return;
-    const bool isLiftOnly = object && !mAttachObject;
-    mAttachObject = object;
+    const Ref<VtPlacementObject> previous = std::exchange(mAttachObject, object);
     if (object) object->RequestFrames();
-    if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get()) tiles->CalculateStatusByFieldObject(true);
+    if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get())
+        for (const VtPlacementObject* changed : {previous.Get(), object})
+            if (changed) tiles->CalculateStatusByFieldObject(changed->AreaInfo, true);
     // The others keep their order when one is lifted out from among them.
-    Depth::SettingDepth(isLiftOnly ? Depth::CalculateLayerKind : Depth::Field | Depth::CalculateLayerKind);
+    if (object) Depth::SettingDepth(previous ? Depth::Field | Depth::CalculateLayerKind : Depth::CalculateLayerKind);
 }
 
 void ObjectManager::SetAttatchObject(VtPlacementObject* object) {
@@ -271,31 +278,28 @@ bool ObjectManager::EditCancel() {
 
 void ObjectManager::ClearAttatchObject() {
     const Ref<VtPlacementObject> held = mAttachObject;
-    if (held) {
-        held->LastPutonParent = nullptr;
-        held->LastParentClientKey = held->LastParentUniqueKey = 0;
-        held->SetAlpha(1);
-        held->EditModeOff();
-        ChangeAttachObject(nullptr);
-        held->ResetRoomLayerKind();
-    }
-    // In this order one depth sort serves both.
-    ApplyViewModeAgain();
-    if (held) FinishHolding();
+    if (!held) return ApplyViewModeAgain();
+    held->LastPutonParent = nullptr;
+    held->LastParentClientKey = held->LastParentUniqueKey = 0;
+    held->SetAlpha(1);
+    held->EditModeOff();
+    ChangeAttachObject(nullptr);
+    held->initViewMode();
+    FinishHolding(held.Get());
 }
 
-// Also when the held object has left the field.
-void ObjectManager::FinishHolding() {
+// Also when the held object has left the field, and is null.
+void ObjectManager::FinishHolding(VtPlacementObject* held) {
     CDEditMode::Get()->SetIsCanEditComplete(true);
-    Depth::SettingDepth(Depth::Field, {}, true);
-    HideOutlines();
+    held ? Depth::SettingDepthOf(*held) : Depth::SettingDepth(Depth::Field, {}, true);
+    OutlineCtrl::ShowAll(false);
 }
 
 void ObjectManager::EditModeComplete() {
     isEditMode = false;
     SetWanderingLock(eVtWanderingLock::EditMode, false);
     ShowGrids(false, false);
-    HideOutlines();
+    RemoveOutlines();
     ApplyViewModeAgain();
 }
 
