@@ -15,11 +15,11 @@
 #include "game/quest/board/VtUIWindowRequestSelect.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
+#include "game/shop/market/RecentPrice.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/player.h"
-#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -67,19 +67,8 @@ void OnRes_RegisterUserPlayerRequest_Nimbo(CDUser& me, const RegisterUserPlayerR
 }
 
 void Res_RequestSignup(CDUser& me, const RES_REQUEST_SIGNUP& res) {
-    me.Profile->PaymentPrice(res.PriceType, res.PriceValue, true);
+    me.Profile->PaymentPrice(res.PriceType, res.PriceValue, false);
     if (res.AddRequestItem) ShowSignedUp(CDRequest::Get()->AddRequestItem(*res.AddRequestItem, nullptr));
-}
-
-eCommonResponse OnRes_Get_RecentRequestSaleSummary(Ref_CmdResult cmdResult, const GetRecentRequestSummaryRes& res) {
-    if (cmdResult == Ref_CmdResult::SUCCESS) {
-        CDRequestReady::Get()->SetRecentRequestPrice(SaturateToInt32(std::max<int64_t>(res.popularPrice, 0)));
-        return eCommonResponse::PassThrough;
-    }
-    if (VtUIWindowRequestReady* window = VtUIMode::WindowRequestReady())
-        VtString::MsgBox(Ref_MessageBox::Market_GetPrice_Fail,
-                         OnOkYes(window, [window] { window->RequestRecentRequestSaleSummary(); }));
-    return eCommonResponse::NextExecute;
 }
 
 void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPlayerRequestRes&,
@@ -148,10 +137,9 @@ Routine VtRequest::_Signup_Request(int32_t ItemId, int32_t ItemCount, int32_t Pr
 }
 
 Routine VtRequest::_Get_RecentRequestSaleSummary(int32_t ItemId) {
-    PacketWait wait(eVtLock::CheckOnce);
-    GetRecentRequestSummaryReq req;
-    req.itemId = ItemId;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnRes_Get_RecentRequestSaleSummary);
+    return AskForRecentPrice<GetRecentRequestSummaryReq>(
+        ItemId, [](int32_t price) { CDRequestReady::Get()->SetRecentRequestPrice(price); },
+        VtUIMode::WindowRequestReady(), &VtUIWindowRequestReady::RequestRecentRequestSaleSummary);
 }
 
 Routine VtRequest::_SetShareTimeUserPlayerRequest(std::string requestId) {

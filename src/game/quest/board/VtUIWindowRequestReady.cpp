@@ -6,7 +6,6 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
-#include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
@@ -15,6 +14,7 @@
 #include "game/player/CDUser.h"
 #include "game/quest/board/VtRequestBoard.h"
 #include "game/shop/market/MarketSteps.h"
+#include "game/shop/market/RecentPrice.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
@@ -44,7 +44,7 @@ void CDRequestReady::UpdatePriceInfo() {
 
 void CDRequestReady::SetRecentRequestPrice(const int32_t& value) {
     RecentRequestPriceProperty.Set(value);
-    SetRecentRequestPriceText(value == 0 ? "-" : Format("{0:#,0}", value));
+    SetRecentRequestPriceText(GetRecentPriceText(value));
 }
 
 void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) {

@@ -10,6 +10,7 @@
 #include "game/server/OnSuccess.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/shop/market/MarketSteps.h"
+#include "game/shop/market/RecentPrice.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUIWindowMarket.h"
 #include "game/shop/market/VtUIWindowMarketReady.h"
@@ -23,7 +24,6 @@
 #include "generated/net/localitems.h"
 #include "generated/net/player.h"
 #include "net/VtUtilMoney.h"
-#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 using namespace MarketSteps;
@@ -76,17 +76,6 @@ void Res_MarketSignUp(CDUser& player, const RES_MARKET_SIGNUP& res) {
     player.UpdateByMarketSignUp(res);
     if (res.AddMarketItem) CDMarket::Get()->AddMarketItem(*res.AddMarketItem);
     ReturnToStall();
-}
-
-eCommonResponse OnRes_Get_RecentMarketSaleSummary(Ref_CmdResult cmdResult, GetRecentMarketSaleSummaryRes& res) {
-    if (cmdResult == Ref_CmdResult::SUCCESS) {
-        CDMarketReady::Get()->SetRecentSalePrice(SaturateToInt32(std::max<int64_t>(res.popularPrice, 0)));
-        return eCommonResponse::PassThrough;
-    }
-    if (VtUIWindowMarketReady* window = VtUIMode::WindowMarketReady())
-        VtString::MsgBox(Ref_MessageBox::Market_GetPrice_Fail,
-                         OnOkYes(window, [window] { window->RequestRecentMarketSaleSummary(); }));
-    return eCommonResponse::NextExecute;
 }
 
 void TakeBack(CDUser& player, const CancelMySaleRes& res, const std::string& saleId) {
@@ -214,10 +203,9 @@ Routine VtRequest::_Market_SignUp(int32_t itemId, int32_t count, int32_t unitPri
 }
 
 Routine VtRequest::_Get_RecentMarketSaleSummary(int32_t itemId) {
-    PacketWait wait(eVtLock::CheckOnce);
-    GetRecentMarketSaleSummaryReq req;
-    req.itemId = itemId;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnRes_Get_RecentMarketSaleSummary);
+    return AskForRecentPrice<GetRecentMarketSaleSummaryReq>(
+        itemId, [](int32_t price) { CDMarketReady::Get()->SetRecentSalePrice(price); }, VtUIMode::WindowMarketReady(),
+        &VtUIWindowMarketReady::RequestRecentMarketSaleSummary);
 }
 
 Routine VtRequest::_Nimbo_Market_Cancel(std::string saleId) {

@@ -5,7 +5,6 @@
 #include "data/rules/MarketPrices.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
-#include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/items/CDInventory.h"
@@ -15,6 +14,7 @@
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDUser.h"
 #include "game/shop/market/MarketSteps.h"
+#include "game/shop/market/RecentPrice.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUIWindowMarketSearch.h"
 #include "game/shop/VtUtilPrice.h"
@@ -44,7 +44,7 @@ void CDMarketReady::UpdatePriceInfo() {
 
 void CDMarketReady::SetRecentSalePrice(const int32_t& value) {
     RecentSalePriceProperty.Set(value);
-    SetRecentSalePriceText(value == 0 ? "-" : Format("{0:#,0}", value));
+    SetRecentSalePriceText(GetRecentPriceText(value));
 }
 
 void VtUIWindowMarketReady::ShowMarketReadyWindow(std::shared_ptr<CDInventoryItem> entry) {

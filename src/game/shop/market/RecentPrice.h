@@ -1,0 +1,37 @@
+// What others usually pay for an item, for the form in which the player sets a price. For source files only.
+#pragma once
+
+#include "data/text/VtString.h"
+#include "engine/base/Format.h"
+#include "game/player/Saturate.h"
+#include "game/server/IsLive.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/window/VtUIMode.h"
+
+// As the form shows it; 0 while it isn't known.
+inline std::string GetRecentPriceText(int32_t price) { return price == 0 ? "-" : Format("{0:#,0}", price); }
+
+// Asks the server. If it doesn't say, the player can ask again.
+template <class REQ, class Window>
+Routine AskForRecentPrice(int32_t itemId, void (*show)(int32_t price), VtUIWindowOf<Window> form,
+                          void (Window::*askAgain)()) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) co_return;
+    REQ req;
+    req.itemId = itemId;
+    co_await VtNetwork::RequestNimbo(req, [=](Ref_CmdResult cmdResult, const typename REQ::Reply& res) {
+        if (cmdResult == Ref_CmdResult::SUCCESS) {
+            show(SaturateToInt32(std::max<int64_t>(res.popularPrice, 0)));
+            return eCommonResponse::PassThrough;
+        }
+        if (Window* window = form)
+            VtString::MsgBox(Ref_MessageBox::Market_GetPrice_Fail,
+                             OnOkYes(window, [window, askAgain] { (window->*askAgain)(); }));
+        return eCommonResponse::NextExecute;
+    });
+}
