@@ -16,9 +16,10 @@
 #include "standin/game/Accounts.h"
 #include "standin/game/Belongings.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/Promotions.h"
 #include "standin/game/Rules.h"
 
-DESCRIBE(GoalRecord, void, FIELD(pastQuests), FIELD(comingAchievements), FIELD(lastGold))
+DESCRIBE(GoalRecord, void, FIELD(pastQuests), FIELD(comingAchievements), FIELD(lastGold), FIELD(returnEndTime))
 
 namespace {
 
@@ -32,12 +33,23 @@ int64_t ShownValue(const StepProgress& step, const StepGoal& goal) {
     return step.isComplete ? std::max<int64_t>(goal.count, 1) : step.value;
 }
 
-bool AdvanceStep(const Visit& visit, UserQuestStep& step, const Advance& advance) {
-    const std::optional<StepGoal> goal = GoalOf(visit, step);
-    StepProgress progress{step.val, step.state == UserQuestStep::STATE_COMPLETED};
+// Steps, achievements and missions each have a record with a state of its own, and names of their own for its value.
+template <class Record>
+bool AdvanceRecord(Record& record, int64_t& value, const std::optional<StepGoal>& goal, const Advance& advance) {
+    StepProgress progress{value, record.state != Record::STATE_PROGRESSING};
     if (!goal || !advance(progress, *goal)) return false;
-    step.val = ShownValue(progress, *goal);
-    step.state = progress.isComplete ? UserQuestStep::STATE_COMPLETED : UserQuestStep::STATE_PROGRESSING;
+    value = ShownValue(progress, *goal);
+    if (progress.isComplete) record.state = Record::STATE_COMPLETED;
+    return true;
+}
+
+template <class Table>
+std::optional<StepGoal> GoalOf(Row<Table> row) {
+    return row ? std::optional(GoalOf(*row)) : std::nullopt;
+}
+
+bool AdvanceStep(const Visit& visit, UserQuestStep& step, const Advance& advance) {
+    if (!AdvanceRecord(step, step.val, GoalOf(visit, step), advance)) return false;
     step.modTime = visit.now.ToUnixMilliseconds();
     return true;
 }
@@ -58,20 +70,12 @@ bool AdvanceQuest(const Visit& visit, UserQuest& quest, const Advance& advance) 
 
 bool AdvanceAchievement(UserAchievement& achievement, const Advance& advance) {
     const Row<DBC_AchieveInfoTable> row = DBC_AchieveInfoTable::GetData(achievement.achieveId, false);
-    StepProgress progress{achievement.progressValue, achievement.state != UserAchievement::STATE_PROGRESSING};
-    if (!row || !advance(progress, GoalOf(*row))) return false;
-    achievement.progressValue = ShownValue(progress, GoalOf(*row));
-    if (progress.isComplete) achievement.state = UserAchievement::STATE_COMPLETED;
-    return true;
+    return AdvanceRecord(achievement, achievement.progressValue, GoalOf(row), advance);
 }
 
 bool AdvanceMission(UserDailyMissionStep& mission, const Advance& advance) {
     const Row<DBC_DailyMissionInfoTable> row = DBC_DailyMissionInfoTable::GetData(mission.missionId, false);
-    StepProgress progress{mission.val, mission.state != UserDailyMissionStep::STATE_PROGRESSING};
-    if (!row || !advance(progress, GoalOf(*row))) return false;
-    mission.val = ShownValue(progress, GoalOf(*row));
-    if (progress.isComplete) mission.state = UserDailyMissionStep::STATE_COMPLETED;
-    return true;
+    return AdvanceRecord(mission, mission.val, GoalOf(row), advance);
 }
 
 void AdvanceAll(Visit& visit, const Advance& advance) {
@@ -132,6 +136,19 @@ void DropExpiredQuests(Visit& visit) {
         if (isOver && quest.state == UserQuest::STATE_PROGRESSING && !IsReady(visit, quest)) expired.push_back(questId);
     }
     for (const int32_t questId : expired) quests.Remove(questId);
+}
+
+// Quests of a returning player end with the welcome, and a later return brings them again.
+void DropQuestsOfLastReturn(Visit& visit) {
+    GoalRecord& record = visit.player.Own<GoalRecord>();
+    const int64_t endTime = visit.player.Own<PromotionRecord>().welcomeEndTime;
+    const bool isNewReturn = std::exchange(record.returnEndTime, endTime) != endTime;
+    if (!isNewReturn && visit.player.info->gameData->retentionType != 0) return;
+    for (const Row<DBC_QuestInfoTable> row : DBC_QuestInfoTable::GetAll()) {
+        if (row->QuestType != Type_QuestType::RETENTIONQUEST) continue;
+        visit.player.info->quests.Remove(row->QuestId);
+        if (isNewReturn) record.pastQuests.Remove(row->QuestId);
+    }
 }
 
 void OfferQuests(Visit& visit) {
@@ -309,6 +326,7 @@ void UpdateGoals(Visit& visit) {
     NoteCollectedItems(visit);
     MeetVillagers(visit);
     DropExpiredQuests(visit);
+    DropQuestsOfLastReturn(visit);
     OfferQuests(visit);
     OfferAchievements(visit);
     EndAchievements(visit);

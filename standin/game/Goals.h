@@ -18,6 +18,7 @@ struct GoalRecord {
     // Not offered yet, since another comes first. They count from the beginning all the same.
     Dict<int32_t, UserAchievement> comingAchievements;
     int64_t lastGold = 0;
+    int64_t returnEndTime = 0;  // of the return to which the quests for returning players belong
     RECORD_TYPE(GoalRecord)
 };
 

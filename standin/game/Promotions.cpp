@@ -14,6 +14,7 @@ namespace {
 
 constexpr int64_t day = 24 * 3600 * 1000, longAbsence = 42 * day, welcomeLength = 14 * day;
 constexpr int32_t afterLevelUp = 2, forPeriod = 3;
+constexpr int32_t hasComeBack = 2;  // a kind of returning player; 1 is a new one
 
 struct WelcomeStep {
     std::vector<int32_t> itemIds, amounts;
@@ -128,7 +129,7 @@ void AddPromotions(Visit& visit, Login2Res& res) {
         record.welcomeClaims.clear();
     }
     if (record.welcomeEndTime > 0) {
-        info.gameData->retentionType = IsWelcome(visit) ? 1 : 0;
+        info.gameData->retentionType = IsWelcome(visit) ? hasComeBack : 0;
         res.gmAdminCode->NEW_RETURN_USER_EVAL_END_TIME = record.welcomeEndTime;
     }
     res.userPopupPromotions = GetRunning(visit, false);

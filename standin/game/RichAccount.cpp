@@ -16,6 +16,7 @@ constexpr int32_t level = 30;
 constexpr int32_t bagSize = 7, dressRoomSize = 3;  // one short of the largest at least, so that both can still grow
 constexpr size_t freeSlots = 20;                   // stay free in each
 constexpr int32_t materialsEach = 50, usablesEach = 5;
+constexpr int32_t mira = 3, miraAffection = 60;  // enough for her to come to dinner
 
 // Furniture, flowers, food and wallpaper to put up.
 constexpr std::pair<int32_t, int32_t> spareThings[] = {
@@ -82,6 +83,13 @@ void StockBag(UserInfo& info) {
     }
 }
 
+void Befriend(UserInfo& info) {
+    UserGFInfo& feeling = info.npcGoodFeelExps[mira];
+    feeling.npcId = mira;
+    feeling.gfExp = miraAffection;
+    feeling.haveGotten = true;
+}
+
 void Furnish(UserFieldData& home) {
     for (const auto& [zoneId, itemId, x, y, onItemId] : furnishing) {
         const auto zone = std::ranges::find(home.zones, zoneId, &UserZone::zoneId);
@@ -106,5 +114,6 @@ void Furnish(UserFieldData& home) {
 void MakeRich(Visit& visit) {
     FillWallet(*visit.player.info);
     StockBag(*visit.player.info);
+    Befriend(*visit.player.info);
     Furnish(*visit.player.fields);
 }

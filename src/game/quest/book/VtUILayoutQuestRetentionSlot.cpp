@@ -3,10 +3,11 @@
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/hud/RewardFlight.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/quest/book/CDQuestInfo.h"
 #include "game/quest/book/CDQuestRetention.h"
+#include "game/quest/book/FinishedQuest.h"
 #include "game/quest/book/QuestActions.h"
 #include "game/quest/book/QuestPage.h"
 #include "game/quest/book/VtRequestQuest.h"
@@ -32,8 +33,7 @@ eVtLayoutSpawnResult VtUILayoutQuestRetentionSlot::OnSpawnedDrawItem(VtUILayoutI
     const ItemSlotData* data = GetDrawData<ItemSlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
     SetContext(data->Context);
-    QuestPage{*data->Context, ObjectHandlerStepIcon, RewardInfos, data->FirstRect.Get()}.Show(
-        *data->Context->QuestInfo);
+    QuestPage{*data->Context, ObjectHandlerStepIcon, RewardInfos, GetListRect(*this)}.Show(*data->Context->QuestInfo);
     EventExecuteUpdateInfo();
     return eVtLayoutSpawnResult::None;
 }
@@ -71,4 +71,9 @@ float VtUILayoutQuestRetentionSlot::ActionMinusItem() {
     if (!page) return 0;
     page->SetIsEnableComplate(false);
     return QuestActions::PlayHandIn(*page->QuestInfo, objMinusItem);
+}
+
+void VtUILayoutQuestRetentionSlot::PlayReward(FinishedQuest& done) {
+    done.gains.rewards = ShowRewards(RewardInfos, done.Rewards(), GetListRect(*this));
+    done.gains.Fly(GetNode().GetPosition());
 }

@@ -4,19 +4,17 @@
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class CDQuestRetention;
-class UIRect;
 class VtObjectHandler;
 class VtUIRewardInfoSetter;
+struct FinishedQuest;
 
 class VtUILayoutQuestRetentionSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutQuestRetentionSlot)
 
 public:
     struct ItemSlotData final : VtUILayoutItem::DrawData {
-        ItemSlotData(std::shared_ptr<CDQuestRetention> page, UIRect* rect)
-            : Context(std::move(page)), FirstRect(rect) {}
+        explicit ItemSlotData(std::shared_ptr<CDQuestRetention> page) : Context(std::move(page)) {}
         std::shared_ptr<CDQuestRetention> Context;
-        Ref<UIRect> FirstRect;  // cuts off furniture
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
@@ -32,6 +30,8 @@ public:
 
     // Shows the handed-in items fly off their steps. Answers the seconds that this takes.
     float ActionMinusItem();
+    // The quest's rewards fly to the HUD.
+    void PlayReward(FinishedQuest& done);
 
     // Set by the layout.
     List<Ref<VtObjectHandler>> ObjectHandlerStepIcon;

@@ -4,7 +4,6 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/hud/RewardFlight.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -27,8 +26,8 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIQuestRetentionNpc, void, FIELD(DisplayNpcID), FIELD(dialogText))
-DESCRIBE(VtUIWindowQuestRetentionMain, VtUIWindow, FIELD(objectHandler), FIELD(scrollView), FIELD(scrollRect),
-         FIELD(npcNewUser), FIELD(npcComebackUser), FIELD(npcNormalUser), FIELD(RewardInfos))
+DESCRIBE(VtUIWindowQuestRetentionMain, VtUIWindow, FIELD(objectHandler), FIELD(scrollView), FIELD(npcNewUser),
+         FIELD(npcComebackUser), FIELD(npcNormalUser), FIELD(RewardInfos))
 HANDLERS(VtUIWindowQuestRetentionMain, HANDLER(OnClickRewardComplete))
 
 void VtUIWindowQuestRetentionMain::OnShowAfter() {
@@ -66,7 +65,8 @@ void VtUIWindowQuestRetentionMain::UpdateQuestList() {
     if (const auto group = me->Quest->GetQuestRewardExtra(m_RewExtraGroupID))
         for (const auto& quest : group->QuestInfoList) m_QuestList.push_back(std::make_shared<CDQuestRetention>(quest));
     std::ranges::stable_sort(m_QuestList, {}, [](const auto& page) { return page->QuestInfo->m_QuestId; });
-    FillList<VtUILayoutQuestRetentionSlot::ItemSlotData>(scrollView.Get(), true, m_QuestList, scrollRect.Get());
+    const bool isSameGroup = std::exchange(m_LastRewExtraGroupID, m_RewExtraGroupID) == m_RewExtraGroupID;
+    FillList<VtUILayoutQuestRetentionSlot::ItemSlotData>(scrollView.Get(), isSameGroup, m_QuestList);
     CDQuestRetentionMain& shown = *CDQuestRetentionMain::Get();
     shown.SetIsRewardComplete(m_QuestList.empty());
     shown.SetIsEnableComplete(!m_QuestList.empty() &&
@@ -128,9 +128,10 @@ float VtUIWindowQuestRetentionMain::ActionMinusItem(const CDQuestInfo& quest) {
 }
 
 void VtUIWindowQuestRetentionMain::PlayRewardAction(FinishedQuest& done) {
-    VtUILayoutQuestRetentionSlot* slot = done.quest ? FindSlot(done.quest->m_QuestId) : nullptr;
-    if (slot) done.gains.rewards = ShowRewards(slot->RewardInfos, done.Rewards(), scrollRect.Get());
-    done.gains.Fly(slot ? slot->GetNode().GetPosition() : GetNode().GetPosition());
+    if (VtUILayoutQuestRetentionSlot* slot = done.quest ? FindSlot(done.quest->m_QuestId) : nullptr)
+        slot->PlayReward(done);
+    else
+        done.gains.Fly(GetNode().GetPosition());
 }
 
 int32_t VtUIWindowQuestRetentionMain::CurrentQuestRequireCount(int32_t CurrentTargetItemId) const {

@@ -6,7 +6,6 @@
 
 class CDQuestInfo;
 class CDQuestRetention;
-class UIRect;
 class VtObjectHandler;
 class VtUILayoutQuestRetentionSlot;
 class VtUILayoutScrollView;
@@ -43,7 +42,6 @@ public:
     // Set by the layout.
     Ref<VtObjectHandler> objectHandler;
     Ref<VtUILayoutScrollView> scrollView;
-    Ref<UIRect> scrollRect;
     VtUIQuestRetentionNpc npcNewUser, npcComebackUser, npcNormalUser;
     List<Ref<VtUIRewardInfoSetter>> RewardInfos;
 
@@ -54,5 +52,5 @@ private:
     VtUILayoutQuestRetentionSlot* FindSlot(int32_t questId) const;
 
     std::vector<std::shared_ptr<CDQuestRetention>> m_QuestList;
-    int32_t m_RewExtraGroupID = 0;
+    int32_t m_RewExtraGroupID = 0, m_LastRewExtraGroupID = 0;
 };

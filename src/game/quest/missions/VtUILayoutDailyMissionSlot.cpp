@@ -6,6 +6,7 @@
 #include "engine/ui/Slider.h"
 #include "game/dress/CDChar.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/quest/book/FinishedQuest.h"
 #include "game/quest/missions/CDDailyMission.h"
@@ -50,11 +51,6 @@ CDDailyMission* VtUILayoutDailyMissionSlot::Mission() const {
     return data ? data->MissionData.get() : nullptr;
 }
 
-UIRect* VtUILayoutDailyMissionSlot::ClippingRect() const {
-    const ItemSlotData* data = GetDrawData<ItemSlotData>();
-    return data ? data->FirstRect.Get() : nullptr;
-}
-
 void VtUILayoutDailyMissionSlot::UpdateLayout() {
     const CDDailyMission& mission = *Mission();
     const Row<DBC_DailyMissionInfoTable> row = mission.Data();
@@ -62,7 +58,7 @@ void VtUILayoutDailyMissionSlot::UpdateLayout() {
     VtUtil::SetLabelText(Label_Mission_Title.Get(), title);
     VtUtil::SetLabelText(Label_Mission_Desc.Get(),
                          row && !row->GetMissionDesc().empty() ? row->GetMissionDesc() : title);
-    ShowRewards(RewardInfos, row ? GetRewards(*row, CDChar::IsGenderGirl()) : List<Reward>(), ClippingRect());
+    ShowRewards(RewardInfos, row ? GetRewards(*row, CDChar::IsGenderGirl()) : List<Reward>(), GetListRect(*this));
     ShowIcon();
     ShowState();
     EventExecuteUpdateInfo();
@@ -96,7 +92,7 @@ void VtUILayoutDailyMissionSlot::ShowIcon() {
     if (!type) return ItemSlot->EmptySlot();
     if (type->StepTypeIconType != 2 && row->Value1 > 0) switch (Type_QuestStepValue1Type(type->StepValue1Type)) {
             case Type_QuestStepValue1Type::ITEMID:
-                return ItemSlot->SetItem(row->Value1, ClippingRect());
+                return ItemSlot->SetItem(row->Value1, GetListRect(*this));
             case Type_QuestStepValue1Type::ZONEID:
                 return ItemSlot->SetItem(row->Value1, Ref_IconDataType::ZONE, nullptr);
             case Type_QuestStepValue1Type::FARMID:
@@ -112,7 +108,7 @@ void VtUILayoutDailyMissionSlot::ShowIcon() {
 }
 
 void VtUILayoutDailyMissionSlot::PlayReward(FinishedQuest& done) {
-    done.gains.rewards = ShowRewards(RewardInfos, done.Rewards(), ClippingRect());
+    done.gains.rewards = ShowRewards(RewardInfos, done.Rewards(), GetListRect(*this));
     done.gains.Fly(GetNode().GetPosition());
     ShowState();
 }

@@ -6,7 +6,6 @@
 
 class Label;
 class ProgressBar;
-class UIRect;
 class VtUIItemIcon;
 class VtUIRewardInfoSetter;
 class VtUISubState;
@@ -18,10 +17,8 @@ class VtUILayoutDailyMissionSlot final : public VtUILayoutDrawItem {
 
 public:
     struct ItemSlotData final : VtUILayoutItem::DrawData {
-        ItemSlotData(std::shared_ptr<CDDailyMission> mission, UIRect* rect)
-            : MissionData(std::move(mission)), FirstRect(rect) {}
+        explicit ItemSlotData(std::shared_ptr<CDDailyMission> mission) : MissionData(std::move(mission)) {}
         std::shared_ptr<CDDailyMission> MissionData;
-        Ref<UIRect> FirstRect;  // cuts off furniture
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
@@ -46,5 +43,4 @@ private:
     void UpdateLayout();
     void ShowState();
     void ShowIcon();
-    UIRect* ClippingRect() const;
 };

@@ -24,8 +24,7 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowDailyMission, VtUIWindow, FIELD(MissionScrollView), FIELD(scrollRect), FIELD(RewardItems),
-         FIELD(Label_Title))
+DESCRIBE(VtUIWindowDailyMission, VtUIWindow, FIELD(MissionScrollView), FIELD(RewardItems), FIELD(Label_Title))
 HANDLERS(VtUIWindowDailyMission, HANDLER(OnClickGetResult))
 
 namespace {
@@ -79,8 +78,7 @@ void VtUIWindowDailyMission::Refresh() {
     std::ranges::stable_sort(MissionDataList, {},
                              [](const auto& mission) { return std::pair(GroupOf(*mission), mission->boardId); });
     const bool staysInPlace = useShotCut && !std::exchange(Constants::DAILYMISSON_ISUPDATED, false);
-    FillList<VtUILayoutDailyMissionSlot::ItemSlotData>(MissionScrollView.Get(), staysInPlace, MissionDataList,
-                                                       scrollRect.Get());
+    FillList<VtUILayoutDailyMissionSlot::ItemSlotData>(MissionScrollView.Get(), staysInPlace, MissionDataList);
     SetTotalRewardData();
     EventExecuteUpdateInfo();
 }

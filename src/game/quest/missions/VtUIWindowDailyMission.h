@@ -5,7 +5,6 @@
 #include "ui/window/VtUIWindow.h"
 
 class Label;
-class UIRect;
 class VtUILayoutScrollView;
 class VtUIRewardInfoSetter;
 struct CDDailyMission;
@@ -32,7 +31,6 @@ public:
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> MissionScrollView;
-    Ref<UIRect> scrollRect;  // cuts off furniture in the rows
     List<Ref<VtUIRewardInfoSetter>> RewardItems;
     Ref<Label> Label_Title;
 
