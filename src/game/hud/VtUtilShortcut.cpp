@@ -78,6 +78,14 @@ bool ShortCutUILink(Ref_UiLinkType link) {
                 window->init();
             }
             return begin(eVtUIMode::Book);
+        case Ref_UiLinkType::ACHIEVEMENT:
+            return begin(eVtUIMode::Achievement);
+        case Ref_UiLinkType::DAILYMISSION:
+            return begin(eVtUIMode::Daily_Mission_Main);
+        case Ref_UiLinkType::WORKBENCH:
+            if (VtGetItemMgr::ShowWorkbenches()) return true;
+            VtString::MsgBox(Ref_MessageBox::Shortcut_Failed_No_Object);
+            return false;
         case Ref_UiLinkType::GUILD:
             if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
             return true;

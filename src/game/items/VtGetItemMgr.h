@@ -45,6 +45,9 @@ public:
     // FieldObject marks the objects of all these items; other places take the first.
     static void OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId = 0);
 
+    // Marks all workbenches on the player's field. False if there are none.
+    static bool ShowWorkbenches();
+
     // Whether the current field has an object that serves a link, such as a mailbox or a wardrobe.
     static bool IsPlaceByUILinkTypeObject(Ref_UiLinkType link, bool isFriendHome = false);
     static bool IsTradeItem(int32_t itemId);

@@ -253,3 +253,17 @@ void VtGetItemMgr::OnClickQuickMove(eQuickMove place, const List<int32_t>& itemI
     else
         OnClickQuickMove(place, DBC_ItemData::GetData(itemIds[0], true), invenFocusItemId);
 }
+
+bool VtGetItemMgr::ShowWorkbenches() {
+    std::set<int32_t> groups;
+    for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
+        if (recipe->CraftObjGroupId != 0) groups.insert(recipe->CraftObjGroupId);
+    FieldObjects workbenches;
+    if (const auto field = Workbench::GetOwnField())
+        for (const int32_t group : groups)
+            for (const FieldObject& workbench : field->GetFieldObjectsByItemGroupId(group))
+                workbenches.push_back(workbench);
+    if (workbenches.empty()) return false;
+    PointAt(workbenches);
+    return true;
+}
