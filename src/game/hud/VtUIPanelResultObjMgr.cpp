@@ -99,6 +99,8 @@ int32_t VtUIPanelResultObjMgr::GetResultObjectCount(Ref_RewardType rewardType) c
         std::ranges::count(mObjPool.GetUsedItems<VtFarmingResultExp>(), rewardType, &VtFarmingResultExp::RewardType));
 }
 
+bool VtUIPanelResultObjMgr::IsAnyUnderWay() const { return !mObjPool.GetUsedItems<VtFarmingResultExp>().empty(); }
+
 float VtUIPanelResultObjMgr::QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos) {
     // These hide themselves when they are over.
     for (VtQuestMinusItem* used : mObjPool.GetUsedItems<VtQuestMinusItem>())

@@ -30,6 +30,7 @@ public:
                   bool isFieldWorldPos, const glm::vec3& worldPos);
     // How many icons of a reward are under way.
     int32_t GetResultObjectCount(Ref_RewardType rewardType) const;
+    bool IsAnyUnderWay() const;
     // Shows that items were handed in for a quest. Answers the seconds that the caller should wait.
     float QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos);
 

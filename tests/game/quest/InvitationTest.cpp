@@ -1,5 +1,6 @@
 // Villagers who are invited to the player's dishes.
 #include "core/tasks/VtTask.h"
+#include "game/AnswerLocally.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/items/BagTest.h"
@@ -7,6 +8,8 @@
 #include "game/player/CDHome.h"
 #include "game/quest/board/CDInviteNPC.h"
 #include "game/social/food/VtRequestFood.h"
+#include "generated/net/localhome.h"
+#include "generated/net/packets.h"
 #include "standin/game/PlayerState.h"
 
 namespace {
@@ -73,4 +76,22 @@ TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
     Invite(Mira);
     Play("tap InviteNpcFood_Invite_Failed/One");
     EXPECT_EQ(dish->RemainCount, 0);
+}
+
+TEST_F(InvitationTest, InTheDeveloperModeTheReplyHoldsTheGifts) {
+    const int32_t affection = Me().GFInfo->GetGFExp(Mira), seeds = Me().Inventory->GetMyItemCount(CarrotSeeds);
+    VtNetwork::Kind = eVtNetworkKind::Client;
+    AnswerLocally<REQ_INVITENPCFOOD>([&](RES_INVITENPCFOOD& res) {
+        res.m_gfExp = 5;
+        res.m_remainCount = 1;
+        res.m_releaseTime = (VtTimeSystem::UtcNow() + std::chrono::hours(1)).ToUnixMilliseconds();
+        res.m_modifiedInfo.Make().UpdateStackList[CarrotSeeds] = {.PrevStack = seeds, .NewStack = seeds + 3};
+    });
+    Invite(Mira);
+    StopAnsweringLocally();
+    EXPECT_TRUE(VtNPCManager::Get()->CheckNPCSpawned(Mira));
+    EXPECT_EQ(Me().GFInfo->GetGFExp(Mira), affection + 5);
+    EXPECT_EQ(Me().Inventory->GetMyItemCount(CarrotSeeds), seeds + 3);
+    EXPECT_EQ(dish->RemainCount, 1);
+    EXPECT_TRUE(CDInviteNPC::Get()->isRemainCoolTime());
 }

@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/zones/VtUIWindowZoneOpenResult.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUIWindowLevelUpResult.h"
 #include "game/player/CDUser.h"
 #include "generated/net/packets.h"
@@ -17,6 +18,11 @@ Routine Task_ShowZoneOpenWindow() {
         window->ShowZoneOpenResult();
     }
     co_await NextFrame();
+}
+
+// The icons would cross the next window.
+Routine Task_WaitForRewards() {
+    while (VtUIPanelResultObjMgr::Get() && VtUIPanelResultObjMgr::Get()->IsAnyUnderWay()) co_await NextFrame();
 }
 
 VtTaskPtr AsTask(Routine routine) {
@@ -68,6 +74,7 @@ List<Reward> FinishedQuest::Rewards() const {
 void FinishedQuest::QueueFollowUps(VtUIWindow* previous) const {
     std::vector<VtTaskPtr> tasks;
     if (previous) tasks.push_back(std::make_shared<VtTask_WaitCloseWindow>(previous));
+    tasks.push_back(AsTask(Task_WaitForRewards()));
     if (zoneId != 0) {
         tasks.push_back(AsTask(Task_ShowZoneOpenWindow()));
         tasks.push_back(std::make_shared<VtTask_WaitCloseWindow>(VtUIMode::WindowZoneOpenResult().GetWindow()));

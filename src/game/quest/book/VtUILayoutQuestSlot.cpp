@@ -8,6 +8,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/quest/book/CDQuestInfo.h"
@@ -76,11 +77,15 @@ void VtUILayoutQuestSlot::SetSlotInfo(CDQuestInfo& quest, UIRect* rect) {
     ShowRemainTime();
 }
 
-// Once for a new quest, and once when it can be finished.
+// Once for a new quest, and once when it can be finished. All others stand still: the list is there in every frame.
 void VtUILayoutQuestSlot::PlayAnnouncement(CDQuestInfo& quest) {
     const bool isNew = quest.IsNew && std::exchange(quest.bNewAnim, false);
     const bool isReady = quest.IsEnableComplete && std::exchange(quest.bClearAnim, false);
-    if ((isNew || isReady) && ObjectHandler) ObjectHandler->SettingStartAnimInfo(quest.QuestData()->ReqNpcAnim);
+    if (!ObjectHandler) return;
+    if (isNew || isReady)
+        ObjectHandler->SettingStartAnimInfo(quest.QuestData()->ReqNpcAnim);
+    else if (VtSkelAnimControl* villager = ObjectHandler->SkelAnimControl())
+        villager->SetPause(true);
 }
 
 void VtUILayoutQuestSlot::ShowRemainTime() {
@@ -120,7 +125,9 @@ Color VtUILayoutQuestSlot::GetQuestTypeColor(Type_QuestType type) {
 void VtUILayoutQuestSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
     CancelCalls(Countdown);
-    if (ObjectHandler) ObjectHandler->DespawnObject(false);
+    if (!ObjectHandler) return;
+    if (VtSkelAnimControl* villager = ObjectHandler->SkelAnimControl()) villager->SetPause(false);  // it goes to a pool
+    ObjectHandler->DespawnObject(false);
 }
 
 void VtUILayoutQuestSlot::OnDrawItemClick() {

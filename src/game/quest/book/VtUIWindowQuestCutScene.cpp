@@ -48,7 +48,8 @@ void VtUIWindowQuestCutScene::OpenCutScene(const std::shared_ptr<CDQuestInfo>& Q
         if (scene->QuestId == QuestInfo->m_QuestId) scenes.push_back(scene);
     CurSceneIndex = 0;
     if (ObjectHandlerMe) ObjectHandlerMe->InitCustomObject(me->Char);
-    VtUIMode::Begin(eVtUIMode::Cut_Scene, VtUIMode::useWindowTask);
+    VtUIMode::BeginList(VtUIMode::useWindowTask,
+                        {eVtUIMode::Quest, eVtUIMode::Cut_Scene});  // the page comes afterwards
 }
 
 void VtUIWindowQuestCutScene::OnAwakeUI() {

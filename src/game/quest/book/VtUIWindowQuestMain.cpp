@@ -52,11 +52,11 @@ VtUIWindowQuestMain::eSetQuestInfoResult VtUIWindowQuestMain::SetQuestInfo(int32
     if (!quest) return eSetQuestInfoResult::None;
     mQuestID = QuestID;
     isBeforeCutScene = quest->IsNew && QuestActions::HasCutScene(QuestID);
-    if (VtUIMode::Current() != eVtUIMode::Quest) VtUIMode::Begin(eVtUIMode::Quest, VtUIMode::useWindowTask);
     if (isBeforeCutScene) {
         if (VtUIWindowQuestCutScene* scene = VtUIMode::WindowQuestCutScene()) scene->OpenCutScene(quest);
         return eSetQuestInfoResult::CutSceneMode;
     }
+    VtUIMode::Begin(eVtUIMode::Quest, VtUIMode::useWindowTask);
     SetQuestInfo(quest);
     return eSetQuestInfoResult::QuestMode;
 }

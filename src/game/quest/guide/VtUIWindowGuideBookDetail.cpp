@@ -52,7 +52,7 @@ void VtUIWindowGuideBookDetail::SetData(int32_t bookId) {
     SetActive(NpcPage.Get(), page->NpcId != 0);
     SetActive(CollectionPage.Get(), page->NpcId == 0);
     Period->SetEnd(page->endDate);
-    const GuideBookPages pages = ListOpenPages();
+    const GuideBookPages& pages = ListPages();
     const auto place = std::ranges::find(pages, page) - pages.begin();
     SetLabelText(PageLabel.Get(), Format("{0}/{1}", int(place) + 1, int(pages.size())));
     if (page->NpcId != 0)
@@ -117,17 +117,14 @@ void VtUIWindowGuideBookDetail::RefreshRewardView(int32_t achieveId) {
     if (row && row->AchieveIdsArray.Contains(achieveId)) UpdateRewards();
 }
 
-GuideBookPages VtUIWindowGuideBookDetail::ListOpenPages() const {
-    const VtUIWindowGuideBookMain* book = VtUIMode::WindowGuideBookMain();
-    if (!book || !current) return {};
-    if (current->NpcId == 0) return book->CollectionPages();
-    GuideBookPages pages = book->NpcPages();
-    std::erase_if(pages, [](const auto& page) { return !page->hasNPC; });
-    return pages;
+const GuideBookPages& VtUIWindowGuideBookDetail::ListPages() const {
+    const VtUIWindowGuideBookMain& book = *VtUIMode::WindowGuideBookMain();
+    return current->NpcId == 0 ? book.CollectionPages() : book.NpcPages();
 }
 
 void VtUIWindowGuideBookDetail::Turn(int step) {
-    const GuideBookPages pages = ListOpenPages();
+    GuideBookPages pages = ListPages();
+    std::erase_if(pages, [](const auto& page) { return page->NpcId != 0 && !page->hasNPC; });
     const auto isCurrent = [this](const auto& page) { return page->BookId == current->BookId; };
     const auto place = std::ranges::find_if(pages, isCurrent) - pages.begin(), count = std::ssize(pages);
     if (count > 0) SetData(pages[size_t((place + step + count) % count)]->BookId);

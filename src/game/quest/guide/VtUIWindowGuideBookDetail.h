@@ -50,8 +50,8 @@ private:
     void ShowCollection(const CDGuideBookData& page, bool keepPosition);
     void UpdateRewards();
     void Turn(int step);
-    // The pages of the open one's kind that can be opened.
-    GuideBookPages ListOpenPages() const;
+    // All pages of the open one's kind, which has come from there.
+    const GuideBookPages& ListPages() const;
 
     std::shared_ptr<CDGuideBookData> current;
 };

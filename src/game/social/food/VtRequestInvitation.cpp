@@ -21,6 +21,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/farming.h"
 #include "generated/net/localhome.h"
+#include "generated/net/packets.h"
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
@@ -62,12 +63,12 @@ void TakeMeal(CDUser& me, const InviteNpcFoodRes& res, const Plate& plate) {
     me.Inventory->SetByModifiedInfo(res.modifiedInventoryStackItems.Get());
     me.GFInfo->SetByNimbo(res.modifiedNpcGfInfos);
     me.LateUpdateInfo();
-    if (!res.userInviteNpcFood) return;
     if (res.newAtePiece)
         plate->SetFoodInfo(res.newAtePiece->eaterId, "", "", res.remainCount);
     else
         plate->RemainCount = res.remainCount;
     ShowServings(me, plate);
+    if (!res.userInviteNpcFood) return;
     CDInviteNPC::Get()->SetByDB(*res.userInviteNpcFood);
     ReceiveGuest(me, res.userInviteNpcFood->npcId, plate, thanks);
 }
@@ -89,6 +90,11 @@ eCommonResponse OnResInviteNPCFood_Nimbo(Ref_CmdResult cmdResult, const InviteNp
 
 void OnResInviteNPCFood_Client(CDUser& me, const RES_INVITENPCFOOD& res, Plate plate) {
     const auto thanks = std::make_shared<VtDisplayResultInfo>();
+    Dict<int32_t, int32_t> gifts;
+    if (res.m_modifiedInfo)
+        for (const auto& [itemId, stack] : res.m_modifiedInfo->UpdateStackList)
+            gifts.Set(itemId, stack.NewStack - stack.PrevStack);
+    thanks->SetRewards(gifts);
     me.Inventory->SetByModifiedInfo(res.m_modifiedInfo.Get(), me.PostBox.get());
     me.GFInfo->AddGFExp(res.m_npcID, res.m_gfExp);
     plate->RemainCount = res.m_remainCount;
