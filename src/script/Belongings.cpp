@@ -13,6 +13,7 @@
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
+#include "game/pet/expedition/CDExpedition.h"
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDHome.h"
@@ -44,6 +45,13 @@ Entries ReadPlayer(const CDUser& me) {
     for (const auto& [slot, worn] : look.EquipItems())
         entries.insert(Format("wears clothes {0} in slot {1}, colours {2} and {3}", worn->Item_UniqueKey, int(slot),
                               worn->SkinColorIdA(), worn->SkinColorIdB()));
+    for (const ExpeditionKind kind : {ExpeditionKind::Voyage, ExpeditionKind::Balloon}) {
+        const CDExpedition& expedition = CDExpedition::Of(kind);
+        entries.insert(Format("expedition {0}: worth {1}, brings {2} of item {3}", int(kind), expedition.expectPoint(),
+                              expedition.rewardItemCount(), expedition.rewardItemId()));
+        entries.insert(Format("season {0}: {1} trips, {2} points, {3} rewarded", int(kind), expedition.Mine().ecount,
+                              expedition.Mine().epoint, expedition.Mine().countRewardPoint));
+    }
     return entries;
 }
 

@@ -3,6 +3,10 @@
 
 #include "standin/game/Records.h"
 
+struct PlayerState;
+
+// All avatars but the one in use, by id.
+const Dict<int32_t, UserAvatar>& ListRestingAvatars(const PlayerState& player);
 // Negative for a dress room that is overfull.
 int32_t CountFreeDressSlots(const UserInfo& info);
 // A new piece with a key of its own, which nobody has yet.

@@ -5,11 +5,13 @@
 
 #include "data/rules/BoxGroups.h"
 #include "data/rules/Discount.h"
+#include "data/rules/ExpeditionPoints.h"
 #include "data/rules/FarmMath.h"
 #include "data/rules/ItemGrade.h"
 #include "data/rules/ItemSelling.h"
 #include "data/rules/ItemTerms.h"
 #include "data/rules/MarketPrices.h"
+#include "data/rules/SeasonRewards.h"
 #include "engine/base/Format.h"
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_BuffDesc.h"
@@ -72,6 +74,7 @@ public:
         for (const Row<DBC_RequestData> request : DBC_RequestData::GetAll())
             Add("request", request->RequestId, {{request->RequestItemId, request->RequestItemValue}},
                 {{gold, request->RewStatusValue1}});
+        for (const ExpeditionKind kind : {ExpeditionKind::Voyage, ExpeditionKind::Balloon}) AddExpeditions(kind);
         for (const Row<DBC_ExchangeItemData> rule : DBC_ExchangeItemData::GetAll()) {
             Goods gives{{rule->ItemId, 1}}, gets;
             ::Add(gives, ItemOf(rule->ExchangePriceType), rule->ExchangePriceValue);
@@ -177,6 +180,18 @@ private:
             ::Add(gets, row.RareItemIdArray[i],
                   row.RareItemCnt * row.RareItemValueArray[i] *
                       (double(row.RareItemRateArray[i]) / row.RareItemRateMax + moreChance));
+    }
+
+    // One more that day, called back at once.
+    void AddExpeditions(ExpeditionKind kind) {
+        constexpr int64_t mostPoints = 100'000;
+        for (std::optional<SeasonReward> finds = FindClearReward(kind, 0); finds && finds->from < mostPoints;
+             finds = FindClearReward(kind, finds->to)) {
+            Goods boxes;
+            for (size_t i = 0; i < finds->items.size(); ++i)
+                ::Add(boxes, finds->items[i].itemId, finds->items[i].count * finds->chances[i] / 10'000.0);
+            Add("expedition", finds->id, {{gems, ExpeditionPoints::StartPrice + ExpeditionPoints::HurryPrice}}, boxes);
+        }
     }
 
     // Gems finish what has just been sown, alone or with one of the potions.

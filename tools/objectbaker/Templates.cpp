@@ -213,6 +213,11 @@ private:
         }
         if (!drawing.marks["pets"].empty()) add({}, {"ActionType PetTaming", "animStateName search_down"});
         for (const Pose& pose : PosesOf(drawing)) add(pose.at, {"animStateName " + pose.animation});
+        // Somebody whom the game puts there itself. The spot is off, so nobody else goes there.
+        if (const std::vector<double> at = NumbersOf(drawing, "deck", 3); !at.empty())
+            AddChild(names.emplace_back("Deck"), OnGrid(at[0], at[1], at[2]) - OnGrid(TILE / 2, TILE / 2),
+                     {"VtFieldActionCtrl off", "  animStateName happy01", "VtObjectHandler",
+                      "  DisplayType CustomCharWithID", "  SpawnAtActive false", "  SortingLayerName Field"});
         return names;
     }
 
@@ -245,7 +250,9 @@ private:
         }
         if (Link() == "AIRBALLOON" || Link() == "VOYAGE") {
             members.push_back(Link() == "VOYAGE" ? "m_balloonType Voyage" : "m_balloonType HotAirBalloon");
-            members.push_back("subBalloonTargetPos " + Position({anchor.x, -TILE}));
+            // While they are away it stands over the balloon's empty place, but the ship stays with its captain.
+            const double top = Link() == "VOYAGE" ? outline.Least().y - TILE / 2 : -TILE;
+            members.push_back("subBalloonTargetPos " + Position({anchor.x, top}));
         }
     }
 

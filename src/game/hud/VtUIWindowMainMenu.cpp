@@ -20,6 +20,7 @@
 #include "game/items/VtUIWindowInventory.h"
 #include "game/pet/catching/VtUIWindowPetCatchSuccess.h"
 #include "game/pet/expedition/CDAirBalloon.h"
+#include "game/pet/expedition/CDVoyage.h"
 #include "game/pet/expedition/VtRequestExpedition.h"
 #include "game/pet/house/CDPetHouse.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -101,6 +102,7 @@ void VtUIWindowMainMenu::OnShowBefore() {
     menu.SetIsOpenGuild(me->LevelInfo->UserLevel() >= CDMainMenu::GuildOpenLevel);
     if (IsRobinShopOpen()) menu.SetIsOpenShopNpc(true);
     menu.SetIsNewAirBalloon(CDAirBalloon::Get()->isShowNoticeMainMenu());
+    menu.SetIsNewVoyage(CDVoyage::Get()->isShowNoticeMainMenu());
     menu.SetIsFriendPromotion(VtServerConstants::Get().WAKEUP_PROMOTION());
     menu.SetIsNewGuild(HasGuildNews(*me->Profile));
 }

@@ -167,7 +167,7 @@ void CDProfile::SetByDB(const Box<UserHabExpedition>& expedition) {
 
 void CDProfile::SetByDB(const Box<UserHabSeasonRecord>& record) {
     userHabSeasonRecord = record;
-    CDAirBalloon::Get()->m_habSeasonRecord = record;
+    CDAirBalloon::Get()->SetHabSeasonRecord(record);
 }
 
 void CDProfile::SetByDB(const Box<UserVoyExpedition>& expedition) {
@@ -177,7 +177,7 @@ void CDProfile::SetByDB(const Box<UserVoyExpedition>& expedition) {
 
 void CDProfile::SetByDB(const Box<UserVoySeasonRecord>& record) {
     userVoySeasonRecord = record;
-    CDVoyage::Get()->m_voySeasonRecord = record;
+    CDVoyage::Get()->SetVoySeasonRecord(record);
 }
 
 void CDProfile::SetGuildProfileByDB(const Box<UserBriefProfile>& profile) {

@@ -224,6 +224,8 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
     ArmDailyResetTimer(serverTime, data.intervalNextDailyReset);
     RenewHearts();
+    CDAirBalloon::Get()->StartDay();
+    CDVoyage::Get()->StartDay();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;
 }

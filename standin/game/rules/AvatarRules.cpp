@@ -17,6 +17,7 @@
 #include "net/ModifiedInfo.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/DressRoom.h"
 #include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -280,3 +281,7 @@ UnequipAllAvatarEquipedItemRes UndressAvatar(Visit& visit, const UnequipAllAvata
 const Rules rules{ChangeEquipment, ChangeParts, GetAvatarList, ChangeAvatar, RenameAvatar, AddAvatar, UndressAvatar};
 
 }  // namespace
+
+const Dict<int32_t, UserAvatar>& ListRestingAvatars(const PlayerState& player) {
+    return player.Own<AvatarRecord>().resting;
+}

@@ -6,6 +6,7 @@
 #include "standin/game/Chatter.h"
 #include "standin/game/Day.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/Expeditions.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Goods.h"
@@ -71,6 +72,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     AddPromotions(visit, res);
     OpenStall(visit);
     LookAfterPets(visit);
+    AddSeasons(visit, res);
     UpdateGoals(visit);
     res.userInfo = player.info;
     res.userFieldData = player.fields;

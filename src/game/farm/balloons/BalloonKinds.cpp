@@ -13,8 +13,6 @@
 #include "game/quest/board/CDRequest.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_ZoneList.h"
-#include "generated/enums/eHABExploreState.h"
-#include "generated/enums/eVoyExploreState.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -72,10 +70,10 @@ void VtUIMusicBoxFieldBalloon::OnDespawned() {
 }
 
 void VtUIExploreFieldBalloon::InitSetting(Ref_BalloonIconType kind) {
-    const bool isAway = kind == Ref_BalloonIconType::VOYAGEREADY
-                            ? CDVoyage::Get()->GetCurrentExploreState() == eVoyExploreState::Exploring
-                            : kind == Ref_BalloonIconType::AIRBALLOONREADY &&
-                                  CDAirBalloon::Get()->GetCurrentExploreState() == eHABExploreState::Exploring;
+    const bool isAway = (kind == Ref_BalloonIconType::VOYAGEREADY &&
+                         CDVoyage::Get()->GetCurrentExploreState() == eExploreState::Exploring) ||
+                        (kind == Ref_BalloonIconType::AIRBALLOONREADY &&
+                         CDAirBalloon::Get()->GetCurrentExploreState() == eExploreState::Exploring);
     VtUtil::SetActive(backBalloonImage.Get(), !isAway);
     VtUtil::SetActive(arrowImage.Get(), isAway);
     ResizeSprite(kind);

@@ -34,8 +34,6 @@
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_UiLinkType.h"
-#include "generated/enums/eHABExploreState.h"
-#include "generated/enums/eVoyExploreState.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
@@ -454,10 +452,11 @@ void VtUIPanelFieldBalloon::AddHottimeEventBalloon(VtPlacementObject& object, bo
 
 void VtUIPanelFieldBalloon::SettingExploreBalloons(bool isEditMode) {
     const Rebuild rebuild(*this, {AIRBALLOONREADY, VOYAGEREADY, ADVENTURECOMPLETE});
-    const auto show = [&](VtPlacementObject* object, Kind readyKind, const auto& expedition) {
+    const auto show = [&](const CDExpedition& expedition, Kind readyKind) {
+        VtPlacementObject* object = expedition.GetPlacement();
         if (!object || !object->contextData) return;
-        const auto state = expedition.GetCurrentExploreState();
-        using State = decltype(state);
+        const eExploreState state = expedition.GetCurrentExploreState();
+        using State = eExploreState;
         if (state != State::SeasonEnd && IsHomeField())
             AddExploreBalloon(readyKind, *object, state == State::Complete, true, isEditMode);
         VtPlacementObjectWithBalloon* pointed = object->Get<VtPlacementObjectWithBalloon>();
@@ -468,8 +467,8 @@ void VtUIPanelFieldBalloon::SettingExploreBalloons(bool isEditMode) {
         else if (state != State::SeasonEnd)
             pointed->ReturnBalloonType();
     };
-    show(CDAirBalloon::Get()->m_objAirBalloon.Get(), AIRBALLOONREADY, *CDAirBalloon::Get());
-    show(CDVoyage::Get()->m_objVoyage.Get(), VOYAGEREADY, *CDVoyage::Get());
+    show(*CDAirBalloon::Get(), AIRBALLOONREADY);
+    show(*CDVoyage::Get(), VOYAGEREADY);
 }
 
 void VtUIPanelFieldBalloon::AddBalloonAirBalloon(VtPlacementObject& object, bool isComplete, bool showAction,

@@ -11,8 +11,6 @@
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
 #include "generated/enums/eBundleNameType.h"
-#include "generated/enums/eHABExploreState.h"
-#include "generated/enums/eVoyExploreState.h"
 #include "generated/enums/OuterSide.h"
 #include "ui/widgets/VtUtilUI.h"
 
@@ -114,9 +112,9 @@ void VtPlacementObjectWithBalloon::ChangeState(bool onOff) {
 
 bool VtPlacementObjectWithBalloon::IsExploring() const {
     if (m_balloonType == Type_ObjectWithBalloon::HotAirBalloon)
-        return CDAirBalloon::Get()->GetCurrentExploreState() == eHABExploreState::Exploring;
+        return CDAirBalloon::Get()->GetCurrentExploreState() == eExploreState::Exploring;
     return m_balloonType == Type_ObjectWithBalloon::Voyage &&
-           CDVoyage::Get()->GetCurrentExploreState() == eVoyExploreState::Exploring;
+           CDVoyage::Get()->GetCurrentExploreState() == eExploreState::Exploring;
 }
 
 void VtPlacementObjectWithBalloon::OnChanged_UIBalloonInfo(VtUIFieldBalloonInfo* balloonInfo) {

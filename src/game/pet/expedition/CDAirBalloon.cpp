@@ -1,20 +1,56 @@
 #include "game/pet/expedition/CDAirBalloon.h"
 
-#include "game/NotBuilt.h"
-#include "generated/enums/eHABExploreState.h"
+#include "engine/base/Members.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/pet/expedition/VtUIWindowAirBalloonMain.h"
+#include "game/pet/expedition/VtUIWindowExploreRanking.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_EMPTY(CDAirBalloon, Context)
+DESCRIBE_EMPTY(CDAirBalloon, CDExpedition)
 
-void CDAirBalloon::SetHabExpedition(const Box<UserHabExpedition>& expedition) { NotBuilt(); }
+using enum Ref_AnimationLists;
 
-void CDAirBalloon::SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record) { NotBuilt(); }
+static constexpr double TakeOffSeconds = 30;  // with less left it isn't worth watching
 
-std::optional<float> CDAirBalloon::GetExploringRemainSeconds() const { return NotBuilt(std::optional<float>()); }
+void CDAirBalloon::SetHabExpedition(const Box<UserHabExpedition>& record) {
+    members = record ? record->memberList : List<int64_t>();
+    TakeExpedition(record);
+}
 
-bool CDAirBalloon::isShowNoticeMainMenu() const { return NotBuilt(false); }
+std::optional<float> CDAirBalloon::GetExploringRemainSeconds() const {
+    return isExploring() ? std::optional(float(expeditionTimer.RealRemainSeconds())) : std::nullopt;
+}
 
-void CDAirBalloon::SetAirBalloonPlacement(VtPlacementObject* object) { NotBuilt(); }
+void CDAirBalloon::RefreshWindows() const {
+    if (VtUIWindowAirBalloonMain* window = VtUIMode::WindowAirBalloonMain().IfShown()) window->UpdateExpeditionState();
+    if (VtUIWindowExploreRankingPopup* ranking = VtUIMode::WindowExploreRankingPopup().IfShown())
+        ranking->UpdateSeasonState();
+}
 
-void CDAirBalloon::PlayAirBalloonTouch() { NotBuilt(); }
+void CDAirBalloon::SetMenuMark(bool isNew) const { CDMainMenu::Get()->SetIsNewAirBalloon(isNew); }
 
-eHABExploreState CDAirBalloon::GetCurrentExploreState() const { return NotBuilt(eHABExploreState::SeasonEnd); }
+// A friend's balloon is always at home.
+void CDAirBalloon::Play(Ref_AnimationLists animation) {
+    const FieldType field = ObjectManager::GetCurFieldType();
+    if (field == FieldType::Velmora || field == FieldType::FriendHome)
+        PlayAnimation(field == FieldType::Velmora ? animation : hab_obj_stand01);
+}
+
+void CDAirBalloon::ShowOnField() {
+    Play(!IsHaveExpedition() ? hab_obj_stand01 : isExploring() ? hab_obj_ing01 : hab_obj_stand02);
+}
+
+void CDAirBalloon::ShowSettingOut() {
+    if (expeditionTimer.RealRemainSeconds() >= TakeOffSeconds)
+        Play(hab_obj_end01);
+    else
+        ShowOnField();
+}
+
+void CDAirBalloon::ShowReturn() { Play(hab_obj_start02); }
+
+void CDAirBalloon::PlayAirBalloonTouch() {
+    if (!isExploring()) Play(IsHaveExpedition() ? hab_obj_idle02 : hab_obj_idle01);
+}

@@ -1,32 +1,32 @@
-// The hot-air balloon: its season and the running expedition.
+// The hot-air balloon, in which pets travel.
 #pragma once
 
-#include "engine/bind/Context.h"
-#include "engine/scene/Object.h"
+#include "game/pet/expedition/CDExpedition.h"
 #include "game/player/SharedContext.h"
-#include "generated/net/expedition.h"
 
-class VtPlacementObject;
-enum class eHABExploreState : int32_t;
-
-class CDAirBalloon final : public Context, public SharedContext<CDAirBalloon> {
+class CDAirBalloon final : public CDExpedition, public SharedContext<CDAirBalloon> {
     CLASS_TYPE(CDAirBalloon)
 
 public:
-    // Starts the countdown, or stops it for none.
-    void SetHabExpedition(const Box<UserHabExpedition>& expedition);
-    eHABExploreState GetCurrentExploreState() const;
+    CDAirBalloon() : CDExpedition(ExpeditionKind::Balloon) {}
 
-    Box<UserHabSeasonRecord> m_habSeasonRecord;  // the player's own
-
-    void SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record);
+    void SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record) { TakeSeason(record); }
+    void SetHabSeasonRecord(const Box<UserHabSeasonRecord>& record) { TakeMine(record); }
+    void SetHabExpedition(const Box<UserHabExpedition>& record);
+    // The pets that are away, or back and not yet welcomed; by their unique ids.
+    const List<int64_t>& GetExpeditionMemberList() const { return members; }
     // Until the balloon is back; none unless it is on an expedition.
     std::optional<float> GetExploringRemainSeconds() const;
 
-    // Whether a result or a reward waits.
-    bool isShowNoticeMainMenu() const;
-    // The balloon on the field.
-    void SetAirBalloonPlacement(VtPlacementObject* object);
     void PlayAirBalloonTouch();
-    Ref<VtPlacementObject> m_objAirBalloon;
+
+private:
+    void RefreshWindows() const override;
+    void SetMenuMark(bool isNew) const override;
+    void ShowOnField() override;
+    void ShowSettingOut() override;
+    void ShowReturn() override;
+    void Play(Ref_AnimationLists animation);
+
+    List<int64_t> members;
 };

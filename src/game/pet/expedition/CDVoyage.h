@@ -1,32 +1,40 @@
-// The ship: its season and the running voyage.
+// The ship, in which the player's other avatars sail. The best dressed is the captain.
 #pragma once
 
-#include "engine/bind/Context.h"
-#include "engine/scene/Object.h"
+#include "game/pet/expedition/CDExpedition.h"
 #include "game/player/SharedContext.h"
-#include "generated/net/expedition.h"
 
-class VtPlacementObject;
-enum class eVoyExploreState : int32_t;
+struct DBC_VoyGradeDesc;
 
-class CDVoyage final : public Context, public SharedContext<CDVoyage> {
+class CDVoyage final : public CDExpedition, public SharedContext<CDVoyage> {
     CLASS_TYPE(CDVoyage)
 
 public:
-    // Starts the countdown, or stops it for none.
-    void SetVoyExpedition(const Box<UserVoyExpedition>& expedition);
-    eVoyExploreState GetCurrentExploreState() const;
-    // Dresses the captain on the ship.
+    static constexpr int32_t VOYAGE_CAPTAIN_HAT = 70315;  // an item
+
+    CDVoyage() : CDExpedition(ExpeditionKind::Voyage) {}
+
+    void SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record) { TakeSeason(record); }
+    void SetVoySeasonRecord(const Box<UserVoySeasonRecord>& record) { TakeMine(record); }
+    void SetVoyExpedition(const Box<UserVoyExpedition>& record);
+    // The avatars that are away, or back and not yet welcomed; by their ids.
+    const List<int32_t>& GetExpeditionMemberList() const { return members; }
+    bool isUsingAvatar(int32_t avatarId) const { return members.Contains(avatarId); }
+    int32_t expectLeader() const { return leader; }
+    // The badge for a place among so many; null without one.
+    static Row<DBC_VoyGradeDesc> GetVoyGradeDesc(int64_t rank, int64_t total);
+
+    // Shows the captain on deck during an expedition. The avatars may come later than it.
     void UpdateVoyageAvatar();
-    // The avatars that are away or just back; none without an expedition.
-    List<int32_t> GetExpeditionMemberList() const;
-    bool isExploring() const;
+    void PlayVoyageTouch() {}
 
-    Box<UserVoySeasonRecord> m_voySeasonRecord;  // the player's own
+private:
+    void RefreshWindows() const override;
+    void SetMenuMark(bool isNew) const override;
+    void ShowOnField() override;
+    void ShowReturn() override;
+    void Play(Ref_AnimationLists animation);
 
-    void SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record);
-    // The ship on the field.
-    void SetVoyagePlacement(VtPlacementObject* object);
-    void PlayVoyageTouch();
-    Ref<VtPlacementObject> m_objVoyage;
+    List<int32_t> members;
+    int32_t leader = 0;
 };

@@ -1,10 +1,32 @@
-// The requests of the balloon expeditions and the voyages.
+// The requests of the ship's voyages (Voy) and the hot-air balloon's trips (Hab). What a reply brings is the player's
+// at once; the windows that show it only hold back the HUD's numbers until the icons land.
 #pragma once
 
+#include "data/rules/SeasonRewards.h"
 #include "engine/scene/Routine.h"
 
 namespace VtRequest {
 
+Routine _GoVoyExpedition(List<int32_t> avataUIds, int32_t leader);
+Routine _GoHabExpedition(List<int64_t> petUIds);
+
+// Welcomes a crew that is back or, if forced, calls it back for a gem.
+Routine _CompleteVoyExpedition(bool forced);
+Routine _CompleteHabExpedition(bool forced);
+Routine _CompleteExpedition(ExpeditionKind kind, bool forced);
+
+// Shows the player's badge in the ship's window, and with useRank opens the ranking.
+Routine _GetVoyEPointRank(bool useRank);
+// Opens the ranking.
+Routine _GetHabEPointRank();
+
+// The type is a SeasonRewardType.
+Routine _ReceiveVoySeasonReward(int32_t criterialType);
+Routine _ReceiveSeasonReward(int32_t criterialType);
+Routine _ReceiveReward(ExpeditionKind kind, SeasonRewardType type);
+
+// These open the expedition's window with the season as it is now, or refresh it.
+Routine _GetVoySeasonRecord();
 Routine _GetHabSeasonRecord();
 
 }  // namespace VtRequest

@@ -1,8 +1,185 @@
 #include "game/pet/expedition/VtUIWindowVoyageMain.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "core/tasks/VtTask.h"
+#include "data/rules/ExpeditionPoints.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDAvatarPreset.h"
+#include "game/dress/VtRequestAvatar.h"
+#include "game/items/CDInventory.h"
+#include "game/pet/expedition/CDVoyage.h"
+#include "game/pet/expedition/VtRequestExpedition.h"
+#include "game/pet/expedition/VtUILayoutVoyExploreSlots.h"
+#include "game/pet/expedition/VtUIWindowVoyageTooltip.h"
+#include "game/pet/expedition/VtUIWindowVoyBadgeListPopup.h"
+#include "game/player/CDUser.h"
+#include "game/sound/VtUISoundManager.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_VoyGradeDesc.h"
+#include "generated/data/DBC_VoySeasonInfo.h"
+#include "generated/enums/eVtUISound.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/layout/ListRows.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowVoyageMain, VtUIWindow)
+DESCRIBE(VtUIWindowVoyageMain, VtUIWindowExpeditionMain, FIELD(m_btnTrialReward_On), FIELD(m_btnPioneerReward_On),
+         FIELD(m_btnRankCheck_On), FIELD(m_countNotice), FIELD(m_pioneerNotice), FIELD(m_rankNotice),
+         FIELD(m_rankingIcon), FIELD(m_rankingMyName), FIELD(m_rankingText), FIELD(m_btnPointTip_Expand))
+HANDLERS(VtUIWindowVoyageMain, HANDLER(OnButton_CountReward), HANDLER(OnButton_DevelopReward),
+         HANDLER(OnButton_RankingReward), HANDLER(OnButton_Badge_View), HANDLER(OnButton_PointTip_On))
 
-void VtUIWindowVoyageMain::UpdateInfo() { NotBuilt(); }
+namespace {
+
+std::vector<CDInventory::Unique> ClothesOf(int64_t avatarId) {
+    const CDUser* me = CDUser::Mine();
+    return me ? me->Inventory->GetUniqItemByAvatarID(int32_t(avatarId)) : std::vector<CDInventory::Unique>();
+}
+
+bool IsDressedForSeason(int64_t avatarId) {
+    return std::ranges::any_of(ClothesOf(avatarId), [](const CDInventory::Unique& item) {
+        return ExpeditionPoints::IsSpecialCloth(CDVoyage::Get()->seasonId(), item->Item_ID);
+    });
+}
+
+int32_t PointsOf(int64_t avatarId) {
+    int32_t points = 0;
+    for (const CDInventory::Unique& item : ClothesOf(avatarId))
+        if (item->ItemData()) points += ExpeditionPoints::OfCloth(*item->ItemData(), CDVoyage::Get()->seasonId());
+    return points;
+}
+
+}  // namespace
+
+CDExpedition& VtUIWindowVoyageMain::Expedition() const { return *CDVoyage::Get(); }
+
+VtUIWindowExpeditionMain::SeasonWords VtUIWindowVoyageMain::GetSeasonWords() const {
+    const Row<DBC_VoySeasonInfo> season = DBC_VoySeasonInfo::GetData(CDVoyage::Get()->seasonId(), false);
+    return season ? SeasonWords{season->GetName(), season->GetDesc(), season->GuideNpcId} : SeasonWords();
+}
+
+void VtUIWindowVoyageMain::OnShowBefore() {
+    VtUIWindowExpeditionMain::OnShowBefore();
+    VtUtil::SetLabelText(m_rankingMyName.Get(), VtString::Get(Ref_UIString::Dsc_No_Ranking));
+    UpdateInfo();
+    VtTask::Request(VtRequest::_GetVoySeasonRecord());
+    VtTask::Request(VtRequest::_GetVoyEPointRank(false));
+}
+
+void VtUIWindowVoyageMain::OnShowAfter() {
+    VtUIWindowExpeditionMain::OnShowAfter();
+    if (CDAvatarPreset::Get()->AvatarDic().empty()) VtTask::Request(VtRequest::_GetAvatarList());
+    if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->StopMove();
+}
+
+void VtUIWindowVoyageMain::OnHideAfter() {
+    VtUIWindowExpeditionMain::OnHideAfter();
+    if (!std::exchange(m_isPlaySfxOnClose, false) || !CDVoyage::Get()->isExploring()) return;
+    if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(eVtUISound::TreasureShip_Start);
+}
+
+void VtUIWindowVoyageMain::UpdateInfo(const List<int32_t>* members) {
+    const CDVoyage& voyage = *CDVoyage::Get();
+    if (voyage.IsHaveExpedition()) members = &voyage.GetExpeditionMemberList();
+    SetCrew(members ? std::vector<int64_t>(members->begin(), members->end()) : std::vector<int64_t>());
+    ShowSeason();
+    UpdateMyInfo();
+    UpdateExpeditionState();
+    std::vector<CDAvatarPreset::Avatar> others = CDAvatarPreset::Get()->GetListSortById();
+    std::erase_if(others, [](const CDAvatarPreset::Avatar& avatar) { return avatar->IsUse; });
+    VtUtil::SetActive(m_nobody.Get(), others.empty());
+    FillList<VtUILayoutVoyExplorePetSlot::SlotData>(m_exploreScrollView.Get(), true, others);
+    CalculateExplorePoint();
+}
+
+void VtUIWindowVoyageMain::UpdateExpeditionState() {
+    VtUIWindowExpeditionMain::UpdateExpeditionState();
+    const CDVoyage& voyage = *CDVoyage::Get();
+    using enum DisplayStateRewardType;
+    VtUtil::SetActive(m_countNotice.Get(), voyage.isAbleTake(Count_Reward));
+    VtUtil::SetActive(m_pioneerNotice.Get(), voyage.isAbleTake(Develop_Reward));
+    VtUtil::SetActive(m_rankNotice.Get(), voyage.isAbleTake(Ranking_Reward));
+    const bool isOver = voyage.isEndSeasonRewardTime();
+    if (m_btnTrialReward_On) m_btnTrialReward_On->SetUsable(!isOver);
+    if (m_btnRankCheck_On) m_btnRankCheck_On->SetUsable(!isOver);
+    if (m_btnPioneerReward_On) m_btnPioneerReward_On->SetUsable(!isOver && voyage.isAbleTake(Develop_Reward));
+}
+
+void VtUIWindowVoyageMain::SetRankingData(int32_t, int64_t myRank, int64_t total) {
+    const Row<DBC_VoyGradeDesc> grade = CDVoyage::GetVoyGradeDesc(myRank, total);
+    if (!grade) return;
+    VtUtil::SetLabelText(m_rankingMyName.Get(), grade->GetName());
+    if (m_rankingIcon) m_rankingIcon->SetSpriteName(grade->IconId);
+    VtUtil::SetLabelText(m_rankingText.Get(),
+                         grade->CriteriaType != 0
+                             ? grade->GetDesc()
+                             : VtString::GetWithFormat(VtString::Get(Ref_UIString::Title_Rank), myRank));
+}
+
+VtUIWindowExpeditionMain::Rating VtUIWindowVoyageMain::RateCrew() const {
+    std::vector<int32_t> points;
+    for (const int64_t avatarId : crew) points.push_back(PointsOf(avatarId));
+    const ExpeditionPoints::Crew rated = ExpeditionPoints::RateCrew(points);
+    return {crew.empty() ? 0 : crew[rated.captain], rated.total};
+}
+
+void VtUIWindowVoyageMain::UpdateMarks() {
+    const CDVoyage& voyage = *CDVoyage::Get();
+    captainAvatarId = voyage.IsHaveExpedition() ? voyage.expectLeader() : int32_t(RateCrew().captain);
+    if (!m_exploreScrollView) return;
+    for (auto* slot : m_exploreScrollView->FindDrawItems<VtUILayoutVoyExplorePetSlot>(true, false)) slot->UpdateMarks();
+}
+
+void VtUIWindowVoyageMain::OnTapped(VtUILayoutDrawItem& cell) {
+    const auto* data = cell.GetDrawData<VtUILayoutVoyExplorePetSlot::SlotData>();
+    if (!data) return;
+    if (VtUIWindowVoyageTooltip* tooltip = VtUIMode::WindowVoyageTooltip())
+        tooltip->ShowTooltipInfo(data->avatar, cell.GetNode());
+    ToggleMember(data->avatar->AvatarId);
+}
+
+bool VtUIWindowVoyageMain::CanJoin(int64_t avatarId) const {
+    if (!ClothesOf(avatarId).empty()) return true;
+    VtString::MsgBox(Ref_MessageBox::Check_Voyage_Party);
+    return false;
+}
+
+Ref_MessageBox VtUIWindowVoyageMain::FullCrewMessage() const { return Ref_MessageBox::Voyage_Char_Max; }
+
+void VtUIWindowVoyageMain::CheckCrew(Callback<> onReady) {
+    if (crew.empty()) {
+        VtString::MsgBox(Ref_MessageBox::Voyage_Char_Start);
+    } else if (RateCrew().points == 0) {
+        VtString::MsgBox(Ref_MessageBox::Check_Voyage_Party);
+    } else if (std::ranges::any_of(crew, IsDressedForSeason)) {
+        onReady();
+    } else {
+        VtString::MsgBox(Ref_MessageBox::Voyage_No_BuffChar_Ask, OnOkYes(this, onReady));
+    }
+}
+
+void VtUIWindowVoyageMain::SendExpedition() {
+    const Rating rating = RateCrew();
+    if (rating.points <= 0) return;
+    List<int32_t> avatarIds;
+    for (const int64_t avatarId : crew) avatarIds.push_back(int32_t(avatarId));
+    m_isPlaySfxOnClose = true;
+    VtTask::Request(VtRequest::_GoVoyExpedition(avatarIds, int32_t(rating.captain)));
+}
+
+void VtUIWindowVoyageMain::OnButton_Badge_View() {
+    if (VtUIWindowVoyBadgeListPopup* window = VtUIMode::WindowVoyageBadgePopup()) window->OnShowWindow();
+}
+
+void VtUIWindowVoyageMain::OnButton_PointTip_On() {
+    VtUIWindowTooltipString* tooltip = m_btnPointTip_Expand ? VtUIMode::WindowTooltipString().Get() : nullptr;
+    if (tooltip)
+        tooltip->ShowTooltip(VtString::Get(Ref_UIString::Dsc_Voyage_PointTip), *m_btnPointTip_Expand, Pivot::Top, true,
+                             false);
+}

@@ -1,11 +1,51 @@
-// The ship's window: the crew, the running voyage and the season.
+// The ship's window. Whoever of the player's other avatars is dressed well makes a good crew; the best dressed is the
+// captain.
 #pragma once
 
-#include "ui/window/VtUIWindow.h"
+#include "game/pet/expedition/VtUIWindowExpeditionMain.h"
 
-class VtUIWindowVoyageMain final : public VtUIWindow {
+class Button;
+
+class VtUIWindowVoyageMain final : public VtUIWindowExpeditionMain {
     CLASS_TYPE(VtUIWindowVoyageMain)
 
 public:
-    void UpdateInfo();
+    // Refreshes everything. The crew is that of the running voyage, or else the given one, such as a crew that is back.
+    void UpdateInfo(const List<int32_t>* members = nullptr);
+    void UpdateExpeditionState() override;
+    // The player's badge.
+    void SetRankingData(int32_t seasonRewardId, int64_t myRank, int64_t total);
+    bool IsCaptainAvatar(int32_t avatarId) const { return avatarId != 0 && avatarId == captainAvatarId; }
+
+    void OnButton_CountReward() { OpenReward(DisplayStateRewardType::Count_Reward); }
+    void OnButton_DevelopReward() { OpenReward(DisplayStateRewardType::Develop_Reward); }
+    void OnButton_RankingReward() { OpenReward(DisplayStateRewardType::Ranking_Reward); }
+    void OnButton_Badge_View();
+    // A hint about the points.
+    void OnButton_PointTip_On();
+
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<Button> m_btnTrialReward_On, m_btnPioneerReward_On, m_btnRankCheck_On;
+    Ref<Node> m_countNotice, m_pioneerNotice, m_rankNotice;
+    Ref<Sprite> m_rankingIcon;
+    Ref<Label> m_rankingMyName, m_rankingText;
+    Ref<Node> m_btnPointTip_Expand;  // where the hint points
+
+private:
+    CDExpedition& Expedition() const override;
+    SeasonWords GetSeasonWords() const override;
+    Rating RateCrew() const override;
+    bool CanJoin(int64_t avatarId) const override;
+    Ref_MessageBox FullCrewMessage() const override;
+    void CheckCrew(Callback<> onReady) override;
+    void SendExpedition() override;
+    void UpdateMarks() override;
+    void OnTapped(VtUILayoutDrawItem& cell) override;
+
+    int32_t captainAvatarId = 0;
+    bool m_isPlaySfxOnClose = false;  // a ship that has set sail is heard when the window closes
 };

@@ -341,7 +341,7 @@ TEST_F(Balloons, APointerLeadsToTheAirBalloonOutOfView) {
     EXPECT_FALSE(pointer.IsRunning());
 
     // Out of season it offers nothing.
-    CDAirBalloon::Get()->m_objAirBalloon = object;
+    CDAirBalloon::Get()->SetGMHabSeasonRecord(GmHabSeasonRecord());
     Overlay().AddBalloonAirBalloon(object, false, false, false);
     Overlay().AddBalloonAirBalloon(object, true, false, false);
     EXPECT_TRUE(Over(id, ADVENTURECOMPLETE) && !Over(id, AIRBALLOONREADY));

@@ -1,0 +1,35 @@
+// What it takes to set out on an expedition, and how well a crew does there. The game shows the points ahead, and the
+// server counts them.
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+struct DBC_ItemData;
+
+namespace ExpeditionPoints {
+
+constexpr int32_t FreePerDay = 3;
+constexpr int32_t StartPrice = 5, HurryPrice = 1;  // in cash: for one more that day, and for coming back at once
+constexpr size_t MostMembers = 9, FewestPets = 3;
+
+// Whether the season likes an item of clothes, or a kind of pet. False for a season without a row.
+bool IsSpecialCloth(int32_t seasonId, int32_t itemId);
+bool IsSpecialPet(int32_t seasonId, int32_t petId);
+
+// What an avatar's item is worth on a voyage.
+int32_t OfCloth(const DBC_ItemData& item, int32_t seasonId);
+// What a pet is worth in the balloon.
+struct Pet {
+    int32_t petId, grade, evolutionStep, level, affection;
+};
+int32_t OfPet(const Pet& pet, int32_t seasonId);
+
+// The captain is the crew's first member with the most points, which count twice.
+struct Crew {
+    size_t captain = 0;  // its place in the crew
+    int64_t total = 0;   // 0 for an empty crew
+};
+Crew RateCrew(std::span<const int32_t> points);
+
+}  // namespace ExpeditionPoints

@@ -1,0 +1,45 @@
+// What a season of the two expeditions gives, by the voyage's ship or by the hot-air balloon. Their tables say the same
+// things, so the game and the stand-in server read both here.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/base/Containers.h"
+
+enum class ExpeditionKind { Voyage, Balloon };
+
+enum class SeasonRewardType : int32_t {
+    Expedition_Clear_Reward = 0,  // for one expedition: five boxes with their chances, by its points
+    Expedition_Count_Reward = 1,  // for so many expeditions
+    Develop_Reward = 2,           // for the points of everybody together
+    Ranking_Rank_Reward = 3,      // for a place in the ranking
+    Ranking_Percent_reward = 4,   // for being among the best so many percent
+    Max = 5
+};
+
+// A row of VoySeasonReward or HabSeasonReward.
+struct SeasonReward {
+    struct Item {
+        int32_t itemId, count;
+    };
+
+    int32_t id = 0, seasonId = 0;
+    SeasonRewardType type = SeasonRewardType::Max;
+    int64_t from = 0, to = 0;      // CriteriaValue1 and 2
+    std::vector<Item> items;       // a missing count is 1
+    std::vector<int32_t> chances;  // of each item, in hundredths of a percent
+    Text words;
+};
+
+std::optional<SeasonReward> FindSeasonReward(ExpeditionKind kind, int32_t id);
+// By their ids.
+std::vector<SeasonReward> ListSeasonRewards(ExpeditionKind kind, int32_t seasonId, SeasonRewardType type);
+std::vector<SeasonReward> ListRankingRewards(ExpeditionKind kind, int32_t seasonId);
+// What an expedition with so many points brings, in any season.
+std::optional<SeasonReward> FindClearReward(ExpeditionKind kind, int64_t points);
+// The reward for the points of everybody; its `from` is their goal.
+std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);
+// The next reward for a number of expeditions, after the one that was taken for `takenCount`. None after the last, or
+// when the season gives nothing for this count.
+const SeasonReward* FindNextCountReward(const std::vector<SeasonReward>& rewards, int32_t takenCount);

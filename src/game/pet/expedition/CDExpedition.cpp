@@ -1,0 +1,161 @@
+#include "game/pet/expedition/CDExpedition.h"
+
+#include "core/time/VtUtilTime.h"
+#include "data/rules/ExpeditionPoints.h"
+#include "engine/base/Members.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/pet/expedition/CDAirBalloon.h"
+#include "game/pet/expedition/CDVoyage.h"
+#include "generated/enums/Ref_AnimationLists.h"
+
+DESCRIBE_EMPTY(CDExpedition, Context)
+
+namespace {
+
+constexpr auto countingTime = std::chrono::hours(1);
+
+}  // namespace
+
+CDExpedition& CDExpedition::Of(ExpeditionKind kind) {
+    if (kind == ExpeditionKind::Voyage) return *CDVoyage::Get();
+    return *CDAirBalloon::Get();
+}
+
+// The waiting hour comes last: when it has passed, its end is told at once, and everything must be in place by then.
+void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
+    season = std::move(record);
+    if (!season) return;
+    developPoint = season->developPoint;
+    const Callback<> refresh(this, [this] { Refresh(); });
+    if (VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime()))
+        seasonTimer.InitTimer(seasonEndTime(), refresh);
+    else
+        seasonTimer.Stop();
+    seasonRewardTimer.InitTimer(VtUtil::UnixTimeStampToDateTime(season->rewardEndTime), {});
+    rewardWaitingTimer.InitTimer(seasonEndTime() + countingTime, refresh);
+}
+
+void CDExpedition::StartDay() {
+    if (mine) mine->todayECount = 0;
+    Refresh();
+}
+
+Date CDExpedition::seasonStartTime() const { return VtUtil::UnixTimeStampToDateTime(season ? season->startTime : 0); }
+
+Date CDExpedition::seasonEndTime() const { return VtUtil::UnixTimeStampToDateTime(season ? season->endTime : 0); }
+
+double CDExpedition::GetDevelopPart() const {
+    const std::optional<SeasonReward> reward = FindDevelopReward(kind, seasonId());
+    return reward && reward->from > 0 ? double(developPoint) / double(reward->from) : 0;
+}
+
+// A record of the season before stays until the server sends the next one.
+const UserSeasonRecord& CDExpedition::Mine() const {
+    static const UserSeasonRecord nothing;
+    return mine && (!season || mine->seasonId == season->seasonId) ? *mine : nothing;
+}
+
+int32_t CDExpedition::rewardItemId() const {
+    const int32_t* itemId = expedition ? expedition->rewardItemIdList.At(0) : nullptr;
+    return itemId ? *itemId : 0;
+}
+
+int32_t CDExpedition::rewardItemCount() const {
+    const int32_t* count = expedition ? expedition->rewardItemCountList.At(0) : nullptr;
+    return count ? *count : 0;
+}
+
+eExploreState CDExpedition::GetCurrentExploreState() const {
+    if (expedition && VtUtil::IsRemainTime(seasonEndTime() + countingTime))
+        return expeditionTimer.IsRunning() ? eExploreState::Exploring : eExploreState::Complete;
+    if (!VtUtil::IsRemainTime(seasonEndTime())) return eExploreState::SeasonEnd;
+    return Mine().todayECount < ExpeditionPoints::FreePerDay ? eExploreState::FreeExplorable
+                                                             : eExploreState::CashExplorable;
+}
+
+bool CDExpedition::isWaitingRewardTime() const {
+    return season && VtUtil::IsAvailableByDateTime(seasonEndTime(), seasonEndTime() + countingTime);
+}
+
+bool CDExpedition::isAbleTakeCountReward() const {
+    const std::vector<SeasonReward> rewards =
+        ListSeasonRewards(kind, seasonId(), SeasonRewardType::Expedition_Count_Reward);
+    const SeasonReward* next = FindNextCountReward(rewards, Mine().countRewardPoint);
+    return next && Mine().ecount >= next->from;
+}
+
+bool CDExpedition::isTakeDevelopReward() const {
+    return season && !isEndSeasonRewardTime() && developPoint != 0 && Mine().developRewardPoint > 0;
+}
+
+bool CDExpedition::isAbleTakeDevelopReward() const {
+    return season && !isEndSeasonRewardTime() && GetDevelopPart() >= 1 && !isTakeDevelopReward() && Mine().ecount > 0;
+}
+
+bool CDExpedition::isAbleTakeRankingReward() const {
+    return !Mine().isTakeRankReward && Mine().epoint >= 1 && !VtUtil::IsRemainTime(seasonEndTime()) &&
+           !rewardWaitingTimer.IsRunning() && !isEndSeasonRewardTime();
+}
+
+bool CDExpedition::isAbleTake(DisplayStateRewardType reward) const {
+    switch (reward) {
+        case DisplayStateRewardType::Count_Reward:
+            return isAbleTakeCountReward();
+        case DisplayStateRewardType::Develop_Reward:
+            return isAbleTakeDevelopReward();
+        case DisplayStateRewardType::Ranking_Reward:
+            return isAbleTakeRankingReward();
+        default:
+            return false;
+    }
+}
+
+bool CDExpedition::isShowNoticeEStateTab() const {
+    return isAbleTakeCountReward() || isAbleTakeDevelopReward() || isAbleTakeRankingReward();
+}
+
+bool CDExpedition::isShowNoticeMainMenu() const {
+    return GetCurrentExploreState() == eExploreState::Complete || isShowNoticeEStateTab();
+}
+
+void CDExpedition::SetExpedition(std::optional<UserExpedition> record) {
+    expedition = std::move(record);
+    if (expedition) {
+        expeditionTimer.InitTimer(VtUtil::UnixTimeStampToDateTime(expedition->endTime),
+                                  {this, &CDExpedition::CompleteExpedition});
+        ShowSettingOut();
+    } else {
+        expeditionTimer.Stop();
+        ShowOnField();
+    }
+    RefreshBalloons();
+}
+
+void CDExpedition::CompleteExpedition() {
+    if (!expedition) return;
+    Refresh();
+    ShowReturn();
+    RefreshBalloons();
+}
+
+void CDExpedition::Refresh() const {
+    RefreshWindows();
+    SetMenuMark(isShowNoticeMainMenu());
+}
+
+void CDExpedition::RefreshBalloons() const {
+    VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
+    if (balloons && ObjectManager::instance) balloons->SettingExploreBalloons(ObjectManager::instance->isEditMode);
+}
+
+void CDExpedition::SetPlacement(VtPlacementObject* object) {
+    if (!object) return;
+    placement = object;
+    ShowOnField();
+}
+
+void CDExpedition::PlayAnimation(Ref_AnimationLists animation) {
+    if (placement) placement->SetAniState(animation);
+}

@@ -1,0 +1,108 @@
+// A seasonal expedition: the ship's voyages (CDVoyage) or the hot-air balloon's trips (CDAirBalloon). It keeps what the
+// server last said about the season, the player's part in it and the expedition under way, counts down to the moments
+// that matter, and answers what the windows, the field's balloons and the main menu ask. The requests feed it.
+//
+// A season runs, then its ranking is counted for an hour, and then its rewards can be taken until the next one begins.
+// A crew can be welcomed until the end of that hour.
+#pragma once
+
+#include "data/rules/SeasonRewards.h"
+#include "engine/bind/Context.h"
+#include "engine/scene/Object.h"
+#include "game/pet/expedition/CDSeasonTimer.h"
+#include "generated/enums/eExploreState.h"
+#include "generated/net/expedition.h"
+
+class VtPlacementObject;
+enum class Ref_AnimationLists : int32_t;
+
+// What the windows mark when it can be taken.
+enum class DisplayStateRewardType : int32_t { Count_Reward = 0, Develop_Reward = 1, Ranking_Reward = 2, Max = 3 };
+
+class CDExpedition : public Context {
+    CLASS_TYPE(CDExpedition)
+
+public:
+    explicit CDExpedition(ExpeditionKind kind) : kind(kind) {}
+    static CDExpedition& Of(ExpeditionKind kind);
+    const ExpeditionKind kind;
+
+    void SetSeasonDevelopPoint(int64_t points) { developPoint = points; }
+    // A new day has begun in which nobody has set out.
+    void StartDay();
+
+    int32_t seasonId() const { return season ? season->seasonId : 0; }
+    Date seasonStartTime() const;
+    Date seasonEndTime() const;  // 1970 without a season
+    int64_t seasonDevelopPoint() const { return developPoint; }
+    // How much of everybody's goal is reached; may be above 1, and is 0 without a goal.
+    double GetDevelopPart() const;
+
+    // The player's part in the season that runs; all 0 without one.
+    const UserSeasonRecord& Mine() const;
+
+    bool IsHaveExpedition() const { return expedition.has_value(); }
+    bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }
+    int32_t expectPoint() const { return expedition ? expedition->expectEPoint : 0; }
+    // What the expedition brings; 0 for nothing.
+    int32_t rewardItemId() const;
+    int32_t rewardItemCount() const;
+    eExploreState GetCurrentExploreState() const;
+
+    CDSeasonTimer expeditionTimer, seasonTimer;
+    bool isRemainSeasonTime() const { return seasonTimer.IsRunning(); }
+    bool isWaitingRewardTime() const;  // the ranking is being counted
+    int64_t getWaitingRemainSeconds() const { return int64_t(rewardWaitingTimer.RealRemainSeconds()); }
+    bool isEndSeasonRewardTime() const { return !seasonRewardTimer.IsRunning(); }
+
+    bool isTakeDevelopReward() const;
+    bool isAbleTake(DisplayStateRewardType reward) const;
+    bool isShowNoticeEStateTab() const;  // any of them
+    bool isShowNoticeMainMenu() const;   // or a crew that is back
+
+    // The object on the player's field from which they set out. Set each time that the field is set up.
+    void SetPlacement(VtPlacementObject* object);
+    VtPlacementObject* GetPlacement() const { return placement.Get(); }
+    // Shows in the windows and in the menu how things stand.
+    void Refresh() const;
+
+protected:
+    // These take over a record of the server; none means that there is no such thing.
+    template <class Record>
+    void TakeSeason(const Box<Record>& record) {
+        SetSeason(record ? std::optional<GmSeasonRecord>(*record) : std::nullopt);
+    }
+    template <class Record>
+    void TakeMine(const Box<Record>& record) {
+        mine = record ? std::optional<UserSeasonRecord>(*record) : std::nullopt;
+    }
+    template <class Record>
+    void TakeExpedition(const Box<Record>& record) {
+        SetExpedition(record ? std::optional<UserExpedition>(*record) : std::nullopt);
+    }
+
+    void PlayAnimation(Ref_AnimationLists animation);
+
+private:
+    virtual void RefreshWindows() const = 0;
+    virtual void SetMenuMark(bool isNew) const = 0;
+    // What the object on the field shows: how things stand, a crew that sets out, and one that comes back.
+    virtual void ShowOnField() = 0;
+    virtual void ShowSettingOut() { ShowOnField(); }
+    virtual void ShowReturn() = 0;
+
+    void SetSeason(std::optional<GmSeasonRecord> record);
+    void SetExpedition(std::optional<UserExpedition> record);
+    void CompleteExpedition();
+    void RefreshBalloons() const;
+    bool isAbleTakeCountReward() const;
+    bool isAbleTakeDevelopReward() const;
+    bool isAbleTakeRankingReward() const;
+
+    std::optional<GmSeasonRecord> season;
+    std::optional<UserSeasonRecord> mine;
+    std::optional<UserExpedition> expedition;
+    int64_t developPoint = 0;
+    CDSeasonTimer rewardWaitingTimer, seasonRewardTimer;
+    Ref<VtPlacementObject> placement;
+};

@@ -1,0 +1,39 @@
+// The hot-air balloon's window. One tab has the pets to choose the party from, the other the season's rewards.
+#pragma once
+
+#include "game/pet/expedition/VtUIWindowExpeditionMain.h"
+
+class CDPet;
+class Toggle;
+
+class VtUIWindowAirBalloonMain final : public VtUIWindowExpeditionMain {
+    CLASS_TYPE(VtUIWindowAirBalloonMain)
+
+public:
+    // Refreshes everything. The party is that of the running expedition, or else nobody.
+    void UpdateInfo();
+    void UpdateExpeditionState() override;
+    // Turns to the pets' tab.
+    void ShowParty();
+    // A pet has been fed or renamed.
+    void UpdatePetInfo(const std::shared_ptr<CDPet>& pet);
+
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<Toggle> m_expeditionParty;
+    Ref<Node> m_noticeIcon;  // on the other tab
+    Ref<VtUILayoutScrollView> m_stateScrollView;
+
+private:
+    CDExpedition& Expedition() const override;
+    SeasonWords GetSeasonWords() const override;
+    Rating RateCrew() const override;
+    Ref_MessageBox FullCrewMessage() const override;
+    void CheckCrew(Callback<> onReady) override;
+    void SendExpedition() override;
+    void UpdateMarks() override;
+    void OnTapped(VtUILayoutDrawItem& cell) override;
+    void UpdateStarPetScrollView();
+};

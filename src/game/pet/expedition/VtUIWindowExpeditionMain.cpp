@@ -1,0 +1,203 @@
+#include "game/pet/expedition/VtUIWindowExpeditionMain.h"
+
+#include <cmath>
+
+#include "core/tasks/VtTask.h"
+#include "core/text/VtUtilText.h"
+#include "data/rules/ExpeditionPoints.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Sprite.h"
+#include "game/items/boxes/VtUIWindowTreasureBox.h"
+#include "game/items/slots/VtUIItemIcon.h"
+#include "game/pet/expedition/VtRequestExpedition.h"
+#include "game/pet/expedition/VtUIExploreRewardSlot.h"
+#include "game/pet/expedition/VtUIWindowExploreCountReward.h"
+#include "game/shop/VtUtilPrice.h"
+#include "generated/data/DBC_BoxData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_NpcData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_AtlasType.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/render/VtUtilAtlas.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowExpeditionMain, VtUIWindow, FIELD(m_exploreAreaName), FIELD(m_npcDesc), FIELD(m_explorePeriod),
+         FIELD(m_guide), FIELD(m_exploreCount), FIELD(m_explorePoint), FIELD(m_explorePercent),
+         FIELD(m_developProgressBar), FIELD(m_acquirePoint), FIELD(m_exploreRewardSlots), FIELD(m_exploreRewardLabel),
+         FIELD(m_boxIcons), FIELD(m_btnExploreFree), FIELD(m_btnExploreCash), FIELD(m_btnExploring),
+         FIELD(m_btnExplorComplete), FIELD(m_freeCount), FIELD(m_cashPrice), FIELD(m_exploringTime), FIELD(m_exploring),
+         FIELD(m_exploreComplete), FIELD(m_seasonOff), FIELD(m_exploreScrollView), FIELD(m_nobody))
+HANDLERS(VtUIWindowExpeditionMain, HANDLER(OnButton_Start), HANDLER(OnButton_Exploring), HANDLER(OnButton_Complete),
+         HANDLER(OnButton_Lv1), HANDLER(OnButton_Lv2), HANDLER(OnButton_Lv3), HANDLER(OnButton_Lv4),
+         HANDLER(OnButton_Lv5))
+
+void VtUIWindowExpeditionMain::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    if (m_exploreScrollView) m_exploreScrollView->onLayoutEvent = {this, &VtUIWindowExpeditionMain::OnLayoutEvent};
+}
+
+void VtUIWindowExpeditionMain::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (Expedition().isExploring())
+        VtUtil::SetLabelText(m_exploringTime.Get(), Expedition().expeditionTimer.RemainTimeText());
+}
+
+void VtUIWindowExpeditionMain::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    crew.clear();
+    if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
+    m_messageBox = nullptr;
+}
+
+void VtUIWindowExpeditionMain::ShowSeason() {
+    const CDExpedition& expedition = Expedition();
+    const SeasonWords season = GetSeasonWords();
+    VtUtil::SetLabelText(m_exploreAreaName.Get(), season.name);
+    VtUtil::SetLabelText(m_npcDesc.Get(), season.words);
+    const auto day = [](Date utc) { return utc.UtcToKorean().Format("yyyy.M.d"); };
+    VtUtil::SetLabelText(m_explorePeriod.Get(),
+                         day(expedition.seasonStartTime()) + " ~ " + day(expedition.seasonEndTime()));
+    if (const Row<DBC_NpcData> guide = DBC_NpcData::GetData(season.guideNpcId, false))
+        VtUtil::SetAtlasSprite(m_guide.Get(), guide->AtlasType, guide->NpcIcon);
+
+    const std::vector<SeasonReward> finds =
+        ListSeasonRewards(expedition.kind, expedition.seasonId(), SeasonRewardType::Expedition_Clear_Reward);
+    if (finds.empty() || finds.front().items.empty()) return;
+    m_getRewardItemIds.clear();
+    for (const auto& [itemId, count] : finds.front().items) m_getRewardItemIds.push_back(itemId);
+    for (size_t i = 0; i < m_boxIcons.size() && i < m_getRewardItemIds.size(); ++i)
+        if (m_boxIcons[i]) m_boxIcons[i]->SetItem(m_getRewardItemIds[i], nullptr);
+}
+
+void VtUIWindowExpeditionMain::UpdateMyInfo() {
+    const CDExpedition& expedition = Expedition();
+    VtUtil::SetLabelText(m_exploreCount.Get(), VtUtil::GetComma(expedition.Mine().ecount));
+    VtUtil::SetLabelText(m_explorePoint.Get(), VtUtil::GetComma(expedition.Mine().epoint));
+    const double part = expedition.GetDevelopPart();
+    VtUtil::SetLabelText(m_explorePercent.Get(), Format("{0}%", int32_t(std::min(part, 1.0) * 100)));
+    if (m_developProgressBar) m_developProgressBar->SetValue(float(part));
+}
+
+void VtUIWindowExpeditionMain::UpdateExpeditionState() {
+    using enum eExploreState;
+    CDExpedition& expedition = Expedition();
+    const eExploreState state = expedition.GetCurrentExploreState();
+    const std::pair<const Ref<Node>&, eExploreState> parts[] = {{m_btnExploreFree, FreeExplorable},
+                                                                {m_btnExploreCash, CashExplorable},
+                                                                {m_btnExploring, Exploring},
+                                                                {m_btnExplorComplete, Complete},
+                                                                {m_exploring, Exploring},
+                                                                {m_exploreComplete, Complete},
+                                                                {m_seasonOff, SeasonEnd}};
+    for (const auto& [part, itsState] : parts) VtUtil::SetActive(part.Get(), state == itsState);
+    // The list has a panel of its own, so nothing else can cover it.
+    if (m_exploreScrollView)
+        VtUtil::SetActive(m_exploreScrollView.Get(), state == FreeExplorable || state == CashExplorable);
+    constexpr int32_t free = ExpeditionPoints::FreePerDay;
+    VtUtil::SetLabelText(m_freeCount.Get(), Format("{0}/{1}", std::max(0, free - expedition.Mine().todayECount), free));
+    VtUtil::SetLabelText(m_cashPrice.Get(), std::to_string(ExpeditionPoints::StartPrice));
+    VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
+    if (state != askedIn) CloseOldQuestion();
+}
+
+// A running expedition has its own points.
+VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
+    Rating rating = RateCrew();
+    if (const int32_t points = Expedition().expectPoint(); points != 0) rating.points = points;
+    return rating;
+}
+
+void VtUIWindowExpeditionMain::CalculateExplorePoint() {
+    const int64_t points = GetRating().points;
+    VtUtil::SetLabelText(m_acquirePoint.Get(), VtUtil::GetComma(points));
+    const std::optional<SeasonReward> finds = points > 0 ? FindClearReward(Expedition().kind, points) : std::nullopt;
+    for (size_t i = 0; i < m_exploreRewardSlots.size(); ++i) {
+        const int32_t chance = finds && i < finds->chances.size() ? finds->chances[i] : 0;
+        if (m_exploreRewardSlots[i]) m_exploreRewardSlots[i]->SetPercent(chance / 100);
+        if (i < m_exploreRewardLabel.size())
+            VtUtil::SetLabelText(m_exploreRewardLabel[i].Get(), Format("{0:0.##}%", chance / 100.0));
+    }
+    UpdateMarks();
+}
+
+void VtUIWindowExpeditionMain::OnLayoutEvent(eVtLayoutEvent event, VtUILayoutItem*, VtUILayoutDrawItem* cell) {
+    if (event == eVtLayoutEvent::ClickDrawItem && cell && !Expedition().IsHaveExpedition()) OnTapped(*cell);
+}
+
+bool VtUIWindowExpeditionMain::ToggleMember(int64_t member) {
+    if (const auto found = std::ranges::find(crew, member); found != crew.end()) {
+        crew.erase(found);
+    } else if (!CanJoin(member)) {
+        return false;
+    } else if (crew.size() >= ExpeditionPoints::MostMembers) {
+        VtString::MsgBox(FullCrewMessage());
+        return false;
+    } else {
+        crew.push_back(member);
+    }
+    UpdateExpeditionState();
+    CalculateExplorePoint();
+    return IsInCrew(member);
+}
+
+void VtUIWindowExpeditionMain::Ask(Ref_MessageBox newQuestion, int32_t price, Callback<> onPaid) {
+    question = newQuestion;
+    askedIn = Expedition().GetCurrentExploreState();
+    m_messageBox = VtString::MsgBox(question,
+                                    OnOkYes(this,
+                                            [price, onPaid] {
+                                                if (VtUtil::CheckBalance(Ref_PriceType::CASH, price)) onPaid();
+                                            }),
+                                    price);
+}
+
+void VtUIWindowExpeditionMain::CloseOldQuestion() {
+    if (m_messageBox && m_messageBox->IsShowState() && m_messageBox->CurrentMessageBoxID() == question)
+        m_messageBox->CloseMsgBox();
+    m_messageBox = nullptr;
+}
+
+void VtUIWindowExpeditionMain::OnButton_Start() {
+    CheckCrew({this, [this] {
+                   if (Expedition().GetCurrentExploreState() == eExploreState::FreeExplorable) return SendExpedition();
+                   Ask(Ref_MessageBox::Send_More_Balloon, ExpeditionPoints::StartPrice,
+                       {this, [this] { SendExpedition(); }});
+               }});
+}
+
+void VtUIWindowExpeditionMain::OnButton_Exploring() {
+    Ask(Ref_MessageBox::Instant_Call_Balloon, ExpeditionPoints::HurryPrice,
+        [kind = Expedition().kind] { VtTask::Request(VtRequest::_CompleteExpedition(kind, true)); });
+}
+
+void VtUIWindowExpeditionMain::OnButton_Complete() {
+    VtTask::Request(VtRequest::_CompleteExpedition(Expedition().kind, false));
+}
+
+void VtUIWindowExpeditionMain::ShowBox(size_t level) {
+    const Row<DBC_ItemData> item =
+        level < m_getRewardItemIds.size() ? DBC_ItemData::GetData(m_getRewardItemIds[level], false) : nullptr;
+    const Row<DBC_BoxData> box = item && item->BoxId > 0 ? DBC_BoxData::GetData(item->BoxId, false) : nullptr;
+    if (VtUIWindowTreasureBox* window = box ? VtUIMode::WindowTreaseurBox().Get() : nullptr)
+        window->ShowTreasureBox(item, box, false, false);
+}
+
+void VtUIWindowExpeditionMain::OpenReward(DisplayStateRewardType reward) {
+    const ExpeditionKind kind = Expedition().kind;
+    if (reward == DisplayStateRewardType::Count_Reward) {
+        if (VtUIWindowExploreCountReward* window = VtUIWindowExploreCountReward::Get(kind)) window->OnShowWindow();
+    } else if (reward == DisplayStateRewardType::Develop_Reward) {
+        VtTask::Request(VtRequest::_ReceiveReward(kind, SeasonRewardType::Develop_Reward));
+    } else if (reward == DisplayStateRewardType::Ranking_Reward) {
+        VtTask::Request(kind == ExpeditionKind::Voyage ? VtRequest::_GetVoyEPointRank(true)
+                                                       : VtRequest::_GetHabEPointRank());
+    }
+}

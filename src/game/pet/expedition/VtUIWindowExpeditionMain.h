@@ -1,0 +1,102 @@
+// The window of a seasonal expedition: the season, the player's part in it, the crew to choose with the boxes that it
+// may bring back, and one button for what can be done now. The ship's and the balloon's derive from it.
+#pragma once
+
+#include "game/pet/expedition/CDExpedition.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class ProgressBar;
+class Sprite;
+class VtUIExploreRewardSlot;
+class VtUIItemIcon;
+class VtUILayoutDrawItem;
+class VtUILayoutItem;
+class VtUILayoutScrollView;
+class VtUIMessageBox;
+enum class eVtLayoutEvent : int32_t;
+enum class Ref_MessageBox : int32_t;
+
+class VtUIWindowExpeditionMain : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowExpeditionMain)
+
+public:
+    // The season, the player's part in it, the button with the marks of rewards, and the chances.
+    void ShowSeason();
+    void UpdateMyInfo();
+    virtual void UpdateExpeditionState();
+    void CalculateExplorePoint();
+
+    bool IsInCrew(int64_t member) const { return std::ranges::count(crew, member) > 0; }
+    void OpenReward(DisplayStateRewardType reward);
+
+    void OnButton_Start();
+    void OnButton_Exploring();
+    void OnButton_Complete();
+    // These show what is in a box.
+    void ShowBox(size_t level);
+    void OnButton_Lv1() { ShowBox(0); }
+    void OnButton_Lv2() { ShowBox(1); }
+    void OnButton_Lv3() { ShowBox(2); }
+    void OnButton_Lv4() { ShowBox(3); }
+    void OnButton_Lv5() { ShowBox(4); }
+
+    void OnAwakeUI() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<Label> m_exploreAreaName, m_npcDesc, m_explorePeriod;
+    Ref<Sprite> m_guide;
+    Ref<Label> m_exploreCount, m_explorePoint;
+    Ref<Label> m_explorePercent;
+    Ref<ProgressBar> m_developProgressBar;
+    Ref<Label> m_acquirePoint;
+    List<Ref<VtUIExploreRewardSlot>> m_exploreRewardSlots;
+    List<Ref<Label>> m_exploreRewardLabel;
+    List<Ref<VtUIItemIcon>> m_boxIcons;
+    Ref<Node> m_btnExploreFree, m_btnExploreCash, m_btnExploring, m_btnExplorComplete;
+    Ref<Label> m_freeCount, m_cashPrice, m_exploringTime;
+    Ref<Node> m_exploring, m_exploreComplete, m_seasonOff;  // over the list, while nobody can be chosen
+    Ref<VtUILayoutScrollView> m_exploreScrollView;          // who can go
+    Ref<Node> m_nobody;                                     // in the list's place
+
+protected:
+    struct SeasonWords {
+        Text name, words;
+        int32_t guideNpcId = 0;
+    };
+    struct Rating {
+        int64_t captain = 0;  // 0 for none
+        int64_t points = 0;
+    };
+
+    virtual CDExpedition& Expedition() const = 0;
+    virtual SeasonWords GetSeasonWords() const = 0;
+    virtual Rating RateCrew() const = 0;
+    // Adds somebody to the crew, or says why not.
+    virtual bool CanJoin(int64_t member) const { return true; }
+    virtual Ref_MessageBox FullCrewMessage() const = 0;
+    // Whether the crew can go. If not, a message says what is missing. It may ask first, and call back.
+    virtual void CheckCrew(Callback<> onReady) = 0;
+    virtual void SendExpedition() = 0;
+    virtual void UpdateMarks() {}  // of the cells
+
+    // Returns whether the member is in the crew now.
+    bool ToggleMember(int64_t member);
+    void SetCrew(std::vector<int64_t> members) { crew = std::move(members); }
+    Rating GetRating() const;
+
+    std::vector<int64_t> crew;  // in the order in which they were chosen
+
+private:
+    virtual void OnTapped(VtUILayoutDrawItem& cell) = 0;
+    void OnLayoutEvent(eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell);
+    void Ask(Ref_MessageBox question, int32_t price, Callback<> onPaid);
+    void CloseOldQuestion();
+
+    std::vector<int32_t> m_getRewardItemIds;  // the boxes
+    Ref<VtUIMessageBox> m_messageBox;         // the last question, which suits one state only
+    Ref_MessageBox question{};
+    eExploreState askedIn = eExploreState::Max;
+};

@@ -1,0 +1,61 @@
+// A season's ranking: the player's own place, everybody's, and what the places bring. The reward can be taken once the
+// ranks have been counted, an hour after the season.
+#pragma once
+
+#include "data/rules/SeasonRewards.h"
+#include "generated/net/expedition.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+class CDExpedition;
+class Label;
+class Toggle;
+class VtObjectHandler;
+class VtUILayoutScrollView;
+
+class VtUIWindowExploreRanking : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowExploreRanking)
+
+public:
+    explicit VtUIWindowExploreRanking(ExpeditionKind kind = ExpeditionKind::Balloon) : kind(kind) {}
+
+    void OnShowWindow(const List<RankedUserInfo>& rankList, int32_t seasonRewardId, int64_t myRank);
+    // The season or the counting has ended, or the reward was taken.
+    void UpdateSeasonState();
+    void OnButton_ReceiveReward();
+    void OnButton_Confirm() { CloseWindow(); }
+
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<Label> m_charLevel, m_charName, m_myRanking, m_explorePoint;
+    Ref<Label> m_seasonRemainTime;
+    Ref<VtObjectHandler> m_myCharHandler;
+    Ref<Button> m_btnReceive;
+    Ref<VtUILayoutScrollView> m_rankingScrollView, m_rewardScrollView;
+    Ref<Node> m_receiveWidget, m_timeWidget;  // the second while the ranks are counted
+    Ref<Label> m_btnWaitTime;
+    Ref<Toggle> m_tabRanking;
+
+private:
+    CDExpedition& Expedition() const;
+    void ShowTimes();
+    void SetMyInfo();
+
+    ExpeditionKind kind;
+    int32_t m_seasonRewardId = 0;
+    int64_t m_myRank = 0;
+};
+
+class VtUIWindowExploreRankingPopup final : public VtUIWindowExploreRanking {
+    CLASS_TYPE(VtUIWindowExploreRankingPopup)
+};
+
+class VtUIWindowVoyExploreRankingPopup final : public VtUIWindowExploreRanking {
+    CLASS_TYPE(VtUIWindowVoyExploreRankingPopup)
+
+public:
+    VtUIWindowVoyExploreRankingPopup() : VtUIWindowExploreRanking(ExpeditionKind::Voyage) {}
+};

@@ -1,0 +1,52 @@
+// What the player has just received from an expedition or its season, with the avatar beside it. It is the player's
+// already; the icons fly to the HUD when the window closes.
+#pragma once
+
+#include "game/hud/RewardFlight.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class VtObjectHandler;
+class VtUIRewardInfoSetter;
+struct Reward;
+
+class VtUIWindowExploreResult : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowExploreResult)
+
+public:
+    // What a returned crew brings, the reward for everybody's points, and that for a place in the ranking.
+    enum class CompleteType : int32_t { Explore = 0, Pioneer = 1, Season = 2, Max = 3 };
+
+    // Takes over the gains.
+    void ShowResult(CompleteType type, const List<Reward>& rewards, RewardFlight& gains);
+    void OnButton_Confirm() { CloseWindow(); }
+    // These show an item's name.
+    void OnShowNameTooltip(size_t idx);
+    void OnClick_Slot01() { OnShowNameTooltip(0); }
+    void OnClick_Slot02() { OnShowNameTooltip(1); }
+    void OnClick_Slot03() { OnShowNameTooltip(2); }
+    void OnClick_Slot04() { OnShowNameTooltip(3); }
+    void OnClick_Slot05() { OnShowNameTooltip(4); }
+    void OnClick_Slot06() { OnShowNameTooltip(5); }
+
+    void OnShowAfter() override;
+    void OnHideActionStart() override;
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<VtObjectHandler> m_myCharHandler;
+    Ref<Label> m_titleLabel, m_subTitleLabel;
+    Ref<Label> m_rewardDescLabel;  // a single item's name
+    List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
+
+private:
+    RewardFlight gains;
+};
+
+class VtUIWindowExploreResultPopup final : public VtUIWindowExploreResult {
+    CLASS_TYPE(VtUIWindowExploreResultPopup)
+};
+
+class VtUIWindowVoyExploreResultPopup final : public VtUIWindowExploreResult {
+    CLASS_TYPE(VtUIWindowVoyExploreResultPopup)
+};

@@ -1,0 +1,16 @@
+// The badges that a place in the voyages' ranking brings.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUILayoutScrollView;
+
+class VtUIWindowVoyBadgeListPopup final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowVoyBadgeListPopup)
+
+public:
+    void OnShowWindow();
+    void OnButton_Confirm() { CloseWindow(); }
+
+    Ref<VtUILayoutScrollView> m_scrollView;  // set by the layout
+};

@@ -1,0 +1,39 @@
+#include "game/pet/expedition/VtUIWindowVoyageTooltip.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "game/dress/CDAvatar.h"
+#include "generated/enums/eVtUIMode.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowVoyageTooltip, VtUIWindowToolTip, FIELD(m_name))
+HANDLERS(VtUIWindowVoyageTooltip, HANDLER(OnButton_Info))
+DESCRIBE(VtUIWindowVoyageTooltipBuff, VtUIWindowToolTip, FIELD(noBuff), FIELD(buffLabels))
+
+static constexpr eVtUITooltipOption Placement =
+    eVtUITooltipOption::TouchHider | eVtUITooltipOption::Pivot | eVtUITooltipOption::RestrictInCamera;
+
+void VtUIWindowVoyageTooltip::ShowTooltipInfo(std::shared_ptr<CDAvatar> avatar, Node& target) {
+    VtUtil::SetLabelText(m_name.Get(), avatar->AvatarName());
+    SetFollowTrans(target, Placement, Pivot::Center);
+    ShowWindow();
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowVoyageTooltip::OnButton_Info() {
+    CloseWindow();
+    VtUIMode::Begin(eVtUIMode::Room_Dress, VtUIMode::useWindowTask);
+    VtUIWindow::ShowWindow(VtUIMode::WindowAvatarPreset().GetWindow());
+}
+
+void VtUIWindowVoyageTooltipBuff::ShowTooltipInfo(Node& target, const std::vector<Text>& names) {
+    VtUtil::SetActive(noBuff.Get(), names.empty());
+    for (size_t i = 0; i < buffLabels.size(); ++i) {
+        VtUtil::SetActive(buffLabels[i].Get(), i < names.size());
+        if (i < names.size()) VtUtil::SetLabelText(buffLabels[i].Get(), names[i]);
+    }
+    SetFollowTrans(target, Placement, Pivot::Center);
+    ShowWindow();
+    EventExecuteUpdateInfo();
+}

@@ -1,0 +1,29 @@
+// Two hints beside an avatar in the ship's window: the way to its clothes, and which of them suit the season.
+#pragma once
+
+#include "ui/common/VtUIWindowToolTip.h"
+
+class CDAvatar;
+class Label;
+
+class VtUIWindowVoyageTooltip final : public VtUIWindowToolTip {
+    CLASS_TYPE(VtUIWindowVoyageTooltip)
+
+public:
+    void ShowTooltipInfo(std::shared_ptr<CDAvatar> avatar, Node& target);
+    // Opens the avatars in the dress room.
+    void OnButton_Info();
+
+    Ref<Label> m_name;  // set by the layout
+};
+
+class VtUIWindowVoyageTooltipBuff final : public VtUIWindowToolTip {
+    CLASS_TYPE(VtUIWindowVoyageTooltipBuff)
+
+public:
+    void ShowTooltipInfo(Node& target, const std::vector<Text>& names);
+
+    // Set by the layout.
+    Ref<Node> noBuff;
+    List<Ref<Label>> buffLabels;
+};

@@ -1,0 +1,402 @@
+// The voyages of the ship and the trips of the hot-air balloon. Seasons follow one another for ever: a season runs for
+// twelve days, and for two more its rewards can be taken. The neighbours set out, too, so there is a ranking.
+#include "core/collections/VtKeyGenerator.h"
+#include "data/rules/ExpeditionPoints.h"
+#include "data/rules/PetMath.h"
+#include "data/rules/SeasonRewards.h"
+#include "engine/base/Members.h"
+#include "generated/data/DBC_HabSeasonInfo.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_PetData.h"
+#include "generated/data/DBC_VoySeasonInfo.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Day.h"
+#include "standin/game/Draw.h"
+#include "standin/game/DressRoom.h"
+#include "standin/game/Expeditions.h"
+#include "standin/game/Goals.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/Pets.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Prizes.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+using enum Ref_CmdResult;
+
+constexpr int64_t minute = 60'000, hour = 60 * minute, day = 24 * hour;
+constexpr int64_t seasonLength = 12 * day, seasonPeriod = 14 * day;
+constexpr int64_t countingTime = hour;   // after a season, before the ranking is known
+constexpr int32_t neighbourPoints = 20;  // for each of their levels, on each expedition
+
+// What the two expeditions call the same things.
+struct Voyage {
+    static constexpr ExpeditionKind kind = ExpeditionKind::Voyage;
+    static constexpr int64_t firstStart = 1'780'066'800'000;  // midnight in Korea, as all starts
+    static constexpr int64_t length = 3 * hour;
+    static constexpr auto record = &UserInfo::userVoySeasonRecord;
+    static constexpr auto expedition = &UserInfo::userVoyExpedition;
+    static constexpr auto rewardId = &UserVoyExpedition::seasonRewardId;
+    static constexpr Ref_StepType sent = Ref_StepType::SEND_VOYAGE_PIONEER, finished = Ref_StepType::PUSH_VOYAGE_FINISH,
+                                  points = Ref_StepType::VOYPOINT_SAVE;
+    using SeasonRow = DBC_VoySeasonInfo;
+    using Season = GmVoySeasonRecord;
+};
+
+struct Balloon {
+    static constexpr ExpeditionKind kind = ExpeditionKind::Balloon;
+    static constexpr int64_t firstStart = Voyage::firstStart - 3 * day;
+    static constexpr int64_t length = 2 * hour;
+    static constexpr auto record = &UserInfo::userHabSeasonRecord;
+    static constexpr auto expedition = &UserInfo::userHabExpedition;
+    static constexpr auto rewardId = &UserHabExpedition::habSeasonRewardId;
+    static constexpr Ref_StepType sent = Ref_StepType::SEND_BALLOON_PIONEER,
+                                  finished = Ref_StepType::Push_EXPLORATION_FINISH,
+                                  points = Ref_StepType::HABPOINT_SAVE;
+    using SeasonRow = DBC_HabSeasonInfo;
+    using Season = GmHabSeasonRecord;
+};
+
+// Which season it is and when it ends, without the points of everybody.
+template <class Kind>
+typename Kind::Season SeasonAt(Date now) {
+    const int64_t since = now.ToUnixMilliseconds() - Kind::firstStart;
+    const int64_t number = since / seasonPeriod - (since % seasonPeriod < 0);
+    const int64_t seasons = int64_t(Kind::SeasonRow::GetAll().size());
+    if (seasons == 0) throw Refusal{HAB_NOT_ON_SEASON};
+    typename Kind::Season season;
+    season.seasonId = Kind::SeasonRow::GetAll()[size_t((number % seasons + seasons) % seasons)]->SeasonId;
+    season.startTime = season.regTime = Kind::firstStart + number * seasonPeriod;
+    season.endTime = season.startTime + seasonLength;
+    season.rewardEndTime = season.startTime + seasonPeriod;
+    season.modTime = now.ToUnixMilliseconds();
+    return season;
+}
+
+template <class Kind>
+UserSeasonRecord& Renew(const Visit& visit, UserInfo& info) {
+    const auto season = SeasonAt<Kind>(visit.now);
+    auto& kept = info.*Kind::record;
+    if (!kept || kept->regTime < season.startTime || kept->seasonId != season.seasonId) {
+        auto& fresh = (kept = nullptr, kept.Make());
+        fresh.seasonId = season.seasonId;
+        fresh.playerId = info.profile->playerId;
+        fresh.regTime = visit.now.ToUnixMilliseconds();
+    }
+    if (kept->modTime < StartOfDay(visit.now)) kept->todayECount = 0;
+    kept->modTime = visit.now.ToUnixMilliseconds();
+    return *kept;
+}
+
+// Neighbours set out every few hours, more often at higher levels, until the season is over.
+template <class Kind>
+RankedUserInfo RankNeighbour(const Visit& visit, const Text& playerId, const GmSeasonRecord& season) {
+    RankedUserInfo ranked;
+    if (const std::optional<UserProfile> profile = FindProfile(visit, playerId)) CopyTo(ranked, *profile);
+    const int64_t elapsed = std::min(visit.now.ToUnixMilliseconds(), season.endTime) - season.startTime;
+    ranked.ecount = int32_t(elapsed / (12 * hour - ranked.level * 10 * minute));
+    ranked.epoint = int64_t(ranked.ecount) * ranked.level * neighbourPoints;
+    return ranked;
+}
+
+// Everybody who has set out this season, the best first.
+template <class Kind>
+List<RankedUserInfo> RankAll(const Visit& visit) {
+    const auto season = SeasonAt<Kind>(visit.now);
+    List<RankedUserInfo> all = List<RankedUserInfo>::Empty();
+    for (const Text& playerId : GetNeighbours()) all.push_back(RankNeighbour<Kind>(visit, playerId, season));
+    for (const auto& [id, player] : visit.players.All()) {
+        if (!player.info || IsMadeUp(player.playerId)) continue;
+        const auto& record = *player.info.*Kind::record;
+        if (!record || record->regTime < season.startTime || record->seasonId != season.seasonId) continue;
+        RankedUserInfo& ranked = all.emplace_back();
+        CopyTo(ranked, *player.info->profile);
+        ranked.ecount = record->ecount;
+        ranked.epoint = record->epoint;
+    }
+    std::erase_if(all, [](const RankedUserInfo& ranked) { return ranked.epoint == 0; });
+    std::ranges::stable_sort(all, std::greater(), &RankedUserInfo::epoint);
+    for (size_t i = 0; i < all.size(); ++i) all[i].rank = int64_t(i) + 1;
+    return all;
+}
+
+template <class Kind>
+typename Kind::Season CurrentSeason(const Visit& visit) {
+    auto season = SeasonAt<Kind>(visit.now);
+    for (const RankedUserInfo& ranked : RankAll<Kind>(visit)) season.developPoint += ranked.epoint;
+    return season;
+}
+
+struct Standing {
+    int64_t rank = 0, total = 0;              // 0 for who has not set out
+    std::optional<SeasonReward> reward = {};  // a place counts before a percentage
+};
+
+template <class Kind>
+Standing StandingOf(const Visit& visit, const List<RankedUserInfo>& rankers, int32_t seasonId) {
+    const auto mine = std::ranges::find(rankers, visit.player.playerId, &RankedUserInfo::playerId);
+    Standing standing{.total = int64_t(rankers.size())};
+    if (mine == rankers.end()) return standing;
+    standing.rank = mine->rank;
+    for (const SeasonReward& reward : ListRankingRewards(Kind::kind, seasonId)) {
+        const bool isPlace = reward.type == SeasonRewardType::Ranking_Rank_Reward;
+        const int64_t percent = standing.rank * 100 / standing.total;
+        if (isPlace ? reward.from <= standing.rank && standing.rank <= reward.to
+                    : reward.from <= percent && percent <= reward.to) {
+            standing.reward = reward;
+            break;
+        }
+    }
+    return standing;
+}
+
+// Sets out with a checked crew. What it will find is settled now, as the game shows it when it's back.
+template <class Kind, class RES, class Member>
+void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points) {
+    UserInfo& info = InfoOf(visit);
+    const auto season = SeasonAt<Kind>(visit.now);
+    const int64_t now = visit.now.ToUnixMilliseconds();
+    RefuseUnless(now < season.endTime, HAB_NOT_ON_SEASON);
+    auto& running = info.*Kind::expedition;
+    RefuseUnless(!running, HAB_ALREADY_ON_EXPLORING);
+    const std::optional<SeasonReward> find = FindClearReward(Kind::kind, points);
+    Require(find && !find->items.empty() && find->items.size() == find->chances.size());
+    UserSeasonRecord& record = Renew<Kind>(visit, info);
+    const size_t found = Draw(find->chances);
+    if (record.todayECount >= ExpeditionPoints::FreePerDay)
+        Charge(*info.gameData, Ref_PriceType::CASH, ExpeditionPoints::StartPrice);
+
+    ++record.todayECount;
+    auto& expedition = running.Make();
+    expedition.id = VtKeyGenerator::Instance().NewKey();
+    expedition.seasonId = season.seasonId;
+    expedition.playerId = info.profile->playerId;
+    expedition.expectEPoint = int32_t(points);
+    expedition.memberList = members;
+    expedition.startTime = now;
+    expedition.endTime = std::min(now + Kind::length, season.endTime);  // there is an hour left to welcome it
+    expedition.*Kind::rewardId = find->id;
+    expedition.rewardItemIdList = {find->items[found].itemId};
+    expedition.rewardItemCountList = {find->items[found].count};
+    res.expedition = expedition;
+    res.money = GetMoney(*info.gameData);
+    Note(visit, Kind::sent);
+}
+
+// Hands over items in the members that these replies have in common.
+template <class RES>
+void HandOver(Visit& visit, RES& res, const std::vector<SeasonReward::Item>& items) {
+    UserInfo& info = InfoOf(visit);
+    std::vector<Reward> rewards;
+    for (const auto& [itemId, count] : items) rewards.push_back(ToReward(itemId, count));
+    Bag bag(info);
+    ClothesChanges clothes;
+    for (const Reward& reward : rewards) GivePrize(visit, reward, bag, clothes);
+    res.stackItemInventory = bag.Commit();
+    res.dressroomItemInventory = clothes;
+    res.money = GetMoney(*info.gameData);
+}
+
+template <class Kind, class RES>
+void ComeBack(Visit& visit, RES& res, bool isForced) {
+    UserInfo& info = InfoOf(visit);
+    auto& running = info.*Kind::expedition;
+    RefuseUnless(bool(running), HAB_NOT_ON_EXPLORING);
+    const auto season = SeasonAt<Kind>(visit.now);
+    const int64_t now = visit.now.ToUnixMilliseconds();
+    // Whoever misses that hour welcomes them in the next season.
+    RefuseUnless(now < season.endTime + countingTime, HAB_NOT_ON_SEASON);
+    const bool isEarly = now < running->endTime;
+    RefuseUnless(!isEarly || isForced, HAB_NOT_YET_COMPLETE_EXPEDITION);
+    if (isEarly) Charge(*info.gameData, Ref_PriceType::CASH, ExpeditionPoints::HurryPrice);
+
+    const auto expedition = *running;
+    running = nullptr;
+    UserSeasonRecord& record = Renew<Kind>(visit, info);
+    record.epoint += expedition.expectEPoint;
+    ++record.ecount;
+    record.forcedCompleteEcount += isEarly;
+    std::vector<SeasonReward::Item> finds;
+    for (size_t i = 0; i < expedition.rewardItemIdList.size(); ++i)
+        finds.push_back({expedition.rewardItemIdList[i], expedition.rewardItemCountList[i]});
+    HandOver(visit, res, finds);
+    res.forced = isEarly;
+    res.developPoint = CurrentSeason<Kind>(visit).developPoint;
+    Note(visit, Kind::finished);
+    Note(visit, Kind::points, 0, expedition.expectEPoint);
+}
+
+// Returns the row of the reward that was taken.
+template <class Kind, class RES>
+int32_t TakeReward(Visit& visit, RES& res, int32_t criteriaType) {
+    UserInfo& info = InfoOf(visit);
+    const auto season = CurrentSeason<Kind>(visit);
+    UserSeasonRecord& record = Renew<Kind>(visit, info);
+    const auto type = SeasonRewardType(criteriaType);
+    std::optional<SeasonReward> reward;
+    if (type == SeasonRewardType::Expedition_Count_Reward) {
+        const std::vector<SeasonReward> rewards = ListSeasonRewards(Kind::kind, season.seasonId, type);
+        const SeasonReward* next = FindNextCountReward(rewards, record.countRewardPoint);
+        RefuseUnless(next && record.ecount >= next->from, HAB_NOT_REWARD_PERIOD);
+        reward = *next;
+    } else if (type == SeasonRewardType::Develop_Reward) {
+        reward = FindDevelopReward(Kind::kind, season.seasonId);
+        RefuseUnless(
+            reward && season.developPoint >= reward->from && record.ecount > 0 && record.developRewardPoint == 0,
+            HAB_NOT_REWARD_PERIOD);
+    } else {
+        Require(type == SeasonRewardType::Ranking_Rank_Reward || type == SeasonRewardType::Ranking_Percent_reward);
+        RefuseUnless(visit.now.ToUnixMilliseconds() >= season.endTime + countingTime && !record.isTakeRankReward,
+                     HAB_NOT_REWARD_PERIOD);
+        reward = StandingOf<Kind>(visit, RankAll<Kind>(visit), season.seasonId).reward;
+        RefuseUnless(reward && reward->type == type, HAB_NOT_REWARD_PERIOD);
+    }
+    HandOver(visit, res, reward->items);
+    if (type == SeasonRewardType::Expedition_Count_Reward)
+        record.countRewardPoint = int32_t(reward->from);
+    else if (type == SeasonRewardType::Develop_Reward)
+        record.developRewardPoint = season.developPoint;
+    else
+        record.isTakeRankReward = true;
+    return reward->id;
+}
+
+template <class Kind, class RES>
+int32_t Rank(Visit& visit, RES& res) {
+    Renew<Kind>(visit, InfoOf(visit));
+    res.rankers = RankAll<Kind>(visit);
+    const Standing standing = StandingOf<Kind>(visit, res.rankers, SeasonAt<Kind>(visit.now).seasonId);
+    res.myRank = standing.rank;
+    res.total = standing.total;
+    return standing.reward ? standing.reward->id : 0;
+}
+
+template <class Member>
+void RequireCrew(const List<Member>& members, size_t least) {
+    Require(members.size() >= least && members.size() <= ExpeditionPoints::MostMembers);
+    Require(std::set(members.begin(), members.end()).size() == members.size());
+}
+
+// The voyage
+
+GoVoyExpeditionRes SetSail(Visit& visit, const GoVoyExpeditionReq& req) {
+    const UserInfo& info = InfoOf(visit);
+    const int32_t seasonId = SeasonAt<Voyage>(visit.now).seasonId;
+    RequireCrew(req.members, 1);
+    std::vector<int32_t> points;
+    for (const int32_t avatarId : req.members) {
+        Require(ListRestingAvatars(visit.player).Contains(avatarId));
+        int32_t& worth = points.emplace_back();
+        for (const auto& [key, cloth] : info.dressroomItems)
+            if (cloth.avatarId == avatarId) worth += ExpeditionPoints::OfCloth(RequireItem(cloth.itemId), seasonId);
+    }
+    const ExpeditionPoints::Crew crew = ExpeditionPoints::RateCrew(points);
+    Require(crew.total > 0 && req.members[crew.captain] == req.leaderAvata);
+    GoVoyExpeditionRes res;
+    SetOut<Voyage>(visit, res, req.members, crew.total);
+    res.expedition->leader = InfoOf(visit).userVoyExpedition->leader = req.leaderAvata;
+    return res;
+}
+
+CompleteVoyExpeditionRes WelcomeShip(Visit& visit, const CompleteVoyExpeditionReq& req) {
+    CompleteVoyExpeditionRes res;
+    if (const auto& expedition = InfoOf(visit).userVoyExpedition) res.members = expedition->memberList;
+    ComeBack<Voyage>(visit, res, req.forced);
+    res.userVoySeasonRecord = InfoOf(visit).userVoySeasonRecord;
+    return res;
+}
+
+GetVoyEPointRankRes GetVoyageRanking(Visit& visit, const GetVoyEPointRankReq& req) {
+    GetVoyEPointRankRes res;
+    res.voySeasonRewardId = Rank<Voyage>(visit, res);
+    res.useRank = req.useRank;
+    return res;
+}
+
+GiveVoySeasonRewardRes TakeVoyageReward(Visit& visit, const GiveVoySeasonRewardReq& req) {
+    GiveVoySeasonRewardRes res;
+    res.voySeasonRewardId = TakeReward<Voyage>(visit, res, req.criteriaType);
+    res.userVoySeasonRecord = InfoOf(visit).userVoySeasonRecord;
+    return res;
+}
+
+GetGmVoySeasonRecordRes GetVoyageSeason(Visit& visit, const GetGmVoySeasonRecordReq&) {
+    GetGmVoySeasonRecordRes res;
+    res.gmVoySeasonRecord = CurrentSeason<Voyage>(visit);
+    return res;
+}
+
+// The balloon
+
+GoHabExpeditionRes TakeOff(Visit& visit, const GoHabExpeditionReq& req) {
+    UserInfo& info = InfoOf(visit);
+    LookAfterPets(visit);
+    const int32_t seasonId = SeasonAt<Balloon>(visit.now).seasonId;
+    RefuseUnless(!req.members.empty(), HAB_MEMBER_NOT_EXIST_PETS);
+    RequireCrew(req.members, ExpeditionPoints::FewestPets);
+    int64_t points = 0;
+    for (const int64_t petUid : req.members) {
+        const UserPetInfo* pet = info.userPetInfo.Find(petUid);
+        RefuseUnless(pet && !pet->isTemp, HAB_MEMBER_NOT_OWNED_PETS);
+        RefuseUnless(!pet->isEquip, HAB_MEMBER_PET_IS_EQUIPED);
+        RefuseUnless(!pet->isTakePartHE, HAB_MEMBER_PET_ON_EXPLORING);
+        RefuseUnless(pet->petGFPoint > AngryPetPoints, HAB_MEMBER_PET_NOT_ENOUGH_GF);
+        const Row<DBC_PetData> kind = DBC_PetData::GetData(pet->petId, false);
+        Require(kind);
+        const int32_t level = GetPetLevel(pet->petExp, kind->PetGrade, pet->evolutionStep).level;
+        points +=
+            ExpeditionPoints::OfPet({pet->petId, kind->PetGrade, pet->evolutionStep, level, pet->petGFPoint}, seasonId);
+    }
+    GoHabExpeditionRes res;
+    SetOut<Balloon>(visit, res, req.members, points);
+    for (const int64_t petUid : req.members) info.userPetInfo.Find(petUid)->isTakePartHE = true;
+    return res;
+}
+
+CompleteHabExpeditionRes WelcomeBalloon(Visit& visit, const CompleteHabExpeditionReq& req) {
+    UserInfo& info = InfoOf(visit);
+    const List<int64_t> members = info.userHabExpedition ? info.userHabExpedition->memberList : List<int64_t>();
+    CompleteHabExpeditionRes res;
+    ComeBack<Balloon>(visit, res, req.forced);
+    res.userHabSeasonRecord = info.userHabSeasonRecord;
+    res.members = List<UserPetInfo>::Empty();
+    for (const int64_t petUid : members)
+        if (UserPetInfo* pet = info.userPetInfo.Find(petUid)) {
+            pet->isTakePartHE = false;
+            res.members.push_back(*pet);
+        }
+    return res;
+}
+
+GetHabEPointRankRes GetBalloonRanking(Visit& visit, const GetHabEPointRankReq&) {
+    GetHabEPointRankRes res;
+    res.habSeasonRewardId = Rank<Balloon>(visit, res);
+    return res;
+}
+
+GiveHabSeasonRewardRes TakeBalloonReward(Visit& visit, const GiveHabSeasonRewardReq& req) {
+    GiveHabSeasonRewardRes res;
+    res.habSeasonRewardId = TakeReward<Balloon>(visit, res, req.criteriaType);
+    res.userHabSeasonRecord = InfoOf(visit).userHabSeasonRecord;
+    return res;
+}
+
+GetGmHabSeasonRecordRes GetBalloonSeason(Visit& visit, const GetGmHabSeasonRecordReq&) {
+    GetGmHabSeasonRecordRes res;
+    res.gmHabSeasonRecord = CurrentSeason<Balloon>(visit);
+    return res;
+}
+
+const Rules rules{SetSail, WelcomeShip,    GetVoyageRanking,  TakeVoyageReward,  GetVoyageSeason,
+                  TakeOff, WelcomeBalloon, GetBalloonRanking, TakeBalloonReward, GetBalloonSeason};
+
+}  // namespace
+
+void AddSeasons(Visit& visit, Login2Res& res) {
+    Renew<Voyage>(visit, InfoOf(visit));
+    Renew<Balloon>(visit, InfoOf(visit));
+    res.gmVoySeasonRecord = CurrentSeason<Voyage>(visit);
+    res.gmHabSeasonRecord = CurrentSeason<Balloon>(visit);
+}

@@ -1,0 +1,199 @@
+// The voyages and the balloon's trips: what the server refuses, what a failure costs, and how seasons follow one
+// another.
+#include "core/tasks/VtTask.h"
+#include "data/rules/ExpeditionPoints.h"
+#include "game/dress/VtRequestAvatar.h"
+#include "game/field/render/VtSkelAnimControl.h"
+#include "game/pet/expedition/CDAirBalloon.h"
+#include "game/pet/expedition/CDVoyage.h"
+#include "game/pet/expedition/VtRequestExpedition.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "standin/game/Pets.h"
+#include "standin/game/PlayerState.h"
+#include "tests/game/field/HomeTest.h"
+#include "tests/game/RefusalOf.h"
+
+using namespace testing;
+using enum Ref_CmdResult;
+
+namespace {
+
+class Expeditions : public HomeTest {
+protected:
+    static constexpr int32_t sunsetFox = 8, yellowChick = 7;
+
+    // The player changes into a new avatar, so that the first can sail, and gets ten pets.
+    Expeditions() {
+        LogIn(Account::Rich);
+        AvatarSlotExpandReq second;
+        second.userAvatar = Player().info->userAvatar;
+        second.userAvatar->avatarName = "Toto";
+        EXPECT_EQ(RefusalOf(game, second), SUCCESS);
+        CharChangeReq change;
+        change.avatarId = 2;
+        EXPECT_EQ(RefusalOf(game, change), SUCCESS);
+        ChangePlayer([this](Visit& visit) {
+            for (int i = 0; i < 10; ++i) {
+                const UserPetInfo pet = MakePet(visit, i == 0 ? sunsetFox : yellowChick, 1);
+                visit.player.info->userPetInfo.Set(pet.petUid, pet);
+                petUids.push_back(pet.petUid);
+            }
+        });
+    }
+
+    Ref_CmdResult Fly(const List<int64_t>& members) {
+        GoHabExpeditionReq go;
+        go.members = members;
+        return RefusalOf(game, go);
+    }
+    Ref_CmdResult Sail(const List<int32_t>& members, int32_t captain = 1) {
+        GoVoyExpeditionReq go;
+        go.members = members;
+        go.leaderAvata = captain;
+        return RefusalOf(game, go);
+    }
+    Ref_CmdResult Welcome(bool isForced) {
+        CompleteVoyExpeditionReq complete;
+        complete.forced = isForced;
+        return RefusalOf(game, complete);
+    }
+    List<int64_t> Pets(size_t count) const { return {petUids.begin(), petUids.begin() + ptrdiff_t(count)}; }
+
+    std::vector<int64_t> petUids;
+};
+
+}  // namespace
+
+TEST_F(Expeditions, OnlyACrewThatCanGoGoes) {
+    EXPECT_EQ(Fly({}), HAB_MEMBER_NOT_EXIST_PETS);
+    EXPECT_EQ(Fly(Pets(2)), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(Fly(Pets(10)), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(Fly({petUids[0], petUids[1], petUids[1]}), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(Fly({petUids[0], petUids[1], 5}), HAB_MEMBER_NOT_OWNED_PETS);
+    UserPetInfo& sulking = *Player().info->userPetInfo.Find(petUids[2]);
+    sulking.petGFPoint = -1000;
+    EXPECT_EQ(Fly(Pets(3)), HAB_MEMBER_PET_NOT_ENOUGH_GF);
+    sulking.petGFPoint = 0;
+    EXPECT_EQ(Fly(Pets(3)), SUCCESS);
+    EXPECT_TRUE(sulking.isTakePartHE);
+    EXPECT_EQ(Fly(Pets(3)), HAB_MEMBER_PET_ON_EXPLORING);
+
+    EXPECT_EQ(Sail({2}, 2), NIMBO_INVALIDPARAMETER) << "the player is this one";
+    EXPECT_EQ(Sail({1}, 2), NIMBO_INVALIDPARAMETER) << "the captain stays ashore";
+    EXPECT_EQ(Welcome(true), HAB_NOT_ON_EXPLORING);
+    const auto gems = [this] { return ServerWallet().cashFree + ServerWallet().cashPay; };
+    for (const int32_t price : {0, 0, 0, 5}) {
+        const int32_t before = gems();
+        EXPECT_EQ(Sail({1}), SUCCESS);
+        EXPECT_EQ(before - gems(), price);
+        EXPECT_EQ(Welcome(false), HAB_NOT_YET_COMPLETE_EXPEDITION);
+        EXPECT_EQ(Welcome(true), SUCCESS);
+    }
+    ServerWallet().cashFree = 4;
+    ServerWallet().cashPay = 0;
+    EXPECT_EQ(Sail({1}), NOT_ENOUGH_PRICE);
+    EXPECT_FALSE(Player().info->userVoyExpedition);
+}
+
+TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
+    EXPECT_EQ(Sail({1}), SUCCESS);
+    EXPECT_EQ(Welcome(true), SUCCESS);
+    Start();
+    const auto skipTo = [this](Date time) {
+        Play(Format("skip {0}", std::chrono::duration_cast<std::chrono::seconds>(time - Server().Now()).count()));
+    };
+    const auto voyage = []() -> CDVoyage& { return *CDVoyage::Get(); };
+    const Date end = voyage().seasonEndTime();
+    const int32_t season = voyage().seasonId();
+    EXPECT_EQ(voyage().Mine().ecount, 1);
+    EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
+
+    skipTo(end + std::chrono::minutes(5));
+    EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::SeasonEnd);
+    Play(R"(open Voyage_main
+            tap Voyage_main/Rewards/Ranking
+            until Voyage_Ranking/Counting/Time
+            expect !Voyage_Ranking/Take)");
+    skipTo(end + std::chrono::minutes(61));
+    EXPECT_TRUE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
+    const int64_t jewels = CDUser::Mine()->Profile->StarJewel();
+    Play(R"(tap Voyage_Ranking/Take/Button
+            until Voyage_SeasonEnd_Result/Close
+            shot voyage-season.png
+            tap Voyage_SeasonEnd_Result/Close)");
+    EXPECT_GT(CDUser::Mine()->Profile->StarJewel(), jewels);
+    EXPECT_FALSE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
+
+    Play("tap Voyage_Ranking/Close\n tap Voyage_main/Close");
+    skipTo(end + std::chrono::hours(49));
+    Play("wait 3\n open Voyage_main");
+    EXPECT_NE(voyage().seasonId(), season);
+    EXPECT_EQ(voyage().Mine().ecount, 0);
+    EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
+}
+
+TEST_F(Expeditions, AFailedCallBackCostsNothing) {
+    EXPECT_EQ(Fly(Pets(3)), SUCCESS);
+    Start();
+    const int64_t gems = CDUser::Mine()->Profile->Cash();
+    Play(R"(open AirBalloon_main
+            tap AirBalloon_main/Hurry
+            fail HAB_NOT_ON_EXPLORING
+            tap Instant_Call_Balloon/Ok
+            tap QvGameServer_Error/One
+            wait 1)");
+    EXPECT_EQ(CDUser::Mine()->Profile->Cash(), gems);
+    EXPECT_TRUE(CDAirBalloon::Get()->isExploring());
+    // It comes back while the question is open, which then makes no sense any more.
+    Play(R"(tap AirBalloon_main/Hurry
+            until Instant_Call_Balloon
+            skip 7300
+            wait 1
+            expect !Instant_Call_Balloon
+            expect AirBalloon_main/Welcome)");
+}
+
+// The captain stands on deck as long as the ship is out. The balloon rises, and lands when its time is up.
+TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
+    ClearHome();
+    const int64_t ship = Put(4127, {18, 22}), balloon = Put(4126, {23, 18});
+    Start();
+    const auto plays = [&](int64_t key, Ref_AnimationLists animation) {
+        return Shown(key)->SkelAnimControl()->IsMatchingOrRandomAnimation(animation);
+    };
+    const auto captain = [&] { return Shown(ship)->GetBelow<VtObjectHandler>(true)->mCharObject.Get(); };
+    Play("scroll tile:22,22\n wait 1\n shot expedition-home.png");
+    EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand01) && !captain());
+    VtTask::Request(VtRequest::_GetAvatarList());
+    VtTask::Request(VtRequest::_GoHabExpedition(Pets(3)));
+    VtTask::Request(VtRequest::_GoVoyExpedition({1}, 1));
+    Play("wait 1\n shot expedition-take-off.png");
+    EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_end01) && captain());
+    Play("wait 4\n shot expedition-away.png");
+    EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_ing01));
+    Play("skip 7201\n wait 0.8\n shot expedition-landing.png\n wait 3\n shot expedition-back.png");
+    EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));
+    Play("tap item:4126\n until AirBalloon_main/Welcome\n tap AirBalloon_main/Close");
+
+    // Objects are pooled: after a change of field the new ones are bound.
+    Play("restart\n scroll tile:22,22");
+    EXPECT_EQ(CDAirBalloon::Get()->GetPlacement(), Shown(balloon));
+    EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));
+}
+
+TEST_F(Expeditions, PointsFollowClothesAndPets) {
+    Start();
+    using namespace ExpeditionPoints;
+    constexpr int32_t captainsHat = 70315, straw = 7101;
+    EXPECT_EQ(OfCloth(*DBC_ItemData::GetData(captainsHat, true), 1), 50) << "the season likes it";
+    EXPECT_EQ(OfCloth(*DBC_ItemData::GetData(captainsHat, true), 0), 25);
+    EXPECT_EQ(OfCloth(*DBC_ItemData::GetData(straw, true), 1), 50) << "from the shop";
+    EXPECT_EQ(OfPet({.petId = 3, .grade = 3, .evolutionStep = 2, .level = 15, .affection = 250}, 1), 367);
+    EXPECT_EQ(OfPet({.petId = yellowChick, .grade = 3, .evolutionStep = 2, .level = 15, .affection = -250}, 1), 726);
+    const std::vector<int32_t> points{150, 90, 150};
+    EXPECT_EQ(std::pair(RateCrew(points).captain, RateCrew(points).total), std::pair(size_t(0), int64_t(540)));
+    EXPECT_EQ(RateCrew({}).total, 0);
+}

@@ -1,0 +1,40 @@
+#include "core/tasks/VtTask.h"
+#include "data/rules/SeasonRewards.h"
+#include "game/pet/expedition/VtRequestExpedition.h"
+#include "spoil/ShortRoad.h"
+#include "spoil/Spoiler.h"
+#include "standin/game/Pets.h"
+#include "standin/game/PlayerState.h"
+
+namespace {
+
+// The balloon sets out with three new pets, and is called back as the third of the season.
+void Balloon(Spoiler& road) {
+    static List<int64_t> petUids;
+    petUids.clear();
+    road.ChangePlayer([](Visit& visit) {
+        for (int i = 0; i < 3; ++i) {
+            const UserPetInfo pet = MakePet(visit, 7, 1);
+            visit.player.info->userPetInfo.Set(pet.petUid, pet);
+            petUids.push_back(pet.petUid);
+        }
+    });
+    road.Play("wait 1");
+    road.ChangePlayer([](Visit& visit) { visit.player.info->userHabSeasonRecord->ecount = 2; });
+    road.Play("restart");
+    road.Do([] { VtTask::Request(VtRequest::_GetHabSeasonRecord()); });
+    road.Do([] { VtTask::Request(VtRequest::_GoHabExpedition(petUids)); });
+    road.Do([] { VtTask::Request(VtRequest::_CompleteHabExpedition(true)); });
+    road.Play("tap AirBalloon_SeasonEnd_Result/Close\n wait 3");
+    road.Do([] { VtTask::Request(VtRequest::_GetHabEPointRank()); });
+    road.Play("tap AirBalloon_Ranking/Close");
+    road.Do(
+        [] { VtTask::Request(VtRequest::_ReceiveSeasonReward(int32_t(SeasonRewardType::Expedition_Count_Reward))); });
+}
+
+const ShortRoad road{
+    "balloon",
+    {"GoHabExpedition", "CompleteHabExpedition", "GetHabEPointRank", "GetGmHabSeasonRecord", "GiveHabSeasonReward"},
+    Balloon};
+
+}  // namespace
