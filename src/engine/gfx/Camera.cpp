@@ -75,7 +75,7 @@ glm::mat4 Camera::GetProjection() const {
 }
 
 glm::vec3 Camera::WorldToViewport(const glm::vec3& world) const {
-    const glm::vec3 seen(GetWorldToCamera() * glm::vec4(world, 1));
+    const glm::vec3 seen = glm::conjugate(GetNode().GetRotation()) * (world - GetNode().GetPosition());
     const Rect view = GetExtents();
     return {seen.x / view.width + 0.5f, seen.y / view.height + 0.5f, seen.z};
 }

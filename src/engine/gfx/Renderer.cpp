@@ -42,6 +42,7 @@ const std::vector<Renderer*>& Renderer::GetAll() { return All(); }
 const char* Renderer::GetSortingLayerName() const { return TypeOf<SortingLayer>().NameOf(int64_t(layer)); }
 
 bool Renderer::SetSortingLayerName(std::string_view name) {
+    if (name == GetSortingLayerName()) return true;
     const auto value = TypeOf<SortingLayer>().ValueOf(name);
     if (value) layer = SortingLayer(*value);
     return value.has_value();

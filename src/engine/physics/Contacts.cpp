@@ -27,16 +27,17 @@ void Contacts::Remove(Collider& collider) {
         collider.movePlace.reset();
     }
     if (collider.body < 0) return;
-    Body& body = BodyOf(collider);
-    for (Pair* pair : body.pairs) Separate(*pair, collider);
+    Body& body = bodies[size_t(collider.body)];
+    for (Pair* pair : body.pairs) Separate(*pair, body);
     body.pairs.clear();
-    map.Remove(collider, std::exchange(body.room, {}));
+    map.Remove(body);
+    body.room = {};
     spareBodies.push_back(std::exchange(collider.body, -1));
 }
 
 // Also takes the pair from the list of the one that stays.
-void Contacts::Separate(Pair& pair, const Collider& leaving) {
-    std::vector<Pair*>& others = BodyOf(pair.a == &leaving ? *pair.b : *pair.a).pairs;
+void Contacts::Separate(Pair& pair, const Body& leaving) {
+    std::vector<Pair*>& others = pair.Other(leaving).pairs;
     *std::ranges::find(others, &pair) = others.back();
     others.pop_back();
     sparePairs.push_back(&pair);
@@ -51,10 +52,10 @@ void Contacts::Step() {
         return !TakesPart(*collider);
     });
     rehoused.clear();
-    for (Collider* collider : moved)
-        if (!StaysInRoom(*collider)) rehoused.push_back(collider);
-    for (Collider* collider : rehoused) FindNeighbours(*collider);
-    for (Collider* collider : moved) Compare(*collider);
+    for (const Collider* collider : moved)
+        if (Body& body = bodies[size_t(collider->body)]; !StaysInRoom(body)) rehoused.push_back(&body);
+    for (Body* body : rehoused) FindNeighbours(*body);
+    for (const Collider* collider : moved) Compare(bodies[size_t(collider->body)]);
     moved.clear();
     isStepping = true;
     Engine::Guard("a collider's listener", [this] {
@@ -74,59 +75,60 @@ bool Contacts::TakesPart(Collider& collider) {
     }
     collider.body = spareBodies.back();
     spareBodies.pop_back();
+    bodies[size_t(collider.body)].collider = &collider;
     return true;
 }
 
 // One that stands still needs no more than its box. One that has left its room gets a larger one.
-bool Contacts::StaysInRoom(Collider& collider) {
+bool Contacts::StaysInRoom(Body& body) {
     constexpr float space = 0.25f;  // on each side, as a part of the box
-    const Bounds& box = collider.GetBounds();
-    Bounds& room = BodyOf(collider).room;
+    const Bounds& box = body.collider->GetBounds();
+    const Shape& shape = body.collider->shape;
+    body.place = shape.points.empty() ? glm::vec3(0) : shape.points.front();
+    body.changes = body.collider->changes;
+    Bounds& room = body.room;
     if (room.min.x <= box.min.x && room.min.y <= box.min.y && box.max.x <= room.max.x && box.max.y <= room.max.y)
         return true;
-    map.Remove(collider, room);
+    map.Remove(body);
     const glm::vec3 margin = room.IsEmpty() ? glm::vec3(0) : box.Size() * space;
     room = {box.min - margin, box.max + margin};
-    map.Add(collider, room);
+    map.Add(body);
     return false;
 }
 
-void Contacts::FindNeighbours(Collider& collider) {
-    Body& body = BodyOf(collider);
+void Contacts::FindNeighbours(Body& body) {
     const Bounds& room = body.room;
     body.visit = ++visit;
     std::erase_if(body.pairs, [&](Pair* pair) {
-        Body& other = BodyOf(pair->a == &collider ? *pair->b : *pair->a);
+        Body& other = pair->Other(body);
         other.visit = visit;
         if (room.min.x <= other.room.max.x && other.room.min.x <= room.max.x && room.min.y <= other.room.max.y &&
             other.room.min.y <= room.max.y)
             return false;
         if (pair->contact.touches) left.emplace_back(*pair);
-        Separate(*pair, collider);
+        Separate(*pair, body);
         return true;
     });
-    map.VisitNear(room, [&](Collider& other) {
-        if (std::exchange(BodyOf(other).visit, visit) == visit || other.IsFlat() != collider.IsFlat()) return;
+    map.VisitNear(room, [&](Body& other) {
+        if (std::exchange(other.visit, visit) == visit || other.collider->IsFlat() != body.collider->IsFlat()) return;
         if (sparePairs.empty()) sparePairs.push_back(&pairs.emplace_back());
         Pair* pair = sparePairs.back();
         sparePairs.pop_back();
-        *pair = {&collider, &other};
+        *pair = {&body, &other};
         body.pairs.push_back(pair);
-        BodyOf(other).pairs.push_back(pair);
+        other.pairs.push_back(pair);
     });
 }
 
-void Contacts::Compare(Collider& collider) {
-    const auto placeOf = [](const Collider& each) {
-        return each.shape.points.empty() ? glm::vec3(0) : each.shape.points.front();
-    };
-    for (Pair* pair : BodyOf(collider).pairs) {
-        const glm::vec3 shift = placeOf(*pair->a) - placeOf(*pair->b);
-        const double changes = pair->a->changes + pair->b->changes;
-        if (pair->contact.HoldsAfter(shift - pair->shift, changes - pair->changes)) continue;
-        const bool touched = pair->contact.touches;
-        *pair = {pair->a, pair->b, Find(*pair->a, *pair->b), shift, changes};
-        if (touched != pair->contact.touches) (touched ? left : entered).emplace_back(*pair);
+void Contacts::Compare(Body& body) {
+    for (Pair* pair : body.pairs) {
+        const auto& [a, b, contact, shiftThen, changesThen] = *pair;
+        const glm::vec3 shift = a->place - b->place;
+        const double changes = a->changes + b->changes;
+        if (contact.HoldsAfter(shift - shiftThen, changes - changesThen)) continue;
+        const bool touched = contact.touches;
+        *pair = {a, b, Find(*a->collider, *b->collider), shift, changes};
+        if (touched != contact.touches) (touched ? left : entered).emplace_back(*pair);
     }
 }
 
@@ -147,7 +149,8 @@ shapes::Contact Contacts::Find(const Collider& a, const Collider& b) {
     return shapes::FindContact(a.GetShape(), b.GetShape(), boxB.Center() - boxA.Center());
 }
 
-Contacts::News::News(const Pair& pair) : ids(std::minmax({pair.a->GetId(), pair.b->GetId()})), a(pair.a), b(pair.b) {
+Contacts::News::News(const Pair& pair) : a(pair.a->collider), b(pair.b->collider) {
+    ids = std::minmax({a->GetId(), b->GetId()});
     if (a->GetId() != ids.first) std::swap(a, b);
 }
 
@@ -171,13 +174,14 @@ void Contacts::Map::VisitSquares(const Bounds& room, Visit visit) {
         for (int x = first.x; x <= last.x; ++x) visit(squares[y & (Side - 1)][x & (Side - 1)]);
 }
 
-void Contacts::Map::Add(Collider& collider, const Bounds& room) {
-    VisitSquares(room, [&](std::vector<Entry>& square) { square.push_back({room.min, room.max, &collider}); });
+void Contacts::Map::Add(Body& body) {
+    VisitSquares(body.room,
+                 [&](std::vector<Entry>& square) { square.push_back({body.room.min, body.room.max, &body}); });
 }
 
-void Contacts::Map::Remove(const Collider& collider, const Bounds& room) {
-    VisitSquares(room, [&](std::vector<Entry>& square) {
-        *std::ranges::find(square, &collider, &Entry::collider) = square.back();
+void Contacts::Map::Remove(const Body& body) {
+    VisitSquares(body.room, [&](std::vector<Entry>& square) {
+        *std::ranges::find(square, &body, &Entry::body) = square.back();
         square.pop_back();
     });
 }
@@ -188,6 +192,6 @@ void Contacts::Map::VisitNear(const Bounds& room, Visit visit) {
         for (const Entry& entry : square)
             if (room.min.x <= entry.max.x && entry.min.x <= room.max.x && room.min.y <= entry.max.y &&
                 entry.min.y <= room.max.y)
-                visit(*entry.collider);
+                visit(*entry.body);
     });
 }

@@ -22,30 +22,36 @@ public:
     static shapes::Contact Find(const Collider& a, const Collider& b);
 
 private:
+    struct Pair;
+    struct Body {
+        Collider* collider = nullptr;
+        glm::vec3 place{0};  // its first point
+        double changes = 0;  // of its shape
+        Bounds room;
+        uint32_t visit = 0;
+        std::vector<Pair*> pairs;
+    };
     struct Pair {
-        Collider *a, *b;
+        Body *a, *b;
         shapes::Contact contact;
         glm::vec3 shift{0};  // of a beside b, and the changes of both, when that was found
         double changes = 0;
-    };
-    struct Body {
-        Bounds room;
-        std::vector<Pair*> pairs;
-        uint32_t visit = 0;
+
+        Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };
     // The rooms by the squares of the plane that they cover. The table repeats in both directions.
     class Map {
     public:
-        void Add(Collider& collider, const Bounds& room);
-        void Remove(const Collider& collider, const Bounds& room);
-        // Visits a collider once for each square that it shares with the room.
+        void Add(Body& body);
+        void Remove(const Body& body);
+        // Visits a body once for each square that it shares with the room.
         template <class Visit>
         void VisitNear(const Bounds& room, Visit visit);
 
     private:
         struct Entry {
             glm::vec2 min, max;
-            Collider* collider;
+            Body* body;
         };
         template <class Visit>
         void VisitSquares(const Bounds& room, Visit visit);
@@ -61,22 +67,21 @@ private:
         Ref<Collider> a, b;
     };
 
-    Body& BodyOf(const Collider& collider) { return bodies[size_t(collider.body)]; }
     bool TakesPart(Collider& collider);
-    bool StaysInRoom(Collider& collider);
-    void FindNeighbours(Collider& collider);
-    void Compare(Collider& collider);
-    void Separate(Pair& pair, const Collider& leaving);
+    bool StaysInRoom(Body& body);
+    void FindNeighbours(Body& body);
+    void Compare(Body& body);
+    void Separate(Pair& pair, const Body& leaving);
     static void Tell(std::vector<News>& news, Event<Collider&> Collider::* event);
 
     std::vector<Collider*> moved;  // since the last step, in any order
     Map map;
-    std::vector<Body> bodies;
+    std::deque<Body> bodies;
     std::vector<int32_t> spareBodies;
     std::deque<Pair> pairs;
     std::vector<Pair*> sparePairs;
     uint32_t visit = 0;
-    std::vector<Collider*> rehoused;  // in the running step, as are these:
+    std::vector<Body*> rehoused;  // in the running step, as are these:
     std::vector<News> left, entered;
     bool isStepping = false;
 };

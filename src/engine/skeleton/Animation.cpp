@@ -30,8 +30,9 @@ void Animation::Mix(Skeleton& skeleton, float lastTime, float time, bool loop, F
 
 void Animation::CollectEvents(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents& events) const {
     if (loop) Loop(lastTime, time);
-    for (const std::shared_ptr<Timeline>& timeline : timelines)
-        if (timeline->kind == Timeline::Kind::Event) timeline->Apply(skeleton, lastTime, time, &events, 1);
+    const auto kindOf = [](const std::shared_ptr<Timeline>& timeline) { return timeline->kind; };
+    for (const auto& timeline : std::ranges::equal_range(timelines, Timeline::Kind::Event, {}, kindOf))
+        timeline->Apply(skeleton, lastTime, time, &events, 1);
 }
 
 void Animation::Loop(float& lastTime, float& time) const {

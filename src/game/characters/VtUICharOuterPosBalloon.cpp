@@ -82,6 +82,7 @@ void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide sid
         }
         GetNode().SetPosition(VtCamera::FieldPos_To_UIPos(camera->ViewportToWorld(place), true));
     }
+    if (std::exchange(shownDegrees, degrees) == degrees) return;
     GetNode().SetLocalAngles({0, 0, -degrees});
     IconGroup->SetLocalAngles({0, 0, degrees});
 }

@@ -37,6 +37,7 @@ public:
 private:
     std::optional<Color> GetPlayerColor(VtObjectHandler::eDisplay displayType) const;
 
+    float shownDegrees = 0;
     std::string currentUrl;
     int32_t currentNpcId = 0;
     OtherUserType m_otherUserType = OtherUserType::None;
