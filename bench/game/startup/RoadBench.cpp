@@ -1,5 +1,6 @@
 // How much work the way from the first scene to the home is, beside the reading of the same files and replies alone.
-// The game's clocks run ahead, so that its waits for the player's eyes count for nothing.
+// The game's clocks run ahead, so that its waits for the player's eyes count for nothing. How long the player waits on
+// a quiet device is printed beside it.
 #include <benchmark/benchmark.h>
 
 #include "core/state/VtGameStatus.h"
@@ -15,6 +16,7 @@
 #include "generated/net/session.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
+#include "script/ScriptedGame.h"
 #include "standin/world/LocalWorld.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
@@ -76,6 +78,21 @@ BENCHMARK_CAPTURE(Way, ToLogin, eVtGameStatus::None, eVtGameStatus::Login)
 BENCHMARK_CAPTURE(Way, ToHome, eVtGameStatus::Login, eVtGameStatus::PlayingTutorial)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(5);
+
+void TimeToHome(benchmark::State& state) {
+    for (auto _ : state) {
+        ScriptedGame game;
+        game.LogIn(Account::Known);
+        game.Launch();
+        const double start = Clock::UnscaledTime();
+        const auto isHomeShown = [] {
+            return VtGameStatus::Get() == eVtGameStatus::PlayingTutorial && !VtUIGlobalCommon::Get()->IsLoadingMode();
+        };
+        if (!game.WaitUntil(isHomeShown, 60)) state.SkipWithError("the home was not shown");
+        std::printf("a later start shows the home after %.1f s; the aim is 5\n", Clock::UnscaledTime() - start);
+    }
+}
+BENCHMARK(TimeToHome)->Iterations(1);
 
 // The bundles from the device, and the login's reply from its text.
 void ReadFilesAndReply(benchmark::State& state) {
