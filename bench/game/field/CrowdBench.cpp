@@ -3,6 +3,7 @@
 
 #include "bench/game/field/FrameCost.h"
 #include "bench/game/field/HomeBench.h"
+#include "engine/base/Random.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/dress/CDChar.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -23,9 +24,12 @@ std::vector<VtObjectHandler*> SpawnPlayers(int count) {
 }
 
 TileCoord PickTile() {
-    return VtFieldTileMgr::Get()
-        ->GetRandomWalkableTileCoord(eVtWalkableKind::CharObject, false, {})
-        .value_or(TileCoord());
+    const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
+    for (;;) {
+        const TileCoord tile{Random::Range(tiles.RealStartCoord.x, tiles.RealEndCoord.x),
+                             Random::Range(tiles.RealStartCoord.y, tiles.RealEndCoord.y)};
+        if (tiles.IsWalkableTile(tile)) return tile;
+    }
 }
 
 void CompareCrowd(const char* place, int count) {

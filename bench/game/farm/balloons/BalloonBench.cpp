@@ -57,11 +57,10 @@ double RunSeconds(const std::function<void(int)>& run) {
 
 void RunFrame(int) { Engine::Frame(ScriptedGame::FrameSeconds); }
 
-// As far out as the player can go.
-void LookAt(TileCoord tile) {
+void LookAt(TileCoord tile, float zoom) {
     Node& place = Node::Create("Place");
     place.SetPosition(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
-    CameraCtrl::instance->FocusTargetInstant(place, CameraCtrl::instance->m_ConvertZoomFactor.x);
+    CameraCtrl::instance->FocusTargetInstant(place, zoom);
     place.DestroyNow();
 }
 
@@ -77,7 +76,9 @@ Cost Measure(Crop crop) {
     ScriptedGame game;
     StartAtHome(game, [crop](Visit& visit) { AddPlots(visit, crop); });
     VtNPCManager::Get()->StopAutoSpwan = true;
-    LookAt({22, 10});
+    const auto [furthest, closest] =
+        std::pair(CameraCtrl::instance->m_ConvertZoomFactor.x, CameraCtrl::instance->m_ConvertZoomFactor.y);
+    LookAt({22, 10}, furthest);
     game.Wait(2);
 
     Cost cost;
@@ -107,7 +108,7 @@ Cost Measure(Crop crop) {
         view.SetPosition(view.GetPosition() + glm::vec3(i % 2 ? 0.1f : -0.1f, 0, 0));
         RunFrame(i);
     });
-    LookAt({40, 40});
+    LookAt({40, 40}, closest);
     game.Wait(1);
     cost.outOfView = RunSeconds(RunFrame);
     return cost;
