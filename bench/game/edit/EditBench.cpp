@@ -48,7 +48,7 @@ void CompareEditStep(benchmark::State& state) {
     for (auto _ : state) {
         const double setUp = SetUpSeconds(500), step = StepSeconds(state, 500);
         std::printf(
-            "an edit step among 500 objects (%.2f ms) is 1/%.1f of their set-up (%.1f ms); the aim is under 1/50\n",
+            "an edit step among 500 objects (%.2f ms) is 1/%.1f of their set-up (%.1f ms); the aim is under 1/40\n",
             step * 1e3, setUp / step, setUp * 1e3);
     }
 }
