@@ -6,6 +6,7 @@
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/data/DBC_DailyMissionRewardTable.h"
 #include "generated/data/DBC_LBGoods.h"
+#include "generated/data/DBC_PetData.h"
 #include "generated/data/DBC_PetEvolutionInfo.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/data/DBC_QuestInfoTable.h"
@@ -97,6 +98,11 @@ TEST_F(Economy, PlantedCirclesAreFound) {
         const ChangedRow<DBC_LBGoods> planks(12);
         planks.row.ItemValue = 20;
         expectCircle("capsules that are worth more than their tickets");
+    }
+    {
+        const ChangedRow<DBC_PetData> cat(1);
+        cat.row.PetRewItemValueListArray = {30};
+        expectCircle("a pet that leaves more than its treat costs");
     }
     {
         const ChangedRow<DBC_CraftingData> scissors(5154);

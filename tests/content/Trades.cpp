@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <limits>
+#include <numeric>
 
 #include "data/rules/BoxGroups.h"
 #include "data/rules/Discount.h"
@@ -19,6 +20,8 @@
 #include "generated/data/DBC_ExchangeItemData.h"
 #include "generated/data/DBC_LBGoods.h"
 #include "generated/data/DBC_LuckyBoxInfo.h"
+#include "generated/data/DBC_PetData.h"
+#include "generated/data/DBC_PetFoodType.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "generated/data/DBC_RequestData.h"
@@ -30,6 +33,7 @@
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_BuffType.h"
+#include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/enums/Type_LBBuyPriceType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "standin/game/Market.h"
@@ -39,6 +43,7 @@ namespace {
 using Goods = Trade::Goods;
 
 constexpr int32_t gold = 101, gems = 102, hearts = 103, mileage = 105, badges = 106, starJewels = 107;
+constexpr int32_t pets = 1'000'000;  // plus a kind's id: a pet, as if it were an item
 
 int32_t ItemOf(Ref_PriceType currency) {
     static const std::map<Ref_PriceType, int32_t> items{
@@ -75,6 +80,7 @@ public:
             Add("request", request->RequestId, {{request->RequestItemId, request->RequestItemValue}},
                 {{gold, request->RewStatusValue1}});
         for (const ExpeditionKind kind : {ExpeditionKind::Voyage, ExpeditionKind::Balloon}) AddExpeditions(kind);
+        AddPets();
         for (const Row<DBC_ExchangeItemData> rule : DBC_ExchangeItemData::GetAll()) {
             Goods gives{{rule->ItemId, 1}}, gets;
             ::Add(gives, ItemOf(rule->ExchangePriceType), rule->ExchangePriceValue);
@@ -133,6 +139,7 @@ private:
                        {starJewels, item->GetStarJewelValue}};
             std::erase_if(gets, [](const auto& amount) { return amount.second == 0; });
             ::Add(gets, item->GetItemIdArray, item->GetItemValueArray);
+            if (item->GetPetId > 0) ::Add(gets, pets + item->GetPetId, 1);
             if (goods->ShopType != Type_ShopType::MONEYSHOP) gets = {{goods->ItemId, goods->ItemValue}};
             Add("goods", goods->ShopID, {{ItemOf(terms->BuyPriceType), price}}, gets);
         }
@@ -219,6 +226,39 @@ private:
             const int32_t price = FarmPassPrice(float(seconds), farm.PassPriceValue, float(farm.GrowthTime));
             Add("hurried harvest with a potion", farm.FarmId, Sum(seed, {{gems, price}, {potionId, 1}}), more);
         }
+    }
+
+    // A treat lures a pet, and a pet that leaves for the pet centre leaves something behind.
+    void AddPets() {
+        for (const Row<DBC_PetData> pet : DBC_PetData::GetAll()) {
+            Goods left;
+            ::Add(left, pet->PetRewItemIdListArray, pet->PetRewItemValueListArray);
+            for (size_t i = 0; i < pet->PetRewRareItemIdListArray.size(); ++i)
+                ::Add(left, pet->PetRewRareItemIdListArray[i],
+                      double(pet->PetRewRareItemLoopCnt) * pet->PetRewRareItemValueListArray[i] *
+                          pet->PetRewRareItemRateListArray[i] / pet->PetRewRareItemRateMax);
+            Add("farewell to pet", pet->PetId, {{pets + pet->PetId, 1}}, left);
+        }
+        for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll())
+            if (item->UseAloneType == Type_ItemUseAloneType::PETFOOD)
+                Add("treat", item->ItemId, {{item->ItemId, 1}},
+                    ExpectPet(*DBC_PetFoodType::GetData(item->UseAloneValue, true)));
+    }
+
+    static Goods ExpectPet(const DBC_PetFoodType& food) {
+        const double spawnRates[] = {food.PetSpawnRateGrade1, food.PetSpawnRateGrade2, food.PetSpawnRateGrade3,
+                                     food.PetSpawnRateGrade4, food.PetSpawnRateGrade5};
+        const double catchRates[] = {food.PetCatchRateGrade1, food.PetCatchRateGrade2, food.PetCatchRateGrade3,
+                                     food.PetCatchRateGrade4, food.PetCatchRateGrade5};
+        const double all = std::accumulate(std::begin(spawnRates), std::end(spawnRates), 0.0);
+        std::map<int32_t, int32_t> kinds;  // by grade
+        for (const Row<DBC_PetData> pet : DBC_PetData::GetAll()) ++kinds[pet->PetGrade];
+        Goods caught;
+        for (const Row<DBC_PetData> pet : DBC_PetData::GetAll()) {
+            const size_t grade = size_t(pet->PetGrade) - 1;
+            if (all > 0) ::Add(caught, pets + pet->PetId, spawnRates[grade] / all * catchRates[grade] / 100 / kinds[pet->PetGrade]);
+        }
+        return caught;
     }
 
     // One draw, and ten, for money and for tickets; and the prizes for mileage points.

@@ -183,6 +183,8 @@ private:
         if (const std::string exit = drawing.marks["leads"]; !exit.empty()) return {"ActionType " + exit};
         if (const std::string group = drawing.marks["visit"]; !group.empty())
             return {"ActionType Visit_MainField", "MoveToFieldGroupType " + group};
+        if (const std::string mode = drawing.marks["opens"]; !mode.empty())
+            return {"ActionType UI_BeginMode", "UIMode " + mode};
         if (!item) return {};
         if (const std::string craft = item->NameOf("CraftObjType", "Ref_CraftType"); craft != "NONE")
             return {"ActionType Play_Crafting", "CraftingType " + craft,

@@ -1,11 +1,43 @@
-// Shows a pet that the player has caught.
+// Shows the pet that the player has caught, and the pet house: it can move in, walk with the player at once, or leave for
+// the pet centre. Until then it waits, and every bush leads here again.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
+
+class CDPet;
+class VtObjectHandler;
+class VtUIChildWidgetAlign;
+class VtUILayoutDrawItem;
+class VtUILayoutItem;
+class VtUILayoutScrollView;
+enum class eVtLayoutEvent : int32_t;
 
 class VtUIWindowPetCatchSuccess final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetCatchSuccess)
 
 public:
+    // Reports to the crash service when no pet waits.
     void ShowPetCatch();
+    // Show the house anew after a reply, or what has changed of one of its pets.
+    void UpdateScrollView();
+    void UpdatePetInfo(const std::shared_ptr<CDPet>& pet);
+
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnHideAfter() override;
+
+    void OnButton_ExpandPetInven();
+    void OnButton_Together();
+    void OnButton_SendCenter();
+    void OnButton_TempPetInfo();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> m_petLayoutScroll;
+    Ref<VtObjectHandler> m_petObjHandler;
+    Ref<VtUIChildWidgetAlign> m_buttonsAlign;
+
+private:
+    void UpdateSlotExpend();
+    void UpdateButtons();
+    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
 };

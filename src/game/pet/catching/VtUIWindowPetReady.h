@@ -1,11 +1,42 @@
-// Lets the player choose the food that lures a wild pet.
+// Lets the player lure a wild pet: a food is dragged from the list onto the ground, and the server tells who comes.
 #pragma once
 
+#include "game/pet/slots/VtUILayoutPetFoodListSlot.h"
 #include "ui/window/VtUIWindow.h"
+
+class DragItem;
+class VtUILayoutScrollView;
+enum class eVtLayoutEvent : int32_t;
 
 class VtUIWindowPetReady final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetReady)
 
 public:
+    // Begins the catching game.
     void ShowPetReady();
+    // Lists the food that the player has, but for what is only for feeding.
+    void UpdateSlotInfo();
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> m_petFeedLayoutScroll;
+    Ref<Node> m_feedScrollViewWidget, m_feednoneWidget;  // with food, and without
+
+private:
+    using ItemSlotData = VtUILayoutPetFoodListSlot::ItemSlotData;
+
+    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
+    void OnSlotDragging(VtUILayoutDrawItem& drawItem, const ItemSlotData& itemSlotData);
+    void SetLayoutItemCount(int32_t itemId, int32_t count);
+    void PutFood();
+
+    // A food that has reached the ground counts as put down, wherever the finger is lifted, and at the latest after some
+    // seconds.
+    Ref<DragItem> m_currentDragDropItem;
+    float m_selectElapsedSeconds = 0;
+    int32_t m_selectFoodItemId = 0;
 };

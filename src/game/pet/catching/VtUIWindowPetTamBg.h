@@ -1,11 +1,46 @@
-// The picture behind the taming of a pet.
+// The scene of the catching game, behind its other windows: the player, the food that lies on the ground, and the pet that
+// it lures.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
+
+class Picture;
+class Sprite;
+class VtObjectHandler;
+enum class ePlayType : int32_t;
+enum class Ref_AnimationLists : int32_t;
 
 class VtUIWindowPetTamBg final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetTamBg)
 
 public:
+    // The picture behind it, by name or number. Without a name it is the meadow's.
     void SetCutScene(const std::string& cutSceneName);
+    void SetCutScene(int32_t fieldNum);
+
+    void OnShowBefore() override;
+    void OnHideAfter() override;
+
+    // Where the food belongs, in the interface's world; and whether a node is that place.
+    glm::vec3 GetFoodPosition() const;
+    bool EqualFoodPosition(const Node* obj) const { return obj && m_foodPosition == obj; }
+    void SetFoodSprite(int32_t itemId);
+    void ResetFoodSprite();
+
+    // A wild pet is always at its first step of evolution.
+    void SpawnPetObject(int32_t petID);
+    void PlayMyCharAnimation(Ref_AnimationLists anistate, ePlayType playType);
+    void PlayPetAnimation(Ref_AnimationLists anistate, ePlayType playType);
+    void PlaySearchDown();
+    void PlaySpark();
+    void PlayIdleAnimaion();
+
+    // Set by the layout.
+    Ref<VtObjectHandler> m_myCharObjHandler, m_petObjHandler;
+    Ref<Picture> m_cutSceneTexture;
+    Ref<Sprite> m_foodSprite;
+    Ref<Node> m_foodPosition;  // takes the dragged food
+
+private:
+    std::string m_cutSceneName;
 };

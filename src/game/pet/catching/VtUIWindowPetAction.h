@@ -1,0 +1,45 @@
+// The catching game itself: a lured pet eats for a while, looks up for a moment, and can be caught with a tap just then. A
+// tap at any other time drives it away. Whether a tap in time catches it, the server has decided before.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIMessageBox;
+class VtUITweenAnimPlayer;
+
+class VtUIWindowPetAction final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPetAction)
+
+public:
+    void ShowPetAction(int32_t foodItemId, bool isSuccess, int32_t petId, int32_t petBuffId);
+    // The server has not answered the catch, or has refused it: the pet looks up once more.
+    void AllowAnotherTry();
+
+    void OnShowBefore() override;
+    void OnShowActionFinish() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+    // The same place has one button for each state.
+    void OnButton_Hit();
+    void OnButton_Normal();
+    // Asks whether to give up.
+    void OnButton_Close();
+
+    // Set by the layout.
+    Ref<VtUISubState> m_subState;
+    Ref<VtUITweenAnimPlayer> m_remainCircle;  // shrinks until the pet looks up
+
+private:
+    void HitAbleState();
+    void WindowShowState();
+    void TryCatch(bool isSuccess);
+
+    Ref<VtUIMessageBox> m_captureFailMsgBox;
+    int32_t m_tempPetId = 0, m_tempPetBuffId = 0, m_foodItemId = 0;
+    float m_randomTime = 0;    // what is left of the countdown when the pet looks up
+    float m_petCatchTime = 0;  // for how long it does
+    bool m_isSuccess = false;
+    bool m_isHitMode = false;
+    bool m_isOnceTryCatch = false;
+};

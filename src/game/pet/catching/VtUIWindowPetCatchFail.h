@@ -1,0 +1,17 @@
+// Tells that the pet has run away, and with it the food.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Sprite;
+
+class VtUIWindowPetCatchFail final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPetCatchFail)
+
+public:
+    void ShowPetCatchFail(int32_t foodItemId);
+    // The catching game is over.
+    void OnHideAfter() override;
+
+    Ref<Sprite> m_foodSprite;  // set by the layout
+};

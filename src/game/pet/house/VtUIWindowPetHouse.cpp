@@ -1,0 +1,326 @@
+#include "game/pet/house/VtUIWindowPetHouse.h"
+
+#include "core/text/VtUtilText.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/VtUIWindowPopupExtend.h"
+#include "game/pet/care/CDPetData.h"
+#include "game/pet/care/VtUIWindowPetCare.h"
+#include "game/pet/house/CDPet.h"
+#include "game/pet/house/CDPetHouse.h"
+#include "game/pet/house/VtUIWindowPetHouseTooltip.h"
+#include "game/pet/slots/VtUILayoutPetHouseSlot.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_PetBuffPresetData.h"
+#include "generated/data/DBC_PetData.h"
+#include "generated/enums/eVtUISubState.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/common/VtUIWindowSearchPopup.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUISubState.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowPetHouse, VtUIWindow, FIELD(ExtendButton), FIELD(LayoutScroll), FIELD(PetObjectHandler),
+         FIELD(PetBuffItems), FIELD(uiSubState), FIELD(uiSortTypeButtons), FIELD(SearchNote))
+HANDLERS(VtUIWindowPetHouse, HANDLER(OnButton_EquipPetTooltip), HANDLER(OnButton_RenamePet), HANDLER(OnButton_Evolution),
+         HANDLER(OnButton_ShowExtendWindow), HANDLER(OnButton_ChangeSortType), HANDLER(OnButton_SearchPet),
+         HANDLER(OnButton_EndSearch), HANDLER(OnButton_Feeding), HANDLER(OnButton_SelectAll),
+         HANDLER(OnButton_DeselectAll), HANDLER(OnButton_OK), HANDLER(OnButton_Cancel))
+
+namespace {
+
+using Pet = VtUIWindowPetHouse::Pet;
+using SlotData = VtUILayoutPetHouseSlot::SlotData;
+
+constexpr float SECONDS_BETWEEN_SULKS = 8;
+
+CDPetHouse* FindHouse() { return CDUser::Mine() ? CDUser::Mine()->PetHouse.get() : nullptr; }
+
+Pet FindEquipPet() { return FindHouse() ? FindHouse()->GetEquipPet() : nullptr; }
+
+// The pet with the greater key comes first.
+template <class KeyOf>
+bool ComesFirst(const Pet& left, const Pet& right, KeyOf keyOf) {
+    if (!left || !right) return left && !right;
+    return std::tuple(left->IsLocked(), keyOf(*left)) > std::tuple(right->IsLocked(), keyOf(*right));
+}
+
+// Pets without a buff come last.
+int32_t RankOfBuff(const CDPet& pet) {
+    const Type_PetBuffType type = pet.GetPetBuffType();
+    return type == Type_PetBuffType::Max ? -1 : int32_t(type);
+}
+
+Row<DBC_PetBuffPresetData> FindBuff(const CDPet& pet) {
+    return DBC_PetBuffPresetData::GetData(pet.GetPetBuffPresetId(0), false);
+}
+
+}  // namespace
+
+bool VtUIWindowPetHouse::ComparePetBuffType(const Pet& left, const Pet& right) {
+    return ComesFirst(left, right, [](const CDPet& pet) {
+        return std::tuple(RankOfBuff(pet), pet.PetEvolutionStep(), pet.PetLv, pet.PetGFPoint(), pet.PetId);
+    });
+}
+
+bool VtUIWindowPetHouse::ComparePetLoveUp(const Pet& left, const Pet& right) {
+    return ComesFirst(left, right, [](const CDPet& pet) {
+        return std::tuple(-pet.PetGFPoint(), RankOfBuff(pet), pet.PetEvolutionStep(), pet.PetLv, pet.PetId);
+    });
+}
+
+bool VtUIWindowPetHouse::ComparePetLove(const Pet& left, const Pet& right) {
+    return ComesFirst(left, right, [](const CDPet& pet) {
+        return std::tuple(pet.PetGFPoint(), RankOfBuff(pet), pet.PetEvolutionStep(), pet.PetLv, pet.PetId);
+    });
+}
+
+bool VtUIWindowPetHouse::ComparePetLevel(const Pet& left, const Pet& right) {
+    return ComesFirst(left, right, [](const CDPet& pet) {
+        return std::tuple(-pet.PetRealLv, RankOfBuff(pet), pet.PetEvolutionStep(), pet.PetGFPoint(), pet.PetId);
+    });
+}
+
+bool VtUIWindowPetHouse::ComparePetUID(const Pet& left, const Pet& right) {
+    return ComesFirst(left, right, [](const CDPet& pet) { return pet.PetUid; });
+}
+
+VtUIWindowPetHouse::SortDelegate VtUIWindowPetHouse::GetPetListSortDelegate() const {
+    constexpr SortDelegate orders[] = {ComparePetBuffType, ComparePetLoveUp, ComparePetLove, ComparePetLevel,
+                                       ComparePetUID};
+    return orders[size_t(currentSortType)];
+}
+
+void VtUIWindowPetHouse::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    if (LayoutScroll) LayoutScroll->onLayoutEvent = {this, &VtUIWindowPetHouse::OnLayoutEvent};
+}
+
+void VtUIWindowPetHouse::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    UpdateInfo();
+    SetExtendButtonEnable();
+    if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->StopMove();
+}
+
+void VtUIWindowPetHouse::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    SetExtendButtonEnable();
+}
+
+void VtUIWindowPetHouse::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    OnButton_Cancel();
+}
+
+void VtUIWindowPetHouse::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    PetAngryCoroutine.Stop();
+    if (PetObjectHandler) PetObjectHandler->DespawnObject();
+    LayoutItemList.clear();
+    _petList.clear();
+    if (LayoutScroll) LayoutScroll->ClearLayout();
+}
+
+void VtUIWindowPetHouse::SetExtendButtonEnable() {
+    const CDPetHouse* house = FindHouse();
+    VtUtil::SetEnable(ExtendButton.Get(), house && VtNetGameData::Get().IsNextPetHouseExpandData(house->mPetHouseId()));
+}
+
+void VtUIWindowPetHouse::UpdateInfo() {
+    _petList.clear();
+    if (const CDPetHouse* house = FindHouse()) {
+        ShowEquipPet(house->GetEquipPet());
+        _petList = house->GetPetList();
+        _petList.resize(std::max(_petList.size(), size_t(std::max(house->PetHouseSlotCount(), 0))));
+        std::ranges::stable_sort(_petList, GetPetListSortDelegate());
+        UpdateLayoutScrollView(_petList);
+    }
+    VtUtil::SetActive(SearchNote.Get(), false);
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowPetHouse::ShowEquipPet(const Pet& pet) {
+    if (!PetObjectHandler) return;
+    PetAngryCoroutine.Stop();
+    SetContext(pet);
+    CDPetHouse& house = *FindHouse();
+    house.SetEnableEvolution(pet && pet->IsMaxLv() && !pet->IsMaxEvolution());
+    for (size_t i = 0; i < PetBuffItems.size(); ++i) {
+        if (!PetBuffItems[i]) continue;
+        if (pet && i < house.PetBuffItemList.size())
+            PetBuffItems[i]->SetItemSlot(house.PetBuffItemList[i].ItemId, house.PetBuffItemList[i].ItemCnt);
+        else
+            PetBuffItems[i]->EmptySlot();
+    }
+    if (!pet) return PetObjectHandler->DespawnObject();
+    PetObjectHandler->SpawnPetObjectInUI(pet->PetId, pet->PetEvolutionStep(), eWidgetRectKind::Large);
+    CheckPlayPetAngry(pet);
+}
+
+void VtUIWindowPetHouse::CheckPlayPetAngry(Pet pet) {
+    if (PetObjectHandler->SkelAnimControl())
+        PetAngryCoroutine = PetObjectHandler->Start(_PlayPetAngry(PetObjectHandler, pet));
+}
+
+Routine VtUIWindowPetHouse::_PlayPetAngry(Ref<VtObjectHandler> figure, std::weak_ptr<CDPet> angry) {
+    for (Pet pet = angry.lock(); pet && pet->IsAngry(); pet = angry.lock()) {
+        pet.reset();
+        co_await Seconds(SECONDS_BETWEEN_SULKS);
+        if (figure) figure->SettingStartAnimInfo(Ref_AnimationLists::Pet_angry01);
+    }
+}
+
+void VtUIWindowPetHouse::UpdateLayoutScrollView(const std::vector<Pet>& pets) {
+    if (!LayoutScroll) return;
+    std::vector<std::shared_ptr<SlotData>> rows;
+    for (const Pet& pet : pets)
+        rows.push_back(std::make_shared<SlotData>(pet, pet && _selectedPetHashset.contains(pet->PetUid)));
+    const auto items = LayoutScroll->AutoSettingLayout(false, int(rows.size()), rows);
+    LayoutItemList.assign(items.begin(), items.end());
+    LayoutScroll->RefreshScrollView(true);
+}
+
+void VtUIWindowPetHouse::UpdatePetInfo(const Pet& pet) {
+    UpdatePetRows(LayoutScroll.Get(), pet);
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowPetHouse::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*, VtUILayoutDrawItem* drawItem) {
+    auto* slot = dynamic_cast<VtUILayoutPetHouseSlot*>(drawItem);
+    const SlotData* row = slot && layoutEvent == eVtLayoutEvent::ClickDrawItem ? slot->GetDrawData<SlotData>() : nullptr;
+    const Pet pet = row ? row->pet() : nullptr;
+    if (!pet) return;
+    if (!IsFeedingMode()) return VtUIWindowPetHouseTooltip::ShowOnPet(pet, slot->GetNode(), eVtUIPetTooltipOption::Tooltip_Equip);
+    if (pet->IsCoolTimeFood() || pet->IsTakePareHE)
+        VtString::MsgBox(Ref_MessageBox::Pet_House_Select_Fail, {}, pet->PetName());
+    else if (slot->ToggleSelection())
+        _selectedPetHashset.insert(pet->PetUid);
+    else
+        _selectedPetHashset.erase(pet->PetUid);
+}
+
+void VtUIWindowPetHouse::OnButton_EquipPetTooltip() {
+    const Pet pet = FindEquipPet();
+    if (pet && PetObjectHandler)
+        VtUIWindowPetHouseTooltip::ShowOnPet(pet, PetObjectHandler->GetNode(), eVtUIPetTooltipOption::Tooltip_House);
+}
+
+void VtUIWindowPetHouse::OnButton_RenamePet() {
+    const Pet pet = FindEquipPet();
+    if (VtUIWindowRoomNameEdit* naming = pet ? VtUIMode::WindowRoomNameEdit().Get() : nullptr)
+        naming->ShowSetPetName(pet->PetUid, pet->FreeChangeNameTime == 0, pet->PetName());
+}
+
+void VtUIWindowPetHouse::OnButton_Evolution() {
+    const Pet pet = FindEquipPet();
+    if (!pet || !pet->IsMaxLv()) {
+        VtString::MsgBox(Ref_MessageBox::Pet_NotEnough_EvoLv_Noti);
+        return;
+    }
+    CDPetData::Get()->InitPetData(pet);
+    VtUIMode::Begin(eVtUIMode::Pet_Evolution_Ready, VtUIMode::useWindowTask);
+}
+
+void VtUIWindowPetHouse::OnButton_ShowExtendWindow() {
+    if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend()) popup->ShowPetHouseExtendWindow();
+}
+
+void VtUIWindowPetHouse::OnButton_ChangeSortType() {
+    currentSortType = SortType((int32_t(currentSortType) + 1) % int32_t(SortType::Count));
+    for (size_t i = 0; i < uiSortTypeButtons.size(); ++i)
+        VtUtil::SetActive(uiSortTypeButtons[i].Get(), i == size_t(currentSortType));
+    UpdateInfo();
+}
+
+void VtUIWindowPetHouse::OnButton_SearchPet() {
+    if (auto* popup = VtUIWindowOf<VtUIWindowSearchPopup>(eVtWindowType::Popup_Pet_Search).Get())
+        popup->ShowSearchPopup({this, &VtUIWindowPetHouse::OnSearchPetList});
+}
+
+void VtUIWindowPetHouse::OnButton_EndSearch() { UpdateInfo(); }
+
+void VtUIWindowPetHouse::OnSearchPetList(const std::string& searchKeyward) {
+    std::vector<Pet> found;
+    std::ranges::copy_if(_petList, std::back_inserter(found), [&](const Pet& pet) {
+        return pet && !searchKeyward.empty() &&
+               (IsPetContainPetName(*pet, searchKeyward) || IsPetContainBuffName(*pet, searchKeyward) ||
+                IsPetBuffContainItemName(*pet, searchKeyward));
+    });
+    UpdateLayoutScrollView(found);
+    VtUtil::SetActive(SearchNote.Get(), true);
+}
+
+bool VtUIWindowPetHouse::IsPetContainPetName(const CDPet& pet, const std::string& keyword) {
+    const Row<DBC_PetData> kind = pet.PetData();
+    return VtUtil::IsContainStringIgnoreCase(pet.PetName(), keyword) ||
+           (kind && VtUtil::IsContainStringIgnoreCase(kind->GetPetName(), keyword));
+}
+
+bool VtUIWindowPetHouse::IsPetContainBuffName(const CDPet& pet, const std::string& keyword) {
+    const Row<DBC_PetBuffPresetData> buff = Utf16Length(keyword) > 1 ? FindBuff(pet) : nullptr;
+    return buff && VtUtil::IsContainStringIgnoreCase(buff->GetPBPName(), keyword);
+}
+
+bool VtUIWindowPetHouse::IsPetBuffContainItemName(const CDPet& pet, const std::string& keyword) {
+    const Type_PetBuffType type = pet.GetPetBuffType();
+    const bool bringsItems = type == Type_PetBuffType::GETITEMEACHTIME || type == Type_PetBuffType::GETITEMANDCRAFT;
+    const Row<DBC_PetBuffPresetData> buff = bringsItems && pet.PetData() ? FindBuff(pet) : nullptr;
+    return buff && std::ranges::any_of(buff->PBPBuffType1ItemIdListArray, [&](int32_t itemId) {
+               const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+               return item && VtUtil::IsContainStringIgnoreCase(item->GetName(), keyword);
+           });
+}
+
+bool VtUIWindowPetHouse::IsFeedingMode() const {
+    return uiSubState && uiSubState->LastSubStateName() == TypeOf<eVtUISubState>().NameOf(int(eVtUISubState::PetHouse_Feeding));
+}
+
+void VtUIWindowPetHouse::OnButton_Feeding() {
+    _selectedPetHashset.clear();
+    if (uiSubState) uiSubState->SetState(eVtUISubState::PetHouse_Feeding);
+    if (!LayoutScroll) return;
+    for (VtUILayoutPetHouseSlot* slot : LayoutScroll->FindDrawItems<VtUILayoutPetHouseSlot>(true, true)) {
+        slot->SetIsSelectMode(true);
+        slot->UpdateCheckIcon();
+    }
+}
+
+void VtUIWindowPetHouse::SelectRows(bool isSelect) {
+    for (const auto& item : LayoutItemList) {
+        SlotData* row = item->GetDrawData<SlotData>();
+        if (!row) continue;
+        row->SetIsSelect(isSelect);
+        if (row->IsSelect()) _selectedPetHashset.insert(row->pet()->PetUid);
+        if (auto* slot = item->GetDrawItem<VtUILayoutPetHouseSlot>()) slot->UpdateCheckIcon();
+    }
+    if (!isSelect) _selectedPetHashset.clear();
+}
+
+void VtUIWindowPetHouse::OnButton_SelectAll() { SelectRows(true); }
+void VtUIWindowPetHouse::OnButton_DeselectAll() { SelectRows(false); }
+
+void VtUIWindowPetHouse::OnButton_OK() {
+    std::vector<Pet> pets;
+    for (const int64_t petUid : _selectedPetHashset)
+        if (const Pet pet = FindHouse() ? FindHouse()->GetPet(petUid) : nullptr) pets.push_back(pet);
+    if (pets.empty())
+        VtString::MsgBox(Ref_MessageBox::Pet_House_Select_Zero);
+    else if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare())
+        care->ShowWindowFromPetHouse(pets);
+}
+
+void VtUIWindowPetHouse::OnButton_Cancel() {
+    SelectRows(false);
+    if (LayoutScroll)
+        for (VtUILayoutPetHouseSlot* slot : LayoutScroll->FindDrawItems<VtUILayoutPetHouseSlot>(true, true))
+            slot->SetIsSelectMode(false);
+    if (uiSubState) uiSubState->SetState(eVtUISubState::PetHouse_Normal);
+}

@@ -1,0 +1,90 @@
+// The pet house: the pet that walks with the player, and the others in a list that can be sorted and searched. A tap on
+// a pet opens its menu; in feeding mode it selects the pet, and all selected ones are fed at once.
+#pragma once
+
+#include <set>
+
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+class CDPet;
+class VtObjectHandler;
+class VtUIBaseItemSlotInfo;
+class VtUILayoutDrawItem;
+class VtUILayoutItem;
+class VtUILayoutScrollView;
+enum class eVtLayoutEvent : int32_t;
+
+class VtUIWindowPetHouse final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPetHouse)
+
+public:
+    enum class SortType : int32_t { Buff = 0, LoveUp = 1, Love = 2, Level = 3, Date = 4, Count = 5 };
+    using Pet = std::shared_ptr<CDPet>;
+    using SortDelegate = bool (*)(const Pet& left, const Pet& right);
+
+    // Shows the player's pets anew; or what has changed of one of them.
+    void UpdateInfo();
+    void UpdatePetInfo(const Pet& pet);
+    void SetExtendButtonEnable();
+    bool IsFeedingMode() const;
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnShowActionFinish() override;
+    void OnHideBefore() override;
+    void OnHideAfter() override;
+
+    // For the pet at the player's side.
+    void OnButton_EquipPetTooltip();
+    void OnButton_RenamePet();
+    void OnButton_Evolution();
+    // For the list.
+    void OnButton_ShowExtendWindow();
+    void OnButton_ChangeSortType();
+    void OnButton_SearchPet();
+    void OnButton_EndSearch();
+    // Feeding several pets.
+    void OnButton_Feeding();
+    void OnButton_SelectAll();
+    void OnButton_DeselectAll();
+    void OnButton_OK();
+    void OnButton_Cancel();  // the server's reply calls it, too
+
+    // The orders of the list: which pet comes first. Locked pets come before the others, and empty places last.
+    static bool ComparePetBuffType(const Pet& left, const Pet& right);
+    static bool ComparePetLoveUp(const Pet& left, const Pet& right);
+    static bool ComparePetLove(const Pet& left, const Pet& right);
+    static bool ComparePetLevel(const Pet& left, const Pet& right);
+    static bool ComparePetUID(const Pet& left, const Pet& right);
+
+    // Whether a search finds a pet: by its own name or its kind's, by what its buff is called, and by what it brings.
+    static bool IsPetContainPetName(const CDPet& pet, const std::string& keyword);
+    static bool IsPetContainBuffName(const CDPet& pet, const std::string& keyword);
+    static bool IsPetBuffContainItemName(const CDPet& pet, const std::string& keyword);
+
+    // Set by the layout.
+    Ref<Button> ExtendButton;
+    Ref<VtUILayoutScrollView> LayoutScroll;
+    Ref<VtObjectHandler> PetObjectHandler;
+    List<Ref<VtUIBaseItemSlotInfo>> PetBuffItems;
+    Ref<VtUISubState> uiSubState;
+    List<Ref<Node>> uiSortTypeButtons;  // in the order of SortType; the current one is shown
+    Ref<Node> SearchNote;               // shown while the list is a search's result
+
+private:
+    SortDelegate GetPetListSortDelegate() const;
+    void ShowEquipPet(const Pet& pet);
+    void CheckPlayPetAngry(Pet pet);
+    static Routine _PlayPetAngry(Ref<VtObjectHandler> figure, std::weak_ptr<CDPet> angry);
+    void OnSearchPetList(const std::string& searchKeyward);
+    void UpdateLayoutScrollView(const std::vector<Pet>& pets);
+    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
+    void SelectRows(bool isSelect);
+
+    std::vector<Pet> _petList;  // with a null for each empty place
+    std::vector<std::shared_ptr<VtUILayoutItem>> LayoutItemList;
+    std::set<int64_t> _selectedPetHashset;  // the PetUid of the pets to feed
+    RoutineHandle PetAngryCoroutine;
+    SortType currentSortType = SortType::Buff;
+};

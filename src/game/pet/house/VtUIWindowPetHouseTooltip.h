@@ -1,0 +1,71 @@
+// The small menu that a tap on a pet opens: to take it along, put it into the house, lock it, feed it or let it go.
+#pragma once
+
+#include "game/player/SharedContext.h"
+#include "ui/common/VtUIWindowToolTip.h"
+
+class CDPet;
+class VtUIChildWidgetAlign;
+
+// Flags for the menu's buttons, and the sets that its callers use. The information is always there.
+enum class eVtUIPetTooltipOption : int32_t {
+    Info = 1,
+    Protection = 2,  // lock and unlock
+    House = 4,       // put it into the house
+    Send = 8,
+    Equip = 16,  // take it along
+    Feeding = 32,
+    Tooltip_Send = Protection | Send,
+    Tooltip_House = Protection | House | Send,
+    Tooltip_PetCatch = Protection | Send | Equip,
+    Tooltip_AirBalloon = Feeding,
+    Tooltip_Equip = Protection | Send | Equip | Feeding
+};
+
+class CDPetHouseTooltip final : public Context, public SharedContext<CDPetHouseTooltip> {
+    CLASS_TYPE(CDPetHouseTooltip)
+
+public:
+    OBSERVABLE(bool, IsShowInfo, true)
+    OBSERVABLE(bool, IsShowProtection, false)
+    OBSERVABLE(bool, IsShowHouse, false)
+    OBSERVABLE(bool, IsShowSend, false)
+    OBSERVABLE(bool, IsShowEquip, false)
+    OBSERVABLE(bool, IsShowFeeding, false)
+    OBSERVABLE(bool, IsLock, false)
+    OBSERVABLE(Text, LockText, "")
+};
+
+class VtUIWindowPetHouseTooltip final : public VtUIWindowToolTip {
+    CLASS_TYPE(VtUIWindowPetHouseTooltip)
+
+public:
+    void ShowTooltipInfo(std::shared_ptr<CDPet> cdPet, Node& followTrans, eVtUITooltipOption option, Pivot pivot,
+                         eVtUIPetTooltipOption petOption);
+    // The same on a pet's picture, as the lists of pets do.
+    static void ShowOnPet(std::shared_ptr<CDPet> cdPet, Node& picture, eVtUIPetTooltipOption petOption);
+    void CloseTooltoip() { CloseWindow(); }
+
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+
+    void OnButton_Equip();
+    void OnButton_Storage();
+    void OnButton_Send();  // not for a locked pet
+    void OnButton_Info();
+    void OnButton_Lock();
+    void OnButton_Feeding();
+
+    Ref<VtUIChildWidgetAlign> m_align;  // of the buttons; set by the layout
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void SetEquip(const CDPet& pet);
+    void SetStorage(const CDPet& pet);
+    // A touch beside the menu closes it.
+    void OnClickEvent(Node& touched);
+    void OnDragEvent(Node& touched, glm::vec2) { OnClickEvent(touched); }
+
+    std::shared_ptr<CDPet> mPet;  // null while it is hidden
+};

@@ -1,0 +1,42 @@
+// Floats over the player's pet while it is cared for: how long it still explores, or that it is angry.
+#pragma once
+
+#include "game/field/camera/VtUIWindowFieldPos.h"
+#include "game/player/SharedContext.h"
+
+class CDPet;
+
+class CDPetProgress final : public Context, public SharedContext<CDPetProgress> {
+    CLASS_TYPE(CDPetProgress)
+
+public:
+    // Null for no pet.
+    void InitPetData(std::shared_ptr<CDPet> pet);
+    // Looks at the pet again if its mood or its trip may have changed, or if it is forced.
+    void UpdatePetInfo(bool isForced);
+    void UpdateTimeText();
+    const std::shared_ptr<CDPet>& Pet() const { return mPet; }
+
+    OBSERVABLE(bool, IsShowCoolTime, false)  // it is looking for items
+    OBSERVABLE(bool, IsShowBad, false)
+    OBSERVABLE(Text, CoolTimeText, "")
+    OBSERVABLE(int32_t, CoolTimeCur, 0)  // seconds
+    OBSERVABLE(int32_t, CoolTimeMax, 0)
+
+private:
+    std::shared_ptr<CDPet> mPet;
+    int32_t lastGFPoint = 0;
+};
+
+class VtUIWindowPetProgress final : public VtUIWindowFieldPos {
+    CLASS_TYPE(VtUIWindowPetProgress)
+
+public:
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+private:
+    // The pet walks on under its marker.
+    void FollowPet();
+};

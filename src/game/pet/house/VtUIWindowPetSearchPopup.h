@@ -1,0 +1,31 @@
+// Asks for a word to search for in the pet house, and tells what can be found.
+#pragma once
+
+#include "ui/common/VtUIWindowSearchPopup.h"
+
+class Label;
+enum class Ref_GameString : int32_t;
+
+// A line of the explanation.
+struct SearchDesc {
+    Ref<Label> label;
+    Ref_GameString gameStringType{};
+    RECORD_TYPE(SearchDesc)
+};
+
+class VtUIWindowPetSearchPopup final : public VtUIWindowSearchPopup {
+    CLASS_TYPE(VtUIWindowPetSearchPopup)
+
+public:
+    void OnAwakeUI() override;
+    void OnHideAfter() override;
+    void OnButtonOpenInfo();
+    void OnButtonCloseInfo();
+
+    // Set by the layout.
+    Ref<Node> _infoObject;
+    List<SearchDesc> _searchDescs;
+
+private:
+    void UpdateSearchDesc();
+};

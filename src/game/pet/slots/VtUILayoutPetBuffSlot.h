@@ -1,0 +1,32 @@
+// An item that a pet's buff hands out, in the windows about one pet and its evolution.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class VtUIBaseItemSlotInfo;
+
+class VtUILayoutPetBuffSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutPetBuffSlot)
+
+public:
+    struct SlotData final : VtUILayoutItem::DrawData {
+        SlotData(int32_t itemId, int32_t count, int32_t addCount, bool isNew)
+            : ItemId(itemId), ItemCnt(count), ItemAddCnt(addCount), IsNewBadge(isNew) {}
+
+        int32_t ItemId, ItemCnt;
+        int32_t ItemAddCnt;  // how many of them the last evolution has brought
+        bool IsNewBadge;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    // Shows the item's name.
+    void OnButton_Info();
+
+    // Set by the layout.
+    Ref<VtUIBaseItemSlotInfo> m_ItemSlotInfo;
+    Ref<Node> NewBadge;
+    Color AddCountColor{1};  // of a count that has grown
+
+private:
+    SlotData* MySlotData() const { return GetDrawData<SlotData>(); }
+};

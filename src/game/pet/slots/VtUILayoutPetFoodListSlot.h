@@ -1,0 +1,62 @@
+// A pet food that the player owns, in the lists of the pet's care and of the catching game. It is dragged onto the pet,
+// and tells on a tap what it does.
+#pragma once
+
+#include "data/store/Row.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class Sprite;
+class VtUIBaseItemSlotInfo;
+enum class eVtIndicatorOption : int32_t;
+enum class eVtUITooltipOption : int32_t;
+struct DBC_ItemData;
+
+// What a food is for, as PetFoodType says. Most are for both.
+enum class ePetFoodUse : int32_t { Default = 0, OnlyCatch = 1, OnlyFood = 2 };
+// The foods in the player's bag for catching, or for feeding, in the bag's order.
+std::vector<Row<DBC_ItemData>> GetPetFoods(ePetFoodUse use);
+
+class VtUILayoutPetFoodListSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutPetFoodListSlot)
+
+public:
+    struct ItemSlotData final : VtUILayoutItem::DrawData {
+        using OnDragging = Callback<VtUILayoutDrawItem&, const ItemSlotData&>;
+
+        // A row without a callback can't be dragged.
+        ItemSlotData(Row<DBC_ItemData> item, OnDragging onDragging, eVtIndicatorOption option)
+            : itemData(item), OnSlotDragging(std::move(onDragging)), IndicatorOption(option) {}
+        bool isCanDragDrop() const { return bool(OnSlotDragging); }
+
+        Row<DBC_ItemData> itemData;
+        OnDragging OnSlotDragging;
+        eVtIndicatorOption IndicatorOption;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    // The count is hidden unless it is above 1.
+    void SetItemCount(int32_t count);
+    // Shows or removes the highlight that the row asks for.
+    void UpdateIndicator();
+
+    void OnClick() override;
+    bool IsCanDragDrop() override;
+    void OnDragDropClone(Node& source) override;
+    void OnDragDropMove(glm::vec2 delta) override;
+    void OnDragDropRelease(Node* surface, bool cloneOnDrag) override;
+    void OnDragDropEvent(eDragDropEvent evt) override;
+
+    int32_t FoodItemId() const;  // 0 without a row
+
+    // Set by the layout.
+    Ref<Sprite> m_foodSprite;
+    Ref<Label> m_countLabel;
+    List<Ref<Node>> DragDropInvisibleList;  // hidden on the dragged copy
+    Ref<VtUIBaseItemSlotInfo> m_ItemSlotInfo;
+
+private:
+    ItemSlotData* Data() const { return GetDrawData<ItemSlotData>(); }
+    void ShowInfo(eVtUITooltipOption option);
+};

@@ -1,0 +1,94 @@
+// A pet in the lists of the pet house and of the window that follows a catch. A free place of the house has a cell, too:
+// it is empty, or offers to take in the caught pet.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class CDPet;
+class Label;
+class ProgressBar;
+class Sprite;
+class VtObjectHandler;
+class VtUIChildWidgetAlign;
+class VtUILayoutScrollView;
+
+class VtUILayoutPetHouseSlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutPetHouseSlot)
+
+public:
+    class SlotData final : public VtUILayoutItem::DrawData {
+    public:
+        // Null for an empty place.
+        explicit SlotData(std::shared_ptr<CDPet> pet) : m_pet(std::move(pet)) {}
+        SlotData(std::shared_ptr<CDPet> pet, bool isSelect) : SlotData(std::move(pet)) { SetIsSelect(isSelect); }
+
+        const std::shared_ptr<CDPet>& pet() const { return m_pet; }
+        void SetPet(std::shared_ptr<CDPet> pet) { m_pet = std::move(pet); }
+        // Only a pet that can eat now is ever selected.
+        bool IsSelect() const { return m_isSelect; }
+        void SetIsSelect(bool isSelect);
+        bool ToggleSelection();
+
+    private:
+        std::shared_ptr<CDPet> m_pet;
+        bool m_isSelect = false;
+    };
+
+    void OnCreateDrawItem() override;
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+
+    // Shows what is known of the pet, but for its figure.
+    virtual void SetPetInfo(const std::shared_ptr<CDPet>& pet);
+
+    // Choosing pets to feed.
+    bool IsSelectMode() const { return m_isSelectMode; }
+    void SetIsSelectMode(bool isSelectMode);
+    bool ToggleSelection();
+    void SetSelection(bool isSelect);
+    void UpdateCheckIcon();
+
+    // Takes in the caught pet.
+    void OnButton_Storage();
+
+    // Set by the layout; each may be missing. The equipped pet has widgets of its own.
+    Ref<Node> m_togetherWidget;
+    Ref<Label> m_togetherNameLabel, m_togetherEvolutionLabel;
+    Ref<Sprite> m_togetherGradeIcon, m_togetherCheckIcon, m_togetherLockIcon, m_togetherCoolTimeFoodIcon;
+    Ref<VtUIChildWidgetAlign> m_togetherAlign;
+    Ref<VtObjectHandler> m_togetherPetObjHandler;
+    Ref<Node> m_invenWidget;
+    Ref<Label> m_invenNameLabel, m_invenEvolutionLabel;
+    Ref<Sprite> m_invenGradeIcon, m_invenLockIcon, m_invenCoolTimeFoodIcon;
+    Ref<VtUIChildWidgetAlign> m_invenAlign;
+    Ref<VtObjectHandler> m_invenPetObjHandler;
+    Ref<Node> m_storageWidget, m_emptySlotWidget;
+    Ref<Node> m_completeExplore, m_exploring;  // it is back from a trip with the balloon, or on one
+    Ref<Node> m_invenCheckBox, m_invenCheckIcon;
+
+protected:
+    void OnFrame() override;
+
+private:
+    SlotData* Data() const { return GetDrawData<SlotData>(); }
+    void UpdateFoodIcon();
+
+    Ref<class VtUIWindowPetHouse> m_windowPetHouse;
+    bool m_isSelectMode = false;
+};
+
+// Shows in a list of such cells what has changed of a pet.
+void UpdatePetRows(VtUILayoutScrollView* list, const std::shared_ptr<CDPet>& pet);
+
+// The same with the pet's level and its affection.
+class VtUILayoutPetHouseMainSlot final : public VtUILayoutPetHouseSlot {
+    CLASS_TYPE(VtUILayoutPetHouseMainSlot)
+
+public:
+    void SetPetInfo(const std::shared_ptr<CDPet>& pet) override;
+
+    // Set by the layout.
+    Ref<ProgressBar> m_progressBarGFGage;
+    Ref<Sprite> m_spriteLikeState;
+    Ref<Label> m_labelLikeState_Bad, m_labelLikeState_Good, m_labelLikeValue, m_labelLevel;
+};
