@@ -21,11 +21,12 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIMessageBox.h"
+#include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowPetAction, VtUIWindow, FIELD(m_subState), FIELD(m_remainCircle))
+DESCRIBE(VtUIWindowPetAction, VtUIWindow, FIELD(m_subState), FIELD(m_remainCircle), FIELD(m_SlotLayout))
 HANDLERS(VtUIWindowPetAction, HANDLER(OnButton_Hit), HANDLER(OnButton_Normal), HANDLER(OnButton_Close))
 
 namespace {
@@ -139,4 +140,5 @@ void VtUIWindowPetAction::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (m_captureFailMsgBox) m_captureFailMsgBox->CloseWindow();
     CDPetTamingAction::Get()->SetRealRemainTime(0);
+    chat.Clear();
 }

@@ -2,6 +2,7 @@
 // tap at any other time drives it away. Whether a tap in time catches it, the server has decided before.
 #pragma once
 
+#include "game/guild/chat/ChatList.h"
 #include "ui/window/VtUIWindow.h"
 
 class VtUIMessageBox;
@@ -29,6 +30,10 @@ public:
     // Set by the layout.
     Ref<VtUISubState> m_subState;
     Ref<VtUITweenAnimPlayer> m_remainCircle;  // shrinks until the pet looks up
+    Ref<VtUILayoutScrollView> m_SlotLayout;
+
+    // What is said in the square or the guild hall meanwhile.
+    ChatList chat{m_SlotLayout, 10};
 
 private:
     void HitAbleState();

@@ -1,0 +1,61 @@
+// The last lines that were said in a shared field, as a window lists them. The field's manager passes new lines to the
+// windows that are shown. Lines from the server stand in the order of their numbers, and each of them once.
+//
+//     Ref<VtUILayoutScrollView> m_SlotLayout;  // set by the layout
+//     ChatList chat{m_SlotLayout, 10};
+#pragma once
+
+#include <deque>
+
+#include "generated/enums/SendMessageType.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class VtUILayoutScrollView;
+struct ChannelPlayerInfo;
+struct DBC_UserEmotion;
+struct Emotion2Csm;
+struct Message2Csm;
+
+struct ChatInfo {
+    int64_t messageId = 0;  // in its channel; 0 for the game's own notices
+    Text senderId;
+    Text message;  // with marks for its colours
+    Text NickName;
+    SendMessageType MsgType = SendMessageType::Notice;
+};
+
+class VtUILayoutChatSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutChatSlot)
+
+public:
+    struct ChatSlotData final : VtUILayoutItem::DrawData {
+        explicit ChatSlotData(ChatInfo line) : chat(std::move(line)) {}
+        ChatInfo chat;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+
+    Ref<Label> labelChat;  // set by the layout
+};
+
+class ChatList {
+public:
+    ChatList(const Ref<VtUILayoutScrollView>& view, size_t mostLines) : view(view), nChatMaxCount(mostLines) {}
+
+    void AddChatMessage(const Text& msg);
+    // bMissMessage: the line was asked for later. A live line that leaves a gap has the newest of the missing ones
+    // fetched.
+    void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage);
+    // Nothing is said about a gesture towards somebody who has left.
+    void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
+    void Clear();
+
+private:
+    void Insert(ChatInfo line);
+
+    const Ref<VtUILayoutScrollView>& view;
+    const size_t nChatMaxCount;
+    std::deque<std::shared_ptr<VtUILayoutChatSlot::ChatSlotData>> lines;
+    int64_t lastMessageId = 0;  // of the newest live line
+};

@@ -1,0 +1,90 @@
+// The catching game: luring, the moment to tap, and what becomes of the pet.
+#include "game/ChangedRow.h"
+#include "game/GameTest.h"
+#include "game/guild/channel/ChannelPlayerInfo.h"
+#include "game/pet/catching/VtUIWindowPetAction.h"
+#include "game/pet/catching/VtUIWindowPetReady.h"
+#include "game/pet/house/CDPet.h"
+#include "game/pet/house/CDPetHouse.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_PetFoodType.h"
+#include "generated/net/pet.h"
+#include "standin/game/PlayerState.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+class CatchingTest : public GameTest {
+protected:
+    static constexpr int32_t Treat = 6053, TreatRow = 3;
+
+    // The field doesn't matter: a bush in the square does no more than this.
+    void Search() {
+        PutInBag(Treat, 3);
+        Start();
+        VtUIMode::WindowPetReady()->ShowPetReady();
+        Settle();
+        food.emplace(TreatRow);
+        food->row.PetCatchRateGrade1 = food->row.PetCatchRateGrade2 = food->row.PetCatchRateGrade3 = 100;
+    }
+    void Lure() { Play("drag Pet_Ready/Icon Pet_TamBG/Ground\nuntil Pet_Action"); }
+    int32_t TreatsLeft() { return Player().info->stackItemInventory[Treat].count; }
+
+    std::optional<ChangedRow<DBC_PetFoodType>> food;
+};
+
+}  // namespace
+
+TEST_F(CatchingTest, OnlyATapWhileThePetLooksUpCatchesIt) {
+    Search();
+    Lure();
+    Play("tap Pet_Action/Wait/Catch\nuntil Pet_Taming_Fail\ntap Pet_Taming_Fail/Ok\nuntil Room_Hud_Menu");
+    EXPECT_EQ(VtUIMode::Current(), VtUIMode::Default()) << "too early";
+
+    VtUIMode::WindowPetReady()->ShowPetReady();
+    Lure();
+    Play("until Pet_Action/Now/Catch\nwait 2\nuntil Pet_Taming_Fail\ntap Pet_Taming_Fail/Ok");
+    EXPECT_EQ(CountAsked<CatchPetReq>(), 0) << "too late";
+
+    VtUIMode::WindowPetReady()->ShowPetReady();
+    Lure();
+    Play("until Pet_Action/Now/Catch\ntap Pet_Action/Now/Catch\nuntil Pet_Taming_Success");
+    EXPECT_TRUE(CDUser::Mine()->PetHouse->IsHaveTempPet());
+    Play("tap Pet_Taming_Success/Together\nuntil Room_Hud_Menu\ncompare");
+    EXPECT_TRUE(CDUser::Mine()->PetHouse->IsEquipPet());
+    EXPECT_EQ(TreatsLeft(), 0);
+}
+
+TEST_F(CatchingTest, ARefusedCatchCanBeTriedAgain) {
+    Search();
+    Lure();
+    Play(R"(until Pet_Action/Now/Catch
+            fail INVALID_CATCH_PET_REQUEST
+            tap Pet_Action/Now/Catch
+            until INVALID_CATCH_PET_REQUEST
+            tap INVALID_CATCH_PET_REQUEST/Ok
+            until Pet_Action/Now/Catch
+            tap Pet_Action/Now/Catch
+            until Pet_Taming_Success)");
+}
+
+TEST_F(CatchingTest, FoodThatHasTouchedTheGroundIsPutDown) {
+    Search();
+    Play("drag Pet_Ready/Icon Pet_TamBG/Avatar");
+    EXPECT_EQ(CountAsked<PutFoodReq>(), 0);
+    Play("drag Pet_Ready/Icon Pet_TamBG/Ground Pet_TamBG/Avatar\nuntil Pet_Action");
+    EXPECT_EQ(TreatsLeft(), 2);
+}
+
+TEST_F(CatchingTest, ACaughtPetWaitsUntilThereIsAPlaceForIt) {
+    ServerWallet().petHouseId = 1;
+    for (int64_t i = 1; i <= 3; ++i) Player().info->userPetInfo.Set(i, {.petUid = i, .petId = 1, .evolutionStep = 1});
+    Player().info->userPetInfo.Set(9, {.petUid = 9, .petId = 5, .evolutionStep = 1, .isTemp = true});
+    Player().info->tempPetUid = 9;
+    ServerWallet().heart = 1000;
+    Play("tap Room_Hud_Menu/TempPet\nuntil Pet_Taming_Success\nexpect !Pet_Taming_Success/Store");
+    Play("tap Pet_Taming_Success/Extend\ntap invenroty_popup_expand/Buy\nuntil Inventory_Expand_Result");
+    Play("until !Inventory_Expand_Result\ntap Pet_Taming_Success/Store\nuntil Room_Hud_Menu\nexpect !Room_Hud_Menu/TempPet\ncompare");
+    EXPECT_EQ(CDUser::Mine()->PetHouse->CurPetHouseSlotCount(), 4);
+}

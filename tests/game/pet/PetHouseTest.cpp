@@ -1,0 +1,97 @@
+// The pet house's list: its orders, its search, and the pets that are chosen for feeding.
+#include "data/text/VtString.h"
+#include "game/GameTest.h"
+#include "game/pet/house/CDPet.h"
+#include "game/pet/house/VtUIWindowPetHouse.h"
+#include "game/pet/slots/VtUILayoutPetHouseSlot.h"
+#include "generated/net/pet.h"
+#include "standin/game/PlayerState.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+class PetHouseTest : public GameTest {
+protected:
+    static constexpr int32_t Cat = 1, Dog = 3, Rabbit = 5, Blossom = 6, Fox = 8;
+
+    void AddPet(UserPetInfo pet) {
+        pet.petUid = int64_t(Player().info->userPetInfo.size()) + 1;
+        Player().info->userPetInfo.Set(pet.petUid, pet);
+        ServerWallet().petHouseId = 3;
+    }
+    // The kinds in the list, in its order.
+    static std::vector<int32_t> Listed() {
+        std::vector<int32_t> ids;
+        for (const VtUILayout::Item& item : VtUIMode::WindowPetHouse()->LayoutScroll->GetLayoutItems())
+            if (auto* row = item->GetDrawData<VtUILayoutPetHouseSlot::SlotData>(); row && row->pet())
+                ids.push_back(row->pet()->PetId);
+        return ids;
+    }
+    static std::vector<int32_t> Selected() {
+        std::vector<int32_t> ids;
+        for (const VtUILayout::Item& item : VtUIMode::WindowPetHouse()->LayoutScroll->GetLayoutItems())
+            if (auto* row = item->GetDrawData<VtUILayoutPetHouseSlot::SlotData>(); row && row->IsSelect())
+                ids.push_back(row->pet()->PetId);
+        return ids;
+    }
+    std::vector<int32_t> Find(const std::string& word) {
+        Play("tap Pet_House/Search\ntap Popup_Pet_Search/Field\ntype \"" + word + "\"\ntap Popup_Pet_Search/Search");
+        const std::vector<int32_t> found = Listed();
+        Play("tap Pet_House/All");
+        return found;
+    }
+};
+
+}  // namespace
+
+TEST_F(PetHouseTest, ItsPetsStandInTheChosenOrder) {
+    AddPet({.petId = Cat, .petExp = 100, .evolutionStep = 1, .petGFPoint = 50, .buffId = 1});
+    AddPet({.petId = Dog, .petExp = 20, .evolutionStep = 2, .petGFPoint = -40, .buffId = 1});
+    AddPet({.petId = Rabbit, .petExp = 20, .evolutionStep = 1, .petGFPoint = 900});
+    AddPet({.petId = Fox, .petExp = 0, .evolutionStep = 1, .petGFPoint = 0, .buffId = 8, .isLocked = true});
+    AddPet({.petId = Blossom, .evolutionStep = 1, .buffId = 5, .isEquip = true});
+    Play("open Pet_House");
+    EXPECT_THAT(Listed(), ElementsAre(Fox, Dog, Cat, Rabbit)) << "by effect";
+    const std::pair<const char*, std::vector<int32_t>> orders[] = {{"the shyest", {Fox, Dog, Cat, Rabbit}},
+                                                                   {"the closest", {Fox, Rabbit, Cat, Dog}},
+                                                                   {"the youngest", {Fox, Dog, Rabbit, Cat}},
+                                                                   {"the newest", {Fox, Rabbit, Dog, Cat}},
+                                                                   {"by effect again", {Fox, Dog, Cat, Rabbit}}};
+    for (const auto& [name, order] : orders) {
+        Play("tap Pet_House/Sort");
+        EXPECT_EQ(Listed(), order) << name;
+    }
+}
+
+TEST_F(PetHouseTest, ASearchFindsNamesEffectsAndWhatPetsBring) {
+    AddPet({.petId = Cat, .evolutionStep = 1, .buffId = 1, .petName = "Momo"});  // brings wildflowers
+    AddPet({.petId = Dog, .evolutionStep = 2, .buffId = 2, .petName = "Bo"});    // helps at the workbench
+    AddPet({.petId = Fox, .evolutionStep = 1, .buffId = 7, .petName = "Fox"});   // cheers the crops on
+    Play("open Pet_House");
+    EXPECT_THAT(Find("MO"), ElementsAre(Cat));
+    EXPECT_THAT(Find("강아지"), ElementsAre(Dog)) << "the kind's name";
+    EXPECT_THAT(Find("작업대"), ElementsAre(Dog));
+    EXPECT_THAT(Find("들꽃"), ElementsAre(Cat));
+    EXPECT_THAT(Find("밭"), IsEmpty()) << "one letter is not enough for an effect";
+    EXPECT_THAT(Listed(), UnorderedElementsAre(Cat, Dog, Fox));
+}
+
+TEST_F(PetHouseTest, ThePetsChosenForFeedingStayChosen) {
+    AddPet({.petId = Cat, .evolutionStep = 1, .petGFPoint = 5});
+    AddPet({.petId = Dog, .evolutionStep = 1, .petGFPoint = 4});
+    const int64_t soon = Server().Now().ToUnixMilliseconds() + 3'600'000;
+    AddPet({.petId = Fox, .evolutionStep = 1, .foodExpireTime = soon});
+    Play("open Pet_House\ntap Pet_House/Feed\ntap Pet_House/Feeding/Ok\nexpect Pet_House_Select_Zero");
+    Play("tap Pet_House/Grid/Pet\ntap Pet_House/Sort");
+    EXPECT_EQ(Selected().size(), 1u);
+    Play("tap Pet_House/Feeding/All");
+    EXPECT_THAT(Selected(), UnorderedElementsAre(Cat, Dog)) << "the fox is full";
+    Play("tap Pet_House/Feeding/Cancel");
+    EXPECT_THAT(Selected(), IsEmpty());
+    EXPECT_FALSE(VtUIMode::WindowPetHouse()->IsFeedingMode());
+}
