@@ -11,6 +11,7 @@
 #include "game/pet/catching/VtUIWindowPetTamBg.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/player/CDUser.h"
+#include "generated/data/DBC_ItemData.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtUtilUI.h"

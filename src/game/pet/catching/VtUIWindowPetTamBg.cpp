@@ -10,6 +10,7 @@
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_AnimationLists.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilUI.h"
 

@@ -44,7 +44,7 @@ bool VtUILayoutPetHouseSlot::SlotData::ToggleSelection() {
 
 void VtUILayoutPetHouseSlot::OnCreateDrawItem() {
     VtUILayoutDrawItem::OnCreateDrawItem();
-    m_windowPetHouse = VtUIMode::WindowPetHouse();
+    m_windowPetHouse = VtUIMode::WindowPetHouse().Get();
 }
 
 eVtLayoutSpawnResult VtUILayoutPetHouseSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
