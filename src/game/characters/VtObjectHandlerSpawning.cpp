@@ -207,6 +207,7 @@ void VtObjectHandler::SpawnPetObjectInUI(int32_t petID, int32_t petEvolutionLv, 
     if (!DisplayIsPet()) return;
     DisplayPetID = petID;
     DisplayPetEvolutionLv = petEvolutionLv;
+    if (StartAniState == "stand01") StartAniState = "Pet_stand01";  // with the pet's own pastimes
     TargetWidgetRectKind = rectKind;
     SpawnObject();
 }

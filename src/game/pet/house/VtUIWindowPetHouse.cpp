@@ -14,6 +14,7 @@
 #include "game/pet/care/VtUIWindowPetCare.h"
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/CDPetHouse.h"
+#include "game/pet/house/PetFigure.h"
 #include "game/pet/house/VtUIWindowPetHouseTooltip.h"
 #include "game/pet/slots/VtUILayoutPetHouseSlot.h"
 #include "game/player/CDUser.h"
@@ -31,17 +32,15 @@
 
 DESCRIBE(VtUIWindowPetHouse, VtUIWindow, FIELD(ExtendButton), FIELD(LayoutScroll), FIELD(PetObjectHandler),
          FIELD(PetBuffItems), FIELD(uiSubState), FIELD(uiSortTypeButtons), FIELD(SearchNote))
-HANDLERS(VtUIWindowPetHouse, HANDLER(OnButton_EquipPetTooltip), HANDLER(OnButton_RenamePet), HANDLER(OnButton_Evolution),
-         HANDLER(OnButton_ShowExtendWindow), HANDLER(OnButton_ChangeSortType), HANDLER(OnButton_SearchPet),
-         HANDLER(OnButton_EndSearch), HANDLER(OnButton_Feeding), HANDLER(OnButton_SelectAll),
-         HANDLER(OnButton_DeselectAll), HANDLER(OnButton_OK), HANDLER(OnButton_Cancel))
+HANDLERS(VtUIWindowPetHouse, HANDLER(OnButton_EquipPetTooltip), HANDLER(OnButton_RenamePet),
+         HANDLER(OnButton_Evolution), HANDLER(OnButton_ShowExtendWindow), HANDLER(OnButton_ChangeSortType),
+         HANDLER(OnButton_SearchPet), HANDLER(OnButton_EndSearch), HANDLER(OnButton_Feeding),
+         HANDLER(OnButton_SelectAll), HANDLER(OnButton_DeselectAll), HANDLER(OnButton_OK), HANDLER(OnButton_Cancel))
 
 namespace {
 
 using Pet = VtUIWindowPetHouse::Pet;
 using SlotData = VtUILayoutPetHouseSlot::SlotData;
-
-constexpr float SECONDS_BETWEEN_SULKS = 8;
 
 CDPetHouse* FindHouse() { return CDUser::Mine() ? CDUser::Mine()->PetHouse.get() : nullptr; }
 
@@ -124,8 +123,7 @@ void VtUIWindowPetHouse::OnHideBefore() {
 
 void VtUIWindowPetHouse::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    PetAngryCoroutine.Stop();
-    if (PetObjectHandler) PetObjectHandler->DespawnObject();
+    ShowPetFigure(PetObjectHandler.Get(), nullptr);
     LayoutItemList.clear();
     _petList.clear();
     if (LayoutScroll) LayoutScroll->ClearLayout();
@@ -150,9 +148,8 @@ void VtUIWindowPetHouse::UpdateInfo() {
 }
 
 void VtUIWindowPetHouse::ShowEquipPet(const Pet& pet) {
-    if (!PetObjectHandler) return;
-    PetAngryCoroutine.Stop();
     SetContext(pet);
+    ShowPetFigure(PetObjectHandler.Get(), pet);
     CDPetHouse& house = *FindHouse();
     house.SetEnableEvolution(pet && pet->IsMaxLv() && !pet->IsMaxEvolution());
     for (size_t i = 0; i < PetBuffItems.size(); ++i) {
@@ -161,22 +158,6 @@ void VtUIWindowPetHouse::ShowEquipPet(const Pet& pet) {
             PetBuffItems[i]->SetItemSlot(house.PetBuffItemList[i].ItemId, house.PetBuffItemList[i].ItemCnt);
         else
             PetBuffItems[i]->EmptySlot();
-    }
-    if (!pet) return PetObjectHandler->DespawnObject();
-    PetObjectHandler->SpawnPetObjectInUI(pet->PetId, pet->PetEvolutionStep(), eWidgetRectKind::Large);
-    CheckPlayPetAngry(pet);
-}
-
-void VtUIWindowPetHouse::CheckPlayPetAngry(Pet pet) {
-    if (PetObjectHandler->SkelAnimControl())
-        PetAngryCoroutine = PetObjectHandler->Start(_PlayPetAngry(PetObjectHandler, pet));
-}
-
-Routine VtUIWindowPetHouse::_PlayPetAngry(Ref<VtObjectHandler> figure, std::weak_ptr<CDPet> angry) {
-    for (Pet pet = angry.lock(); pet && pet->IsAngry(); pet = angry.lock()) {
-        pet.reset();
-        co_await Seconds(SECONDS_BETWEEN_SULKS);
-        if (figure) figure->SettingStartAnimInfo(Ref_AnimationLists::Pet_angry01);
     }
 }
 
@@ -197,10 +178,12 @@ void VtUIWindowPetHouse::UpdatePetInfo(const Pet& pet) {
 
 void VtUIWindowPetHouse::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*, VtUILayoutDrawItem* drawItem) {
     auto* slot = dynamic_cast<VtUILayoutPetHouseSlot*>(drawItem);
-    const SlotData* row = slot && layoutEvent == eVtLayoutEvent::ClickDrawItem ? slot->GetDrawData<SlotData>() : nullptr;
+    const SlotData* row =
+        slot && layoutEvent == eVtLayoutEvent::ClickDrawItem ? slot->GetDrawData<SlotData>() : nullptr;
     const Pet pet = row ? row->pet() : nullptr;
     if (!pet) return;
-    if (!IsFeedingMode()) return VtUIWindowPetHouseTooltip::ShowOnPet(pet, slot->GetNode(), eVtUIPetTooltipOption::Tooltip_Equip);
+    if (!IsFeedingMode())
+        return VtUIWindowPetHouseTooltip::ShowOnPet(pet, slot->GetNode(), eVtUIPetTooltipOption::Tooltip_Equip);
     if (pet->IsCoolTimeFood() || pet->IsTakePareHE)
         VtString::MsgBox(Ref_MessageBox::Pet_House_Select_Fail, {}, pet->PetName());
     else if (slot->ToggleSelection())
@@ -282,7 +265,8 @@ bool VtUIWindowPetHouse::IsPetBuffContainItemName(const CDPet& pet, const std::s
 }
 
 bool VtUIWindowPetHouse::IsFeedingMode() const {
-    return uiSubState && uiSubState->LastSubStateName() == TypeOf<eVtUISubState>().NameOf(int(eVtUISubState::PetHouse_Feeding));
+    return uiSubState &&
+           uiSubState->LastSubStateName() == TypeOf<eVtUISubState>().NameOf(int(eVtUISubState::PetHouse_Feeding));
 }
 
 void VtUIWindowPetHouse::OnButton_Feeding() {

@@ -75,8 +75,6 @@ public:
 private:
     SortDelegate GetPetListSortDelegate() const;
     void ShowEquipPet(const Pet& pet);
-    void CheckPlayPetAngry(Pet pet);
-    static Routine _PlayPetAngry(Ref<VtObjectHandler> figure, std::weak_ptr<CDPet> angry);
     void OnSearchPetList(const std::string& searchKeyward);
     void UpdateLayoutScrollView(const std::vector<Pet>& pets);
     void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
@@ -85,6 +83,5 @@ private:
     std::vector<Pet> _petList;  // with a null for each empty place
     std::vector<std::shared_ptr<VtUILayoutItem>> LayoutItemList;
     std::set<int64_t> _selectedPetHashset;  // the PetUid of the pets to feed
-    RoutineHandle PetAngryCoroutine;
     SortType currentSortType = SortType::Buff;
 };

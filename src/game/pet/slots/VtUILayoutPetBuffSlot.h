@@ -1,6 +1,7 @@
 // An item that a pet's buff hands out, in the windows about one pet and its evolution.
 #pragma once
 
+#include "game/pet/house/PetBuffItem.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class VtUIBaseItemSlotInfo;
@@ -10,8 +11,8 @@ class VtUILayoutPetBuffSlot final : public VtUILayoutDrawItem {
 
 public:
     struct SlotData final : VtUILayoutItem::DrawData {
-        SlotData(int32_t itemId, int32_t count, int32_t addCount, bool isNew)
-            : ItemId(itemId), ItemCnt(count), ItemAddCnt(addCount), IsNewBadge(isNew) {}
+        explicit SlotData(const PetBuffItem& item)
+            : ItemId(item.ItemId), ItemCnt(item.ItemCnt), ItemAddCnt(item.ItemAddCnt), IsNewBadge(item.IsNew) {}
 
         int32_t ItemId, ItemCnt;
         int32_t ItemAddCnt;  // how many of them the last evolution has brought

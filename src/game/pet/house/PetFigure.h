@@ -1,0 +1,12 @@
+// A pet's figure in a window. An angry pet sulks now and then, until the figure is despawned or the pet is friends
+// again.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+class CDPet;
+class VtObjectHandler;
+
+// Shows the pet as it is, or as it will be some evolution steps later; nobody for null. A layout may lack the figure.
+void ShowPetFigure(VtObjectHandler* figure, const std::shared_ptr<CDPet>& pet, int32_t addEvolutionStep = 0);
