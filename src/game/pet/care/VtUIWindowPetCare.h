@@ -2,9 +2,14 @@
 // Over another window it is a popup, in which a tap on the food feeds one pet or several.
 #pragma once
 
+#include "game/pet/slots/VtUILayoutPetFoodListSlot.h"
 #include "ui/window/VtUIWindow.h"
 
 class CDPet;
+class DragItem;
+class VtFieldDepthChecker;
+class VtUILayoutScrollView;
+enum class eVtInputEvent : int32_t;
 
 class VtUIWindowPetCare final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetCare)
@@ -24,5 +29,54 @@ public:
     void OnEndDefaultAction();
     void OnEndGiveFood();
 
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideBefore() override;
+    void OnHideAfter() override;
+
+    void OnButton_PetInfo();
+    void OnButton_DoDefaultAction();
+    void OnButton_PassPetFoodCoolTime();
+    void OnButton_CloseUI();
+
     int32_t mFocusItemId = 0;  // the food to point at when the list is next filled
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> LayoutScroll;
+    Ref<VtUISubState> m_SubState;  // Window_Show while the pet can eat, else Window_Hide
+    Ref<ContextHolder> PetHolder;  // shows the pet that is cared for
+    Ref<Node> m_shadowBG;          // of the popup
+
+private:
+    using Slot = VtUILayoutPetFoodListSlot;
+    using ItemSlotData = Slot::ItemSlotData;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    // A touch beside the pet, and a zoom, end the care on the field.
+    void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched);
+    void EndMode();
+
+    void Fill(const Pet& cdPet);
+    void UpdateSubState();
+    void UpdateLayoutScrollView(bool bShowPosSave);
+    void SettingIndicator();
+    std::vector<Slot*> DrawnSlots() const;
+
+    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
+    void OnSlotClicked(const Slot& slot, const DBC_ItemData& food);
+    void AskToFeed(const Pet& pet, const DBC_ItemData& food);
+    void AskToFeedAll(const DBC_ItemData& food);
+    // The food is the pet's from the moment at which it touches the pet.
+    void OnSlotDragging(VtUILayoutDrawItem& drawItem, const ItemSlotData& row);
+    void GiveDraggedFood();
+
+    std::vector<std::shared_ptr<ItemSlotData>> mPetCareSlotDatas;
+    std::vector<std::shared_ptr<VtUILayoutItem>> LayoutItemList;
+    std::vector<Pet> m_FeedingPetList;  // of a popup for several pets
+    bool m_isShowPopupWindow = false;
+    Ref<DragItem> CurrentDragDropItem;
+    int32_t mGiveFoodItemId = 0;     // that the pet has got during the drag
+    float SelectElapsedSeconds = 0;  // since then
 };

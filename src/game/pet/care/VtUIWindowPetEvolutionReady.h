@@ -1,8 +1,38 @@
 // Prepares a pet's evolution: the pet before and after it, what its buff gains, and the materials and the price.
 #pragma once
 
+#include "game/craft/CDItemMaterialSlot.h"
 #include "ui/window/VtUIWindow.h"
+
+class Button;
+class CDPet;
+class VtObjectHandler;
+class VtUILayoutScrollView;
 
 class VtUIWindowPetEvolutionReady final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetEvolutionReady)
+
+public:
+    // For the pet of CDPetData.
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    // Asks before cash is spent.
+    void OnBtn_PetEvolution();
+    void OnBtn_PrevPetInfo() { ShowInfo(0); }
+    void OnBtn_NextPetInfo() { ShowInfo(1); }
+
+    // Set by the layout.
+    Ref<VtObjectHandler> PrevPetObjectHandler, NextPetObjectHandler;
+    Ref<VtUILayoutScrollView> BuffItemListLayout;
+    CDItemMaterialSlot::Widgets MaterialItemSlotList;
+    List<Ref<Node>> OddPosition, EvenPosition;  // see VtUIItemMaterialSlot::Arrange
+    Ref<Button> m_PetEvolutionButton;
+
+private:
+    void ShowMaterials();
+    void ShowInfo(int32_t addEvolutionStep);
+
+    std::shared_ptr<CDPet> mPet;
+    CDItemMaterialSlot::Slots materials;
 };

@@ -3,10 +3,29 @@
 
 #include "ui/window/VtUIWindow.h"
 
+class VtObjectHandler;
+enum class Ref_AnimationLists : int32_t;
+
 class VtUIWindowPetEvolutionResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetEvolutionResult)
 
 public:
     // The pet's step before the evolution.
     void SetInfo(int32_t petId, int32_t petEvolutionStep);
+
+    void OnShowActionFinish() override;
+    void OnHideActionStart() override;
+
+    void OnButton_Confirm();
+
+    // Set by the layout.
+    Ref<VtObjectHandler> PetObjectHandler;
+    Ref<Node> Changing, Done;     // words for before and after
+    float PetChangeDuration = 5;  // seconds
+
+private:
+    void Show(int32_t evolutionStep, Ref_AnimationLists animation);
+    Routine _CompleteEvolution();
+
+    int32_t mPetId = 0, mPetEvolutionStep = 0;
 };

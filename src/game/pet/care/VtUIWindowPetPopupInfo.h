@@ -5,6 +5,8 @@
 #include "ui/window/VtUIWindow.h"
 
 class CDPet;
+class VtObjectHandler;
+class VtUILayoutScrollView;
 
 class VtUIWindowPetPopupInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetPopupInfo)
@@ -16,4 +18,23 @@ public:
     // The pet so many evolution steps later.
     void SetInfoByEvolution(const Pet& cdPet, int32_t addEvolutionStep);
     void OnEndRenamePet(const std::string& changedPetName);
+
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    void OnEvolution();
+    void OnEquip();
+    void OnStorage();
+    void OnRenamePet();
+
+    // Set by the layout.
+    Ref<VtObjectHandler> PetObjectHandler;
+    Ref<VtUILayoutScrollView> BuffItemListLayout;
+    Ref<ContextHolder> PetHolder;  // shows the pet itself
+
+private:
+    void Open();
+    void UpdateInfo();
+
+    int32_t mAddEvolutionStep = 0;  // above 0 for a preview
 };

@@ -1,66 +1,248 @@
+// The requests about one or more pets that the player has: care, evolution, names and locks.
 #include "game/pet/house/VtRequestPet.h"
 
-#include "game/NotBuilt.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
+#include "game/items/CDInventory.h"
+#include "game/pet/care/CDPetData.h"
+#include "game/pet/care/VtUIWindowPetCare.h"
+#include "game/pet/care/VtUIWindowPetEvolutionResult.h"
+#include "game/pet/care/VtUIWindowPetPopupInfo.h"
+#include "game/pet/catching/VtUIWindowPetCatchSuccess.h"
+#include "game/pet/field/VtPetAICtrl.h"
+#include "game/pet/field/VtPetManager.h"
 #include "game/pet/house/CDPet.h"
+#include "game/pet/house/CDPetHouse.h"
+#include "game/pet/house/PetRequests.h"
+#include "game/pet/house/VtUIWindowPetHouse.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/shop/VtUtilPrice.h"
+#include "game/startup/VtRequestAccount.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_PetData.h"
+#include "generated/enums/eActionLog.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/net/localprogress.h"
+#include "generated/net/pet.h"
+#include "net/ModifiedInfo.h"
+#include "ui/window/VtUIMode.h"
+
+using Pet = std::shared_ptr<CDPet>;
+
+namespace {
+
+void Stroke(CDUser& me, const auto& res, int64_t petUid) {
+    me.PetHouse->ChangePet(res.changedUserPetInfo);
+    if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare().IfShown()) care->OnEndDefaultAction();
+    const Pet pet = me.PetHouse->GetPet(petUid);
+    if (!pet || !VtPetManager::MyPetAICtrl) return;
+    VtPetManager::MyPetAICtrl->PlayPetAnimation(Ref_AnimationLists::Pet_love01, false);
+    VtPetManager::PlayPetSound(ePetSoundType::Stroke, pet->PetId);
+}
+
+// Takes over a fed pet's record. Whether it has reached a new level.
+bool TakeFedPet(CDUser& me, CDPet& pet, const auto& record) {
+    const int32_t levelBefore = pet.PetLv;
+    me.PetHouse->ChangePet(record);
+    if (pet.PetLv <= levelBefore) return false;
+    VtPlatformMgr* platform = IsLive() && pet.PetData() ? VtPlatformMgr::Get() : nullptr;
+    if (platform)
+        platform->Write_ActionLog(eActionLog::petLevelUp, std::to_string(pet.PetGrade()), std::to_string(pet.PetLv),
+                                  std::to_string(pet.PetId));
+    return true;
+}
+
+bool CanEvolve(const CDPet& pet) { return pet.IsMaxLv() && !pet.IsMaxEvolution(); }
+
+void UpdateLists(const Pet& pet) {
+    if (VtUIWindowPetHouse* house = VtUIMode::WindowPetHouse().IfShown()) house->UpdatePetInfo(pet);
+}
+
+void ShowCareOf(const Pet& pet) {
+    if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare().IfShown()) care->ShowPetCareList(pet);
+}
+
+void Feed(CDUser& me, const auto& res, int64_t petUid, int32_t foodItemId) {
+    if constexpr (IsLiveReply<decltype(res)>)
+        if (res.changedUserPetInfo)
+            TallyPlayManager::Instance().TPStashPet_GiveFood(foodItemId, {*res.changedUserPetInfo});
+    me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
+    const Pet pet = me.PetHouse->GetPet(petUid);
+    if (!pet || !res.changedUserPetInfo) return me.LateUpdateInfo();
+    const bool hasGrown = TakeFedPet(me, *pet, *res.changedUserPetInfo);
+    me.LateUpdateInfo();
+
+    if (VtPetAICtrl* onField = pet->IsEquip() ? VtPetManager::MyPetAICtrl.Get() : nullptr) {
+        if (hasGrown)
+            onField->LevelUpAnimation();
+        else
+            onField->PlayPetAnimation(Ref_AnimationLists::Pet_happy01, false);
+        VtPetManager::PlayPetSound(ePetSoundType::Feeding, pet->PetId);
+    }
+    if (hasGrown && CanEvolve(*pet)) VtString::MsgBox(Ref_MessageBox::Pet_Levelup_Max);
+    UpdateLists(pet);
+    ShowCareOf(pet);
+    if (IsLive()) VtTrackingMgr::FeedPetFood();
+}
+
+void TellFed(int32_t foodItemId, size_t count) {
+    if (const Row<DBC_ItemData> food = DBC_ItemData::GetData(foodItemId, true))
+        VtString::MsgBox(Ref_MessageBox::Pet_Multi_Feeding_Success, {}, food->GetName(), int32_t(count));
+}
+
+void FeedSeveral(CDUser& me, const auto& res, const auto& fedPets, int32_t foodItemId) {
+    if (VtUIWindowPetHouse* house = VtUIMode::WindowPetHouse().IfShown()) house->OnButton_Cancel();
+    me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
+    int32_t evolvable = 0;
+    for (const auto& record : fedPets) {
+        const Pet pet = me.PetHouse->GetPet(PetUidOf(record));
+        if (!pet) continue;
+        evolvable += TakeFedPet(me, *pet, record) && CanEvolve(*pet);
+        UpdateLists(pet);
+    }
+    me.LateUpdateInfo();
+    const size_t count = fedPets.size();
+    if (evolvable == 0) return TellFed(foodItemId, count);
+    VtString::MsgBox(
+        Ref_MessageBox::Pet_Multi_Levelup_Max,
+        [=](VtUIMessageBox*, Type_MessageBoxResult) { TellFed(foodItemId, count); }, evolvable);
+}
+
+void FeedSeveral_Nimbo(CDUser& me, const GiveFoodsRes& res, int32_t foodItemId) {
+    TallyPlayManager::Instance().TPStashPet_GiveFood(foodItemId, res.changedUserPetInfo);
+    FeedSeveral(me, res, res.changedUserPetInfo, foodItemId);
+    VtTrackingMgr::FeedPetFood();
+}
+
+void FeedSeveral_Client(CDUser& me, const RES_GIVE_FOODS& res, int32_t foodItemId) {
+    FeedSeveral(me, res, res.changedUserPetInfoList, foodItemId);
+}
+
+void PassFoodCoolTime(CDUser& me, const auto& res, int64_t petUid) {
+    const UserMoney change = TakeBalances(me, res);
+    me.PetHouse->ChangePet(res.changedUserPetInfo);
+    me.LateUpdateInfo();
+    if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashPet_PassFoodCoolTime(res, change);
+    if (const Pet pet = me.PetHouse->GetPet(petUid)) {
+        UpdateLists(pet);
+        ShowCareOf(pet);
+    }
+}
+
+// The result shows the old look first.
+void Evolve(CDUser& me, const auto& res, int64_t petUid) {
+    const Pet pet = me.PetHouse->GetPet(petUid);
+    VtUIMode::Begin(eVtUIMode::Pet_Evolution_Result, VtUIMode::useWindowTask);
+    if (VtUIWindowPetEvolutionResult* result = pet ? VtUIMode::WindowPetEvolutionResult().Get() : nullptr)
+        result->SetInfo(pet->PetId, pet->PetEvolutionStep());
+    const UserMoney change = TakeBalances(me, res);
+    if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashPet_EvolvePet(res, change);
+    me.PetHouse->ChangePet(res.changedUserPetInfo);
+    me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
+    me.LateUpdateInfo();
+    RespawnMyPet();
+    CDPetData::Get()->Reflash();
+}
+
+void ShowRefusedName(const auto& res) {
+    const auto code = Ref_CmdResult(res.errorCode);
+    if (code == Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL || code == Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE)
+        VtRequest::ShowBannedWordBox(code, res.bannedWord);
+    else if (code == Ref_CmdResult::NOT_ENOUGH_PRICE)
+        VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::CASH);
+    else
+        VtString::MsgBox(code);
+}
+
+void Rename(CDUser& me, const auto& res, int64_t petUid) {
+    if (res.errorCode != 0) return ShowRefusedName(res);
+    TakeBalances(me, res);
+    me.PetHouse->ChangePet(res.changedUserPetInfo);
+    me.LateUpdateInfo();
+    if (const Pet pet = me.PetHouse->GetPet(petUid)) {
+        if (VtUIWindowPetPopupInfo* info = VtUIMode::WindowPetPopupInfo().IfShown())
+            info->OnEndRenamePet(pet->PetName());
+        if (VtUIWindowPetCatchSuccess* caught = VtUIMode::WindowPetCatchSuccess().IfShown()) caught->UpdatePetInfo(pet);
+        UpdateLists(pet);
+    }
+    VtUIWindow::CloseWindow(VtUIMode::WindowRoomNameEdit().IfShown());
+}
+
+void Lock(CDUser& me, const auto& res, bool isLocked) {
+    me.PetHouse->ChangePet(res.changedUserPetInfo);
+    if (VtUIWindowPetHouse* house = VtUIMode::WindowPetHouse().IfShown()) house->UpdateInfo();
+    VtString::MsgBox(isLocked ? Ref_MessageBox::Pet_House_LockOn : Ref_MessageBox::Pet_House_LockOff);
+}
+
+}  // namespace
 
 Routine VtRequest::_DoDefaultAction(int64_t petUid, int32_t foodPresetId) {
-    NotBuilt();
-    co_return;
+    DoDefaultActionReq req;
+    req.petUid = petUid;
+    req.foodPresetId = foodPresetId;
+    co_await _AskInAMoment<REQ_DO_DEFAULT_ACTION>(req, OnSuccess(Stroke<DoDefaultActionRes>, petUid),
+                                                  OnSuccess(Stroke<RES_DO_DEFAULT_ACTION>, petUid));
 }
 
 Routine VtRequest::_GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCount) {
-    NotBuilt();
-    co_return;
+    GiveFoodReq req;
+    req.petUid = petUid;
+    req.foodItemId = foodItemId;
+    req.foodItemCliCnt = itemCount;
+    co_await _AskInAMoment<REQ_GIVE_FOOD>(req, OnSuccess(Feed<GiveFoodRes>, petUid, foodItemId),
+                                          OnSuccess(Feed<RES_GIVE_FOOD>, petUid, foodItemId));
 }
 
 Routine VtRequest::_GiveFoods(std::vector<std::shared_ptr<CDPet>> cdPetList, int32_t foodItemId, int32_t itemCount) {
-    NotBuilt();
-    co_return;
+    GiveFoodsReq req;
+    req.petUids = List<int64_t>::Empty();
+    for (const Pet& pet : cdPetList) req.petUids.push_back(pet->PetUid);
+    req.foodItemId = foodItemId;
+    req.foodItemCliCnt = itemCount;
+    co_await _AskInAMoment<REQ_GIVE_FOODS>(req, OnSuccess(FeedSeveral_Nimbo, foodItemId),
+                                           OnSuccess(FeedSeveral_Client, foodItemId));
 }
 
 Routine VtRequest::_PassPetFoodCoolTime(int64_t petUid) {
-    NotBuilt();
-    co_return;
+    PassPetFoodCoolTimeReq req;
+    req.petUid = petUid;
+    co_await _AskInAMoment<REQ_PASS_PET_FOOD_COOL_TIME>(
+        req, OnSuccess(PassFoodCoolTime<PassPetFoodCoolTimeRes>, petUid),
+        OnSuccess(PassFoodCoolTime<RES_PASS_PET_FOOD_COOL_TIME>, petUid));
 }
 
 Routine VtRequest::_EvolvePet(int64_t petUid, int32_t nextEvId) {
-    NotBuilt();
-    co_return;
+    EvolvePetReq req;
+    req.petUid = petUid;
+    req.nextEvId = nextEvId;
+    co_await _AskInAMoment<REQ_EVOLVE_PET>(req, OnSuccess(Evolve<EvolvePetRes>, petUid),
+                                           OnSuccess(Evolve<RES_EVOLVE_PET>, petUid));
 }
 
 Routine VtRequest::_ChangePetName(int64_t petUid, bool isFree, std::string petName) {
-    NotBuilt();
-    co_return;
+    ChangePetNameReq req;
+    req.petUid = petUid;
+    req.isFree = isFree;
+    req.petName = petName;
+    co_await _AskInAMoment<REQ_CHANGE_PET_NAME>(req, OnSuccess(Rename<ChangePetNameRes>, petUid),
+                                                OnSuccess(Rename<RES_CHANGE_PET_NAME>, petUid));
 }
 
 Routine VtRequest::_LockPet(int64_t petUid) {
-    NotBuilt();
-    co_return;
+    LockPetReq req;
+    req.petUid = petUid;
+    co_await _AskInAMoment<REQ_LOCK_PET>(req, OnSuccess(Lock<LockPetRes>, true), OnSuccess(Lock<RES_LOCK_PET>, true));
 }
 
 Routine VtRequest::_UnLockPet(int64_t petUid) {
-    NotBuilt();
-    co_return;
+    UnLockPetReq req;
+    req.petUid = petUid;
+    co_await _AskInAMoment<REQ_UN_LOCK_PET>(req, OnSuccess(Lock<UnLockPetRes>, false),
+                                            OnSuccess(Lock<RES_UN_LOCK_PET>, false));
 }
-
-Routine VtRequest::_EquipPet(int64_t petUid, bool isEquip) {
-    NotBuilt();
-    co_return;
-}
-
-void VtRequest::StorePet(int64_t petUid) { NotBuilt(); }
-
-Routine VtRequest::_ExpendPetHouse() {
-    NotBuilt();
-    co_return;
-}
-
-Routine VtRequest::_ConfirmExplorePet(int64_t petUid) {
-    NotBuilt();
-    co_return;
-}
-
-void VtRequest::_PutPetFood(int32_t foodItemId, int32_t itemCount) { NotBuilt(); }
-void VtRequest::_CatchPet(int32_t petId, int32_t buffId, int64_t channelNumber) { NotBuilt(); }
-void VtRequest::_SendToPetInventory(int64_t petUId, bool isEquip) { NotBuilt(); }
-void VtRequest::_SendToStarPetCenter(int64_t petUId) { NotBuilt(); }

@@ -1,0 +1,63 @@
+// What the requests about pets have in common. Most go through the same steps for the live service and for the
+// developer mode, whose records differ in little more than their types. For their source files only.
+#pragma once
+
+#include "game/pet/field/VtPetManager.h"
+#include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "generated/net/dbprogress.h"
+#include "generated/net/player.h"
+#include "net/VtNetFunction.h"
+
+// Whether a reply comes from the live service.
+template <class Reply>
+constexpr bool IsLiveReply = !requires(const std::remove_cvref_t<Reply>& reply) { reply.Result; };
+
+int64_t PetUidOf(const auto& record) {
+    if constexpr (requires { record.petUid; })
+        return record.petUid;
+    else
+        return record.PetUid;
+}
+
+// Takes over a reply's balances, and returns the change.
+UserMoney TakeBalances(const CDUser& me, const auto& res) {
+    const auto take = [&me](const auto& balances) {
+        UserMoney change;
+        if (balances) change = me.Profile->GetAdjustValue(*balances);
+        me.Profile->SetByDB(balances);
+        return change;
+    };
+    if constexpr (IsLiveReply<decltype(res)>)
+        return take(res.userMoney);
+    else
+        return take(res.Profile);
+}
+
+// The field shows the equipped pet as it is now, or none.
+inline void RespawnMyPet() {
+    VtPetManager* pets = VtPetManager::Get();
+    if (!pets) return;
+    pets->DespawnMyPet();
+    pets->SpawnMyPet();
+}
+
+// Sends a request to whoever answers. The developer mode's record has members of the same names.
+template <class LOCAL, class REQ>
+VtRequestHandle Send(const REQ& req, VtNimboEvent<typename REQ::Reply> onRes,
+                     VtNimboEvent<typename LOCAL::Reply> onLocalRes) {
+    if (IsLive()) return VtNetwork::RequestNimbo(req, std::move(onRes));
+    LOCAL local;
+    VtNetFunction::CopyTo(local, req);
+    return VtNetwork::Request(local, std::move(onLocalRes));
+}
+
+// The same, half a second after the screen has been locked.
+template <class LOCAL, class REQ>
+Routine _AskInAMoment(REQ req, VtNimboEvent<typename REQ::Reply> onRes,
+                      VtNimboEvent<typename LOCAL::Reply> onLocalRes) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    co_await Seconds(0.5);
+    co_await Send<LOCAL>(req, onRes, onLocalRes);
+}

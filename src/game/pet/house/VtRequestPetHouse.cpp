@@ -1,0 +1,242 @@
+// The requests that change which pets the player has and where they are: the pet house, exploring and catching.
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
+#include "game/items/CDInventory.h"
+#include "game/items/VtUIWindowInvenExpandResult.h"
+#include "game/items/VtUIWindowPopupExtend.h"
+#include "game/pet/care/CDPetData.h"
+#include "game/pet/catching/VtUIWindowPetAction.h"
+#include "game/pet/catching/VtUIWindowPetCatchSuccess.h"
+#include "game/pet/catching/VtUIWindowPetReady.h"
+#include "game/pet/catching/VtUIWindowPetTamBg.h"
+#include "game/pet/house/CDPet.h"
+#include "game/pet/house/CDPetHouse.h"
+#include "game/pet/house/PetRequests.h"
+#include "game/pet/house/VtRequestPet.h"
+#include "game/pet/house/VtUIWindowPetHouse.h"
+#include "game/shop/VtUtilPrice.h"
+#include "game/tutorial/VtUIWindowTutorialReward.h"
+#include "generated/data/DBC_PetHouseExpend.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/localprogress.h"
+#include "generated/net/pet.h"
+#include "net/ModifiedInfo.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+void UpdateLists() {
+    if (VtUIWindowPetHouse* house = VtUIMode::WindowPetHouse().IfShown())
+        house->UpdateInfo();
+    else if (VtUIWindowPetCatchSuccess* caught = VtUIMode::WindowPetCatchSuccess().IfShown())
+        caught->UpdateScrollView();
+}
+
+// The other players in a shared field see the change, too.
+void TellOthers(const CDUser& me) {
+    VtChannelMgr* channel = VtChannelMgr::Current();
+    if (!channel) return;
+    if (const std::shared_ptr<CDPet> pet = me.PetHouse->GetEquipPet())
+        channel->_PetChange_ModifyPlayer2Req(pet->PetId, pet->PetEvolutionStep(), true);
+    else
+        channel->_PetChange_ModifyPlayer2Req(0, 0, false);
+}
+
+void Equip(CDUser& me, const auto& res) {
+    if constexpr (IsLiveReply<decltype(res)>)
+        TallyPlayManager::Instance().TPStashPet_EquipPet(res.changedUserPetInfoMap);
+    me.PetHouse->ChangePetByList(res.changedUserPetInfoMap);
+    UpdateLists();
+    RespawnMyPet();
+    me.LateUpdateEffectBuff();
+    CDPetData::Get()->Reflash();
+    TellOthers(me);
+    if (VtUIMode::Current() == eVtUIMode::Pet_Care) VtUIMode::End(eVtUIMode::Pet_Care, VtUIMode::useWindowTask);
+}
+
+void Expand(CDUser& me, const auto& res) {
+    me.PetHouse->SetmPetHouseId(res.afterPetHouseId);
+    TakeBalances(me, res);
+    me.LateUpdateInfo();
+    if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashPet_ExpandPetHouse(res);
+    VtUIWindow::CloseWindow(VtUIMode::WindowPopupExtend().IfShown());
+    UpdateLists();
+    if (VtUIWindowInvenExpandResult* result = VtUIMode::WindowInventoryExpandResult())
+        result->OpenPetHouse(res.beforePetHouseId, res.afterPetHouseId);
+}
+
+void TakeFinds(CDUser& me, const auto& res, int64_t petUid) {
+    if constexpr (IsLiveReply<decltype(res)>) {
+        TallyPlayManager::Instance().TPStashPet_ExplorePet(res);
+        if (VtUIWindowTutorialReward* result = VtUIMode::WindowTutorialReward()) result->ShowPetExploreResult(res);
+    }
+    if (const std::shared_ptr<CDPet> pet = me.PetHouse->GetPet(petUid)) pet->isCompleteExplore = false;
+    me.PetHouse->ChangePet(res.changedUserPetInfo);
+    me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
+    me.LateUpdateInfo();
+}
+
+void Lure(CDUser& me, const auto& res, const PutFoodReq& req) {
+    me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
+    if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashSquare_PutPetFood(req);
+    if (VtUIWindowPetTamBg* ground = VtUIMode::WindowPetTamBg().IfShown()) ground->SpawnPetObject(res.petId);
+    if (VtUIWindowPetReady* choice = VtUIMode::WindowPetReady().IfShown()) {
+        choice->CloseWindow();
+        if (VtUIWindowPetAction* game = VtUIMode::WindowPetAction())
+            game->ShowPetAction(req.foodItemId, res.isSuccess, res.petId, res.buffId);
+    }
+}
+
+void Catch(CDUser& me, const auto& res) {
+    if (res.tempUserPetInfo) {
+        const auto pet = std::make_shared<CDPet>();
+        pet->SetByDB(*res.tempUserPetInfo);
+        me.PetHouse->SetTempPet(pet);
+        VtUIWindow::CloseWindow(VtUIMode::WindowPetTamBg().IfShown());
+        VtUIWindow::CloseWindow(VtUIMode::WindowPetAction().IfShown());
+        if (VtUIWindowPetCatchSuccess* success = VtUIMode::WindowPetCatchSuccess()) success->ShowPetCatch();
+    }
+    if constexpr (IsLiveReply<decltype(res)>) VtTrackingMgr::CatchPet();
+}
+
+void Keep(CDUser& me, const auto& res, bool isEquip) {
+    constexpr bool isLive = IsLiveReply<decltype(res)>;
+    if constexpr (isLive)
+        if (isEquip) TallyPlayManager::Instance().TPStashPet_EquipPet(res.changedUserPetInfoMap);
+    me.PetHouse->SetTempPet(nullptr);
+    for (const auto& [petUid, pet] : res.changedUserPetInfoMap) {
+        if (me.PetHouse->ChangePet(pet) || !me.PetHouse->AddPet(pet)) continue;
+        if constexpr (isLive) TallyPlayManager::Instance().TPStashSquare_CatchPet(pet);
+    }
+    if (isEquip) {
+        TellOthers(me);
+        RespawnMyPet();
+        me.LateUpdateEffectBuff();
+    }
+    UpdateLists();
+    if (VtUIMode::Current() == eVtUIMode::Pet_Taming) VtUIMode::End(eVtUIMode::Pet_Taming, VtUIMode::useWindowTask);
+}
+
+void Release(CDUser& me, const auto& res) {
+    if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashPet_DismissPet(res);
+    CDPetHouse& house = *me.PetHouse;
+    if (house.TempPet() && house.TempPet()->PetUid == res.removedPetUid) {
+        house.SetTempPet(nullptr);
+    } else if (const std::shared_ptr<CDPet> pet = house.GetPet(res.removedPetUid)) {
+        const bool wasEquipped = pet->IsEquip();
+        house.DelPet(res.removedPetUid);
+        if (wasEquipped) {
+            RespawnMyPet();
+            TellOthers(me);
+        }
+        me.LateUpdateEffectBuff();
+    }
+    UpdateLists();
+    VtString::Notice(VtString::Get(Ref_MessageBox::Pet_Mail_Noti));
+}
+
+Routine PutPetFood(int32_t foodItemId, int32_t itemCount) {
+    const PacketWait wait(eVtLock::_PutPetFood);
+    PutFoodReq req;
+    req.foodItemId = foodItemId;
+    req.foodItemCliCnt = itemCount;
+    const auto request = Send<REQ_PUT_FOOD>(req, VtRequest::OnSuccess(Lure<PutFoodRes>, req),
+                                            VtRequest::OnSuccess(Lure<RES_PUT_FOOD>, req));
+    co_await request;
+    VtUIWindowPetTamBg* ground = request.IsSuccess() ? nullptr : VtUIMode::WindowPetTamBg().IfShown();
+    if (ground) ground->ResetFoodSprite();
+}
+
+Routine CatchPet(int32_t petId, int32_t buffId, int64_t channelNumber) {
+    const PacketWait wait(eVtLock::_CatchPet);
+    CatchPetReq req;
+    req.petId = petId;
+    req.buffId = buffId;
+    req.channelNumber = channelNumber;
+    const auto request =
+        Send<REQ_CATCH_PET>(req, VtRequest::OnSuccess(Catch<CatchPetRes>), VtRequest::OnSuccess(Catch<RES_CATCH_PET>));
+    co_await request;
+    VtUIWindowPetAction* game = request.IsSuccess() ? nullptr : VtUIMode::WindowPetAction().IfShown();
+    if (game) game->AllowAnotherTry();
+}
+
+Routine SendToPetInventory(int64_t petUid, bool isEquip) {
+    const PacketWait wait(eVtLock::_SendToPetInventory);
+    KeepPetReq req;
+    req.petUid = petUid;
+    req.isEquip = isEquip;
+    co_await Send<REQ_KEEP_PET>(req, VtRequest::OnSuccess(Keep<KeepPetRes>, isEquip),
+                                VtRequest::OnSuccess(Keep<RES_KEEP_PET>, isEquip));
+}
+
+Routine SendToStarPetCenter(int64_t petUid) {
+    const PacketWait wait(eVtLock::_SendToStarPetCenter);
+    ReleasePetReq req;
+    req.petUid = petUid;
+    co_await Send<REQ_RELEASE_PET>(req, VtRequest::OnSuccess(Release<ReleasePetRes>),
+                                   VtRequest::OnSuccess(Release<RES_RELEASE_PET>));
+}
+
+}  // namespace
+
+Routine VtRequest::_EquipPet(int64_t petUid, bool isEquip) {
+    EquipPetReq req;
+    req.petUid = petUid;
+    req.isEquip = isEquip;
+    co_await _AskInAMoment<REQ_EQUIP_PET>(req, OnSuccess(Equip<EquipPetRes>), OnSuccess(Equip<RES_EQUIP_PET>));
+}
+
+void VtRequest::StorePet(int64_t petUid) {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    const CDPetHouse& house = *me->PetHouse;
+    if (house.EnoughtInventoryType() == Type_EnoughInventory::EnoughInventory) {
+        VtTask::Request(_EquipPet(petUid, false));
+        return;
+    }
+    const Row<DBC_PetHouseExpend> next = DBC_PetHouseExpend::GetData(house.mPetHouseId() + 1, false);
+    const std::string currency = next ? VtUtil::GetPriceName(next->PetHouseBuyPriceType) : "";
+    if (currency.empty()) {
+        VtString::MsgBox(Ref_MessageBox::Pet_HouseFull_Max);
+        return;
+    }
+    const auto offer = [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        VtUIWindowPopupExtend* popup =
+            answer == Type_MessageBoxResult::OkYes ? VtUIMode::WindowPopupExtend().Get() : nullptr;
+        if (popup) popup->ShowPetHouseExtendWindow();
+    };
+    VtString::MsgBox(Ref_MessageBox::Pet_HouseFull_NotMax, offer, next->PetHouseBuyPriceValue, currency);
+}
+
+Routine VtRequest::_ExpendPetHouse() {
+    const CDUser* me = CDUser::Mine();
+    ExpendPetHouseReq req;
+    req.nextPetHouseId = me ? me->PetHouse->mPetHouseId() + 1 : 0;
+    co_await _AskInAMoment<REQ_EXPEND_PET_HOUSE>(req, OnSuccess(Expand<ExpendPetHouseRes>),
+                                                 OnSuccess(Expand<RES_EXPEND_PET_HOUSE>));
+}
+
+Routine VtRequest::_ConfirmExplorePet(int64_t petUid) {
+    ConfirmExplorePetReq req;
+    req.petUid = petUid;
+    co_await _AskInAMoment<REQ_CONFIRM_EXPLORE_PET>(req, OnSuccess(TakeFinds<ConfirmExplorePetRes>, petUid),
+                                                    OnSuccess(TakeFinds<RES_CONFIRM_EXPLORE_PET>, petUid));
+}
+
+void VtRequest::_PutPetFood(int32_t foodItemId, int32_t itemCount) {
+    VtTask::Request(PutPetFood(foodItemId, itemCount));
+}
+
+void VtRequest::_CatchPet(int32_t petId, int32_t buffId, int64_t channelNumber) {
+    VtTask::Request(CatchPet(petId, buffId, channelNumber));
+}
+
+void VtRequest::_SendToPetInventory(int64_t petUId, bool isEquip) {
+    VtTask::Request(SendToPetInventory(petUId, isEquip));
+}
+
+void VtRequest::_SendToStarPetCenter(int64_t petUId) { VtTask::Request(SendToStarPetCenter(petUId)); }
