@@ -1,0 +1,190 @@
+// Pets in the running game: on the field, in their owner's care, and what they do for their owner.
+#include "data/rules/PetMath.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/render/VtSkelAnimControl.h"
+#include "game/GameTest.h"
+#include "game/pet/field/VtPetAICtrl.h"
+#include "game/pet/field/VtPetManager.h"
+#include "game/pet/house/CDPet.h"
+#include "game/pet/house/CDPetHouse.h"
+#include "game/player/CDUser.h"
+#include "game/RefusalOf.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "standin/game/Buffs.h"
+#include "standin/game/Pets.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
+
+using namespace testing;
+
+namespace {
+
+class PetTest : public GameTest {
+protected:
+    PetTest() { LogIn(Account::Rich); }
+
+    UserPetInfo& Companion() { return *const_cast<UserPetInfo*>(FindEquippedPet(*Player().info)); }
+    static std::shared_ptr<CDPet> Mine() { return CDUser::Mine()->PetHouse->GetEquipPet(); }
+    static VtObjectHandler& Avatar() { return *VtObjectHandler::UniqueRoomCharHandler; }
+    static VtObjectHandler& OnField() { return *VtPetManager::MyPetAICtrl->PetHandler; }
+    static std::string AnimationOf(const VtObjectHandler& handler) {
+        return handler.SkelAnimControl()->CurrentAniStateName();
+    }
+    static int32_t Distance() {
+        const TileCoord owner = Avatar().mCharObject->MyCoord(), pet = OnField().mCharObject->MyCoord();
+        return std::max(std::abs(owner.x - pet.x), std::abs(owner.y - pet.y));
+    }
+};
+
+}  // namespace
+
+TEST_F(PetTest, WalksWithItsOwnerAndJumpsAfterThem) {
+    Start();
+    const TileCoord start = Avatar().mCharObject->MyCoord();
+    const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
+    const TileCoord far = *tiles.GetNearWalkableTileCoord(start.Add({-9, 0}), 4);
+    Avatar().Move(far);
+    Play("wait 1.5");
+    EXPECT_EQ(AnimationOf(OnField()), "Pet_walk01");
+    Until([] { return !Avatar().mCharObject->IsMoveRoutine && !OnField().mCharObject->IsMoveRoutine; });
+    EXPECT_LE(Distance(), 7);
+    Play("wait 0.2");
+    EXPECT_EQ(AnimationOf(OnField()), "Pet_stand01");
+
+    Avatar().mCharObject->SetPositionByTileCoord(start, false);
+    Avatar().OnMoveDirectly(start);
+    EXPECT_LE(Distance(), 4);
+    EXPECT_TRUE(OnField().CanStandOn(OnField().mCharObject->MyCoord()));
+}
+
+TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
+    Companion().petGFPoint = -900;
+    Start();
+    EXPECT_FALSE(Mine()->IsAngry());
+    Play("skip 32400");  // nine hours
+    EXPECT_EQ(Mine()->PetGFPoint(), -990);
+    EXPECT_EQ(Mine()->PetGFPoint(), FeelingOf(Companion(), Server().Now()));
+    Play("skip 7200");
+    EXPECT_TRUE(Mine()->IsAngry());
+    EXPECT_TRUE(VtPetManager::MyPetAICtrl->IsPetAngry());
+    Play("wait 9");
+    EXPECT_EQ(AnimationOf(OnField()), "Pet_angry01");
+
+    Play("restart");
+    EXPECT_EQ(Mine()->PetGFPoint(), FeelingOf(Companion(), Server().Now()));
+    Play("tap pet:\n until Pet_Care\n tap Pet_Care/Stroke\n until Pet_Care/Later");
+    EXPECT_FALSE(Mine()->IsAngry());
+    EXPECT_FALSE(VtPetManager::MyPetAICtrl->IsPetAngry());
+    EXPECT_EQ(Mine()->PetGFPoint(), Companion().petGFPoint);
+}
+
+// Once each pet would have asked itself again for ever.
+TEST_F(PetTest, AServerWithoutNeglectLeavesPetsAsTheyAre) {
+    Start();
+    VtServerConstants::Get().SetPET_GF_POINT_DECREASE_TIME(0);
+    CDPet pet;
+    pet.SetByDB(Companion());
+    EXPECT_EQ(pet.PetGFPoint(), Companion().petGFPoint);
+    EXPECT_FALSE(pet.IsCoolTimeGFPointCheck());
+}
+
+TEST_F(PetTest, TalentsHelpAsMuchAsTheWindowsSay) {
+    Start();
+    const auto onServer = [&](Ref_BuffDesc kind) {
+        int32_t sum = 0;
+        ChangePlayer([&](Visit& visit) { sum = SumOf(GetBuffs(visit), kind); });
+        return sum;
+    };
+    const int32_t clothesCraft = CDUser::Mine()->GetBuffValue(Ref_BuffDesc::BN_CRAFTCOUNTMAX),
+                  clothesFarm = CDUser::Mine()->GetBuffValue(Ref_BuffDesc::BN_FARMTIME_PERCENTAGE);
+    for (int32_t buffId = 1; buffId <= 8; ++buffId)
+        for (const int32_t points : {0, AngryPetPoints}) {
+            SCOPED_TRACE(std::to_string(buffId) + " at " + std::to_string(points));
+            Companion().buffId = buffId;
+            Companion().evolutionStep = 4;
+            Companion().petGFPoint = points;
+            CDUser::Mine()->PetHouse->ChangePet(Companion());
+            std::vector<BuffValueInfo> shown;
+            VtUtil::AddBuffValueInfo(shown, Mine().get());
+            const auto valueOf = [&](Ref_BuffDesc kind) {
+                const auto found = std::ranges::find(shown, kind, &BuffValueInfo::BuffDesc);
+                return found == shown.end() ? 0 : found->DefaultValue;
+            };
+            EXPECT_EQ(clothesCraft + valueOf(Ref_BuffDesc::BN_CRAFTCOUNTMAX), onServer(Ref_BuffDesc::BN_CRAFTCOUNTMAX));
+            EXPECT_EQ(clothesFarm + valueOf(Ref_BuffDesc::BN_FARMTIME_PERCENTAGE),
+                      onServer(Ref_BuffDesc::BN_FARMTIME_PERCENTAGE));
+        }
+}
+
+TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
+    Companion().buffId = 1;
+    ChangePlayer([&](Visit& visit) { StartExploring(Companion(), visit.now); });
+    Start();
+    const auto hasBalloon = [] {
+        return !VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::PETBUFFGETITEM).empty();
+    };
+    EXPECT_FALSE(hasBalloon());
+    Play("skip 7300\n wait 1");
+    EXPECT_TRUE(hasBalloon());
+    VtPetManager::Get()->DespawnMyPet();
+    EXPECT_FALSE(hasBalloon());
+    VtPetManager::Get()->SpawnMyPet();
+    EXPECT_TRUE(hasBalloon());
+    const int32_t before = CDUser::Mine()->GetItemCurrentCount(1037, true);
+    Play("tap Bubble\n until Tutorial_Result\n shot pet-finds.png\n tap Tutorial_Result/Close");
+    EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(1037, true), before + 1);
+    EXPECT_FALSE(hasBalloon());
+}
+
+TEST_F(PetTest, ARefusalLeavesThePetWhereItIs) {
+    Start();
+    const int64_t petUid = Mine()->PetUid;
+    AllowError("");
+    Play("fail NOT_ENOUGH_USER_PET_SLOT");
+    VtRequest::StorePet(petUid);
+    Settle();
+    ASSERT_TRUE(Mine());
+    EXPECT_EQ(Mine()->PetUid, petUid);
+    EXPECT_TRUE(VtPetManager::MyPetAICtrl);
+}
+
+TEST_F(PetTest, TheServerRefusesWhatIsNotAllowed) {
+    using enum Ref_CmdResult;
+    Start();
+    UserPetInfo& pet = Companion();
+    const auto feed = [&] {
+        GiveFoodReq req;
+        req.petUid = pet.petUid;
+        req.foodItemId = 6051;
+        return RefusalOf(game, req);
+    };
+    const auto evolve = [&](int32_t step) {
+        EvolvePetReq req;
+        req.petUid = pet.petUid;
+        req.nextEvId = step;
+        return RefusalOf(game, req);
+    };
+    pet.petExp = 0;
+    EXPECT_EQ(evolve(2), NOT_ENOUGH_USER_PET_EXP);
+    pet.petExp = 5000;
+    EXPECT_EQ(evolve(3), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(evolve(2), SUCCESS);
+    EXPECT_EQ(std::pair(pet.evolutionStep, pet.petExp), std::pair(2, 0));
+    EXPECT_EQ(feed(), SUCCESS);
+    EXPECT_EQ(feed(), INVALID_USER_PET_FOOD_TIME);
+    pet.foodExpireTime = 0;
+    Player().info->stackItemInventory.Remove(6051);
+    EXPECT_NE(feed(), SUCCESS);
+    ConfirmExplorePetReq confirm;
+    confirm.petUid = pet.petUid;
+    pet.exploreStartTime = 0;
+    EXPECT_EQ(RefusalOf(game, confirm), ALREADY_USER_PET_EXPLORE_STARTED);
+    Player().info->gameData->petHouseId = 1;  // for three
+    EquipPetReq store;
+    store.petUid = pet.petUid;
+    EXPECT_EQ(RefusalOf(game, store), NOT_ENOUGH_USER_PET_SLOT);
+}
