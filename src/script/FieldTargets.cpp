@@ -10,6 +10,7 @@
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldTamingMgr.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
@@ -31,6 +32,19 @@ glm::vec2 FindFreePoint(const Collider& collider) {
     return pointAt(0.5f, 0.5f);
 }
 
+// What the field's manager has placed, and the bushes that the square scatters itself.
+std::vector<VtPlacementObject*> ListObjects() {
+    const auto placed = ObjectManager::instance->furnitures();
+    std::vector<VtPlacementObject*> objects(placed.begin(), placed.end());
+    const VtFieldTileMgr* field = VtFieldTileMgr::Get();
+    if (const VtFieldTamingMgr* bushes = field ? field->GetBelow<VtFieldTamingMgr>() : nullptr)
+        std::ranges::copy(bushes->GetNode().GetAllBelow<VtPlacementObject>(), std::back_inserter(objects));
+    std::erase_if(objects, [](const VtPlacementObject* object) {
+        return !object->GetNode().IsActiveInScene() || !object->dbcItemData();
+    });
+    return objects;
+}
+
 }  // namespace
 
 std::vector<glm::vec2> FieldTargets::FindTile(glm::ivec2 tile) {
@@ -44,8 +58,7 @@ std::vector<glm::vec2> FieldTargets::FindTile(glm::ivec2 tile) {
 std::set<int32_t> FieldTargets::ListItems() {
     std::set<int32_t> items;
     if (!ObjectManager::instance || !VtCamera::mFieldCamera) return items;
-    for (const VtPlacementObject* object : ObjectManager::instance->furnitures())
-        if (object->GetNode().IsActiveInScene() && object->dbcItemData()) items.insert(object->dbcItemData()->ItemId);
+    for (const VtPlacementObject* object : ListObjects()) items.insert(object->dbcItemData()->ItemId);
     return items;
 }
 
@@ -53,8 +66,8 @@ std::set<int32_t> FieldTargets::ListItems() {
 std::vector<glm::vec2> FieldTargets::FindItems(int32_t itemId) {
     if (!ObjectManager::instance || !VtCamera::mFieldCamera) return {};
     std::vector<glm::vec2> points;
-    for (const VtPlacementObject* object : ObjectManager::instance->GetFurnituresByItemId(itemId)) {
-        if (!object->GetNode().IsActiveInScene()) continue;
+    for (const VtPlacementObject* object : ListObjects()) {
+        if (object->dbcItemData()->ItemId != itemId) continue;
         const Collider* collider = object->GetBelow<Collider>();
         points.push_back(collider ? FindFreePoint(*collider) : OnScreen(object->GetNode().GetPosition()));
     }
