@@ -4,39 +4,18 @@
 #include "bench/game/field/FrameCost.h"
 #include "bench/game/field/HomeBench.h"
 #include "engine/gfx/Drawing.h"
-#include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/field/camera/CameraCtrl.h"
 
 namespace {
 
 constexpr int WalkerCount = 20, Runs = 7;
-constexpr int32_t Villager = 3;
 
 struct HomeCosts {
     FrameCost walking, posing, still;
     int walkers = 0;  // the fewest that were still walking after a run
     size_t drawCalls = 0;
 };
-
-std::vector<VtObjectHandler*> SpawnWalkers() {
-    std::vector<VtObjectHandler*> walkers;
-    for (int i = 0; i < WalkerCount; ++i) {
-        VtObjectHandler* walker = walkers.emplace_back(ObjectPoolManager::instance->SpawnNPCHandler());
-        walker->DisplayNpcID = Villager;
-        walker->SpawnObject();
-    }
-    return walkers;
-}
-
-// They go along the lane, half of them against the others.
-void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
-    for (int32_t i = 0; i < WalkerCount; ++i) {
-        const int32_t y = LaneY + i % LaneWidth, from = i % 2 ? 4 + i / 2 : 45 - i / 2;
-        walkers[size_t(i)]->mCharObject->SetPositionByTileCoord({from, y}, false);
-        walkers[size_t(i)]->Move({i % 2 ? 45 : 4, y});
-    }
-}
 
 HomeCosts MeasureHome(int32_t objectCount) {
     ScriptedGame game;
@@ -45,7 +24,7 @@ HomeCosts MeasureHome(int32_t objectCount) {
     HomeCosts costs{.walkers = WalkerCount};
     for (int run = 0; run < Runs; ++run) costs.still.Measure(RunFrame);
 
-    const std::vector<VtObjectHandler*> walkers = SpawnWalkers();
+    const std::vector<VtObjectHandler*> walkers = SpawnWalkers(WalkerCount);
     for (int run = 0; run < Runs; ++run) {
         StartWalks(walkers);
         game.Wait(0.3);

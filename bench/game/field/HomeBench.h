@@ -4,6 +4,8 @@
 #include "bench/game/Compare.h"
 #include "core/collections/VtKeyGenerator.h"
 #include "game/characters/ObjectPoolManager.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/field/model/CDField.h"
 #include "game/field/objects/ObjectManager.h"
@@ -37,6 +39,26 @@ inline void Furnish(Visit& visit, int32_t count) {
         object.itemId = items[i % std::size(items)];
         object.posX = i % side;
         object.posY = row >= 2 * LaneY ? row + LaneWidth : row % 2 ? LaneY - 1 - row / 2 : LaneY + LaneWidth + row / 2;
+    }
+}
+
+inline std::vector<VtObjectHandler*> SpawnWalkers(int32_t count) {
+    constexpr int32_t villager = 3;
+    std::vector<VtObjectHandler*> walkers;
+    for (int32_t i = 0; i < count; ++i) {
+        VtObjectHandler* walker = walkers.emplace_back(ObjectPoolManager::instance->SpawnNPCHandler());
+        walker->DisplayNpcID = villager;
+        walker->SpawnObject();
+    }
+    return walkers;
+}
+
+// They go along the lane, half of them against the others.
+inline void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
+    for (int32_t i = 0; i < int32_t(walkers.size()); ++i) {
+        const int32_t y = LaneY + i % LaneWidth, from = i % 2 ? 4 + i / 2 : 45 - i / 2;
+        walkers[size_t(i)]->mCharObject->SetPositionByTileCoord({from, y}, false);
+        walkers[size_t(i)]->Move({i % 2 ? 45 : 4, y});
     }
 }
 

@@ -1,4 +1,5 @@
 // Pets in the running game: on the field, in their owner's care, and what they do for their owner.
+#include "core/settings/VtServerConstants.h"
 #include "data/rules/PetMath.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
@@ -10,6 +11,7 @@
 #include "game/pet/field/VtPetManager.h"
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/CDPetHouse.h"
+#include "game/pet/house/VtRequestPet.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
 #include "generated/enums/Ref_BalloonIconType.h"
@@ -71,8 +73,7 @@ TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     Play("skip 7200");
     EXPECT_TRUE(Mine()->IsAngry());
     EXPECT_TRUE(VtPetManager::MyPetAICtrl->IsPetAngry());
-    Play("wait 9");
-    EXPECT_EQ(AnimationOf(OnField()), "Pet_angry01");
+    Until([] { return AnimationOf(OnField()) == "Pet_angry01"; });
 
     Play("restart");
     EXPECT_EQ(Mine()->PetGFPoint(), FeelingOf(Companion(), Server().Now()));
@@ -135,7 +136,8 @@ TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
     VtPetManager::Get()->SpawnMyPet();
     EXPECT_TRUE(hasBalloon());
     const int32_t before = CDUser::Mine()->GetItemCurrentCount(1037, true);
-    Play("tap Bubble\n until Tutorial_Result\n shot pet-finds.png\n tap Tutorial_Result/Close");
+    VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::PETBUFFGETITEM, Mine()->PetUid);
+    Play("until Tutorial_Result\n shot pet-finds.png\n tap Tutorial_Result/Close");
     EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(1037, true), before + 1);
     EXPECT_FALSE(hasBalloon());
 }

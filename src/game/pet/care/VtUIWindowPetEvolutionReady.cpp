@@ -14,12 +14,13 @@
 #include "game/pet/slots/VtUILayoutPetBuffSlot.h"
 #include "game/shop/VtUtilPrice.h"
 #include "ui/layout/ListRows.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowPetEvolutionReady, VtUIWindow, FIELD(PrevPetObjectHandler), FIELD(NextPetObjectHandler),
-         FIELD(BuffItemListLayout), FIELD(MaterialItemSlotList), FIELD(OddPosition), FIELD(EvenPosition),
-         FIELD(m_PetEvolutionButton))
+         FIELD(BuffItemListLayout), FIELD(TalentAlign), FIELD(MaterialItemSlotList), FIELD(OddPosition),
+         FIELD(EvenPosition), FIELD(m_PetEvolutionButton))
 HANDLERS(VtUIWindowPetEvolutionReady, HANDLER(OnBtn_PetEvolution), HANDLER(OnBtn_PrevPetInfo),
          HANDLER(OnBtn_NextPetInfo))
 
@@ -34,6 +35,7 @@ void VtUIWindowPetEvolutionReady::OnShowAfter() {
         ShowPetFigure(NextPetObjectHandler.Get(), mPet, 1);
     }
     FillList<VtUILayoutPetBuffSlot::SlotData>(BuffItemListLayout.Get(), false, evolution.PetBuffItemList);
+    if (TalentAlign) TalentAlign->ReAlign();
     ShowMaterials();
     VtUtil::SetEnable(m_PetEvolutionButton.Get(), mPet && evolution.AblePetEvolution());
 }

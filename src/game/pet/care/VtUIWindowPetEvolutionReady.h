@@ -7,6 +7,7 @@
 class Button;
 class CDPet;
 class VtObjectHandler;
+class VtUIChildWidgetAlign;
 class VtUILayoutScrollView;
 
 class VtUIWindowPetEvolutionReady final : public VtUIWindow {
@@ -25,6 +26,7 @@ public:
     // Set by the layout.
     Ref<VtObjectHandler> PrevPetObjectHandler, NextPetObjectHandler;
     Ref<VtUILayoutScrollView> BuffItemListLayout;
+    Ref<VtUIChildWidgetAlign> TalentAlign;
     CDItemMaterialSlot::Widgets MaterialItemSlotList;
     List<Ref<Node>> OddPosition, EvenPosition;  // see VtUIItemMaterialSlot::Arrange
     Ref<Button> m_PetEvolutionButton;

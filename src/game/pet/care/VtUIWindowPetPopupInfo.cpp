@@ -13,9 +13,11 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/ListRows.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowPetPopupInfo, VtUIWindow, FIELD(PetObjectHandler), FIELD(BuffItemListLayout), FIELD(PetHolder))
+DESCRIBE(VtUIWindowPetPopupInfo, VtUIWindow, FIELD(PetObjectHandler), FIELD(BuffItemListLayout), FIELD(TalentAlign),
+         FIELD(PetHolder))
 HANDLERS(VtUIWindowPetPopupInfo, HANDLER(OnEvolution), HANDLER(OnEquip), HANDLER(OnStorage), HANDLER(OnRenamePet))
 
 void VtUIWindowPetPopupInfo::SetInfo(const Pet& cdPet) {
@@ -46,6 +48,7 @@ void VtUIWindowPetPopupInfo::UpdateInfo() {
     if (data.Pet()) ShowPetFigure(PetObjectHandler.Get(), data.Pet(), mAddEvolutionStep);
     FillList<VtUILayoutPetBuffSlot::SlotData>(BuffItemListLayout.Get(), false, data.PetBuffItemList);
     EventExecuteUpdateInfo();
+    if (TalentAlign) TalentAlign->ReAlign();
 }
 
 void VtUIWindowPetPopupInfo::OnHideAfter() {

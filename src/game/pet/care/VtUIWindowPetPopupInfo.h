@@ -6,6 +6,7 @@
 
 class CDPet;
 class VtObjectHandler;
+class VtUIChildWidgetAlign;
 class VtUILayoutScrollView;
 
 class VtUIWindowPetPopupInfo final : public VtUIWindow {
@@ -30,6 +31,7 @@ public:
     // Set by the layout.
     Ref<VtObjectHandler> PetObjectHandler;
     Ref<VtUILayoutScrollView> BuffItemListLayout;
+    Ref<VtUIChildWidgetAlign> TalentAlign;
     Ref<ContextHolder> PetHolder;  // shows the pet itself
 
 private:

@@ -88,9 +88,11 @@ void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
 
 void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
 
+// The last look comes when the owner stands, so that a short walk doesn't leave the pet behind.
 Routine VtPetAICtrl::PlayPetAI() {
     co_await Seconds(FollowDelay);
-    for (; OnOwnerMoving && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
+    for (bool isLast = false; !isLast && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
+        isLast = !OnOwnerMoving;
         const glm::vec2 owner(OwnerHandler->GetNode().GetPosition()), pet(PetHandler->GetNode().GetPosition());
         if (glm::distance(owner, pet) <= VtPetManager::distanceFromOwner) continue;
         if (isMyPet || !ObjectManager::instance || !ObjectManager::instance->isSquare())

@@ -197,6 +197,8 @@ Routine VtRequest::_GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCou
     req.foodItemCliCnt = itemCount;
     co_await _AskInAMoment<REQ_GIVE_FOOD>(req, OnSuccess(Feed<GiveFoodRes>, petUid, foodItemId),
                                           OnSuccess(Feed<RES_GIVE_FOOD>, petUid, foodItemId));
+    // After a refusal the food is in the list again.
+    if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare().IfShown()) care->OnEndGiveFood();
 }
 
 Routine VtRequest::_GiveFoods(std::vector<std::shared_ptr<CDPet>> cdPetList, int32_t foodItemId, int32_t itemCount) {
