@@ -71,13 +71,28 @@ void VtPetManager::DespawnMyPet() {
 void VtPetManager::SpawnFriendPet() {
     const CDFriendHome* visited = VtGlobalUserMgr::Get() ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
     VtObjectHandler* owner = VtObjectHandler::UniqueRoomFriendHandler.Get();
-    const VtObjectHandler* guest = VtObjectHandler::UniqueRoomCharHandler.Get();
-    if (!visited || !owner || !guest || !guest->mCharObject || visited->Profile->EquippedPetId == 0) return;
+    if (!visited || !owner || !owner->mCharObject || visited->Profile->EquippedPetId == 0) return;
     const int32_t petId = visited->Profile->EquippedPetId;
     Spawn(visited->Profile->UserID(), petId, visited->Profile->EquippedPetEvolutionStep, *owner,
-          guest->mCharObject->MyCoord(), false, false, false);
+          owner->mCharObject->MyCoord(), false, false, false);
     const Row<DBC_PetData> kind = DBC_PetData::GetData(petId, false);
     if (kind && !kind->PBPBuffTypeEffName.empty()) owner->UpdateEffectBuff(List<int32_t>::Empty(), {petId});
+}
+
+std::optional<TileCoord> VtPetManager::FindTileFor(TileCoord coord) const {
+    const auto find = [&](int32_t rank) {
+        return VtFieldTileMgr::Get()->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord,
+                                                               FirstSpawnRing, LastSpawnRing, rank);
+    };
+    const auto isTaken = [this](TileCoord tile) {
+        return std::ranges::any_of(StarPetDic, [tile](const auto& entry) {
+            const VtPetAICtrl* pet = entry.second.Get();
+            return pet && pet->PetHandler && pet->PetHandler->mCharObject->MyCoord() == tile;
+        });
+    };
+    for (int32_t rank = 0; rank <= int32_t(StarPetDic.size()); ++rank)
+        if (const auto tile = find(rank); tile && !isTaken(*tile)) return tile;
+    return find(0);
 }
 
 void VtPetManager::Spawn(const std::string& playerId, int32_t PetId, int32_t EvolutionLv, VtObjectHandler& owner,
@@ -85,10 +100,9 @@ void VtPetManager::Spawn(const std::string& playerId, int32_t PetId, int32_t Evo
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     ObjectPoolManager* pool = ObjectPoolManager::instance.Get();
     if (!tiles || !pool) return;
-    const std::optional<TileCoord> tile = tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, baseCoord,
-                                                                          baseCoord, FirstSpawnRing, LastSpawnRing);
-    if (!tile) return;
     Despawn(playerId, true);
+    const std::optional<TileCoord> tile = FindTileFor(baseCoord);
+    if (!tile) return;
     VtObjectHandler* handler =
         pool->SpawnPetHandler(nullptr, tiles->GetWorldPosByTileCoord(*tile, eVtFieldZValue::Object));
     if (!handler) return;

@@ -44,5 +44,8 @@ public:
     static std::string GetPetSoundPrefabName(ePetSoundType petSoundType, int32_t petId);
 
 private:
+    // Near another, and if possible without a pet on it.
+    std::optional<TileCoord> FindTileFor(TileCoord coord) const;
+
     Dict<std::string, Ref<VtPetAICtrl>> StarPetDic;  // by their owners' player ids
 };
