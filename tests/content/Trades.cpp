@@ -246,17 +246,19 @@ private:
     }
 
     static Goods ExpectPet(const DBC_PetFoodType& food) {
-        const double spawnRates[] = {food.PetSpawnRateGrade1, food.PetSpawnRateGrade2, food.PetSpawnRateGrade3,
+        const int32_t spawnRates[] = {food.PetSpawnRateGrade1, food.PetSpawnRateGrade2, food.PetSpawnRateGrade3,
                                      food.PetSpawnRateGrade4, food.PetSpawnRateGrade5};
-        const double catchRates[] = {food.PetCatchRateGrade1, food.PetCatchRateGrade2, food.PetCatchRateGrade3,
+        const int32_t catchRates[] = {food.PetCatchRateGrade1, food.PetCatchRateGrade2, food.PetCatchRateGrade3,
                                      food.PetCatchRateGrade4, food.PetCatchRateGrade5};
-        const double all = std::accumulate(std::begin(spawnRates), std::end(spawnRates), 0.0);
+        const double allRates = std::accumulate(std::begin(spawnRates), std::end(spawnRates), 0);
+        if (allRates <= 0) return {};
         std::map<int32_t, int32_t> kinds;  // by grade
         for (const Row<DBC_PetData> pet : DBC_PetData::GetAll()) ++kinds[pet->PetGrade];
         Goods caught;
         for (const Row<DBC_PetData> pet : DBC_PetData::GetAll()) {
             const size_t grade = size_t(pet->PetGrade) - 1;
-            if (all > 0) ::Add(caught, pets + pet->PetId, spawnRates[grade] / all * catchRates[grade] / 100 / kinds[pet->PetGrade]);
+            const double spawnChance = spawnRates[grade] / allRates / kinds[pet->PetGrade];
+            ::Add(caught, pets + pet->PetId, spawnChance * catchRates[grade] / 100);
         }
         return caught;
     }

@@ -4,8 +4,9 @@
 #include "game/field/grid/FlatTileCtrl.h"
 #include "game/field/objects/VtFieldStair.h"
 #include "game/field/objects/VtFieldTouchTrigger.h"
-#include "game/NotBuiltWatch.h"
+#include "game/pet/catching/VtUIWindowPetReady.h"
 #include "HomeTest.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -217,7 +218,6 @@ TEST_F(FieldObject, ATouchTriggerActsOnceAndNotInEditMode) {
     VtFieldTouchTrigger& trigger = node.Add<VtFieldTouchTrigger>();
     node.SetPosition(Avatar().GetNode().GetPosition());
     node.SetActive(true);
-    NotBuiltWatch notBuilt;
 
     EXPECT_FALSE(trigger.OnReleaseObject(true));
     Objects().isEditMode = true;
@@ -226,6 +226,7 @@ TEST_F(FieldObject, ATouchTriggerActsOnceAndNotInEditMode) {
     for (const bool moves : {false, true}) {
         trigger.mUseMoveAction = moves;
         EXPECT_TRUE(trigger.OnReleaseObject(false));
-        EXPECT_EQ(notBuilt.Take("VtUIWindowPetReady::ShowPetReady"), 1);
+        EXPECT_TRUE(VtUIMode::WindowPetReady().IsShown());
+        VtUIMode::WindowPetReady()->CloseWindow();
     }
 }

@@ -28,7 +28,7 @@ protected:
         food.emplace(TreatRow);
         food->row.PetCatchRateGrade1 = food->row.PetCatchRateGrade2 = food->row.PetCatchRateGrade3 = 100;
     }
-    void Lure() { Play("drag Pet_Ready/Icon Pet_TamBG/Ground\nuntil Pet_Action"); }
+    void Lure() { Play("until Pet_Ready/FoodSlot\ndrag Pet_Ready/FoodSlot Pet_TamBG/Ground\nuntil Pet_Action"); }
     int32_t TreatsLeft() { return Player().info->stackItemInventory[Treat].count; }
 
     std::optional<ChangedRow<DBC_PetFoodType>> food;
@@ -62,8 +62,7 @@ TEST_F(CatchingTest, ARefusedCatchCanBeTriedAgain) {
     Play(R"(until Pet_Action/Now/Catch
             fail INVALID_CATCH_PET_REQUEST
             tap Pet_Action/Now/Catch
-            until INVALID_CATCH_PET_REQUEST
-            tap INVALID_CATCH_PET_REQUEST/Ok
+            tap QvGameServer_Error/One
             until Pet_Action/Now/Catch
             tap Pet_Action/Now/Catch
             until Pet_Taming_Success)");
@@ -71,9 +70,9 @@ TEST_F(CatchingTest, ARefusedCatchCanBeTriedAgain) {
 
 TEST_F(CatchingTest, FoodThatHasTouchedTheGroundIsPutDown) {
     Search();
-    Play("drag Pet_Ready/Icon Pet_TamBG/Avatar");
+    Play("drag Pet_Ready/FoodSlot Pet_TamBG/Avatar");
     EXPECT_EQ(CountAsked<PutFoodReq>(), 0);
-    Play("drag Pet_Ready/Icon Pet_TamBG/Ground Pet_TamBG/Avatar\nuntil Pet_Action");
+    Play("drag Pet_Ready/FoodSlot Pet_TamBG/Ground Pet_TamBG/Avatar\nuntil Pet_Action");
     EXPECT_EQ(TreatsLeft(), 2);
 }
 

@@ -86,8 +86,8 @@ TEST_F(PetHouseTest, ThePetsChosenForFeedingStayChosen) {
     AddPet({.petId = Dog, .evolutionStep = 1, .petGFPoint = 4});
     const int64_t soon = Server().Now().ToUnixMilliseconds() + 3'600'000;
     AddPet({.petId = Fox, .evolutionStep = 1, .foodExpireTime = soon});
-    Play("open Pet_House\ntap Pet_House/Feed\ntap Pet_House/Feeding/Ok\nexpect Pet_House_Select_Zero");
-    Play("tap Pet_House/Grid/Pet\ntap Pet_House/Sort");
+    Play("open Pet_House\ntap Pet_House/Feed\ntap Pet_House/Feeding/Ok\nexpect !Pet_Care");
+    Play("tap Pet_House/HouseSlot\ntap Pet_House/Sort");
     EXPECT_EQ(Selected().size(), 1u);
     Play("tap Pet_House/Feeding/All");
     EXPECT_THAT(Selected(), UnorderedElementsAre(Cat, Dog)) << "the fox is full";

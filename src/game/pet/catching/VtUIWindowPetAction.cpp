@@ -20,6 +20,7 @@
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
@@ -70,7 +71,7 @@ void VtUIWindowPetAction::OnShowBefore() {
     const int32_t meal = Random::Range(times.leastMeal, std::max(times.mostMeal, times.leastMeal + 1));
     m_randomTime = float(times.countdown - meal);
     CDPetTamingAction::Get()->InitTimer(times.countdown);
-    m_isOnceTryCatch = false;
+    m_isOnceTryCatch = m_mayTryAgain = false;
     WindowShowState();
     PlayPet(Ref_AnimationLists::Pet_tamingSpawn01);
     if (!m_remainCircle) return;
@@ -85,7 +86,9 @@ void VtUIWindowPetAction::OnShowActionFinish() {
 
 void VtUIWindowPetAction::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
-    if (m_isOnceTryCatch || !IsShowState()) return;
+    if (!IsShowState()) return;
+    if (m_mayTryAgain && VtUIGlobalCommon::Get()->GetMsgBox().empty()) LookUpAgain();
+    if (m_isOnceTryCatch) return;
     const double left = CDPetTamingAction::Get()->RealRemainSeconds();
     if (left <= 0 || left < m_randomTime - m_petCatchTime) return TryCatch(false);
     if (left <= m_randomTime && !m_isHitMode) HitAbleState();
@@ -121,11 +124,13 @@ void VtUIWindowPetAction::TryCatch(bool isSuccess) {
         platform->Write_ActionLog(eActionLog::petFail, std::to_string(pet->PetGrade), {}, std::to_string(m_tempPetId));
 }
 
-void VtUIWindowPetAction::AllowAnotherTry() {
-    if (!IsShowState() || !m_isOnceTryCatch) return;
-    m_isOnceTryCatch = m_isHitMode = false;
+void VtUIWindowPetAction::AllowAnotherTry() { m_mayTryAgain = m_isOnceTryCatch; }
+
+void VtUIWindowPetAction::LookUpAgain() {
+    m_mayTryAgain = m_isOnceTryCatch = false;
     m_randomTime = m_petCatchTime;
     CDPetTamingAction::Get()->InitTimer(m_petCatchTime + 1);
+    WindowShowState();
 }
 
 void VtUIWindowPetAction::OnButton_Close() {

@@ -13,7 +13,7 @@ class VtUIWindowPetAction final : public VtUIWindow {
 
 public:
     void ShowPetAction(int32_t foodItemId, bool isSuccess, int32_t petId, int32_t petBuffId);
-    // The server has not answered the catch, or has refused it: the pet looks up once more.
+    // The server has not answered the catch, or has refused it: the pet looks up once more, when no message is in the way.
     void AllowAnotherTry();
 
     void OnShowBefore() override;
@@ -39,6 +39,7 @@ private:
     void HitAbleState();
     void WindowShowState();
     void TryCatch(bool isSuccess);
+    void LookUpAgain();
 
     Ref<VtUIMessageBox> m_captureFailMsgBox;
     int32_t m_tempPetId = 0, m_tempPetBuffId = 0, m_foodItemId = 0;
@@ -47,4 +48,5 @@ private:
     bool m_isSuccess = false;
     bool m_isHitMode = false;
     bool m_isOnceTryCatch = false;
+    bool m_mayTryAgain = false;
 };

@@ -147,8 +147,9 @@ Routine PutPetFood(int32_t foodItemId, int32_t itemCount) {
     const auto request = Send<REQ_PUT_FOOD>(req, VtRequest::OnSuccess(Lure<PutFoodRes>, req),
                                             VtRequest::OnSuccess(Lure<RES_PUT_FOOD>, req));
     co_await request;
-    VtUIWindowPetTamBg* ground = request.IsSuccess() ? nullptr : VtUIMode::WindowPetTamBg().IfShown();
-    if (ground) ground->ResetFoodSprite();
+    if (request.IsSuccess()) co_return;
+    if (VtUIWindowPetTamBg* ground = VtUIMode::WindowPetTamBg().IfShown()) ground->ResetFoodSprite();
+    if (VtUIWindowPetReady* foods = VtUIMode::WindowPetReady().IfShown()) foods->UpdateSlotInfo();
 }
 
 Routine CatchPet(int32_t petId, int32_t buffId, int64_t channelNumber) {
