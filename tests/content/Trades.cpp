@@ -247,9 +247,9 @@ private:
 
     static Goods ExpectPet(const DBC_PetFoodType& food) {
         const int32_t spawnRates[] = {food.PetSpawnRateGrade1, food.PetSpawnRateGrade2, food.PetSpawnRateGrade3,
-                                     food.PetSpawnRateGrade4, food.PetSpawnRateGrade5};
+                                      food.PetSpawnRateGrade4, food.PetSpawnRateGrade5};
         const int32_t catchRates[] = {food.PetCatchRateGrade1, food.PetCatchRateGrade2, food.PetCatchRateGrade3,
-                                     food.PetCatchRateGrade4, food.PetCatchRateGrade5};
+                                      food.PetCatchRateGrade4, food.PetCatchRateGrade5};
         const double allRates = std::accumulate(std::begin(spawnRates), std::end(spawnRates), 0);
         if (allRates <= 0) return {};
         std::map<int32_t, int32_t> kinds;  // by grade

@@ -25,7 +25,8 @@ void OpenPetHouse(benchmark::State& state) {
         game.Settle();
         UserInfo info;
         for (int32_t i = 1; i <= pets; ++i)
-            info.userPetInfo.Set(i, {.petUid = i, .petId = i % 8 + 1, .petExp = i, .evolutionStep = i % 5 + 1, .buffId = i % 8 + 1});
+            info.userPetInfo.Set(
+                i, {.petUid = i, .petId = i % 8 + 1, .petExp = i, .evolutionStep = i % 5 + 1, .buffId = i % 8 + 1});
         CDUser::Mine()->PetHouse->SetByDB(info, {});
         // Up to the first frame that shows the pets.
         return Seconds([&] {

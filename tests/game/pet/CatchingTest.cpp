@@ -84,6 +84,8 @@ TEST_F(CatchingTest, ACaughtPetWaitsUntilThereIsAPlaceForIt) {
     ServerWallet().heart = 1000;
     Play("tap Room_Hud_Menu/TempPet\nuntil Pet_Taming_Success\nexpect !Pet_Taming_Success/Store");
     Play("tap Pet_Taming_Success/Extend\ntap invenroty_popup_expand/Buy\nuntil Inventory_Expand_Result");
-    Play("until !Inventory_Expand_Result\ntap Pet_Taming_Success/Store\nuntil Room_Hud_Menu\nexpect !Room_Hud_Menu/TempPet\ncompare");
+    Play(
+        "until !Inventory_Expand_Result\ntap Pet_Taming_Success/Store\nuntil Room_Hud_Menu\nexpect "
+        "!Room_Hud_Menu/TempPet\ncompare");
     EXPECT_EQ(CDUser::Mine()->PetHouse->CurPetHouseSlotCount(), 4);
 }

@@ -30,9 +30,9 @@ void ChatList::AddChatMessage(const Text& msg) { Insert({.message = msg}); }
 
 void ChatList::AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage) {
     const Text& name = player.PlayerInfo_.nickname;
-    const char* look = IsMe(res.senderId)                              ? "[C7FF2B]{0}:[-][FFFFFF]{1}[-]"
+    const char* look = IsMe(res.senderId)                             ? "[C7FF2B]{0}:[-][FFFFFF]{1}[-]"
                        : CDFriend::Get()->IsNimboFriend(res.senderId) ? "[FFEE4E]{0}:{1}[-]"
-                                                                       : "[FFFFFF]{0}:[-][FFFFFF]{1}[-]";
+                                                                      : "[FFFFFF]{0}:[-][FFFFFF]{1}[-]";
     Insert({res.messageId, res.senderId, Format(look, VtUtil::AsWritten(name), VtUtil::AsWritten(res.message)), name,
             SendMessageType::Message});
     if (bMissMessage || res.messageId <= lastMessageId) return;

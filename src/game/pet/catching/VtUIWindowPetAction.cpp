@@ -136,9 +136,8 @@ void VtUIWindowPetAction::LookUpAgain() {
 void VtUIWindowPetAction::OnButton_Close() {
     if (!m_isOnceTryCatch)
         m_captureFailMsgBox =
-            VtString::MsgBox(Ref_MessageBox::PetCapture_Fail, OnOkYes(this, [] {
-                                 VtUIMode::End(eVtUIMode::Pet_Taming, VtUIMode::useWindowTask);
-                             }));
+            VtString::MsgBox(Ref_MessageBox::PetCapture_Fail,
+                             OnOkYes(this, [] { VtUIMode::End(eVtUIMode::Pet_Taming, VtUIMode::useWindowTask); }));
 }
 
 void VtUIWindowPetAction::OnHideAfter() {

@@ -1,5 +1,5 @@
-// The catching game itself: a lured pet eats for a while, looks up for a moment, and can be caught with a tap just then. A
-// tap at any other time drives it away. Whether a tap in time catches it, the server has decided before.
+// The catching game itself: a lured pet eats for a while, looks up for a moment, and can be caught with a tap just
+// then. A tap at any other time drives it away. Whether a tap in time catches it, the server has decided before.
 #pragma once
 
 #include "game/guild/chat/ChatList.h"
@@ -13,7 +13,8 @@ class VtUIWindowPetAction final : public VtUIWindow {
 
 public:
     void ShowPetAction(int32_t foodItemId, bool isSuccess, int32_t petId, int32_t petBuffId);
-    // The server has not answered the catch, or has refused it: the pet looks up once more, when no message is in the way.
+    // The server has not answered the catch, or has refused it: the pet looks up once more, when no message is in the
+    // way.
     void AllowAnotherTry();
 
     void OnShowBefore() override;

@@ -87,7 +87,8 @@ void VtUIWindowPetCatchSuccess::UpdatePetInfo(const std::shared_ptr<CDPet>& pet)
     UpdatePetRows(m_petLayoutScroll.Get(), pet);
 }
 
-void VtUIWindowPetCatchSuccess::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*, VtUILayoutDrawItem* drawItem) {
+void VtUIWindowPetCatchSuccess::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*,
+                                              VtUILayoutDrawItem* drawItem) {
     const SlotData* row =
         drawItem && layoutEvent == eVtLayoutEvent::ClickDrawItem ? drawItem->GetDrawData<SlotData>() : nullptr;
     if (!row || !row->pet() || row->pet()->IsTemp) return;

@@ -24,9 +24,7 @@ namespace {
 
 constexpr float MOST_SECONDS_ON_THE_GROUND = 5;
 
-int32_t CountFood(int32_t itemId) {
-    return CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(itemId, true) : 0;
-}
+int32_t CountFood(int32_t itemId) { return CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(itemId, true) : 0; }
 
 bool IsPointerOverFoodPlace(const VtUIWindowPetTamBg& scene) {
     const Camera* camera = VtCamera::mHudCamera.Get();

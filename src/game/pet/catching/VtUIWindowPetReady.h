@@ -34,8 +34,8 @@ private:
     void SetLayoutItemCount(int32_t itemId, int32_t count);
     void PutFood();
 
-    // A food that has reached the ground counts as put down, wherever the finger is lifted, and at the latest after some
-    // seconds.
+    // A food that has reached the ground counts as put down, wherever the finger is lifted, and at the latest after
+    // some seconds.
     Ref<DragItem> m_currentDragDropItem;
     float m_selectElapsedSeconds = 0;
     int32_t m_selectFoodItemId = 0;

@@ -1,5 +1,5 @@
-// The scene of the catching game, behind its other windows: the player, the food that lies on the ground, and the pet that
-// it lures.
+// The scene of the catching game, behind its other windows: the player, the food that lies on the ground, and the pet
+// that it lures.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -32,8 +32,8 @@ void VtUIWindowPetHouseTooltip::ShowTooltipInfo(std::shared_ptr<CDPet> cdPet, No
     menu.SetIsShowSend(HasFlag(petOption, eVtUIPetTooltipOption::Send));
     menu.SetIsShowProtection(HasFlag(petOption, eVtUIPetTooltipOption::Protection));
     menu.SetIsLock(cdPet->IsLocked());
-    menu.SetLockText(VtString::Get(cdPet->IsLocked() ? Ref_GameString::PetHouse_LockOff_Btn
-                                                     : Ref_GameString::PetHouse_LockOn_Btn));
+    menu.SetLockText(
+        VtString::Get(cdPet->IsLocked() ? Ref_GameString::PetHouse_LockOff_Btn : Ref_GameString::PetHouse_LockOn_Btn));
     mPet = std::move(cdPet);
     SetContext(CDPetHouseTooltip::Get());
     SetFollowTrans(followTrans, option, pivot);
@@ -44,7 +44,8 @@ void VtUIWindowPetHouseTooltip::ShowOnPet(std::shared_ptr<CDPet> cdPet, Node& pi
                                           eVtUIPetTooltipOption petOption) {
     using enum eVtUITooltipOption;
     if (VtUIWindowPetHouseTooltip* menu = VtUIMode::WindowPetHouseTooltip())
-        menu->ShowTooltipInfo(std::move(cdPet), picture, TouchHider | Pivot | RestrictInCamera, Pivot::Center, petOption);
+        menu->ShowTooltipInfo(std::move(cdPet), picture, TouchHider | Pivot | RestrictInCamera, Pivot::Center,
+                              petOption);
 }
 
 void VtUIWindowPetHouseTooltip::OnShowAfter() {
@@ -76,7 +77,8 @@ void VtUIWindowPetHouseTooltip::OnClickEvent(Node& touched) {
 
 void VtUIWindowPetHouseTooltip::OnButton_Equip() {
     if (mPet)
-        VtString::MsgBox(Ref_MessageBox::Pet_House_TogetherConfirm, OnOkYes(this, [this, pet = mPet] { SetEquip(*pet); }));
+        VtString::MsgBox(Ref_MessageBox::Pet_House_TogetherConfirm,
+                         OnOkYes(this, [this, pet = mPet] { SetEquip(*pet); }));
 }
 
 void VtUIWindowPetHouseTooltip::SetEquip(const CDPet& pet) {
@@ -86,7 +88,8 @@ void VtUIWindowPetHouseTooltip::SetEquip(const CDPet& pet) {
 
 void VtUIWindowPetHouseTooltip::OnButton_Storage() {
     if (mPet)
-        VtString::MsgBox(Ref_MessageBox::Pet_House_StoreConfirm, OnOkYes(this, [this, pet = mPet] { SetStorage(*pet); }));
+        VtString::MsgBox(Ref_MessageBox::Pet_House_StoreConfirm,
+                         OnOkYes(this, [this, pet = mPet] { SetStorage(*pet); }));
 }
 
 void VtUIWindowPetHouseTooltip::SetStorage(const CDPet& pet) {

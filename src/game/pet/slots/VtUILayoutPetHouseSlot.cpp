@@ -127,8 +127,7 @@ void VtUILayoutPetHouseSlot::SetSelection(bool isSelect) {
 }
 
 void VtUILayoutPetHouseSlot::OnButton_Storage() {
-    if (const std::shared_ptr<CDPet> pet = CDPetTaming::tempPet())
-        VtRequest::_SendToPetInventory(pet->PetUid, false);
+    if (const std::shared_ptr<CDPet> pet = CDPetTaming::tempPet()) VtRequest::_SendToPetInventory(pet->PetUid, false);
 }
 
 void UpdatePetRows(VtUILayoutScrollView* list, const std::shared_ptr<CDPet>& pet) {
@@ -151,7 +150,7 @@ void VtUILayoutPetHouseMainSlot::SetPetInfo(const std::shared_ptr<CDPet>& pet) {
     VtUtil::SetLabelText((isGood ? m_labelLikeState_Good : m_labelLikeState_Bad).Get(), pet->PetGFName());
     VtUtil::SetAtlasSprite(m_spriteLikeState.Get(), pet->PetGFAtlasType(), pet->PetGFSpriteName());
     if (m_progressBarGFGage)
-        m_progressBarGFGage->SetValue(pet->PetGFPointMax() > 0 ? float(pet->PetGFPointCur()) / float(pet->PetGFPointMax())
-                                                             : 0);
+        m_progressBarGFGage->SetValue(
+            pet->PetGFPointMax() > 0 ? float(pet->PetGFPointCur()) / float(pet->PetGFPointMax()) : 0);
     VtUtil::SetLabelText(m_labelLevel.Get(), pet->IsMaxLv() ? pet->PetLvText() : Text("Lv" + pet->PetLvText()));
 }

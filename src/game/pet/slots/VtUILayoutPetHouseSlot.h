@@ -1,5 +1,5 @@
-// A pet in the lists of the pet house and of the window that follows a catch. A free place of the house has a cell, too:
-// it is empty, or offers to take in the caught pet.
+// A pet in the lists of the pet house and of the window that follows a catch. A free place of the house has a cell,
+// too: it is empty, or offers to take in the caught pet.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
