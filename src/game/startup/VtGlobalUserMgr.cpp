@@ -14,6 +14,8 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/mail/VtLocalNotificationMgr.h"
+#include "game/pet/field/VtPetAICtrl.h"
+#include "game/pet/field/VtPetManager.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/startup/content/VtUtilBundle.h"
 #include "generated/data/DBC_CharData.h"
@@ -190,6 +192,7 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
     using enum eVtSettingFieldOption;
     VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
     if (me && me->mCharObject) SettingRoomCharPosition(posSetKind, prevCoord, *me);
+    if (VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get()) pet->LeaveFurniture();
     VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get();
     if (!other) return;
     const bool isVisit = HasFlag(posSetKind, FriendVisit);

@@ -63,6 +63,18 @@ TEST_F(PetTest, WalksWithItsOwnerAndJumpsAfterThem) {
     EXPECT_TRUE(OnField().CanStandOn(OnField().mCharObject->MyCoord()));
 }
 
+TEST_F(PetTest, LeavesTheFurnitureThatIsPutOnIt) {
+    Start();
+    TileCoord well{0, 0};
+    while (OnField().CanStandOn(well)) ++well.x;
+    OnField().mCharObject->SetPositionByTileCoord(well, false);
+    EXPECT_FALSE(OnField().CanStandOn(well));
+    Play(
+        "tap Room_Hud_Menu/Decorate\n until Room_Edit_Deco_Penalty/Bubble\n tap Room_Hud_BottomEdit/Save\n until "
+        "Room_Hud_Menu");
+    EXPECT_TRUE(OnField().CanStandOn(OnField().mCharObject->MyCoord()));
+}
+
 TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     Companion().petGFPoint = -900;
     Start();

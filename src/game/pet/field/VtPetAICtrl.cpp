@@ -179,6 +179,11 @@ void VtPetAICtrl::InitPostion() {
     if (const auto tile = FindTileNear(owner->MyCoord(), FollowRing, MostFollowRings)) PutOn(*tile);
 }
 
+void VtPetAICtrl::LeaveFurniture() {
+    const VtObjectChar* pet = FigureOf(PetHandler);
+    if (pet && !PetHandler->CanStandOn(pet->MyCoord())) InitPostion();
+}
+
 void VtPetAICtrl::PutOn(TileCoord coord) {
     m_Routine.Stop();
     StopMoveByPath();

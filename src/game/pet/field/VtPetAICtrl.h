@@ -28,6 +28,8 @@ public:
     // Puts the pet near the tile on which its owner has been put, or near its owner.
     void MoveDirect(TileCoord baseCoord);
     void InitPostion();
+    // Leaves a tile on which furniture has been put.
+    void LeaveFurniture();
     void StopMoveByPath();
 
     // The pet's path to a tile near its owner's goal, for the other players; empty when there is none.
