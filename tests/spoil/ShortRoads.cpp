@@ -8,7 +8,10 @@
 #include "game/field/change/VtRequestField.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/VtRequestInventory.h"
+#include "game/pet/house/CDPetHouse.h"
+#include "game/pet/house/VtRequestPet.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDUser.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
 #include "game/shop/market/CDCaptcha.h"
@@ -24,6 +27,8 @@
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Pets.h"
+#include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
 namespace {
@@ -151,6 +156,19 @@ void FriendsHome(Spoiler& road) {
                  tap Friend_home_main/Visitors)");
 }
 
+void PetExploring(Spoiler& road) {
+    road.ChangePlayer([](Visit& visit) {
+        constexpr int32_t finder = 1;
+        for (auto& [petUid, pet] : visit.player.info->userPetInfo) {
+            if (!pet.isEquip) continue;
+            pet.buffId = finder;
+            StartExploring(pet, visit.now);
+        }
+    });
+    road.Play("skip 7300");
+    road.Do([] { VtTask::Request(VtRequest::_ConfirmExplorePet(CDUser::Mine()->PetHouse->mEquipPetUid)); });
+}
+
 // The server refuses these, so their successful replies are not spoiled.
 void GuildWithoutMembership(Spoiler& road) {
     road.game.AllowError("");
@@ -187,6 +205,7 @@ const ShortRoad roads[] = {
     {"relations",
      {"Blocked", "Unblocked", "RefreshRelations", "Follow", "SetFavoriteFollowing", "Unfollow", "Block", "Unblock"},
      Relations},
+    {"pet_exploring", {"ConfirmExplorePet"}, PetExploring},
     {"friends_home", {"VisitToOtherHome", "HarvestHeart", "GetVisitHistory"}, FriendsHome},
     {"guild", {"GuildFieldEdit", "BuyGuildShopSetItems"}, GuildWithoutMembership},
     {"leaving", {"GetEtcDatum", "RemoveEtcData", "LeaveMustDo"}, Leaving},

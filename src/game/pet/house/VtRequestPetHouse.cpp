@@ -59,8 +59,8 @@ void Equip(CDUser& me, const auto& res) {
 }
 
 void Expand(CDUser& me, const auto& res) {
-    me.PetHouse->SetmPetHouseId(res.afterPetHouseId);
     TakeBalances(me, res);
+    if (res.afterPetHouseId > 0) me.PetHouse->SetmPetHouseId(res.afterPetHouseId);
     me.LateUpdateInfo();
     if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashPet_ExpandPetHouse(res);
     VtUIWindow::CloseWindow(VtUIMode::WindowPopupExtend().IfShown());
@@ -161,7 +161,8 @@ Routine CatchPet(int32_t petId, int32_t buffId, int64_t channelNumber) {
     const auto request =
         Send<REQ_CATCH_PET>(req, VtRequest::OnSuccess(Catch<CatchPetRes>), VtRequest::OnSuccess(Catch<RES_CATCH_PET>));
     co_await request;
-    VtUIWindowPetAction* game = request.IsSuccess() ? nullptr : VtUIMode::WindowPetAction().IfShown();
+    const bool hasPet = CDUser::Mine() && CDUser::Mine()->PetHouse->TempPet();
+    VtUIWindowPetAction* game = hasPet ? nullptr : VtUIMode::WindowPetAction().IfShown();
     if (game) game->AllowAnotherTry();
 }
 
