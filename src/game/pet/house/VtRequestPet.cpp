@@ -12,6 +12,7 @@
 #include "game/pet/care/VtUIWindowPetEvolutionResult.h"
 #include "game/pet/care/VtUIWindowPetPopupInfo.h"
 #include "game/pet/catching/VtUIWindowPetCatchSuccess.h"
+#include "game/pet/expedition/VtUIWindowAirBalloonMain.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/pet/house/CDPet.h"
@@ -61,7 +62,10 @@ bool TakeFedPet(CDUser& me, CDPet& pet, const auto& record) {
 bool CanEvolve(const CDPet& pet) { return pet.IsMaxLv() && !pet.IsMaxEvolution(); }
 
 void UpdateLists(const Pet& pet) {
-    if (VtUIWindowPetHouse* house = VtUIMode::WindowPetHouse().IfShown()) house->UpdatePetInfo(pet);
+    if (VtUIWindowAirBalloonMain* crew = VtUIMode::WindowAirBalloonMain().IfShown())
+        crew->UpdatePetInfo(pet);
+    else if (VtUIWindowPetHouse* house = VtUIMode::WindowPetHouse().IfShown())
+        house->UpdatePetInfo(pet);
 }
 
 void ShowCareOf(const Pet& pet) {
