@@ -13,7 +13,7 @@
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
-#include "generated/enums/eHABExploreState.h"
+#include "generated/enums/eExploreState.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
@@ -86,9 +86,9 @@ void VtUILayoutPetHouseSlot::SetPetInfo(const std::shared_ptr<CDPet>& pet) {
         if (VtUIChildWidgetAlign* line = (isTogether ? m_togetherAlign : m_invenAlign).Get()) line->ReAlign();
     }
     const bool isAway = isOwned && pet->IsTakePareHE;
-    const eHABExploreState trip = CDAirBalloon::Get()->GetCurrentExploreState();
-    VtUtil::SetActive(m_exploring.Get(), isAway && trip == eHABExploreState::Exploring);
-    VtUtil::SetActive(m_completeExplore.Get(), isAway && trip == eHABExploreState::Complete);
+    const eExploreState trip = CDAirBalloon::Get()->GetCurrentExploreState();
+    VtUtil::SetActive(m_exploring.Get(), isAway && trip == eExploreState::Exploring);
+    VtUtil::SetActive(m_completeExplore.Get(), isAway && trip == eExploreState::Complete);
     if (Collider* touchArea = Get<Collider>()) touchArea->SetEnabled(!isAway);
     UpdateFoodIcon();
     UpdateCheckIcon();
