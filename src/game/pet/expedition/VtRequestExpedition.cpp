@@ -1,5 +1,6 @@
 #include "game/pet/expedition/VtRequestExpedition.h"
 
+#include "core/tasks/VtTask.h"
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/pet/expedition/CDAirBalloon.h"
@@ -78,7 +79,7 @@ template <class RES>
 void Welcome(CDUser& me, const RES& res, CDExpedition& expedition) {
     const List<Reward> rewards = ToRewards({{expedition.rewardItemId(), expedition.rewardItemCount()}});
     RewardFlight gains = TakeGains(me, res, rewards);
-    expedition.SetSeasonDevelopPoint(res.developPoint);
+    if (res.developPoint > 0) expedition.SetSeasonDevelopPoint(res.developPoint);  // it is missing from an empty reply
     if (VtUIWindowExploreResult* result = ResultOf(expedition.kind))
         result->ShowResult(VtUIWindowExploreResult::CompleteType::Explore, rewards, gains);
 }
@@ -89,7 +90,10 @@ void OnResCompleteVoyExpedition(CDUser& me, const RES& res) {
     Welcome(me, res, voyage);
     if (res.userVoySeasonRecord) me.Profile->SetByDB(res.userVoySeasonRecord);
     me.Profile->SetByDB(Box<UserVoyExpedition>());
-    if (VtUIWindowVoyageMain* window = VtUIMode::WindowVoyageMain().IfShown()) window->UpdateInfo(&res.members);
+    if (VtUIWindowVoyageMain* window = VtUIMode::WindowVoyageMain().IfShown()) {
+        window->UpdateInfo(&res.members);
+        VtTask::Request(VtRequest::_GetVoyEPointRank(false));  // the badge may have changed
+    }
     voyage.Refresh();
     if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(eVtUISound::TreasureShip_Complete);
 }

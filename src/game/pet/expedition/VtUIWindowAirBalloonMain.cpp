@@ -10,6 +10,7 @@
 #include "game/pet/expedition/VtUILayoutExplorePetSlots.h"
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/CDPetHouse.h"
+#include "game/pet/house/VtUIWindowPetHouseTooltip.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_HabRewardDesc.h"
 #include "generated/data/DBC_HabSeasonInfo.h"
@@ -129,6 +130,11 @@ void VtUIWindowAirBalloonMain::OnTapped(VtUILayoutDrawItem& cell) {
         ToggleMember(data->m_pet->PetUid);
         return;
     }
+    using Option = eVtUITooltipOption;
+    if (VtUIWindowPetHouseTooltip* tooltip = VtUIMode::WindowPetHouseTooltip())
+        tooltip->ShowTooltipInfo(data->m_pet, cell.GetNode(),
+                                 Option::TouchHider | Option::Pivot | Option::RestrictInCamera, Pivot::Center,
+                                 eVtUIPetTooltipOption::Tooltip_AirBalloon);
     VtString::MsgBox(Ref_MessageBox::Pet_GF_Bad);
 }
 
