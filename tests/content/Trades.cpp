@@ -192,8 +192,8 @@ private:
     // One more that day, called back at once.
     void AddExpeditions(ExpeditionKind kind) {
         constexpr int64_t mostPoints = 100'000;
-        for (std::optional<SeasonReward> finds = FindClearReward(kind, 0); finds && finds->from < mostPoints;
-             finds = FindClearReward(kind, finds->to)) {
+        for (std::optional<SeasonReward> finds = GetSeasonRewardByPoint(kind, 0); finds && finds->from < mostPoints;
+             finds = GetSeasonRewardByPoint(kind, finds->to)) {
             Goods boxes;
             for (size_t i = 0; i < finds->items.size(); ++i)
                 ::Add(boxes, finds->items[i].itemId, finds->items[i].count * finds->chances[i] / 10'000.0);

@@ -58,19 +58,19 @@ std::optional<SeasonReward> FindSeasonReward(ExpeditionKind kind, int32_t id) {
     return row ? std::optional(Read(*row)) : std::nullopt;
 }
 
-std::vector<SeasonReward> ListSeasonRewards(ExpeditionKind kind, int32_t seasonId, SeasonRewardType type) {
+std::vector<SeasonReward> GetSeasonRewardListByType(ExpeditionKind kind, int32_t seasonId, SeasonRewardType type) {
     return ById(
         Select(kind, [=](const auto& row) { return row.SeasonId == seasonId && row.CriteriaType == int32_t(type); }));
 }
 
-std::vector<SeasonReward> ListRankingRewards(ExpeditionKind kind, int32_t seasonId) {
+std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seasonId) {
     return ById(Select(kind, [=](const auto& row) {
         return row.SeasonId == seasonId && (row.CriteriaType == int32_t(SeasonRewardType::Ranking_Rank_Reward) ||
                                             row.CriteriaType == int32_t(SeasonRewardType::Ranking_Percent_reward));
     }));
 }
 
-std::optional<SeasonReward> FindClearReward(ExpeditionKind kind, int64_t points) {
+std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points) {
     return First(Select(kind, [=](const auto& row) {
         return row.CriteriaType == int32_t(SeasonRewardType::Expedition_Clear_Reward) && row.CriteriaValue1 <= points &&
                points < row.CriteriaValue2;

@@ -34,10 +34,10 @@ struct SeasonReward {
 
 std::optional<SeasonReward> FindSeasonReward(ExpeditionKind kind, int32_t id);
 // By their ids.
-std::vector<SeasonReward> ListSeasonRewards(ExpeditionKind kind, int32_t seasonId, SeasonRewardType type);
-std::vector<SeasonReward> ListRankingRewards(ExpeditionKind kind, int32_t seasonId);
+std::vector<SeasonReward> GetSeasonRewardListByType(ExpeditionKind kind, int32_t seasonId, SeasonRewardType type);
+std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seasonId);
 // What an expedition with so many points brings, in any season.
-std::optional<SeasonReward> FindClearReward(ExpeditionKind kind, int64_t points);
+std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points);
 // The reward for the points of everybody; its `from` is their goal.
 std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);
 // The next reward for a number of expeditions, after the one that was taken for `takenCount`. None after the last, or

@@ -140,7 +140,7 @@ Standing StandingOf(const Visit& visit, const List<RankedUserInfo>& rankers, int
     Standing standing{.total = int64_t(rankers.size())};
     if (mine == rankers.end()) return standing;
     standing.rank = mine->rank;
-    for (const SeasonReward& reward : ListRankingRewards(Kind::kind, seasonId)) {
+    for (const SeasonReward& reward : GetRankingRewardList(Kind::kind, seasonId)) {
         const bool isPlace = reward.type == SeasonRewardType::Ranking_Rank_Reward;
         const int64_t percent = standing.rank * 100 / standing.total;
         if (isPlace ? reward.from <= standing.rank && standing.rank <= reward.to
@@ -161,7 +161,7 @@ void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points)
     RefuseUnless(now < season.endTime, HAB_NOT_ON_SEASON);
     auto& running = info.*Kind::expedition;
     RefuseUnless(!running, HAB_ALREADY_ON_EXPLORING);
-    const std::optional<SeasonReward> find = FindClearReward(Kind::kind, points);
+    const std::optional<SeasonReward> find = GetSeasonRewardByPoint(Kind::kind, points);
     Require(find && !find->items.empty() && find->items.size() == find->chances.size());
     UserSeasonRecord& record = Renew<Kind>(visit, info);
     const size_t found = Draw(find->chances);
@@ -237,7 +237,7 @@ int32_t TakeReward(Visit& visit, RES& res, int32_t criteriaType) {
     const auto type = SeasonRewardType(criteriaType);
     std::optional<SeasonReward> reward;
     if (type == SeasonRewardType::Expedition_Count_Reward) {
-        const std::vector<SeasonReward> rewards = ListSeasonRewards(Kind::kind, season.seasonId, type);
+        const std::vector<SeasonReward> rewards = GetSeasonRewardListByType(Kind::kind, season.seasonId, type);
         const SeasonReward* next = FindNextCountReward(rewards, record.countRewardPoint);
         RefuseUnless(next && record.ecount >= next->from, HAB_NOT_REWARD_PERIOD);
         reward = *next;

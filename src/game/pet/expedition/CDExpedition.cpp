@@ -27,14 +27,14 @@ CDExpedition& CDExpedition::Of(ExpeditionKind kind) {
 void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
     season = std::move(record);
     if (!season) return;
-    developPoint = season->developPoint;
+    m_developPoint = season->developPoint;
     const Callback<> refresh(this, [this] { Refresh(); });
     if (VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime()))
         seasonTimer.InitTimer(seasonEndTime(), refresh);
     else
         seasonTimer.Stop();
-    seasonRewardTimer.InitTimer(VtUtil::UnixTimeStampToDateTime(season->rewardEndTime), {});
-    rewardWaitingTimer.InitTimer(seasonEndTime() + countingTime, refresh);
+    m_seasonRewardTimer.InitTimer(VtUtil::UnixTimeStampToDateTime(season->rewardEndTime), {});
+    m_rewardWaitingTimer.InitTimer(seasonEndTime() + countingTime, refresh);
 }
 
 void CDExpedition::StartDay() {
@@ -48,7 +48,7 @@ Date CDExpedition::seasonEndTime() const { return VtUtil::UnixTimeStampToDateTim
 
 double CDExpedition::GetDevelopPart() const {
     const std::optional<SeasonReward> reward = FindDevelopReward(kind, seasonId());
-    return reward && reward->from > 0 ? double(developPoint) / double(reward->from) : 0;
+    return reward && reward->from > 0 ? double(m_developPoint) / double(reward->from) : 0;
 }
 
 // A record of the season before stays until the server sends the next one.
@@ -81,13 +81,13 @@ bool CDExpedition::isWaitingRewardTime() const {
 
 bool CDExpedition::isAbleTakeCountReward() const {
     const std::vector<SeasonReward> rewards =
-        ListSeasonRewards(kind, seasonId(), SeasonRewardType::Expedition_Count_Reward);
+        GetSeasonRewardListByType(kind, seasonId(), SeasonRewardType::Expedition_Count_Reward);
     const SeasonReward* next = FindNextCountReward(rewards, Mine().countRewardPoint);
     return next && Mine().ecount >= next->from;
 }
 
 bool CDExpedition::isTakeDevelopReward() const {
-    return season && !isEndSeasonRewardTime() && developPoint != 0 && Mine().developRewardPoint > 0;
+    return season && !isEndSeasonRewardTime() && m_developPoint != 0 && Mine().developRewardPoint > 0;
 }
 
 bool CDExpedition::isAbleTakeDevelopReward() const {
@@ -96,7 +96,7 @@ bool CDExpedition::isAbleTakeDevelopReward() const {
 
 bool CDExpedition::isAbleTakeRankingReward() const {
     return !Mine().isTakeRankReward && Mine().epoint >= 1 && !VtUtil::IsRemainTime(seasonEndTime()) &&
-           !rewardWaitingTimer.IsRunning() && !isEndSeasonRewardTime();
+           !m_rewardWaitingTimer.IsRunning() && !isEndSeasonRewardTime();
 }
 
 bool CDExpedition::isAbleTake(DisplayStateRewardType reward) const {

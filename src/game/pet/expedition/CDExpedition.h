@@ -27,14 +27,14 @@ public:
     static CDExpedition& Of(ExpeditionKind kind);
     const ExpeditionKind kind;
 
-    void SetSeasonDevelopPoint(int64_t points) { developPoint = points; }
+    void SetSeasonDevelopPoint(int64_t points) { m_developPoint = points; }
     // A new day has begun in which nobody has set out.
     void StartDay();
 
     int32_t seasonId() const { return season ? season->seasonId : 0; }
     Date seasonStartTime() const;
     Date seasonEndTime() const;  // 1970 without a season
-    int64_t seasonDevelopPoint() const { return developPoint; }
+    int64_t seasonDevelopPoint() const { return m_developPoint; }
     // How much of everybody's goal is reached; may be above 1, and is 0 without a goal.
     double GetDevelopPart() const;
 
@@ -52,8 +52,8 @@ public:
     CDSeasonTimer expeditionTimer, seasonTimer;
     bool isRemainSeasonTime() const { return seasonTimer.IsRunning(); }
     bool isWaitingRewardTime() const;  // the ranking is being counted
-    int64_t getWaitingRemainSeconds() const { return int64_t(rewardWaitingTimer.RealRemainSeconds()); }
-    bool isEndSeasonRewardTime() const { return !seasonRewardTimer.IsRunning(); }
+    int64_t getWaitingRemainSeconds() const { return int64_t(m_rewardWaitingTimer.RealRemainSeconds()); }
+    bool isEndSeasonRewardTime() const { return !m_seasonRewardTimer.IsRunning(); }
 
     bool isTakeDevelopReward() const;
     bool isAbleTake(DisplayStateRewardType reward) const;
@@ -102,7 +102,7 @@ private:
     std::optional<GmSeasonRecord> season;
     std::optional<UserSeasonRecord> mine;
     std::optional<UserExpedition> expedition;
-    int64_t developPoint = 0;
-    CDSeasonTimer rewardWaitingTimer, seasonRewardTimer;
+    int64_t m_developPoint = 0;
+    CDSeasonTimer m_rewardWaitingTimer, m_seasonRewardTimer;
     Ref<VtPlacementObject> placement;
 };

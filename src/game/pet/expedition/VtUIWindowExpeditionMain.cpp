@@ -69,7 +69,7 @@ void VtUIWindowExpeditionMain::ShowSeason() {
         VtUtil::SetAtlasSprite(m_guide.Get(), guide->AtlasType, guide->NpcIcon);
 
     const std::vector<SeasonReward> finds =
-        ListSeasonRewards(expedition.kind, expedition.seasonId(), SeasonRewardType::Expedition_Clear_Reward);
+        GetSeasonRewardListByType(expedition.kind, expedition.seasonId(), SeasonRewardType::Expedition_Clear_Reward);
     if (finds.empty() || finds.front().items.empty()) return;
     m_getRewardItemIds.clear();
     for (const auto& [itemId, count] : finds.front().items) m_getRewardItemIds.push_back(itemId);
@@ -118,7 +118,8 @@ VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
 void VtUIWindowExpeditionMain::CalculateExplorePoint() {
     const int64_t points = GetRating().points;
     VtUtil::SetLabelText(m_acquirePoint.Get(), VtUtil::GetComma(points));
-    const std::optional<SeasonReward> finds = points > 0 ? FindClearReward(Expedition().kind, points) : std::nullopt;
+    const std::optional<SeasonReward> finds =
+        points > 0 ? GetSeasonRewardByPoint(Expedition().kind, points) : std::nullopt;
     for (size_t i = 0; i < m_exploreRewardSlots.size(); ++i) {
         const int32_t chance = finds && i < finds->chances.size() ? finds->chances[i] : 0;
         if (m_exploreRewardSlots[i]) m_exploreRewardSlots[i]->SetPercent(chance / 100);

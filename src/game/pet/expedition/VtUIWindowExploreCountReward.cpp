@@ -34,7 +34,7 @@ void VtUIWindowExploreCountReward::UpdateScrollView() {
     using enum Slot::Reward_State;
     const CDExpedition& expedition = CDExpedition::Of(kind);
     const std::vector<SeasonReward> rewards =
-        ListSeasonRewards(kind, expedition.seasonId(), SeasonRewardType::Expedition_Count_Reward);
+        GetSeasonRewardListByType(kind, expedition.seasonId(), SeasonRewardType::Expedition_Count_Reward);
     const SeasonReward* next = FindNextCountReward(rewards, expedition.Mine().countRewardPoint);
     std::vector<std::pair<SeasonReward, Slot::Reward_State>> rows;
     for (const SeasonReward& reward : rewards) {

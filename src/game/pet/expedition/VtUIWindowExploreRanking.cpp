@@ -40,7 +40,7 @@ void VtUIWindowExploreRanking::OnShowWindow(const List<RankedUserInfo>& rankList
     std::ranges::stable_sort(ranked, {}, &RankedUserInfo::rank);
     FillList<VtUILayoutExploreRankingInfoSlot::SlotData>(m_rankingScrollView.Get(), false, ranked);
     FillList<VtUILayoutExploreRewardInfoSlot::SlotData>(m_rewardScrollView.Get(), false,
-                                                        ListRankingRewards(kind, Expedition().seasonId()));
+                                                        GetRankingRewardList(kind, Expedition().seasonId()));
     SetMyInfo();
 }
 

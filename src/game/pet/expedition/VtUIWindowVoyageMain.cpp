@@ -33,7 +33,8 @@ DESCRIBE(VtUIWindowVoyageMain, VtUIWindowExpeditionMain, FIELD(m_btnTrialReward_
          FIELD(m_btnRankCheck_On), FIELD(m_countNotice), FIELD(m_pioneerNotice), FIELD(m_rankNotice),
          FIELD(m_rankingIcon), FIELD(m_rankingMyName), FIELD(m_rankingText), FIELD(m_btnPointTip_Expand))
 HANDLERS(VtUIWindowVoyageMain, HANDLER(OnButton_CountReward), HANDLER(OnButton_DevelopReward),
-         HANDLER(OnButton_RankingReward), HANDLER(OnButton_Badge_View), HANDLER(OnButton_PointTip_On))
+         HANDLER(OnButton_RankingReward), HANDLER(OnButton_Badge_View), HANDLER(OnButton_Avatars),
+         HANDLER(OnButton_PointTip_On))
 
 namespace {
 
@@ -176,6 +177,8 @@ void VtUIWindowVoyageMain::SendExpedition() {
 void VtUIWindowVoyageMain::OnButton_Badge_View() {
     if (VtUIWindowVoyBadgeListPopup* window = VtUIMode::WindowVoyageBadgePopup()) window->OnShowWindow();
 }
+
+void VtUIWindowVoyageMain::OnButton_Avatars() { VtUIWindowVoyageTooltip::GoToAvatars(); }
 
 void VtUIWindowVoyageMain::OnButton_PointTip_On() {
     VtUIWindowTooltipString* tooltip = m_btnPointTip_Expand ? VtUIMode::WindowTooltipString().Get() : nullptr;

@@ -21,6 +21,8 @@ public:
     void OnButton_DevelopReward() { OpenReward(DisplayStateRewardType::Develop_Reward); }
     void OnButton_RankingReward() { OpenReward(DisplayStateRewardType::Ranking_Reward); }
     void OnButton_Badge_View();
+    // Leads to where another avatar can be made.
+    void OnButton_Avatars();
     // A hint about the points.
     void OnButton_PointTip_On();
 

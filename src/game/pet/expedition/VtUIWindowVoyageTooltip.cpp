@@ -23,6 +23,10 @@ void VtUIWindowVoyageTooltip::ShowTooltipInfo(std::shared_ptr<CDAvatar> avatar, 
 
 void VtUIWindowVoyageTooltip::OnButton_Info() {
     CloseWindow();
+    GoToAvatars();
+}
+
+void VtUIWindowVoyageTooltip::GoToAvatars() {
     VtUIMode::Begin(eVtUIMode::Room_Dress, VtUIMode::useWindowTask);
     VtUIWindow::ShowWindow(VtUIMode::WindowAvatarPreset().GetWindow());
 }

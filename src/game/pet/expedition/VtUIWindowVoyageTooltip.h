@@ -11,8 +11,9 @@ class VtUIWindowVoyageTooltip final : public VtUIWindowToolTip {
 
 public:
     void ShowTooltipInfo(std::shared_ptr<CDAvatar> avatar, Node& target);
-    // Opens the avatars in the dress room.
     void OnButton_Info();
+    // Opens the avatars in the dress room.
+    static void GoToAvatars();
 
     Ref<Label> m_name;  // set by the layout
 };
