@@ -108,6 +108,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"fail", "CODE|silent|drop", 1, 1, &ScriptPlayer::Fail, false},
     {"lag", "SECONDS", 1, 1, &ScriptPlayer::Lag, false},
     {"neighbour", "NAME REQUEST [{JSON}]", 2, 3, &ScriptPlayer::Neighbour},
+    {"photo", "FILE|none", 1, 1, &ScriptPlayer::Photo, false},
     {"wander", "SEED STEPS", 2, 2, &ScriptPlayer::Wander, false},
 };
 
@@ -368,6 +369,10 @@ void ScriptPlayer::Neighbour(Words words) {
         throw ScriptFailure("the server refuses it: " + EnumName(refusal.code));
     }
     Settle();
+}
+
+void ScriptPlayer::Photo(Words words) {
+    if (!game.ChoosePhoto(words[0])) throw ScriptFailure("there is no file " + words[0]);
 }
 
 void ScriptPlayer::Wander(Words words) {

@@ -56,6 +56,7 @@ private:
     void Fail(Words words);
     void Lag(Words words);
     void Neighbour(Words words);
+    void Photo(Words words);
     void Wander(Words words);
 
     ScriptedGame& game;

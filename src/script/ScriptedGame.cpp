@@ -79,6 +79,7 @@ ScriptedGame::ScriptedGame(std::string given)
     device.platform = DevicePlatform::Android;
     device.applicationVersion = VtBuildVersion::BuildVersion;
     device.sdkLevel = 0;  // asks for no permissions
+    ChoosePhoto("photo_garden.png");
     world.emplace(folder + "/servers", CONTENT_PACKS);
     world->game.BypassNetwork();
 }
@@ -210,6 +211,17 @@ bool ScriptedGame::IsAtRest() {
     if (CameraCtrl::instance && CameraCtrl::instance->IsMoving()) return false;
     const VtUIGlobalCommon& common = *VtUIGlobalCommon::Get();
     return !common.IsAnyGlobalInputLock() && !common.IsLoadingMode() && !VtNetwork::IsRequesting();
+}
+
+bool ScriptedGame::ChoosePhoto(const std::string& name) {
+    device.image = {PickedImage::Cancelled};
+    if (name == "none") return true;
+    const std::string offered = Files::Parent(CONTENT_PACKS) + "/images/" + name;
+    const std::string& path = Files::Exists(offered) ? offered : name;
+    PickedImage image{path};
+    if (Files::Read(path, image.content) != FileResult::Done) return false;
+    device.image = std::move(image);
+    return true;
 }
 
 void ScriptedGame::SpoilNextRequest(StandInGameServer::Fault fault) {

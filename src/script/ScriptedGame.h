@@ -52,6 +52,10 @@ public:
     // The message box that is waiting for an answer, or null.
     static VtUIMessageBox* GetTopBox();
 
+    // What the player takes or chooses from the device from now on: a file, or a picture of the image server by its
+    // name. "none" is a player who closes the chooser. False if there is no such file.
+    bool ChoosePhoto(const std::string& name);
+
     // Spoils the next request. Errors that are logged until the game has dealt with it are expected.
     void SpoilNextRequest(StandInGameServer::Fault fault);
     // Errors that contain these words are expected from now on.

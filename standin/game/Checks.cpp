@@ -1,11 +1,19 @@
 #include "standin/game/Checks.h"
 
+#include "engine/base/Utf16.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "standin/game/Fields.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/StandInImageServer.h"
 #include "standin/game/Wallet.h"
+
+void RequireText(const Text& text, size_t longest) {
+    Require(!text.IsNone() && Utf16Length(text) <= longest);
+    for (const std::string_view word : StandInImageServer::BannedWords)
+        RefuseUnless(text.find(word) == std::string::npos, Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL);
+}
 
 UserInfo& InfoOf(Visit& visit) {
     if (!visit.player.info && IsMadeUp(visit.player.playerId)) RequirePlayer(visit, visit.player.playerId);

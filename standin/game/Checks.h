@@ -12,6 +12,8 @@ inline void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
     if (!isAllowed) throw Refusal{code};
 }
 
+// A text that others will read: of so many UTF-16 units at most, and without banned words.
+void RequireText(const Text& text, size_t longest);
 // The record of a player who has an account, or of a neighbour. It has its game data.
 UserInfo& InfoOf(Visit& visit);
 const DBC_ItemData& RequireItem(int32_t itemId);

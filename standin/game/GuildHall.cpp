@@ -4,7 +4,7 @@
 #include "standin/game/Rules.h"
 
 DESCRIBE(GuildHall, void, FIELD(guildId), FIELD(memberIds), FIELD(editorId), FIELD(fields), FIELD(zones),
-         FIELD(objects), FIELD(stock), FIELD(editTime))
+         FIELD(objects), FIELD(stock), FIELD(editTime), FIELD(mark))
 
 PlayerState& RequireGuildMaster(Visit& visit) {
     for (const auto& [playerId, player] : visit.players.All()) {

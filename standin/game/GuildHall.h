@@ -16,6 +16,7 @@ struct GuildHall {
     List<GuildFieldObject> objects;
     Dict<int32_t, int32_t> stock;  // counts by item id
     int64_t editTime = 0;          // of the last save
+    Text mark;                     // the name of its picture on the image server
     RECORD_TYPE(GuildHall)
 };
 

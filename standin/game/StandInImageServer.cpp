@@ -9,6 +9,9 @@ namespace {
 constexpr std::string_view Root = "/images/";
 constexpr size_t MaxUploadBytes = 8 << 20;
 
+// The kinds of picture that the game can show.
+bool IsPicture(std::string_view file) { return file.starts_with("\x89PNG\r\n") || file.starts_with("\xFF\xD8\xFF"); }
+
 std::string ListBannedWords() {
     std::string list;
     for (const std::string_view word : StandInImageServer::BannedWords) list += std::string(word) + "\n";
@@ -57,6 +60,7 @@ LocalReply StandInImageServer::Answer(const LocalRequest& request) const {
     if (request.method == "PUT") {
         if (!path.starts_with(uploads + "/")) return {.status = 403};
         if (request.body.size() > MaxUploadBytes) return {.status = 413};
+        if (!IsPicture(request.body)) return {.status = 415};
         return {.status = Files::Write(path, request.body) == FileResult::Done ? 200 : 500};
     }
     if (request.method != "GET") return {.status = 405};

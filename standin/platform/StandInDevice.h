@@ -21,6 +21,7 @@ public:
     bool IsPermissionGranted(const std::string& permission) const override { return permissions.contains(permission); }
     void RequestPermission(const std::string& permission, std::function<void(const std::string&)> granted,
                            std::function<void(const std::string&)> denied) override;
+    bool HasCamera() const override { return true; }
     void TakePhoto(std::function<void(const PickedImage&)> answer) override;
     void PickImage(std::function<void(const PickedImage&)> answer) override;
     Value CallPlugin(const std::string& plugin, const std::string& function, const Value::Items& arguments) override;

@@ -8,7 +8,9 @@
 #include <unistd.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <sstream>
+#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
@@ -60,6 +62,29 @@ std::string TimeZone() {
     std::string path(target, size_t(std::max<ssize_t>(length, 0)));
     size_t start = path.find("zoneinfo/");
     return start == std::string::npos ? "UTC" : path.substr(start + 9);
+}
+
+// The desktops' own file choosers. Each prints the path of the chosen file, and fails when the player has closed it.
+const std::vector<std::string> FileChoosers[] = {
+    {"zenity", "--file-selection", "--file-filter=*.png *.PNG *.jpg *.JPG *.jpeg *.JPEG"},
+    {"kdialog", "--getopenfilename"},
+};
+
+PickedImage ChoosePicture() {
+    for (const std::vector<std::string>& chooser : FileChoosers) {
+        PickedImage image;
+        const int exitCode = RunProgram(chooser, &image.path);
+        if (exitCode == -1) continue;  // it is not installed
+        if (image.path.ends_with('\n')) image.path.pop_back();
+        if (exitCode != 0 || image.path.empty()) return {PickedImage::Cancelled};
+        std::error_code ignored;
+        if (std::filesystem::is_regular_file(image.path, ignored) &&
+            Files::Length(image.path).value_or(0) <= PickedImage::MaxBytes)
+            Files::Read(image.path, image.content);
+        return image;
+    }
+    LogWarning("A picture can't be chosen: this desktop has neither zenity nor kdialog");
+    return {};
 }
 
 }  // namespace
@@ -126,20 +151,17 @@ bool Device::ShowLink(const std::string& url) {
     return true;
 }
 
-// A desktop has no camera program that hands back a photo.
 void Device::TakePhoto(std::function<void(const PickedImage&)> answer) {
     MainThread::Post([=] { answer({PickedImage::Cancelled}); });
 }
 
+// The player may take any time to choose, so this has a thread of its own: workers are few, and the program's end waits
+// for them.
 void Device::PickImage(std::function<void(const PickedImage&)> answer) {
-    auto image = std::make_shared<PickedImage>(PickedImage{PickedImage::Cancelled});
-    auto pick = [image] {
-        std::string path;
-        if (RunProgram({"zenity", "--file-selection", "--file-filter=*.png *.jpg *.jpeg"}, &path) != 0) return;
-        while (path.ends_with('\n')) path.pop_back();
-        if (Files::Read(path, image->content) == FileResult::Done) image->path = path;
-    };
-    Workers::Run(pick, [=] { answer(*image); });
+    std::thread([answer = std::move(answer)] {
+        const PickedImage image = ChoosePicture();
+        MainThread::Post([=] { answer(image); });
+    }).detach();
 }
 
 Value Device::CallPlugin(const std::string&, const std::string&, const Value::Items&) { return {}; }

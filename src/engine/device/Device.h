@@ -29,10 +29,11 @@ struct ScreenFigures {
 };
 
 struct PickedImage {
-    static constexpr const char* Cancelled = "Cancelled";  // the path when the player took no picture
+    static constexpr const char* Cancelled = "Cancelled";  // the path when the player took or chose no picture
+    static constexpr int64_t MaxBytes = 64 << 20;
 
     std::string path;
-    std::string content;  // the bytes of the picture's file; empty when there is no picture
+    std::string content;  // the bytes of the picture's file; empty when it can't be had or is too long
 };
 
 class Device {
@@ -77,6 +78,7 @@ public:
     bool OpenLink(const std::string& url);
 
     // Lets the player take a photo, or pick a picture of their own. The game is usually paused meanwhile.
+    virtual bool HasCamera() const { return false; }  // a desktop has no camera program that hands back a photo
     virtual void TakePhoto(std::function<void(const PickedImage&)> answer);
     virtual void PickImage(std::function<void(const PickedImage&)> answer);
 

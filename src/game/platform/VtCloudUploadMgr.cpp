@@ -66,6 +66,7 @@ bool VtCloudUploadMgr::GetResizeValue(int OrignWidth, int OrignHeight, int maxPi
 
 Routine VtCloudUploadMgr::PostProfileImageHttpPut(Ref<Texture> texture, int32_t Idx, bool IsMain) {
     PacketWait wait(eVtLock::PostProfileImageHttpPut);
+    IsCurrentProcessSuccess = false;
     ForgetPictures();
     const auto resizer = VtResizeTextureThread::Make();
     std::string files[2];

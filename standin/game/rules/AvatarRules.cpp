@@ -4,7 +4,6 @@
 // use.
 #include <set>
 
-#include "engine/base/Utf16.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_CharChangeData.h"
 #include "generated/data/DBC_CharData.h"
@@ -231,9 +230,8 @@ CharChangeRes ChangeAvatar(Visit& visit, const CharChangeReq& req) {
 }
 
 void CheckName(const std::string& name) {
-    Require(name.find_first_not_of(' ') != std::string::npos && Utf16Length(name) <= longestName);
-    for (const std::string_view word : StandInImageServer::BannedWords)
-        if (name.find(word) != std::string::npos) throw Refusal{Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL};
+    Require(name.find_first_not_of(' ') != std::string::npos);
+    RequireText(name, longestName);
 }
 
 AvatarNameChangeRes RenameAvatar(Visit& visit, const AvatarNameChangeReq& req) {

@@ -1,5 +1,4 @@
 // What a player's avatar says to visitors: three lines for each kind of visit.
-#include "engine/base/Utf16.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Greetings.h"
@@ -14,7 +13,10 @@ constexpr size_t longestGreeting = 30;
 bool IsKind(int32_t kind) {
     return kind == int32_t(UserGreeting::GreetingType::HEART) || kind == int32_t(UserGreeting::GreetingType::EAT);
 }
-void RequireLine(const Text& line) { Require(Utf16Length(line) <= longestGreeting); }
+// The game leaves empty lines out.
+void RequireLine(const Text& line) {
+    if (!line.empty()) RequireText(line, longestGreeting);
+}
 void RequireMine(const Visit& visit, const Text& playerId) { Require(playerId == visit.player.playerId); }
 
 GetGreetingsRes GetGreetings(Visit& visit, const GetGreetingsReq& req) {

@@ -1,13 +1,17 @@
 // Players as others see them, and the pictures of their profiles.
+#include "core/settings/VtServerConstants.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Goals.h"
+#include "standin/game/GuildHall.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {
+
+constexpr int32_t pictureCount = 5;
 
 UserProfile& ProfileOf(Visit& visit) { return InfoOf(visit).profile.Make(); }
 
@@ -49,8 +53,13 @@ GetProfileRes GetProfile(Visit& visit, const GetProfileReq& req) {
 
 // The game sends all of it, whatever has changed. The nickname has a price, so it stays. A title must have been earned.
 SetProfileRes SetProfile(Visit& visit, const SetProfileReq& req) {
+    constexpr auto oldest = std::chrono::years(151);
+    static const VtServerConstants constants;
     UserProfile& profile = ProfileOf(visit);
-    Require(!req.todayWords.IsNone() && req.gender >= 0 && req.gender <= 2);
+    Require(req.gender >= 0 && req.gender <= 2);
+    const Date birthday = Date::FromUnixMilliseconds(req.birthday);
+    Require(birthday <= visit.now && birthday > visit.now - oldest);
+    RequireText(req.todayWords, size_t(constants.USER_GREETING_TEXT_MAX()));
     const Box<UserAchievementInfo>& achievements = visit.player.achievements;
     RefuseUnless(req.titleId == 0 || (achievements && achievements->rewardedUserAchievementMap.Contains(req.titleId)),
                  Ref_CmdResult::NOT_FOUND_ACHIEVE);
@@ -64,27 +73,70 @@ SetProfileRes SetProfile(Visit& visit, const SetProfileReq& req) {
     return res;
 }
 
-// The game puts its picture there itself, and then tells that it has.
+// The game puts its pictures there itself, and then tells that it has.
 GetImageUploadUrlRes GetImageUploadUrl(Visit& visit, const GetImageUploadUrlReq& req) {
-    Require(!req.requestedKey.empty());
+    constexpr size_t longest = 128;
+    Require(!req.requestedKey.empty() && req.requestedKey.size() <= longest && req.requestedThumbKey.size() <= longest);
     GetImageUploadUrlRes res;
     res.uploadUrl = visit.server.images.AddressOf(req.requestedKey);
     res.uploadThumbUrl = visit.server.images.AddressOf(req.requestedThumbKey);
     return res;
 }
 
+void RequireUploaded(const Visit& visit, const Text& fileName) {
+    Require(!fileName.empty());
+    RefuseUnless(visit.server.images.Has(fileName), Ref_CmdResult::NIMBO_NOTEXISTDATA);
+}
+
 // A profile keeps the name only: the game puts the image server's address before it.
 SetProfileImageRes SetProfileImage(Visit& visit, const SetProfileImageReq& req) {
-    Require(!req.filename.empty());
     UserProfile& profile = ProfileOf(visit);
+    Text& picture = PictureOf(profile, req.profileIndex);
+    RequireUploaded(visit, req.filename);
     SetProfileImageRes res;
-    res.profileImageUri = PictureOf(profile, req.profileIndex) = req.filename;
-    if (req.main) profile.profileUrl = res.profileImageUri;
+    const bool isMain = req.main || profile.profileUrl.empty() || profile.profileUrl == picture;
+    res.profileImageUri = picture = req.filename;
+    if (isMain) profile.profileUrl = res.profileImageUri;
     Note(visit, Ref_StepType::CHANGE_PHOTO);
     return res;
 }
 
-const Rules rules{GetBriefUserProfiles, GetProfile, SetProfile, GetImageUploadUrl, SetProfileImage};
+ChangeMainProfileImageRes ChangeMainProfileImage(Visit& visit, const ChangeMainProfileImageReq& req) {
+    UserProfile& profile = ProfileOf(visit);
+    const Text& picture = PictureOf(profile, req.profileIndex);
+    RefuseUnless(!picture.empty(), Ref_CmdResult::NIMBO_NOTEXISTDATA);
+    ChangeMainProfileImageRes res;
+    res.mainProfileImageUri = profile.profileUrl = picture;
+    return res;
+}
+
+// Without its main picture a profile has the next one.
+DeleteProfileImageRes DeleteProfileImage(Visit& visit, const DeleteProfileImageReq& req) {
+    UserProfile& profile = ProfileOf(visit);
+    Text& picture = PictureOf(profile, req.profileIndex);
+    RefuseUnless(!picture.empty(), Ref_CmdResult::NIMBO_NOTEXISTDATA);
+    if (profile.profileUrl == picture) profile.profileUrl = "";
+    picture = "";
+    DeleteProfileImageRes res;
+    for (int32_t index = pictureCount; index >= 1; --index) {
+        const Text& other = PictureOf(profile, index);
+        if (!other.empty() && (profile.profileUrl.empty() || profile.profileUrl == other)) res.mainProfileIndex = index;
+    }
+    if (res.mainProfileIndex != 0) profile.profileUrl = PictureOf(profile, res.mainProfileIndex);
+    return res;
+}
+
+SetMarkImageRes SetMarkImage(Visit& visit, const SetMarkImageReq& req) {
+    RequireUploaded(visit, req.filename);
+    PlayerState& master = RequireGuildMaster(visit);
+    RefuseUnless(master.playerId == visit.player.playerId, Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
+    SetMarkImageRes res;
+    res.imageUri = master.Own<GuildHall>().mark = req.filename;
+    return res;
+}
+
+const Rules rules{GetBriefUserProfiles,   GetProfile,         SetProfile,  GetImageUploadUrl, SetProfileImage,
+                  ChangeMainProfileImage, DeleteProfileImage, SetMarkImage};
 
 void GivePhoto(Visit& visit) {
     UserProfile& profile = ProfileOf(visit);

@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/CDHudDisplay.h"
@@ -56,6 +57,10 @@ void VtChannelMgr::_SendActionCheck(TileCoord coord, int32_t objectId, SendActio
     if (IsChatServerConnecting) NotBuilt();
 }
 
+void VtChannelMgr::_SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId) {
+    if (IsChatServerConnecting) NotBuilt();
+}
+
 void VtChannelMgr::DressChange_ModifyPlayer2Req() {
     if (IsChatServerConnecting) NotBuilt();
 }
@@ -76,6 +81,13 @@ void VtChannelMgr::OnDrag() {
 void VtChannelMgr::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt(); }
 
 const ChannelPlayerInfo* VtChannelMgr::GetChannelPlayer(const Text& playerId) const { return nullptr; }
+
+Text VtChannelMgr::GetPlayerID(const VtObjectHandler& avatar) const {
+    for (const Text& playerId : GetChannelPlayerIds())
+        if (const ChannelPlayerInfo* player = GetChannelPlayer(playerId); player && player->ObjectHandler == &avatar)
+            return playerId;
+    return "";
+}
 
 List<Text> VtChannelMgr::GetChannelPlayerIds() const { return {}; }
 

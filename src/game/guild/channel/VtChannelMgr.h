@@ -7,7 +7,9 @@
 #include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 
+class VtObjectHandler;
 enum class Ref_FieldGroup : int32_t;
+enum class Ref_UserEmotion : int32_t;
 enum class SendActionType : int32_t;
 struct ChannelPlayerInfo;
 struct ChatMessage2;
@@ -34,6 +36,7 @@ public:
     // What the player does there. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);  // takes or leaves a shared seat
+    void _SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId);  // the target may be empty
     void DressChange_ModifyPlayer2Req();
     void _PetChange_ModifyPlayer2Req(int32_t petId, int32_t evolutionStep, bool isEquip);  // zeros and false for none
     // Loads the chat lines from one id to another, both included.
@@ -45,6 +48,8 @@ public:
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
     // A player in the channel, or null.
     const ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
+    // Whose avatar it is; empty for somebody else's.
+    Text GetPlayerID(const VtObjectHandler& avatar) const;
     // All of them, the player included. Empty without a channel.
     List<Text> GetChannelPlayerIds() const;
     // Shows a changed relation at a player's avatar.

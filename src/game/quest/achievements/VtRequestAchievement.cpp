@@ -23,6 +23,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/social/profile/CDPopupProfile.h"
+#include "game/social/profile/VtRequestProfile.h"
 #include "generated/data/DBC_GoogleAchieveTable.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/dbplayer.h"
@@ -125,16 +126,6 @@ void Res_UseAchieveTitle_Nimbo(CDUser& me, const SetProfileRes& res) {
 
 void Res_UseAchieveTitle(CDUser& me, const RES_ACHIEVEMENT_USETITLE& res) {
     WearTitle(me, res.Achive_ID, res.Text_Title);
-}
-
-SetProfileReq MakeProfileRequest(const CDProfile& profile) {
-    SetProfileReq req;
-    req.nickname = profile.NickName();
-    req.gender = profile.Gender();
-    req.birthday = VtUtil::DateTimeToUnixTimeStamp(profile.Birthday);
-    req.todayWords = profile.TodayMessage();
-    req.showBirthDay = profile.ShowBirthday();
-    return req;
 }
 
 }  // namespace

@@ -1,37 +1,63 @@
-// The context of the player's own profile popup.
+// The context of the player's own profile popup and of the photo preview. The pictures have slots: 1 to 5 are the
+// player's photos, 6 is the guild's mark. It also keeps the day's rewards for sharing.
 #pragma once
 
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
+enum class Type_AtlasType : int32_t;
 struct UserProfile;
 
 class CDPopupProfile final : public Context, public SharedContext<CDPopupProfile> {
     CLASS_TYPE(CDPopupProfile)
 
 public:
+    static constexpr int32_t PhotoCount = 5, GuildMarkSlot = 6;
+
     // Takes the title and the main photo from the player's profile.
     void SetProfilePopup();
+    OBSERVABLE(Text, ProfileTitle, "")
 
-    // The pictures: slots 1 to 5 are the player's photos, 6 is the guild's mark.
     OBSERVABLE(int32_t, MainProfileUrlIdx, 1)
     void SetMainProfileUrl(int32_t idx);
     // Which slots have a picture, and which is the main one. Call it after a picture has changed.
     void SetProfileEnable();
+    OBSERVABLE(bool, IsProfileUrl, false)  // a photo other than the main one
+    OBSERVABLE(bool, IsProfile2Url, false)
+    OBSERVABLE(bool, IsProfile3Url, false)
+    OBSERVABLE(bool, IsProfile4Url, false)
+    OBSERVABLE(bool, IsProfile5Url, false)
+    OBSERVABLE(bool, IsMainProfileUrl, false)
+    OBSERVABLE(bool, IsMainProfile2Url, false)
+    OBSERVABLE(bool, IsMainProfile3Url, false)
+    OBSERVABLE(bool, IsMainProfile4Url, false)
+    OBSERVABLE(bool, IsMainProfile5Url, false)
+    OBSERVABLE(bool, IsGuildProfile6Url, false)
+
     // The slot that the photo preview shows. Another one goes there with its buttons.
     Observable<int32_t> CurrentSlotIdxProperty{0};
     const int32_t& CurrentSlotIdx() const { return CurrentSlotIdxProperty.Get(); }
     void SetCurrentSlotIdx(const int32_t& idx);
+    Text GetCurrentUrl() const;
     // Previews the next photo to the left (-1) or right (1), if there is one.
     void MoveProfileUrlIdx(int32_t step);
     // Which arrows the photo preview has for a photo (1 to 5) of the player, or of the one whose record is given.
     void SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile);
-
-    OBSERVABLE(bool, IsShowOrrinShareBadge, false)
+    OBSERVABLE(bool, IsShowPreviewButton, false)  // off for another player's photo
+    OBSERVABLE(bool, IsEmptySlot, false)
+    OBSERVABLE(bool, IsEnableGuildButton, false)  // it is a photo, and not the guild's mark
+    OBSERVABLE(bool, IsEnableMainProfileButton, false)
+    OBSERVABLE(bool, IsEnableMoveLeftButton, false)
+    OBSERVABLE(bool, IsEnableMoveRightButton, false)
 
     // The day's rewards for sharing the title and a photo of the room, and whether the player has had them.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
     void SetOrrinRoomShareRewardInfo(int32_t itemId, int32_t amount);
+    OBSERVABLE(bool, IsShowOrrinShareBadge, false)
     OBSERVABLE(bool, IsGetDailyBadgeShareReward, false)
+    OBSERVABLE(int32_t, BadgeOrrinShareRewardAmount, 0)
+    OBSERVABLE(Type_AtlasType, BadgeOrrinShareIconAtlas, Type_AtlasType{})
+    OBSERVABLE(Text, BadgeOrrinShareIconId, "")
     bool IsGetDailyRoomShareReward = false;
+    int32_t RoomShareRewardItemId = 0, RoomShareRewardItemAmount = 0;
 };

@@ -1,13 +1,13 @@
 #include "game/social/profile/VtRequestProfile.h"
 
 #include "data/text/VtString.h"
-#include "game/NotBuilt.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
+#include "game/social/profile/VtUIWindowPopupProfile.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/data/DBC_NpcData.h"
@@ -58,6 +58,16 @@ void Res_GetUserProfile(CDUser&, const RES_GET_USER_PROFILE& res) {
     if (popup) popup->ShowFriendProfileWindow(*res.friend_);
 }
 
+void OnRes_GetProfile_Nimbo(CDUser&, const GetFriendInfoRes& res) {
+    VtUIWindowPopupProfile* popup = res.friendInfo ? VtUIMode::WindowProfile().Get() : nullptr;
+    if (popup) popup->ShowProfileWindow(*res.friendInfo, res.todayVisitCount);
+}
+
+void Res_ProfileUpdate(CDUser&, const RES_PROFILE_UPDATE& res) {
+    VtUIWindowPopupProfile* popup = res.dbProfile ? VtUIMode::WindowProfile().Get() : nullptr;
+    if (popup) popup->ShowProfileWindow(*res.dbProfile, res.VisitFriendInfo);
+}
+
 void ReportOpened(const std::string& playerId) {
     const CDFriend& friends = *CDFriend::Get();
     const CDFriend::Friend followed = friends.GetNimboFriendInfo(playerId);
@@ -91,17 +101,13 @@ Routine VtRequest::_GetUserProfile(std::string playerId, std::string NickName, b
     }
 }
 
-Routine VtRequest::_GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName) {
-    NotBuilt();
-    co_return;
-}
-
-Routine VtRequest::_SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName) {
-    NotBuilt();
-    co_return;
-}
-
-Routine VtRequest::_SetGuildProfileUrl(std::string FileName, std::string ThumbnailFileName) {
-    NotBuilt();
-    co_return;
+Routine VtRequest::_Profile_Update() {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (IsLive()) {
+        GetFriendInfoReq req;
+        req.objectPlayerId = VtNetwork::m_userID;
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetProfile_Nimbo));
+    } else {
+        co_await VtNetwork::Request(REQ_PROFILE_UPDATE(), OnSuccessOrOffline(Res_ProfileUpdate));
+    }
 }

@@ -1,10 +1,12 @@
 #include "game/social/profile/VtUILayoutProfileVisitSlot.h"
 
+#include "core/collections/VtUtilList.h"
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/social/friends/CDFriend.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUIFace.h"
 #include "game/social/visit/VtRequestVisit.h"
@@ -21,6 +23,15 @@ bool IsMe(const Text& playerId) {
 }
 
 }  // namespace
+
+std::vector<PagedList::Row> VtUILayoutProfileVisitSlot::MakeRows(List<UserVisitHistoryEx> visits) {
+    std::vector<PagedList::Row> rows;
+    for (const UserVisitHistoryEx& visit : VtUtil::SortUserVisitHistory(visits))
+        if (!CDFriend::Get()->IsBlockNimboFriend(visit.playerId))
+            rows.push_back({&type, std::make_shared<FriendSlotData>(visit),
+                            visit.playerId + "/" + std::to_string(visit.visitTime)});
+    return rows;
+}
 
 eVtLayoutSpawnResult VtUILayoutProfileVisitSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);

@@ -3,6 +3,7 @@
 
 #include "generated/net/dbplayer.h"
 #include "generated/net/social.h"
+#include "ui/layout/PagedList.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class VtUIFace;
@@ -17,6 +18,9 @@ public:
         Box<UserVisitHistoryEx> UserVisit;
         Box<VtFriendInfo> friendInfo;
     };
+
+    // A page of visitors, the newest first, without those whom the player blocks.
+    static std::vector<PagedList::Row> MakeRows(List<UserVisitHistoryEx> visits);
 
     Ref<VtUIFace> m_Face;
     Ref<Node> m_OrrinFriendWidget;  // a friend in the messenger, too

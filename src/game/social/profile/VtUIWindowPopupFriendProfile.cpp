@@ -1,6 +1,5 @@
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 
-#include "core/collections/VtUtilList.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
@@ -237,12 +236,7 @@ void VtUIWindowPopupFriendProfile::OnButton_ShowVisitorList() {
 }
 
 void VtUIWindowPopupFriendProfile::SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys) {
-    std::vector<PagedList::Row> rows;
-    for (const UserVisitHistoryEx& visit : VtUtil::SortUserVisitHistory(historys))
-        if (!CDFriend::Get()->IsBlockNimboFriend(visit.playerId))
-            rows.push_back({&VtUILayoutProfileVisitSlot::type,
-                            std::make_shared<VtUILayoutProfileVisitSlot::FriendSlotData>(visit),
-                            visit.playerId + "/" + std::to_string(visit.visitTime)});
+    std::vector<PagedList::Row> rows = VtUILayoutProfileVisitSlot::MakeRows(historys);
     const bool isFirstPage = page.Offset() == 0;
     if (!visitors.AddPage(page, std::move(rows), historys.size()) || !isFirstPage) return;
     if (m_OpenVisitorsHandler) m_OpenVisitorsHandler->OnSettingSubState();

@@ -1,10 +1,164 @@
 #include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "core/scene/VtCamera.h"
+#include "core/tasks/VtTask.h"
+#include "engine/asset/Fields.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/objects/VtFieldObject.h"
+#include "game/field/objects/VtFieldTouchTrigger.h"
+#include "game/guild/channel/VtChannelMgr.h"
+#include "game/social/profile/VtRequestProfile.h"
+#include "generated/data/DBC_SquareObjectIcon.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowSquareMenuFocusChar, VtUIWindow)
+DESCRIBE(CDSquareMenuFocusChar, Context, OBSERVED(IsCharMove), OBSERVED(IsMenuShow), OBSERVED(ObjectIconName),
+         OBSERVED(ObjectIconType))
+ENUM_VALUES(VtUIWindowSquareMenuFocusChar_eType, {"Menu_Focus_Char", 0}, {"Menu_Focus_Char_4B", 1})
+DESCRIBE(VtUIWindowSquareMenuFocusChar, VtUIWindow, FIELD(Menu), FIELD(Widget_Emoji), FIELD(SquareMenuType))
+HANDLERS(VtUIWindowSquareMenuFocusChar, HANDLER(OnClickProfile), HANDLER(OnClickMove), HANDLER(OnClickObject),
+         HANDLER(OnClickEmotion))
 
-void VtUIWindowSquareMenuFocusChar::Open(VtObjectHandler& obj, bool MoveTargetChar, bool isUniqueFriendChar) {
-    NotBuilt();
+namespace {
+
+CDSquareMenuFocusChar& Shown() { return *CDSquareMenuFocusChar::Get(); }
+
+VtFieldDepthChecker* TappedObject() {
+    return VtInputManager::instance ? VtInputManager::instance->SquareObjectDepthChecker.Get() : nullptr;
 }
+
+const VtFieldActionCtrl* ActionOf(const VtFieldDepthChecker* object) {
+    if (const auto* placed = dynamic_cast<const VtFieldObject*>(object)) {
+        const std::vector<VtFieldActionCtrl*> actions = placed->ActionCtrls();
+        return actions.empty() ? nullptr : actions[0];
+    }
+    const auto* trigger = dynamic_cast<const VtFieldTouchTrigger*>(object);
+    return trigger ? trigger->mActionCtrl.Get() : nullptr;
+}
+
+}  // namespace
+
+void VtUIWindowSquareMenuFocusChar::Open(VtObjectHandler& obj, bool MoveTargetChar, bool isFriend) {
+    PlayerHandler = &obj;
+    bMoveTargetChar = MoveTargetChar;
+    isUniqueFriendChar = isFriend;
+    if (IsShowState()) OnShowBefore();  // another character was tapped
+    ShowWindow();
+    if (isFriend) ShowEmotionsOnly();
+}
+
+void VtUIWindowSquareMenuFocusChar::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    Shown().SetIsMenuShow(true);
+}
+
+void VtUIWindowSquareMenuFocusChar::OnEnabled() {
+    VtUIWindow::OnEnabled();
+    VtInputManager::OnInputEvent.Add({this, &VtUIWindowSquareMenuFocusChar::OnInputEvent});
+    CameraCtrl::OnZoomEvent.Add({this, &VtUIWindowSquareMenuFocusChar::OnZoom});
+}
+
+void VtUIWindowSquareMenuFocusChar::OnDisabled() {
+    VtInputManager::OnInputEvent.Remove({this, &VtUIWindowSquareMenuFocusChar::OnInputEvent});
+    CameraCtrl::OnZoomEvent.Remove({this, &VtUIWindowSquareMenuFocusChar::OnZoom});
+    VtUIWindow::OnDisabled();
+}
+
+void VtUIWindowSquareMenuFocusChar::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker*) {
+    if (event == eVtInputEvent::OnDown_Ground) CloseWindow();
+}
+
+void VtUIWindowSquareMenuFocusChar::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    SetContext(CDSquareMenuFocusChar::Get());
+    Shown().SetIsMenuShow(true);
+    VtUtil::SetActive(Widget_Emoji.Get(), false);
+    if (const std::optional<glm::vec3> anchor = GetAnchor()) PlaceAt(FirstBalloonPosition = *anchor);
+    const VtChannelMgr* channel = VtChannelMgr::Current();
+    playerID = channel && PlayerHandler ? channel->GetPlayerID(*PlayerHandler) : Text("");
+    Shown().SetIsCharMove(bMoveTargetChar ||
+                          (VtInputManager::instance && VtInputManager::instance->IsMovelastselectTileCoord));
+    if (SquareMenuType == eType::Menu_Focus_Char_4B) ShowObjectIcon();
+}
+
+void VtUIWindowSquareMenuFocusChar::ShowObjectIcon() {
+    const VtFieldActionCtrl* action = ActionOf(TappedObject());
+    const Row<DBC_SquareObjectIcon> row =
+        action ? DBC_SquareObjectIcon::GetData(action->SquareObjectIcon, false) : nullptr;
+    if (!row) return;
+    Shown().SetObjectIconType(row->AtlasType);
+    Shown().SetObjectIconName(row->IconSpriteName);
+}
+
+void VtUIWindowSquareMenuFocusChar::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (isUniqueFriendChar) ShowEmotionsOnly();
+}
+
+void VtUIWindowSquareMenuFocusChar::ShowEmotionsOnly() {
+    Shown().SetIsMenuShow(false);
+    VtUtil::SetActive(Widget_Emoji.Get(), true);
+}
+
+void VtUIWindowSquareMenuFocusChar::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    PlayerHandler = nullptr;
+    Shown().SetIsMenuShow(true);
+}
+
+std::optional<glm::vec3> VtUIWindowSquareMenuFocusChar::GetAnchor() const {
+    VtFieldDepthTrigger* character = PlayerHandler ? PlayerHandler->DepthChecker() : nullptr;
+    return character ? std::optional(character->BalloonPosition()) : std::nullopt;
+}
+
+void VtUIWindowSquareMenuFocusChar::PlaceAt(const glm::vec3& anchor) {
+    if (!Menu) return;
+    Menu->SetPosition(VtCamera::FieldPos_To_UIPos(anchor, true));
+    SetRestrictInCamera(*Menu, false);
+}
+
+// Once the character has left, the menu stays at its side, and the player would walk to it.
+void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (!IsShowWindow()) return;
+    const std::optional<glm::vec3> anchor = GetAnchor();
+    if (!anchor) return CloseWindow();  // the character is gone
+    if (*anchor == FirstBalloonPosition) return;
+    if (SquareMenuType == eType::Menu_Focus_Char) {
+        PlaceAt(*anchor);
+        return Shown().SetIsCharMove(true);
+    }
+    VtObjectHandler& character = *PlayerHandler;
+    CloseWindow();
+    if (VtUIWindowSquareMenuFocusChar* menu = VtUIMode::WindowSquareMenuFocusChar()) menu->Open(character, true, false);
+}
+
+void VtUIWindowSquareMenuFocusChar::OnClickProfile() {
+    if (!playerID.empty()) VtTask::Request(VtRequest::_GetUserProfile(playerID, ""));
+    CloseWindow();
+}
+
+void VtUIWindowSquareMenuFocusChar::OnClickMove() {
+    if (!Shown().IsCharMove()) return;
+    const std::optional<glm::vec3> anchor = GetAnchor();
+    const bool hasStayed = !bMoveTargetChar && anchor == FirstBalloonPosition;
+    const Ref<VtObjectHandler> character = PlayerHandler;
+    CloseWindow();
+    VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
+    if (!me) return;
+    if (hasStayed && VtInputManager::instance)
+        me->Move(VtInputManager::instance->lastselectTileCoord);
+    else if (character && character->DepthChecker())
+        me->Move(character->DepthChecker()->MyCoord());
+}
+
+void VtUIWindowSquareMenuFocusChar::OnClickObject() {
+    if (VtFieldDepthChecker* object = TappedObject()) object->OnReleaseObject(false);
+    CloseWindow();
+}
+
+void VtUIWindowSquareMenuFocusChar::OnClickEmotion() { ShowEmotionsOnly(); }

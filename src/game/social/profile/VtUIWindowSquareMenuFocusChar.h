@@ -1,13 +1,72 @@
-// The small menu beside another player's character: profile, walking there, emotions.
+// The small menu beside a character that was tapped: the player's page, walking there, emotions, and the object behind
+// the character. It follows the character. There are two windows of this class; the second has the object's button.
 #pragma once
 
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
 #include "ui/window/VtUIWindow.h"
 
+class VtFieldDepthChecker;
 class VtObjectHandler;
+class VtUITweenAnimPlayer;
+enum class eVtInputEvent : int32_t;
+enum class Type_AtlasType : int32_t;
+
+class CDSquareMenuFocusChar final : public Context, public SharedContext<CDSquareMenuFocusChar> {
+    CLASS_TYPE(CDSquareMenuFocusChar)
+
+public:
+    OBSERVABLE(bool, IsCharMove, false)  // the player can walk there
+    OBSERVABLE(bool, IsMenuShow, false)  // off while there are only the emotions
+    OBSERVABLE(Text, ObjectIconName, "")
+    OBSERVABLE(Type_AtlasType, ObjectIconType, Type_AtlasType{})
+};
+
+enum class VtUIWindowSquareMenuFocusChar_eType : int32_t { Menu_Focus_Char = 0, Menu_Focus_Char_4B = 1 };
+ENUM_TYPE(VtUIWindowSquareMenuFocusChar_eType)
 
 class VtUIWindowSquareMenuFocusChar final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowSquareMenuFocusChar)
 
 public:
+    using eType = VtUIWindowSquareMenuFocusChar_eType;
+
+    // Set by the layout.
+    Ref<Node> Menu;  // what stands beside the character
+    Ref<VtUITweenAnimPlayer> Widget_Emoji;
+    eType SquareMenuType = eType::Menu_Focus_Char;
+
+    // With MoveTargetChar the player walks to the character, and otherwise to the tapped tile. The visited friend's
+    // own character offers emotions only.
     void Open(VtObjectHandler& obj, bool MoveTargetChar, bool isUniqueFriendChar);
+    const Text& PlayerID() const { return playerID; }
+
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+    void OnClickProfile();
+    void OnClickMove();
+    void OnClickObject();
+    void OnClickEmotion();
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* object);
+    void OnZoom() { CloseWindow(); }
+    void ShowEmotionsOnly();
+    void ShowObjectIcon();
+    std::optional<glm::vec3> GetAnchor() const;  // of the character's balloon
+    void PlaceAt(const glm::vec3& anchor);
+
+    Ref<VtObjectHandler> PlayerHandler;
+    Text playerID = "";
+    glm::vec3 FirstBalloonPosition{0};
+    bool bMoveTargetChar = false;
+    bool isUniqueFriendChar = false;
 };

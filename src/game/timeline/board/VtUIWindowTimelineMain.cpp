@@ -6,3 +6,5 @@
 DESCRIBE_NOT_BUILT(VtUIWindowTimelineMain, VtUIWindow)
 
 void VtUIWindowTimelineMain::RefreshBlockUser(const Text& playerId) { NotBuilt(); }
+
+void VtUIWindowTimelineMain::UpdateMyProfileUrl(const Text& Url) { NotBuilt(); }

@@ -9,4 +9,6 @@ class VtUIWindowTimelineMain final : public VtUIWindow {
 public:
     // Removes the posts of somebody whom the player has blocked.
     void RefreshBlockUser(const Text& playerId);
+    // The player has another main photo.
+    void UpdateMyProfileUrl(const Text& Url);
 };

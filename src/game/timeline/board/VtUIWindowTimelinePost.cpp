@@ -6,3 +6,5 @@
 DESCRIBE_NOT_BUILT(VtUIWindowTimelinePost, VtUIWindow)
 
 void VtUIWindowTimelinePost::RefreshBlockUser(const Text& playerId) { NotBuilt(); }
+
+void VtUIWindowTimelinePost::UpdateMyProfileUrl(const Text& Url) { NotBuilt(); }

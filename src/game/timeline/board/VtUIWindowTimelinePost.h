@@ -9,4 +9,6 @@ class VtUIWindowTimelinePost final : public VtUIWindow {
 public:
     // Removes the comments of somebody whom the player has blocked, and closes if the post is theirs.
     void RefreshBlockUser(const Text& playerId);
+    // The player has another main photo.
+    void UpdateMyProfileUrl(const Text& Url);
 };

@@ -24,9 +24,9 @@ int64_t CountPixels(std::string_view file) {
 
 }  // namespace
 
-std::optional<Bitmap> PictureFiles::Decode(std::string_view file) {
+std::optional<Bitmap> PictureFiles::Decode(std::string_view file, int64_t maxPixels) {
     const int64_t pixels = CountPixels(file);
-    if (pixels <= 0 || pixels > MaxPixels) return std::nullopt;
+    if (pixels <= 0 || pixels > maxPixels) return std::nullopt;
     return Bitmap::Decode(file);
 }
 

@@ -1,14 +1,70 @@
-// One photo of a profile, large, with arrows to the others.
+// One picture, large: a photo of the player's profile (slots 1 to 5) or the guild's mark (slot 6), which can be replaced
+// here, or a photo of another player. CDPopupProfile is its context, and keeps which slot is shown.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
+
+class Picture;
+class Texture;
+class VtUIUrlImageLoader;
 
 class VtUIWindowPopupPhotoPreview final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupPhotoPreview)
 
 public:
+    static constexpr double MaxLockSeconds = 5;  // for another player's photo
+
+    // Set by the layout.
+    Ref<VtUIUrlImageLoader> m_UrlLoader;  // a picture by its address
+    Ref<Picture> image;                   // one that is not uploaded yet
+
+    // Opens one of the player's own slots.
+    void ShowSlot(int32_t idx);
+    // Shows a picture from the device, and takes it over.
+    void ShowPhotoPreview(const std::string& imgPath, Ref<Texture> texture, bool IsShowWindow);
     // Shows another player's photo. Its arrows call VtUIWindowPopupFriendProfile::MoveProfileFriendButton.
     void ShowFriendPhotoPreview(const Text& Url);
-    // Takes over a picture that the server has accepted for one of the player's slots (see CDPopupProfile).
+    void SetPreviewUrl(const Text& Url);
+
+    // Shows a cropped picture, and uploads it for the slot that is chosen now.
+    void UploadImage(const std::string& imgPath, Ref<Texture> texture);
+    // For tests on a desktop: opens the crop popup with the picture of an address.
+    void UploadImage(const std::string& UploadUrl);
+
+    void OnHideAfter() override;
+
+    void OnButton_SetMainProfile();
+    void OnButton_DeletePicture();
+    void OnButton_ChangePicture();
+    void OnButton_MoveLeft() { Step(-1); }
+    void OnButton_MoveRight() { Step(1); }
+
+    // What the server has accepted. A picture that was stored for a slot:
     void UpdateByChangeUrl(int32_t Idx, const Text& Url, bool IsMain);
+    // Another main photo, by its address, or in the developer mode by its slot:
+    void UpdateBySetMainProfileUrlByNimbo(const Text& MainProfileUrl);
+    void UpdateBySetMainProfileUrlByClient(int32_t Idx);
+    // A photo that is gone. The game server names the new main one; 0 when there is none left.
+    void UpdateByDeleteUrlByNimbo(int32_t Idx, int32_t CurrentMainProfileUrlIdx);
+    void UpdateByDeleteUrlByClient(int32_t Idx);
+
+protected:
+    void OnDestroyed() override;
+
+private:
+    using Self = Ref<VtUIWindowPopupPhotoPreview>;
+    static Routine _WaitForPicture(Self self);
+    static Routine _Upload(Self self, Ref<Texture> texture, int32_t idx, bool isMain);
+    static Routine _CropUrl(Self self);
+
+    void ShowOwn(bool isOwn);
+    void Step(int32_t step);
+
+    std::string imgPath;
+    Ref<Texture> CurrentTex;  // owned, as is the copy
+    Ref<Texture> CropTexture2DByEditor;
+    Text CurrentUrl = "";
+    bool IsFriendPopUp = false;
+    bool IsFinish = false;  // the address has been loaded, or can't be
+    Ref<Texture> ResultTexture;
 };

@@ -155,7 +155,8 @@ Routine VtUrlImageLoadManager::_LoadImageByWeb(Load load) {
 // Finishes the load when the server sends a picture. The cache gets the file as it came.
 Routine VtUrlImageLoadManager::_TryDownload(Load load) {
     const std::string url = load->ProfileImageURL;
-    const HttpRequest request = HttpRequest::Get(url, {.timeLimit = TrySeconds, .sizeLimit = PictureFiles::MaxBytes});
+    const HttpRequest request =
+        HttpRequest::Get(url, {.timeLimit = TrySeconds, .sizeLimit = PictureFiles::MaxBytes, .onlySecure = true});
     do co_await NextFrame();
     while (!request.IsDone());
     if (request.Status() / 100 != 2 || !request.Error().empty()) co_return;

@@ -1,0 +1,19 @@
+// A button for one of the emotions. The player's avatar shows it, and on a shared field the others see it, too.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+enum class Ref_UserEmotion : int32_t;
+
+class VtSquareEmojiHandler final : public Component {
+    CLASS_TYPE(VtSquareEmojiHandler)
+
+public:
+    Ref_UserEmotion Animation{};
+    bool EmotionTarget = false;  // for the character whose menu is open, which closes then
+
+    void OnClick_Emoji();
+
+private:
+    void Emotion() const;
+};

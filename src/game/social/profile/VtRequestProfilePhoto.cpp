@@ -1,0 +1,123 @@
+// Requests for the pictures of the player's profile, and for the guild's mark. The slot travels with each request: the
+// player may look at another one when the answer comes.
+#include "game/platform/VtCloudUploadMgr.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "game/social/profile/VtRequestProfile.h"
+#include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
+#include "generated/net/guild.h"
+#include "generated/net/localaccount.h"
+#include "generated/net/player.h"
+#include "generated/net/session.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using Preview = VtUIWindowPopupPhotoPreview;
+
+Text OrEmpty(const Text& text) { return text.IsNone() ? Text("") : text; }
+
+void OnRes_GetImageUploadUrl(CDUser&, const GetImageUploadUrlRes& res) {
+    VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get();
+    if (!uploads) return;
+    uploads->UploadUrl = OrEmpty(res.uploadUrl);
+    uploads->UploadThumbUrl = OrEmpty(res.uploadThumbUrl);
+}
+
+// The picture is at hand, so it need not be downloaded.
+void TakeOver(int32_t idx, const Text& url, bool isMain) {
+    if (url.empty()) return;
+    if (VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get()) uploads->SaveTextureToImageLoader(url);
+    if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByChangeUrl(idx, url, isMain);
+}
+
+void OnRes_SetProfileUrl(CDUser&, const SetProfileImageRes& res, int32_t idx, bool isMain) {
+    TakeOver(idx, res.profileImageUri, isMain);
+}
+
+void OnRes_SetGuildProfileUrl(CDUser&, const SetMarkImageRes& res) {
+    TakeOver(VtCloudUploadMgr::GuildMark, res.imageUri, false);
+}
+
+void OnRes_SetMainProfileUrl(CDUser&, const ChangeMainProfileImageRes& res) {
+    Preview* preview = res.mainProfileImageUri.empty() ? nullptr : VtUIMode::WindowPhotoPreview().Get();
+    if (preview) preview->UpdateBySetMainProfileUrlByNimbo(res.mainProfileImageUri);
+}
+
+void OnRes_DeleteProfileUrl(CDUser&, const DeleteProfileImageRes& res, int32_t idx) {
+    if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByDeleteUrlByNimbo(idx, res.mainProfileIndex);
+}
+
+// In the developer mode
+
+void Res_SetProfileUrl(CDUser&, const RES_CHANGE_PROFILE_URL& res) {
+    if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByChangeUrl(res.Idx, res.Url, false);
+}
+
+void Res_SetMainProfileUrl(CDUser&, const RES_SET_MAINPROFILE_IDX& res) {
+    if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateBySetMainProfileUrlByClient(res.Idx);
+}
+
+void Res_DeleteProfileUrl(CDUser&, const RES_DELETE_PROFILE_URL& res) {
+    if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByDeleteUrlByClient(res.Idx);
+}
+
+}  // namespace
+
+Routine VtRequest::_GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    GetImageUploadUrlReq req;
+    req.requestedKey = SaveFileName;
+    req.requestedThumbKey = SaveThumbnailFileName;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetImageUploadUrl));
+}
+
+Routine VtRequest::_SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (IsLive()) {
+        SetProfileImageReq req;
+        req.profileIndex = Idx;
+        req.filename = FileName;
+        req.thumbFilename = ThumbnailFileName;
+        req.main = IsMain;
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetProfileUrl, Idx, IsMain));
+    } else {
+        REQ_CHANGE_PROFILE_URL req;
+        req.Idx = Idx;
+        co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_SetProfileUrl));
+    }
+}
+
+Routine VtRequest::_SetGuildProfileUrl(std::string FileName, std::string ThumbnailFileName) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    SetMarkImageReq req;
+    req.filename = FileName;
+    req.thumbFilename = ThumbnailFileName;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetGuildProfileUrl));
+}
+
+Routine VtRequest::_SetMainProfileUrl(int32_t Idx) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (IsLive()) {
+        ChangeMainProfileImageReq req;
+        req.profileIndex = Idx;
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetMainProfileUrl));
+    } else {
+        REQ_SET_MAINPROFILE_IDX req;
+        req.Idx = Idx;
+        co_await VtNetwork::Request(req, OnSuccess(Res_SetMainProfileUrl));
+    }
+}
+
+Routine VtRequest::_DeleteProfileUrl(int32_t Idx) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (IsLive()) {
+        DeleteProfileImageReq req;
+        req.profileIndex = Idx;
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_DeleteProfileUrl, Idx));
+    } else {
+        REQ_DELETE_PROFILE_URL req;
+        req.Idx = Idx;
+        co_await VtNetwork::Request(req, OnSuccess(Res_DeleteProfileUrl));
+    }
+}

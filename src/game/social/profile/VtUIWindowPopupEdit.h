@@ -1,0 +1,50 @@
+// Edits the player's gender and birthday, and whether others see the birthday. The date is chosen on three wheels.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUILayoutScrollView;
+
+enum class eGender : int32_t { None = 0, Male = 1, FeMale = 2 };
+ENUM_TYPE(eGender)
+
+class VtUIWindowPopupEdit final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPopupEdit)
+
+public:
+    static constexpr int32_t YEAR_DEPTH = 150;          // how far back one can choose
+    static constexpr int32_t DEFAULT_BEFORE_YEAR = 25;  // how far back the wheels begin without a birthday
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> YearLayout, MonthLayout, DayLayout;
+    Ref<Node> m_ShowBirthDayWidget;                                                 // seen while the birthday is hidden
+    List<Ref<Node>> m_SelectBgWidget;                                               // ... while it is not
+    Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // the last is for none
+
+    void ShowProfileEditWindow();
+    void UpdateGenderTabByType(eGender GenderType);
+
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    void OnButton_ChangeShowBirthday();
+    void OnButton_Edit();
+    void OnButton_Close();
+
+private:
+    void UpdateGenderObjects();
+    void UpdateBirthdayWidgets();
+    void FillWheels();
+
+    eGender m_CurrentGender = eGender::None;
+    bool OrignShowBirthday = false;  // when the editor was opened
+};
+
+// On each tab for a gender.
+class VtUIEditGenderHandler final : public Component {
+    CLASS_TYPE(VtUIEditGenderHandler)
+
+public:
+    eGender m_TabType = eGender::None;
+    void UpdateTabByType();
+};

@@ -1,0 +1,20 @@
+// The sums of the crop popup. Sizes are in whole units, and fractions are cut toward zero.
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+namespace CropRules {
+
+// A picture with a longer side is first shrunk to the second length.
+constexpr int MaxPixelSize = 4096, ResizePixelSize = 2048;
+
+// For a picture that is moved under a fixed frame: its first size, which covers the frame, and its largest one.
+glm::ivec2 GetStartSize(glm::ivec2 picture, glm::ivec2 frame);
+glm::ivec2 GetMaxSize(glm::ivec2 picture);
+// The size after a zoom, or none if it would no longer cover the frame or become too large.
+std::optional<glm::ivec2> Zoom(glm::ivec2 size, float xRate, float amount, glm::ivec2 frame, glm::ivec2 maxSize);
+
+// Holds the centre of one rectangle so near to another's that the smaller one lies within the larger one.
+glm::vec2 KeepWithin(glm::vec2 centre, glm::ivec2 size, glm::vec2 otherCentre, glm::ivec2 otherSize);
+
+}  // namespace CropRules

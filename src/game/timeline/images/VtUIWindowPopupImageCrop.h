@@ -1,0 +1,66 @@
+// Lets the player choose the part of a picture that becomes a photo of the profile or the guild's mark. Either the
+// picture is moved, zoomed and turned under a fixed frame, or a frame moves over a fixed picture.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Picture;
+class Texture;
+class UIWidget;
+struct TouchPoint;
+
+class VtUIWindowPopupImageCrop final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPopupImageCrop)
+
+public:
+    static constexpr int32_t SelectFrame = 1, DefaultRenderArea = 2;  // the values of CropType
+    static constexpr int32_t StartTouchFrameCount = 3;
+
+    // Set by the layout.
+    Ref<Node> BGPanel, InvisiblePanel;  // all but the picture; hidden while the part under the frame is read
+    Ref<Picture> image;                 // the fixed picture
+    Ref<Picture> image_RenderCropType;  // the one that moves
+    Ref<UIWidget> SelectArea;           // the frame
+    int32_t CropType = DefaultRenderArea;
+    bool UseMipmap = false;  // large pictures are shrunk through their mipmaps
+
+    // Takes the texture over.
+    void ShowImageCrop(const std::string& imgPath, Ref<Texture> texture);
+    void SetCropType(int32_t type) { CropType = type; }
+    void SetResizeType(int32_t type) { UseMipmap = type == 1; }
+    // The frame in pixels of the screen.
+    Rect GetCropRect() const;
+
+    void OnAwakeUI() override;
+    void OnUpdateUI() override;
+    void OnShowActionFinish() override;
+    void OnHideAfter() override;
+
+    void OnButton_Confirm();
+    void OnButton_Rotation();
+    void OnButton_Cancel() { CloseWindow(); }
+
+protected:
+    void OnDestroyed() override;
+
+private:
+    static Ref<Texture> HalveByMipmaps(const Texture& source);
+    Routine _Shrink();
+    void ShowPicture();
+
+    bool MovesFrame() const { return CropType == SelectFrame; }
+    void FollowTouches();
+    void Move(glm::vec2 way);
+    void Zoom(float amount);
+
+    Rect GetCropPixels() const;
+    Routine _Crop();
+    void SetOthersVisible(bool isVisible);
+
+    Ref<Texture> CurrentTex;  // owned
+    std::string imgPath;
+    glm::ivec2 minSize{100}, maxSize{0};
+    int32_t WaitFrame = 0;  // how long the present touches have lasted
+    float xRate = 1;        // the picture's width by its height
+    int32_t turns = 0;      // quarters
+};

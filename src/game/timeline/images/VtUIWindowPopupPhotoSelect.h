@@ -1,0 +1,27 @@
+// Lets the player take a photo, or choose a picture from the device, and opens the crop popup with it.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowPopupPhotoSelect final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPopupPhotoSelect)
+
+public:
+    Ref<Node> CameraButton;  // hidden on devices without a camera
+
+    void ShowPhotoSelect() { ShowWindow(); }
+    // After an upload; tells the player of a failure.
+    static void ProcessByAfterUpload(bool IsSuccess);
+
+    void OnShowBefore() override;
+    void OnHideAfter() override;
+
+    void OnButton_Camera();
+    void OnButton_SignUpPhoto();  // from the gallery
+    void OnButton_Close() { CloseWindow(); }
+
+private:
+    static Routine _GetPicture(bool isFromCamera);
+
+    bool IsButtonSignupPhoto = false;  // the gallery is about to open
+};

@@ -1,0 +1,133 @@
+// The way of a picture from the device into the profile.
+#include "engine/gfx/Texture.h"
+#include "game/GameTest.h"
+#include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/social/profile/CDPopupProfile.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/timeline/images/CropRules.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUIWindowPopupImageCrop.h"
+#include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
+#include "generated/enums/eVtLock.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using glm::ivec2;
+
+class PhotoTest : public GameTest {
+protected:
+    static VtUIWindowPopupPhotoPreview& Preview() { return *VtUIMode::WindowPhotoPreview(); }
+    const Text& PhotoAtServer(int32_t slot) {
+        const UserProfile& profile = *Player().info->profile;
+        const std::array photos = {&profile.profile1Url, &profile.profile2Url, &profile.profile3Url,
+                                   &profile.profile4Url, &profile.profile5Url};
+        return *photos[size_t(slot - 1)];
+    }
+};
+
+TEST_F(PhotoTest, APictureAlwaysCoversItsFrame) {
+    const ivec2 frame{512, 512};
+    for (const auto& [picture, size] :
+         {std::pair(ivec2{300, 200}, ivec2{980, 653}), {ivec2{1000, 700}, ivec2{1000, 700}},
+          {ivec2{4000, 3000}, ivec2{2048, 1536}}, {ivec2{4000, 300}, ivec2{6827, 512}}, {ivec2{1, 1}, ivec2{1023, 1023}}})
+        EXPECT_EQ(CropRules::GetStartSize(picture, frame), size) << picture.x << " x " << picture.y;
+    EXPECT_EQ(CropRules::GetMaxSize({300, 200}), ivec2(4096, 2730));
+    EXPECT_EQ(CropRules::GetMaxSize({200, 400}), ivec2(2048, 4096));
+    EXPECT_EQ(CropRules::GetMaxSize({5000, 3000}), ivec2(5000, 3000));
+    EXPECT_EQ(CropRules::Zoom({600, 600}, 1, -88, frame, {4096, 4096}), std::nullopt);
+    EXPECT_EQ(CropRules::Zoom({600, 600}, 1, -87, frame, {4096, 4096}), ivec2(513, 513));
+    EXPECT_EQ(CropRules::Zoom({600, 600}, 1, 3500, frame, {4096, 4096}), std::nullopt);
+    EXPECT_EQ(CropRules::KeepWithin({900, -20}, {1000, 700}, {0, 0}, frame), glm::vec2(244, -20));
+}
+
+TEST_F(PhotoTest, AnUnreadablePictureIsRefusedWithAWord) {
+    Start();
+    std::string huge = Texture::Make(8, 8, PixelFormat::Rgb)->EncodeJpeg(75);
+    huge.replace(huge.find("\xFF\xC0") + 5, 4, "\xFD\xE8\xFD\xE8");  // says that it is 65,000 pixels wide and high
+    for (const std::string& file : {std::string(), std::string("\x89PNG\r\n"), std::string("GIF89a"), huge}) {
+        game.device.image = {"/home/somebody/picture", file};
+        Play(R"(open Profile_Select
+                tap Profile_Select/Album
+                tap MessageBox/Ok
+                expect !Profile_ImageCrop
+                expect Room_Hud_Menu)");
+    }
+}
+
+TEST_F(PhotoTest, AskingForTheGalleryLosesNoArt) {
+    Start();
+    VtGlobalGameStatusMgr::Get()->MemoryKind = eVtMemory::Low;
+    game.device.sdkLevel = 33;
+    const auto isArtThere = [] { return !VtUIGlobalCommon::Get()->IsGlobalInputLock(eVtLock::_ForceReLoadingAll); };
+    for (const int32_t answer : {PzResultCode::UserCanceled, PzResultCode::Success}) {
+        game.device.ForgetAnswers();
+        game.device.Answer("RequestPermission", {.code = answer});
+        game.device.image = {PickedImage::Cancelled};
+        Play("open Profile_Select\ntap Profile_Select/Album");
+        EXPECT_EQ(game.device.GetCalls("PickImage").size(), answer == PzResultCode::Success ? 1u : 0u);
+        if (answer != PzResultCode::Success) Play("tap Device_Picture_Auth_Failed/Ok");
+        Until(isArtThere);
+        Play("expect Room_Hud_Menu");
+    }
+    EXPECT_EQ(game.device.GetCalls("RequestPermission")[0].arguments[0].ToText(), "android.permission.READ_MEDIA_IMAGES");
+}
+
+TEST_F(PhotoTest, AnUploadGoesToTheSlotItWasMadeFor) {
+    LogIn(Account::Rich);  // has the photos 2, the main one, and 3
+    Start();
+    const Text main = PhotoAtServer(2);
+    Preview().ShowSlot(5);
+    Settle();
+    Preview().UploadImage("", Texture::Make(2000, 1000, PixelFormat::Rgb));
+    CDPopupProfile::Get()->SetCurrentSlotIdx(3);
+    Until([&] { return !PhotoAtServer(5).empty(); });
+    Settle();
+    EXPECT_EQ(PhotoAtServer(3), "photo_dog.png");
+    EXPECT_EQ(Player().info->profile->profileUrl, main);
+    EXPECT_EQ(CDUser::Mine()->Profile->GetProfileUrlByIdx(5), PhotoAtServer(5));
+    // It is at hand without a download, and on the server after a restart.
+    ASSERT_TRUE(Preview().m_UrlLoader->m_UITexture->GetTexture());
+    EXPECT_EQ(Preview().m_UrlLoader->m_UITexture->GetTexture()->GetWidth(), 512);
+    EXPECT_TRUE(Server().images.Has(PhotoAtServer(5)));
+}
+
+TEST_F(PhotoTest, AFailedUploadLeavesTheOldPhoto) {
+    LogIn(Account::Rich);
+    Start();
+    Preview().ShowSlot(3);
+    Settle();
+    game.SpoilNextRequest({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});
+    Preview().UploadImage("", Texture::Make(600, 600, PixelFormat::Rgb));
+    Play(R"(until Profile_Upload_Failure
+            tap Profile_Upload_Failure/Ok
+            expect !Profile_Photo_Preview)");
+    EXPECT_EQ(PhotoAtServer(3), "photo_dog.png");
+}
+
+TEST_F(PhotoTest, WithoutItsMainPhotoAProfileHasTheNextOne) {
+    LogIn(Account::Rich);
+    Start();
+    const CDProfile& profile = *CDUser::Mine()->Profile;
+    Play("tap Room_Hud_Top/Profile\ntap Profile_Main/Second\ntap Profile_Photo_Preview/Remove");
+    EXPECT_EQ(profile.MainProfileUrlIdx(), 3);
+    EXPECT_EQ(CDPopupProfile::Get()->CurrentSlotIdx(), 3);
+    Play("tap Profile_Photo_Preview/Remove\nexpect !Profile_Photo_Preview");
+    EXPECT_EQ(profile.MainProfileUrlIdx(), 0);
+    EXPECT_EQ(profile.MainProfileUrl(), "");
+    EXPECT_EQ(Player().info->profile->profileUrl, "");
+}
+
+TEST_F(PhotoTest, AFriendsPhotoDoesntLockThePlayerOut) {
+    Start();
+    Preview().ShowFriendPhotoPreview("http://127.0.0.1:9/never.png");
+    const auto isLocked = [] { return VtUIGlobalCommon::Get()->IsGlobalInputLock(eVtLock::CheckOnce); };
+    EXPECT_TRUE(isLocked());
+    Preview().CloseWindow();
+    Until([&] { return !isLocked(); });
+}
+
+}  // namespace

@@ -1,0 +1,18 @@
+#include "core/tasks/VtTask.h"
+#include "game/social/profile/VtRequestProfile.h"
+#include "spoil/ShortRoad.h"
+#include "spoil/Spoiler.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+void GuildMark(Spoiler& road) {
+    road.ChangePlayer([](Visit& visit) { visit.player.Own<GuildHall>().guildId = "guild"; });
+    road.Do([] { VtTask::Request(VtRequest::_SetGuildProfileUrl("photo_fox.png", "photo_fox_thumb.png")); });
+}
+
+const ShortRoad roads[] = {{"guild_mark", {"SetMarkImage"}, GuildMark}};
+
+}  // namespace
