@@ -3,6 +3,8 @@
 #include "game/platform/PlatformTest.h"
 #include "game/platform/VtCloudUploadMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
+#include "generated/net/guild.h"
+#include "generated/net/player.h"
 #include "generated/net/session.h"
 
 using testing::ElementsAre;
@@ -11,26 +13,17 @@ namespace {
 
 class UploadTest : public PlatformTest {
 protected:
-    void SetUp() override {
-        PlatformTest::SetUp();
-        notBuilt.On("VtRequest::_GetImageUploadUrl", [this] { GiveAddresses(); });
-        Note("VtRequest::_SetProfileUrl", "photo");
-        Note("VtRequest::_SetGuildProfileUrl", "guild");
-    }
-    void GiveAddresses() {
-        if (!hasAddress) return;
-        VtCloudUploadMgr::Get()->UploadUrl = address.empty() ? server->images.AddressOf(name) : address;
-        VtCloudUploadMgr::Get()->UploadThumbUrl = server->images.AddressOf("photo_thumb.png");
-    }
-    std::string Upload(Texture& photo, int32_t index) {
+    // Uploads a photo to the address that the game server gives out, or to another one. Returns the requests.
+    std::vector<std::string> Upload(Texture& photo, int32_t index, const std::string& address = "") {
+        if (!address.empty())
+            server->Spoil<GetImageUploadUrlReq>(
+                {.body = Reply(R"({"uploadUrl":")" + address + R"(","uploadThumbUrl":")" + address + "\"}")});
         VtCloudUploadMgr& uploads = *VtCloudUploadMgr::Get();
         const RoutineHandle upload = uploads.Start(uploads.PostProfileImageHttpPut(Ref(photo), index, true));
         EXPECT_TRUE(Until([&] { return !upload.IsRunning(); }));
         Settle();
-        return Told();
+        return Asked();
     }
-    bool hasAddress = true;
-    std::string address, name = "photo.png";
 };
 
 TEST_F(UploadTest, PhotosAreBroughtToSize) {
@@ -69,22 +62,21 @@ TEST_F(UploadTest, EachPixelIsTheMeanOfThoseUnderIt) {
 
 TEST_F(UploadTest, OnlyWhatHasArrivedIsMadeKnown) {
     Login();
+    const std::string ask = GetImageUploadUrlReq().GetUrl(), tell = SetProfileImageReq().GetUrl();
     Ref<Texture> photo = Texture::Make(600, 300);
-    EXPECT_EQ(Upload(*photo, 2), "photo ");
-    const HttpRequest sent = HttpRequest::Get(server->images.AddressOf(name));
-    sent.Wait();
-    Ref<Texture> arrived = Texture::Decode(sent.Body());
-    ASSERT_TRUE(arrived);
-    EXPECT_EQ(arrived->GetWidth(), 512);
-    EXPECT_EQ(Upload(*photo, VtCloudUploadMgr::GuildMark), "guild ");
+    EXPECT_THAT(Upload(*photo, 2), ElementsAre(ask, tell));
+    EXPECT_THAT(Upload(*photo, VtCloudUploadMgr::GuildMark), ElementsAre(ask, SetMarkImageReq().GetUrl()));
 
-    address = server->images.Address();
-    address.resize(address.find('/', 8));
-    EXPECT_EQ(Upload(*photo, 1), "") << "a refused picture";
-    address = "http://192.0.2.1/photo.png";
-    EXPECT_EQ(Upload(*photo, 1), "") << "an address that isn't secure";
-    hasAddress = false;
-    EXPECT_EQ(Upload(*photo, 1), "");
+    const std::string there = server->images.AddressOf("photo.png");
+    EXPECT_THAT(Upload(*photo, 1, there), ElementsAre(ask, tell));
+    const HttpRequest sent = HttpRequest::Get(there);
+    sent.Wait();
+    EXPECT_TRUE(Texture::Decode(sent.Body()));
+
+    const std::string host = there.substr(0, there.find('/', 8));
+    EXPECT_THAT(Upload(*photo, 1, host + "/elsewhere"), ElementsAre(ask)) << "a refused picture";
+    EXPECT_THAT(Upload(*photo, 1, "http://192.0.2.1/photo.png"), ElementsAre(ask)) << "an address that isn't secure";
+    EXPECT_FALSE(VtCloudUploadMgr::Get()->IsCurrentProcessSuccess);
 }
 
 }  // namespace

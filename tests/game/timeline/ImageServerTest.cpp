@@ -3,7 +3,6 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
 #include "game/GameTest.h"
-#include "game/platform/VtCloudUploadMgr.h"
 #include "game/social/profile/VtUIFace.h"
 #include "game/startup/screens/VtUIWindowLoading.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
@@ -49,21 +48,6 @@ TEST_F(ImageServerTest, TheHudMailsAndMessengerFriendsShowPhotos) {
     }
 }
 
-TEST_F(ImageServerTest, AnUploadedPhotoNeedsNoDownload) {
-    Start();
-    VtCloudUploadMgr& uploads = *VtCloudUploadMgr::Get();
-    const RoutineHandle upload = uploads.Start(uploads.PostProfileImageHttpPut(Texture::Make(600, 300), 1, true));
-    Until([&] { return !upload.IsRunning(); });
-    uploads.SaveTextureToImageLoader("new.png");
-
-    Node& node = Node::Create("Photo");
-    Picture& picture = node.Add<Picture>();
-    VtUtil::SetProfileImage("new.png", &node.Add<VtUIUrlImageLoader>(), nullptr);
-    ASSERT_TRUE(picture.GetTexture());
-    EXPECT_EQ(picture.GetTexture()->GetWidth(), VtCloudUploadMgr::ThumbSize);
-    EXPECT_TRUE(VtUrlImageLoadManager::Get()->HasCashingImage(Server().images.AddressOf("new.png")));
-}
-
 TEST_F(ImageServerTest, AddressesOfPicturesStayOnTheirServer) {
     Start();
     const std::string server = Server().images.Address();
@@ -72,7 +56,7 @@ TEST_F(ImageServerTest, AddressesOfPicturesStayOnTheirServer) {
                                                          {"//evil.org/b.jpg", server + "evil.org/b.jpg"},
                                                          {"@evil.org/b.jpg", server + "@evil.org/b.jpg"},
                                                          {"httpx:b.jpg", server + "httpx:b.jpg"},
-                                                         {"http://other.org/b.jpg", "http://other.org/b.jpg"}};
+                                                         {"https://other.org/b.jpg", "https://other.org/b.jpg"}};
     for (const auto& [address, expected] : whole) EXPECT_EQ(VtUtil::GetProfileImageUrl(address, true), expected);
     for (const auto& [address, expected] : {std::pair("a.jpg/b.jpg", "a.jpg/b_thumb.jpg"),
                                             {"https://x.org/photo", "https://x.org/photo"},

@@ -7,6 +7,7 @@
 #include "game/social/profile/CDPopupProfile.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/timeline/images/CropRules.h"
+#include "game/timeline/images/PictureFiles.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUIWindowPopupImageCrop.h"
 #include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
@@ -44,6 +45,23 @@ TEST_F(PhotoTest, APictureAlwaysCoversItsFrame) {
     EXPECT_EQ(CropRules::KeepWithin({900, -20}, {1000, 700}, {0, 0}, frame), glm::vec2(244, -20));
 }
 
+TEST_F(PhotoTest, PhotosStandUpright) {
+    const Ref<Texture> photo = Texture::Make(32, 16, PixelFormat::Rgb);  // white on its left, black on its right
+    photo->Write(0, 0, 16, 16, std::vector(256, Color32(255, 255, 255)));
+    for (const auto& [note, size, brightPixel] :
+         {std::tuple('\1', ivec2{32, 16}, ivec2{4, 8}), {'\3', ivec2{32, 16}, ivec2{28, 8}},
+          {'\6', ivec2{16, 32}, ivec2{8, 28}}, {'\x8', ivec2{16, 32}, ivec2{8, 4}}}) {
+        std::string file = photo->EncodeJpeg(90);
+        file.insert(2, std::string("\xFF\xE1\0\x22"
+                                   "Exif\0\0MM\0*\0\0\0\x8\0\1\1\x12\0\3\0\0\0\1\0",
+                                   29) + note + std::string(6, '\0'));
+        const std::optional<Bitmap> shown = PictureFiles::DecodePhoto(file);
+        ASSERT_TRUE(shown);
+        EXPECT_EQ(ivec2(shown->width, shown->height), size);
+        EXPECT_GT(shown->levels[0][size_t(brightPixel.y * size.x + brightPixel.x) * 3], 200) << int(note);
+    }
+}
+
 TEST_F(PhotoTest, AnUnreadablePictureIsRefusedWithAWord) {
     Start();
     std::string huge = Texture::Make(8, 8, PixelFormat::Rgb)->EncodeJpeg(75);
@@ -52,7 +70,7 @@ TEST_F(PhotoTest, AnUnreadablePictureIsRefusedWithAWord) {
         game.device.image = {"/home/somebody/picture", file};
         Play(R"(open Profile_Select
                 tap Profile_Select/Album
-                tap MessageBox/Ok
+                tap MessageBox/One
                 expect !Profile_ImageCrop
                 expect Room_Hud_Menu)");
     }
@@ -69,7 +87,7 @@ TEST_F(PhotoTest, AskingForTheGalleryLosesNoArt) {
         game.device.image = {PickedImage::Cancelled};
         Play("open Profile_Select\ntap Profile_Select/Album");
         EXPECT_EQ(game.device.GetCalls("PickImage").size(), answer == PzResultCode::Success ? 1u : 0u);
-        if (answer != PzResultCode::Success) Play("tap Device_Picture_Auth_Failed/Ok");
+        if (answer != PzResultCode::Success) Play("tap Device_Picture_Auth_Failed/One");
         Until(isArtThere);
         Play("expect Room_Hud_Menu");
     }
@@ -103,7 +121,7 @@ TEST_F(PhotoTest, AFailedUploadLeavesTheOldPhoto) {
     game.SpoilNextRequest({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});
     Preview().UploadImage("", Texture::Make(600, 600, PixelFormat::Rgb));
     Play(R"(until Profile_Upload_Failure
-            tap Profile_Upload_Failure/Ok
+            tap Profile_Upload_Failure/One
             expect !Profile_Photo_Preview)");
     EXPECT_EQ(PhotoAtServer(3), "photo_dog.png");
 }

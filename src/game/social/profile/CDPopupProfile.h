@@ -4,8 +4,8 @@
 
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
+#include "generated/enums/Type_AtlasType.h"
 
-enum class Type_AtlasType : int32_t;
 struct UserProfile;
 
 class CDPopupProfile final : public Context, public SharedContext<CDPopupProfile> {

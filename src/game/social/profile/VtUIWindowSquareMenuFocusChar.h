@@ -4,13 +4,13 @@
 
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
+#include "generated/enums/Type_AtlasType.h"
 #include "ui/window/VtUIWindow.h"
 
 class VtFieldDepthChecker;
 class VtObjectHandler;
 class VtUITweenAnimPlayer;
 enum class eVtInputEvent : int32_t;
-enum class Type_AtlasType : int32_t;
 
 class CDSquareMenuFocusChar final : public Context, public SharedContext<CDSquareMenuFocusChar> {
     CLASS_TYPE(CDSquareMenuFocusChar)

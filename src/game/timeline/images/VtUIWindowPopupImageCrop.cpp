@@ -8,6 +8,7 @@
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIRoot.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/platform/VtCloudUploadMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
 #include "game/server/IsLive.h"
 #include "game/timeline/images/CropRules.h"

@@ -32,9 +32,7 @@ std::shared_ptr<Picking> StartPicking(bool isFromCamera) {
     const auto picking = std::make_shared<Picking>();
     const auto take = [picking](const PickedImage& image) {
         picking->path = image.path;
-        const auto decode = [picking, file = image.content] {
-            picking->picture = PictureFiles::Decode(file, PictureFiles::MaxDevicePixels);
-        };
+        const auto decode = [picking, file = image.content] { picking->picture = PictureFiles::DecodePhoto(file); };
         Workers::Run(decode, [picking] { picking->Finish(); });
     };
     isFromCamera ? Device::Get().TakePhoto(take) : Device::Get().PickImage(take);

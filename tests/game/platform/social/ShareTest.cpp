@@ -89,8 +89,6 @@ TEST_F(ShareTest, TheRewardClosesTheWindow) {
 }
 
 TEST_F(ShareTest, TodaysRewards) {
-    Note("CDPopupProfile::SetOrrinShareRewardInfo", "badge");
-    Note("CDPopupProfile::SetOrrinRoomShareRewardInfo", "room");
     CDPopupProfile& profile = *CDPopupProfile::Get();
     profile.SetIsGetDailyBadgeShareReward(true);
     using Type = PromotionMaster::PromotionType;
@@ -114,7 +112,8 @@ TEST_F(ShareTest, TodaysRewards) {
         reply.userPromotionHistories.push_back(history);
     }
     manager->OnRes_GetTodayOrrinSharePromotions(Ref_CmdResult::SUCCESS, reply);
-    EXPECT_EQ(Told(), "room ");
+    EXPECT_EQ(std::pair(profile.RoomShareRewardItemId, profile.RoomShareRewardItemAmount), std::pair(10, 2));
+    EXPECT_EQ(profile.BadgeOrrinShareRewardAmount(), 0);
     EXPECT_EQ(CDLevelUpResult::Get()->FeedOrrinShareRewardAmount(), 2);
     EXPECT_FALSE(profile.IsGetDailyBadgeShareReward());
     EXPECT_TRUE(profile.IsGetDailyRoomShareReward);
