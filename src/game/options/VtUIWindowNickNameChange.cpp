@@ -18,6 +18,7 @@
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_CharChangeSetType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/player.h"
@@ -46,6 +47,7 @@ int32_t Price() { return CDNickNameChange::Get()->PriceValue(); }
 void ShowRefusal(const ChangeNicknameRes& data) {
     switch (Ref_CmdResult(data.errorCode)) {
         case Ref_CmdResult::NIMBO_NETWORKFAILURE:
+        case Ref_CmdResult::INVALID_NICKNAME:
             VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
             break;
         case Ref_CmdResult::DUP_USER_NICKNAME:
@@ -54,8 +56,12 @@ void ShowRefusal(const ChangeNicknameRes& data) {
         case Ref_CmdResult::NOT_ENOUGH_PRICE:
             VtUtil::ShowNotEnoughValueMsgBox(Currency());
             break;
-        default:
+        case Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL:
+        case Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE:
             VtRequest::ShowBannedWordBox(Ref_CmdResult(data.errorCode), data.bannedWord);
+            break;
+        default:
+            VtString::MsgBoxOk(VtString::Get(Ref_UIString::Dsc_Nickname_Refused));
             break;
     }
 }

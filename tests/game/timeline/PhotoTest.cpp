@@ -1,7 +1,8 @@
 // The way of a picture from the device into the profile.
 #include "engine/gfx/Texture.h"
-#include "game/GameTest.h"
+#include "engine/ui/Picture.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/GameTest.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/profile/CDPopupProfile.h"
@@ -32,9 +33,11 @@ protected:
 
 TEST_F(PhotoTest, APictureAlwaysCoversItsFrame) {
     const ivec2 frame{512, 512};
-    for (const auto& [picture, size] :
-         {std::pair(ivec2{300, 200}, ivec2{980, 653}), {ivec2{1000, 700}, ivec2{1000, 700}},
-          {ivec2{4000, 3000}, ivec2{2048, 1536}}, {ivec2{4000, 300}, ivec2{6827, 512}}, {ivec2{1, 1}, ivec2{1023, 1023}}})
+    for (const auto& [picture, size] : {std::pair(ivec2{300, 200}, ivec2{980, 653}),
+                                        {ivec2{1000, 700}, ivec2{1000, 700}},
+                                        {ivec2{4000, 3000}, ivec2{2048, 1536}},
+                                        {ivec2{4000, 300}, ivec2{6827, 512}},
+                                        {ivec2{1, 1}, ivec2{1023, 1023}}})
         EXPECT_EQ(CropRules::GetStartSize(picture, frame), size) << picture.x << " x " << picture.y;
     EXPECT_EQ(CropRules::GetMaxSize({300, 200}), ivec2(4096, 2730));
     EXPECT_EQ(CropRules::GetMaxSize({200, 400}), ivec2(2048, 4096));
@@ -48,13 +51,15 @@ TEST_F(PhotoTest, APictureAlwaysCoversItsFrame) {
 TEST_F(PhotoTest, PhotosStandUpright) {
     const Ref<Texture> photo = Texture::Make(32, 16, PixelFormat::Rgb);  // white on its left, black on its right
     photo->Write(0, 0, 16, 16, std::vector(256, Color32(255, 255, 255)));
-    for (const auto& [note, size, brightPixel] :
-         {std::tuple('\1', ivec2{32, 16}, ivec2{4, 8}), {'\3', ivec2{32, 16}, ivec2{28, 8}},
-          {'\6', ivec2{16, 32}, ivec2{8, 28}}, {'\x8', ivec2{16, 32}, ivec2{8, 4}}}) {
+    for (const auto& [note, size, brightPixel] : {std::tuple('\1', ivec2{32, 16}, ivec2{4, 8}),
+                                                  {'\3', ivec2{32, 16}, ivec2{28, 8}},
+                                                  {'\6', ivec2{16, 32}, ivec2{8, 28}},
+                                                  {'\x8', ivec2{16, 32}, ivec2{8, 4}}}) {
         std::string file = photo->EncodeJpeg(90);
         file.insert(2, std::string("\xFF\xE1\0\x22"
                                    "Exif\0\0MM\0*\0\0\0\x8\0\1\1\x12\0\3\0\0\0\1\0",
-                                   29) + note + std::string(6, '\0'));
+                                   29) +
+                           note + std::string(6, '\0'));
         const std::optional<Bitmap> shown = PictureFiles::DecodePhoto(file);
         ASSERT_TRUE(shown);
         EXPECT_EQ(ivec2(shown->width, shown->height), size);
@@ -91,7 +96,8 @@ TEST_F(PhotoTest, AskingForTheGalleryLosesNoArt) {
         Until(isArtThere);
         Play("expect Room_Hud_Menu");
     }
-    EXPECT_EQ(game.device.GetCalls("RequestPermission")[0].arguments[0].ToText(), "android.permission.READ_MEDIA_IMAGES");
+    EXPECT_EQ(game.device.GetCalls("RequestPermission")[0].arguments[0].ToText(),
+              "android.permission.READ_MEDIA_IMAGES");
 }
 
 TEST_F(PhotoTest, AnUploadGoesToTheSlotItWasMadeFor) {

@@ -36,7 +36,7 @@ public:
     // What the player does there. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);  // takes or leaves a shared seat
-    void _SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId);  // the target may be empty
+    void _SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId);   // the target may be empty
     void DressChange_ModifyPlayer2Req();
     void _PetChange_ModifyPlayer2Req(int32_t petId, int32_t evolutionStep, bool isEquip);  // zeros and false for none
     // Loads the chat lines from one id to another, both included.

@@ -24,7 +24,8 @@ std::vector<VtUIWindowSquareMenuFocusChar*> ListOpenMenus() {
 // Whoever walks or does something else goes on with that.
 bool IsFree(VtObjectHandler& avatar) {
     const VtSkelAnimControl* control = avatar.SkelAnimControl();
-    return control && (control->CurrentAniStateName() == "stand01" || control->CurrentAniStateName() == "sitchairstand01");
+    return control &&
+           (control->CurrentAniStateName() == "stand01" || control->CurrentAniStateName() == "sitchairstand01");
 }
 
 }  // namespace

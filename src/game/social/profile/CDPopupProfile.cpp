@@ -93,10 +93,10 @@ void CDPopupProfile::MoveProfileUrlIdx(int32_t step) {
 
 void CDPopupProfile::SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile) {
     if (CurrentIdx < 1 || CurrentIdx > PhotoCount) return;
-    const Photos photos = FriendProfile ? Photos{FriendProfile->profile1Url, FriendProfile->profile2Url,
-                                                 FriendProfile->profile3Url, FriendProfile->profile4Url,
-                                                 FriendProfile->profile5Url}
-                                        : GetMyPhotos();
+    const Photos photos =
+        FriendProfile ? Photos{FriendProfile->profile1Url, FriendProfile->profile2Url, FriendProfile->profile3Url,
+                               FriendProfile->profile4Url, FriendProfile->profile5Url}
+                      : GetMyPhotos();
     SetIsEnableMoveLeftButton(FindPhoto(photos, CurrentIdx, -1) != 0);
     SetIsEnableMoveRightButton(FindPhoto(photos, CurrentIdx, 1) != 0);
 }

@@ -47,7 +47,8 @@ bool CanMovePicture(const TouchPoint& touch) {
 void VtUIWindowPopupImageCrop::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     if (BGPanel)
-        BGPanel->GetOrAdd<TouchListener>().onScroll.Add({this, [this](float steps) { Zoom(steps * ZoomPerWheelStep); }});
+        BGPanel->GetOrAdd<TouchListener>().onScroll.Add(
+            {this, [this](float steps) { Zoom(steps * ZoomPerWheelStep); }});
 }
 
 void VtUIWindowPopupImageCrop::ShowImageCrop(const std::string& path, Ref<Texture> texture) {
@@ -76,7 +77,8 @@ void VtUIWindowPopupImageCrop::ShowPicture() {
     if (MovesFrame())
         SelectArea->SetSize(maxSize / 2);
     else
-        shown.SetSize(CropRules::GetStartSize({CurrentTex->GetWidth(), CurrentTex->GetHeight()}, SelectArea->GetSize()));
+        shown.SetSize(
+            CropRules::GetStartSize({CurrentTex->GetWidth(), CurrentTex->GetHeight()}, SelectArea->GetSize()));
     Place(MovesFrame() ? *SelectArea : shown, MovesFrame() ? PlaceOf(*image) : glm::vec2(0));
 }
 
@@ -153,7 +155,8 @@ void VtUIWindowPopupImageCrop::FollowTouches() {
     constexpr float LeastWay = 1e-10f;  // squared
     std::vector<const TouchPoint*> touches;
     for (const auto& touch : Touch::GetAll())
-        if (touch->id >= InputEvent::LeftButton && touch->phase < TouchPoint::Phase::Ended) touches.push_back(touch.get());
+        if (touch->id >= InputEvent::LeftButton && touch->phase < TouchPoint::Phase::Ended)
+            touches.push_back(touch.get());
     if (touches.empty()) WaitFrame = 0;
     if (touches.empty() || WaitFrame++ < StartTouchFrameCount) return;
     const UIRoot* root = UIRoot::FindAbove(GetNode());

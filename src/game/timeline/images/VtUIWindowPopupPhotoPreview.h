@@ -1,5 +1,5 @@
-// One picture, large: a photo of the player's profile (slots 1 to 5) or the guild's mark (slot 6), which can be replaced
-// here, or a photo of another player. CDPopupProfile is its context, and keeps which slot is shown.
+// One picture, large: a photo of the player's profile (slots 1 to 5) or the guild's mark (slot 6), which can be
+// replaced here, or a photo of another player. CDPopupProfile is its context, and keeps which slot is shown.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
