@@ -68,14 +68,17 @@ Routine VtCloudUploadMgr::PostProfileImageHttpPut(Ref<Texture> texture, int32_t 
     PacketWait wait(eVtLock::PostProfileImageHttpPut);
     IsCurrentProcessSuccess = false;
     ForgetPictures();
+    if (!texture) co_return;
+    // The picture may be gone before the thumbnail is made.
+    const int sourceWidth = texture->GetWidth(), sourceHeight = texture->GetHeight();
     const auto resizer = VtResizeTextureThread::Make();
+    resizer->SetSourceTexture(texture.Get());
     std::string files[2];
     for (const bool isThumb : {false, true}) {
-        if (!texture) co_return;
         int width = 0, height = 0;
         const int size = isThumb ? ThumbSize : ImageSize;
-        GetResizeValue(texture->GetWidth(), texture->GetHeight(), size, size, width, height);
-        resizer->Init(texture.Get(), std::max(width, 1), std::max(height, 1));
+        GetResizeValue(sourceWidth, sourceHeight, size, size, width, height);
+        resizer->SetSize(std::max(width, 1), std::max(height, 1));
         co_await resizer->_ResizeTexture();
         if (!resizer->isSuccess()) co_return;
         files[isThumb] = resizer->resizedTexture()->EncodeJpeg(JpegQuality);

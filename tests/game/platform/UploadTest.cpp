@@ -1,30 +1,13 @@
-#include "engine/device/Http.h"
 #include "engine/gfx/Texture.h"
 #include "game/platform/PlatformTest.h"
 #include "game/platform/VtCloudUploadMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
-#include "generated/net/guild.h"
-#include "generated/net/player.h"
-#include "generated/net/session.h"
 
 using testing::ElementsAre;
 
 namespace {
 
-class UploadTest : public PlatformTest {
-protected:
-    // Uploads a photo to the address that the game server gives out, or to another one. Returns the requests.
-    std::vector<std::string> Upload(Texture& photo, int32_t index, const std::string& address = "") {
-        if (!address.empty())
-            server->Spoil<GetImageUploadUrlReq>(
-                {.body = Reply(R"({"uploadUrl":")" + address + R"(","uploadThumbUrl":")" + address + "\"}")});
-        VtCloudUploadMgr& uploads = *VtCloudUploadMgr::Get();
-        const RoutineHandle upload = uploads.Start(uploads.PostProfileImageHttpPut(Ref(photo), index, true));
-        EXPECT_TRUE(Until([&] { return !upload.IsRunning(); }));
-        Settle();
-        return Asked();
-    }
-};
+using UploadTest = PlatformTest;
 
 TEST_F(UploadTest, PhotosAreBroughtToSize) {
     struct Case {
@@ -58,25 +41,6 @@ TEST_F(UploadTest, EachPixelIsTheMeanOfThoseUnderIt) {
     EXPECT_EQ(greens, reds);
     resizer->Release();
     EXPECT_FALSE(resizer->isSuccess());
-}
-
-TEST_F(UploadTest, OnlyWhatHasArrivedIsMadeKnown) {
-    Login();
-    const std::string ask = GetImageUploadUrlReq().GetUrl(), tell = SetProfileImageReq().GetUrl();
-    Ref<Texture> photo = Texture::Make(600, 300);
-    EXPECT_THAT(Upload(*photo, 2), ElementsAre(ask, tell));
-    EXPECT_THAT(Upload(*photo, VtCloudUploadMgr::GuildMark), ElementsAre(ask, SetMarkImageReq().GetUrl()));
-
-    const std::string there = server->images.AddressOf("photo.png");
-    EXPECT_THAT(Upload(*photo, 1, there), ElementsAre(ask, tell));
-    const HttpRequest sent = HttpRequest::Get(there);
-    sent.Wait();
-    EXPECT_TRUE(Texture::Decode(sent.Body()));
-
-    const std::string host = there.substr(0, there.find('/', 8));
-    EXPECT_THAT(Upload(*photo, 1, host + "/elsewhere"), ElementsAre(ask)) << "a refused picture";
-    EXPECT_THAT(Upload(*photo, 1, "http://192.0.2.1/photo.png"), ElementsAre(ask)) << "an address that isn't secure";
-    EXPECT_FALSE(VtCloudUploadMgr::Get()->IsCurrentProcessSuccess);
 }
 
 }  // namespace

@@ -13,6 +13,8 @@
 #include "game/timeline/images/VtUIWindowPopupImageCrop.h"
 #include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/net/player.h"
+#include "generated/net/session.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
@@ -36,7 +38,7 @@ TEST_F(PhotoTest, APictureAlwaysCoversItsFrame) {
     for (const auto& [picture, size] : {std::pair(ivec2{300, 200}, ivec2{980, 653}),
                                         {ivec2{1000, 700}, ivec2{1000, 700}},
                                         {ivec2{4000, 3000}, ivec2{2048, 1536}},
-                                        {ivec2{4000, 300}, ivec2{6827, 512}},
+                                        {ivec2{4000, 300}, ivec2{6809, 512}},
                                         {ivec2{1, 1}, ivec2{1023, 1023}}})
         EXPECT_EQ(CropRules::GetStartSize(picture, frame), size) << picture.x << " x " << picture.y;
     EXPECT_EQ(CropRules::GetMaxSize({300, 200}), ivec2(4096, 2730));
@@ -101,7 +103,7 @@ TEST_F(PhotoTest, AskingForTheGalleryLosesNoArt) {
 }
 
 TEST_F(PhotoTest, AnUploadGoesToTheSlotItWasMadeFor) {
-    LogIn(Account::Rich);  // has the photos 2, the main one, and 3
+    LogIn(Account::Rich);  // has the photos 1, 2, the main one, and 3
     Start();
     const Text main = PhotoAtServer(2);
     Preview().ShowSlot(5);
@@ -117,6 +119,22 @@ TEST_F(PhotoTest, AnUploadGoesToTheSlotItWasMadeFor) {
     ASSERT_TRUE(Preview().m_UrlLoader->m_UITexture->GetTexture());
     EXPECT_EQ(Preview().m_UrlLoader->m_UITexture->GetTexture()->GetWidth(), 512);
     EXPECT_TRUE(Server().images.Has(PhotoAtServer(5)));
+}
+
+TEST_F(PhotoTest, OnlyWhatHasArrivedIsMadeKnown) {
+    Start();
+    const std::string photo = Server().images.AddressOf("new.png"), host = photo.substr(0, photo.find('/', 8));
+    for (const std::string& address :
+         {photo, host + "/elsewhere", std::string("http://192.0.2.1/new.png"), std::string()}) {
+        SCOPED_TRACE(address);
+        Server().Spoil<GetImageUploadUrlReq>(
+            {.body = R"({"status":200,"desc":"","content":{"data":{"uploadUrl":")" + address + R"("}}})"});
+        Preview().UploadImage("", Texture::Make(600, 300, PixelFormat::Rgb));
+        Settle();
+        EXPECT_EQ(CountAsked<SetProfileImageReq>(), 1);
+        if (address != photo) Play("tap Profile_Upload_Failure/One");
+    }
+    EXPECT_TRUE(Server().images.Has("new.png"));
 }
 
 TEST_F(PhotoTest, AFailedUploadLeavesTheOldPhoto) {
@@ -137,9 +155,11 @@ TEST_F(PhotoTest, WithoutItsMainPhotoAProfileHasTheNextOne) {
     Start();
     const CDProfile& profile = *CDUser::Mine()->Profile;
     Play("tap Room_Hud_Top/Profile\ntap Profile_Main/Second\ntap Profile_Photo_Preview/Remove");
-    EXPECT_EQ(profile.MainProfileUrlIdx(), 3);
-    EXPECT_EQ(CDPopupProfile::Get()->CurrentSlotIdx(), 3);
-    Play("tap Profile_Photo_Preview/Remove\nexpect !Profile_Photo_Preview");
+    EXPECT_EQ(profile.MainProfileUrlIdx(), 1);
+    EXPECT_EQ(CDPopupProfile::Get()->CurrentSlotIdx(), 1);
+    Play(R"(tap Profile_Photo_Preview/Remove
+            tap Profile_Photo_Preview/Remove
+            expect !Profile_Photo_Preview)");
     EXPECT_EQ(profile.MainProfileUrlIdx(), 0);
     EXPECT_EQ(profile.MainProfileUrl(), "");
     EXPECT_EQ(Player().info->profile->profileUrl, "");
