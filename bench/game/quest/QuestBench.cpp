@@ -51,7 +51,7 @@ void OpenQuests(benchmark::State& state) {
         isListOpen ? list.OnClcikQuestListOpen() : list.OnClcikQuestListClose();
         game.Settle();
         return Seconds([] {
-            for (int i = 0; i < 20; ++i) Engine::Frame(ScriptedGame::FrameSeconds);
+            for (int i = 0; i < 500; ++i) Engine::Frame(ScriptedGame::FrameSeconds);
         });
     };
     for (auto _ : state) {

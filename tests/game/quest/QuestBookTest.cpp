@@ -1,6 +1,7 @@
 // The quest book: what it makes of the server's records, and what the player sees of a finished quest.
 #include "game/ChangedRow.h"
 #include "game/GameTest.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
@@ -11,9 +12,13 @@
 #include "game/quest/book/VtUIWindowQuestRetentionMain.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_QuestType.h"
+#include "generated/net/player.h"
 #include "generated/net/quest.h"
+#include "standin/game/Goals.h"
+#include "standin/game/PlayerState.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -161,6 +166,30 @@ TEST_F(QuestBook, AQuestThatCannotBeFinishedStaysOpen) {
     EXPECT_NE(Book().GetQuestInfo(1001), nullptr);
     EXPECT_FALSE(VtUIMode::WindowQuestResult().IsShown());
     Play("until Quest_main/Close");
+}
+
+// A full bag doesn't stop the player: the rest of the reward comes by mail, and only that doesn't fly.
+TEST_F(QuestBook, ARewardWithoutRoomComesByMail) {
+    static constexpr int32_t Seeds = 1071;
+    ChangePlayer([](Visit& visit) {
+        UserInfo& info = *visit.player.info;
+        UserQuest& quest = info.quests.Set(1001, MakeQuest(visit, 1001));
+        quest.readState = UserQuest::READ_STATE;
+        CompleteStep(visit, quest, 100101);
+        info.stackItemInventory.Remove(Seeds);
+        info.currentSlotCountOfStackItemInventory = 1;
+    });
+    Play(R"(tap Room_Hud_Quest/Story
+            tap Room_Hud_Quest/Tap
+            until Quest_main/Finish
+            tap Quest_main/Finish
+            until Quest_Result/Close
+            hurry tap Quest_Result/Close
+            wait 0.6)");
+    const VtUIPanelResultObjMgr& icons = *VtUIPanelResultObjMgr::Get();
+    EXPECT_GT(icons.GetResultObjectCount(Ref_RewardType::GOLD), 0);
+    EXPECT_EQ(icons.GetResultObjectCount(Ref_RewardType::ITEM), 0);
+    EXPECT_EQ(Player().mails.at(0).items.at(0).itemCode, std::to_string(Seeds));
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ void VtUIWindowAchieveCompletePopup::SetResultPopup(int32_t id, FinishedQuest& d
     result.SetGradeIconName(row ? row->IconId : "");
     result.SetIsBtnShare(true);
     gains = std::move(done.gains);
-    gains.rewards = ShowRewards(RewardInfos, done.Rewards());
+    gains.rewards = done.Arrived(ShowRewards(RewardInfos, done.Rewards()));
     if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(eVtUISound::Show_Achieve_Result);
     EventExecuteUpdateInfo();
 }

@@ -25,6 +25,12 @@ Routine Task_WaitForRewards() {
     while (VtUIPanelResultObjMgr::Get() && VtUIPanelResultObjMgr::Get()->IsAnyUnderWay()) co_await NextFrame();
 }
 
+bool CameByMail(const GivenReward& given) {
+    const AddingUserItemResult* added = given.addingUserItemResult.Get();
+    return given.reward && given.reward->rewardType == Reward::REWARD_TYPE_ITEM && added && added->itemCnt == 0 &&
+           !given.addedUserPetInfo;
+}
+
 VtTaskPtr AsTask(Routine routine) {
     return std::make_shared<VtTask_Enumerator>(std::move(routine), VtTask::SMALL_TASK_AMOUNT);
 }
@@ -69,6 +75,14 @@ List<Reward> FinishedQuest::Rewards() const {
     for (const GivenReward& given : givenRewards)
         if (given.reward) rewards.push_back(*given.reward);
     return rewards;
+}
+
+std::vector<RewardActionInfo> FinishedQuest::Arrived(std::vector<RewardActionInfo> shown) const {
+    for (const GivenReward& given : givenRewards)
+        if (CameByMail(given))
+            std::erase_if(
+                shown, [itemId = ToFlight(*given.reward).itemid](const auto& icon) { return icon.itemid == itemId; });
+    return shown;
 }
 
 void FinishedQuest::QueueFollowUps(VtUIWindow* previous) const {

@@ -18,6 +18,8 @@ struct FinishedQuest {
     // The rewards of the developer mode's reply, which its caller applies.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
+    // Of the icons that a window shows, those that fly: what had no room in the bag came by mail.
+    std::vector<RewardActionInfo> Arrived(std::vector<RewardActionInfo> shown) const;
     // Queues the windows for the zone and the level. They wait until the one before has closed.
     void QueueFollowUps(VtUIWindow* previous) const;
 

@@ -25,7 +25,7 @@ void VtUIWindowQuestResult::ShowResult(FinishedQuest& done) {
     }
     CDQuestMain::Get()->SetBuffs(buffGold, buffExp);
     gains = std::move(done.gains);
-    gains.rewards = ShowRewards(RewardInfos, rewards);
+    gains.rewards = done.Arrived(ShowRewards(RewardInfos, rewards));
     EventExecuteUpdateInfo();
 }
 

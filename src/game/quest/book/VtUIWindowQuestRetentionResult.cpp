@@ -9,7 +9,7 @@ DESCRIBE(VtUIWindowQuestRetentionResult, VtUIWindow, FIELD(RewardInfos))
 void VtUIWindowQuestRetentionResult::ShowResult(FinishedQuest& done) {
     ShowWindow();
     gains = std::move(done.gains);
-    gains.rewards = ShowRewards(RewardInfos, done.Rewards());
+    gains.rewards = done.Arrived(ShowRewards(RewardInfos, done.Rewards()));
     EventExecuteUpdateInfo();
 }
 

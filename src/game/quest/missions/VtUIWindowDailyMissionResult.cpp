@@ -18,7 +18,7 @@ static constexpr std::string_view Cheer = "Cheer";
 void VtUIWindowDailyMissionResult::ShowMissionResultWindow(FinishedQuest& done) {
     ShowWindow();
     gains = std::move(done.gains);
-    gains.rewards = ShowRewards(RewardInfos, done.Rewards());
+    gains.rewards = done.Arrived(ShowRewards(RewardInfos, done.Rewards()));
     CancelCalls(Cheer);
     CallRepeatedly(
         0, 5,
