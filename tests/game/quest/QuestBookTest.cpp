@@ -3,6 +3,7 @@
 #include "game/GameTest.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
+#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/quest/book/CDQuestInfo.h"
@@ -19,6 +20,7 @@
 #include "generated/net/quest.h"
 #include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/Promotions.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -166,6 +168,33 @@ TEST_F(QuestBook, AQuestThatCannotBeFinishedStaysOpen) {
     EXPECT_NE(Book().GetQuestInfo(1001), nullptr);
     EXPECT_FALSE(VtUIMode::WindowQuestResult().IsShown());
     Play("until Quest_main/Close");
+}
+
+TEST_F(QuestBook, AReturningPlayerTakesTheRewardOfTheGroupOnce) {
+    LogIn(Account::Rich);
+    ChangePlayer([](Visit& visit) {
+        const int64_t end = (visit.now + std::chrono::hours(100)).ToUnixMilliseconds();
+        visit.player.Own<PromotionRecord>().welcomeEndTime = visit.player.Own<GoalRecord>().returnEndTime = end;
+        visit.player.info->gameData->retentionType = 2;
+        for (const int32_t questId : {3001, 3002}) {
+            UserQuest& quest = visit.player.info->quests.Set(questId, MakeQuest(visit, questId));
+            for (const int32_t step : {1, 2, 3}) CompleteStep(visit, quest, questId * 100 + step);
+        }
+    });
+    Play(R"(tap Quest_Event/Close
+            tap Room_Hud_LeftTop/Quests
+            tap Quest_Retention/Finish
+            wait 3
+            drag at:360,900 at:360,300
+            tap Quest_Retention/Finish
+            wait 3
+            tap Quest_Retention/Claim
+            until Quest_Retention_Result/Close
+            tap Quest_Retention_Result/Close)");
+    EXPECT_EQ(CDUser::Mine()->Profile->Cash(), ServerWallet().cashFree + ServerWallet().cashPay);
+    EXPECT_EQ(Book().RetentionQuestRewGroupId(), 0);
+    Play("compare");
+    EXPECT_EQ(Book().RetentionQuestRewGroupId(), 0);
 }
 
 // A full bag doesn't stop the player: the rest of the reward comes by mail, and only that doesn't fly.
