@@ -94,7 +94,7 @@ void VtUIWindowAirBalloonMain::UpdateStarPetScrollView() {
     std::ranges::stable_sort(pets, std::greater(), [](const auto& pet) {
         return std::tuple(IsSpecial(*pet), pet->PetGrade(), pet->PetEvolutionStep(), pet->PetLv, pet->PetGFPoint());
     });
-    VtUtil::SetActive(m_nobody.Get(), pets.empty());
+    isNobodyThere = pets.empty();
     FillList<VtUILayoutExplorePetSlot::SlotData>(m_exploreScrollView.Get(), false, pets, this);
 }
 

@@ -99,8 +99,9 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
                                                                 {m_seasonOff, SeasonEnd}};
     for (const auto& [part, itsState] : parts) VtUtil::SetActive(part.Get(), state == itsState);
     // The list has a panel of its own, so nothing else can cover it.
-    if (m_exploreScrollView)
-        VtUtil::SetActive(m_exploreScrollView.Get(), state == FreeExplorable || state == CashExplorable);
+    const bool canChoose = state == FreeExplorable || state == CashExplorable;
+    if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
+    VtUtil::SetActive(m_nobody.Get(), canChoose && isNobodyThere);
     constexpr int32_t free = ExpeditionPoints::FreePerDay;
     VtUtil::SetLabelText(m_freeCount.Get(), Format("{0}/{1}", std::max(0, free - expedition.Mine().todayECount), free));
     VtUtil::SetLabelText(m_cashPrice.Get(), std::to_string(ExpeditionPoints::StartPrice));

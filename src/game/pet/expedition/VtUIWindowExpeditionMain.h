@@ -87,7 +87,8 @@ protected:
     void SetCrew(std::vector<int64_t> members) { crew = std::move(members); }
     Rating GetRating() const;
 
-    std::vector<int64_t> crew;  // in the order in which they were chosen
+    std::vector<int64_t> crew;   // in the order in which they were chosen
+    bool isNobodyThere = false;  // who could join them
 
 private:
     virtual void OnTapped(VtUILayoutDrawItem& cell) = 0;

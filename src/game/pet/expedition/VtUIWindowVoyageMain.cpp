@@ -91,10 +91,10 @@ void VtUIWindowVoyageMain::UpdateInfo(const List<int32_t>* members) {
     SetCrew(members ? std::vector<int64_t>(members->begin(), members->end()) : std::vector<int64_t>());
     ShowSeason();
     UpdateMyInfo();
-    UpdateExpeditionState();
     std::vector<CDAvatarPreset::Avatar> others = CDAvatarPreset::Get()->GetListSortById();
     std::erase_if(others, [](const CDAvatarPreset::Avatar& avatar) { return avatar->IsUse; });
-    VtUtil::SetActive(m_nobody.Get(), others.empty());
+    isNobodyThere = others.empty();
+    UpdateExpeditionState();
     FillList<VtUILayoutVoyExplorePetSlot::SlotData>(m_exploreScrollView.Get(), true, others);
     CalculateExplorePoint();
 }
