@@ -31,7 +31,7 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowPetHouse, VtUIWindow, FIELD(ExtendButton), FIELD(LayoutScroll), FIELD(PetObjectHandler),
-         FIELD(PetBuffItems), FIELD(uiSubState), FIELD(uiSortTypeButtons), FIELD(SearchNote))
+         FIELD(PetBuffItems), FIELD(uiSubState), FIELD(uiSortTypeButtons), FIELD(SearchNote), FIELD(NothingNote))
 HANDLERS(VtUIWindowPetHouse, HANDLER(OnButton_EquipPetTooltip), HANDLER(OnButton_RenamePet),
          HANDLER(OnButton_Evolution), HANDLER(OnButton_ShowExtendWindow), HANDLER(OnButton_ChangeSortType),
          HANDLER(OnButton_SearchPet), HANDLER(OnButton_EndSearch), HANDLER(OnButton_Feeding),
@@ -144,6 +144,7 @@ void VtUIWindowPetHouse::UpdateInfo() {
         UpdateLayoutScrollView(_petList);
     }
     VtUtil::SetActive(SearchNote.Get(), false);
+    VtUtil::SetActive(NothingNote.Get(), false);
     EventExecuteUpdateInfo();
 }
 
@@ -241,6 +242,7 @@ void VtUIWindowPetHouse::OnSearchPetList(const std::string& searchKeyward) {
     });
     UpdateLayoutScrollView(found);
     VtUtil::SetActive(SearchNote.Get(), true);
+    VtUtil::SetActive(NothingNote.Get(), found.empty());
 }
 
 bool VtUIWindowPetHouse::IsPetContainPetName(const CDPet& pet, const std::string& keyword) {

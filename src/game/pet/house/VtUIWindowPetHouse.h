@@ -71,6 +71,7 @@ public:
     Ref<VtUISubState> uiSubState;
     List<Ref<Node>> uiSortTypeButtons;  // in the order of SortType; the current one is shown
     Ref<Node> SearchNote;               // shown while the list is a search's result
+    Ref<Node> NothingNote;              // shown when that is empty
 
 private:
     SortDelegate GetPetListSortDelegate() const;
