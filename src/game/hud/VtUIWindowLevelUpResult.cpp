@@ -3,7 +3,6 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
-#include "engine/scene/Clock.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
@@ -59,14 +58,6 @@ void ApplyLevelUp(CDUser& me, const LevelUpInfo& info) {
     if (info.level == VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) VtRequest::Do_RefreshDailyMission();
 }
 
-bool AreRewardsFlying() {
-    using enum Ref_RewardType;
-    const VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
-    return icons && std::ranges::any_of(std::array{EXP, GOLD, CASH, HEART, ITEM}, [icons](Ref_RewardType reward) {
-               return icons->GetResultObjectCount(reward) > 0;
-           });
-}
-
 }  // namespace
 
 void VtUIWindowLevelUpResult::SetLevelUpResultWindow(const LevelUpInfo& info) {
@@ -101,10 +92,7 @@ void VtUIWindowLevelUpResult::ShowLevelUpResultWindow() {
 }
 
 Routine VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow() {
-    // What led to the new level lands in the HUD first.
-    constexpr double longestFlight = 3;
-    for (const double start = Clock::GameTime(); AreRewardsFlying() && Clock::GameTime() < start + longestFlight;)
-        co_await NextFrame();
+    co_await VtUIPanelResultObjMgr::_WaitForAll();
     if (VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult()) window->ShowLevelUpResultWindow();
     co_await NextFrame();
 }

@@ -20,11 +20,6 @@ Routine Task_ShowZoneOpenWindow() {
     co_await NextFrame();
 }
 
-// The icons would cross the next window.
-Routine Task_WaitForRewards() {
-    while (VtUIPanelResultObjMgr::Get() && VtUIPanelResultObjMgr::Get()->IsAnyUnderWay()) co_await NextFrame();
-}
-
 bool CameByMail(const GivenReward& given) {
     const AddingUserItemResult* added = given.addingUserItemResult.Get();
     return given.reward && given.reward->rewardType == Reward::REWARD_TYPE_ITEM && added && added->itemCnt == 0 &&
@@ -88,7 +83,7 @@ std::vector<RewardActionInfo> FinishedQuest::Arrived(std::vector<RewardActionInf
 void FinishedQuest::QueueFollowUps(VtUIWindow* previous) const {
     std::vector<VtTaskPtr> tasks;
     if (previous) tasks.push_back(std::make_shared<VtTask_WaitCloseWindow>(previous));
-    tasks.push_back(AsTask(Task_WaitForRewards()));
+    tasks.push_back(AsTask(VtUIPanelResultObjMgr::_WaitForAll()));
     if (zoneId != 0) {
         tasks.push_back(AsTask(Task_ShowZoneOpenWindow()));
         tasks.push_back(std::make_shared<VtTask_WaitCloseWindow>(VtUIMode::WindowZoneOpenResult().GetWindow()));
