@@ -33,7 +33,7 @@ TEST_F(SoundEffectsTest, TapsAndWindowsAreHeard) {
             tap Setting_main/Balloons/Switch
             tap Setting_main/Close)");
     ear.DestroyNow();
-    EXPECT_THAT(all, testing::IsSupersetOf({"open", "check_on", "click", "close"}));
+    EXPECT_THAT(all, testing::IsSupersetOf({"open", "check_on", "click_light", "close"}));
 }
 
 TEST_F(SoundEffectsTest, EveryInterfaceSoundHasAClip) {
