@@ -86,6 +86,8 @@ bool ShortCutUILink(Ref_UiLinkType link) {
             if (VtGetItemMgr::ShowWorkbenches()) return true;
             VtString::MsgBox(Ref_MessageBox::Shortcut_Failed_No_Object);
             return false;
+        case Ref_UiLinkType::PETHOUSE:
+            return begin(eVtUIMode::Pet);
         case Ref_UiLinkType::GUILD:
             if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
             return true;
