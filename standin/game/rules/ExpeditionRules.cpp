@@ -395,8 +395,12 @@ const Rules rules{SetSail, WelcomeShip,    GetVoyageRanking,  TakeVoyageReward, 
 }  // namespace
 
 void AddSeasons(Visit& visit, Login2Res& res) {
-    Renew<Voyage>(visit, InfoOf(visit));
-    Renew<Balloon>(visit, InfoOf(visit));
-    res.gmVoySeasonRecord = CurrentSeason<Voyage>(visit);
-    res.gmHabSeasonRecord = CurrentSeason<Balloon>(visit);
+    if (!DBC_VoySeasonInfo::GetAll().empty()) {
+        Renew<Voyage>(visit, InfoOf(visit));
+        res.gmVoySeasonRecord = CurrentSeason<Voyage>(visit);
+    }
+    if (!DBC_HabSeasonInfo::GetAll().empty()) {
+        Renew<Balloon>(visit, InfoOf(visit));
+        res.gmHabSeasonRecord = CurrentSeason<Balloon>(visit);
+    }
 }
