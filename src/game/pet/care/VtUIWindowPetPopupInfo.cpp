@@ -17,7 +17,7 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowPetPopupInfo, VtUIWindow, FIELD(PetObjectHandler), FIELD(BuffItemListLayout), FIELD(TalentAlign),
-         FIELD(PetHolder))
+         FIELD(ActionsAlign), FIELD(PetHolder))
 HANDLERS(VtUIWindowPetPopupInfo, HANDLER(OnEvolution), HANDLER(OnEquip), HANDLER(OnStorage), HANDLER(OnRenamePet))
 
 void VtUIWindowPetPopupInfo::SetInfo(const Pet& cdPet) {
@@ -48,7 +48,8 @@ void VtUIWindowPetPopupInfo::UpdateInfo() {
     if (data.Pet()) ShowPetFigure(PetObjectHandler.Get(), data.Pet(), mAddEvolutionStep);
     FillList<VtUILayoutPetBuffSlot::SlotData>(BuffItemListLayout.Get(), false, data.PetBuffItemList);
     EventExecuteUpdateInfo();
-    if (TalentAlign) TalentAlign->ReAlign();
+    for (const auto& row : {TalentAlign, ActionsAlign})
+        if (row) row->ReAlign();
 }
 
 void VtUIWindowPetPopupInfo::OnHideAfter() {

@@ -19,6 +19,7 @@ public:
     // The pet so many evolution steps later.
     void SetInfoByEvolution(const Pet& cdPet, int32_t addEvolutionStep);
     void OnEndRenamePet(const std::string& changedPetName);
+    void UpdateInfo();
 
     void OnShowAfter() override;
     void OnHideAfter() override;
@@ -31,12 +32,11 @@ public:
     // Set by the layout.
     Ref<VtObjectHandler> PetObjectHandler;
     Ref<VtUILayoutScrollView> BuffItemListLayout;
-    Ref<VtUIChildWidgetAlign> TalentAlign;
+    Ref<VtUIChildWidgetAlign> TalentAlign, ActionsAlign;
     Ref<ContextHolder> PetHolder;  // shows the pet itself
 
 private:
     void Open();
-    void UpdateInfo();
 
     int32_t mAddEvolutionStep = 0;  // above 0 for a preview
 };

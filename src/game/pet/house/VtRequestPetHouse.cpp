@@ -8,6 +8,7 @@
 #include "game/items/VtUIWindowInvenExpandResult.h"
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/pet/care/CDPetData.h"
+#include "game/pet/care/VtUIWindowPetPopupInfo.h"
 #include "game/pet/catching/VtUIWindowPetAction.h"
 #include "game/pet/catching/VtUIWindowPetCatchSuccess.h"
 #include "game/pet/catching/VtUIWindowPetReady.h"
@@ -54,6 +55,7 @@ void Equip(CDUser& me, const auto& res) {
     RespawnMyPet();
     me.LateUpdateEffectBuff();
     CDPetData::Get()->Reflash();
+    if (VtUIWindowPetPopupInfo* info = VtUIMode::WindowPetPopupInfo().IfShown()) info->UpdateInfo();
     TellOthers(me);
     if (VtUIMode::Current() == eVtUIMode::Pet_Care) VtUIMode::End(eVtUIMode::Pet_Care, VtUIMode::useWindowTask);
 }
