@@ -32,15 +32,17 @@ std::string DebugText(const Value& body) {
     return std::string(writer.ToString());
 }
 
-// Blacks out what must not be seen even by developers, in compact JSON.
+// Blacks out what must not be seen even by developers, in compact JSON. These are texts and, in the last, numbers.
 std::string WithoutSecrets(std::string text) {
-    for (std::string_view name :
-         {"deviceToken", "tokenID", "clientS3AccessKey", "clientS3SecretKey", "clientSessionToken", "orrinAdminKey"}) {
-        std::string start = "\"" + std::string(name) + "\":\"";
+    for (std::string_view name : {"deviceToken", "tokenID", "clientS3AccessKey", "clientS3SecretKey",
+                                  "clientSessionToken", "orrinAdminKey", "password"}) {
+        const std::string start = "\"" + std::string(name) + "\":";
         for (size_t at = text.find(start); at != std::string::npos; at = text.find(start, at)) {
             at += start.size();
-            size_t end = at;
-            while (end < text.size() && text[end] != '"') end += text[end] == '\\' ? 2 : 1;
+            const char first = at < text.size() ? text[at] : ' ', last = first == '[' ? ']' : '"';
+            if (first != '"' && first != '[') continue;
+            size_t end = ++at;
+            while (end < text.size() && text[end] != last) end += text[end] == '\\' ? 2 : 1;
             text.replace(at, std::min(end, text.size()) - at, "*");
         }
     }

@@ -363,8 +363,12 @@ void ScriptPlayer::Lag(Words words) { game.World().game.lag = ScriptWords::ToAmo
 void ScriptPlayer::Neighbour(Words words) {
     const Text playerId = FindNeighbourId(words[0]);
     if (playerId.IsNone()) throw ScriptFailure("there is no neighbour called " + words[0]);
+    std::string request = words.size() > 2 ? words[2] : "{}";
+    constexpr std::string_view me = "$me";
+    for (size_t at; (at = request.find(me)) != std::string::npos;)
+        request.replace(at, me.size(), game.World().services.playerId);
     try {
-        game.World().game.Act(playerId, words[1], words.size() > 2 ? words[2] : "{}");
+        game.World().game.Act(playerId, words[1], request);
     } catch (const Refusal& refusal) {
         throw ScriptFailure("the server refuses it: " + EnumName(refusal.code));
     }

@@ -6,9 +6,11 @@
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Fields.h"
 #include "standin/game/HomePlans.h"
+#include "standin/game/LayoutEdit.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -98,6 +100,7 @@ private:
         object.posX = tile.x;
         object.posY = tile.y;
         object.isFlip = isFlip;
+        object.remainedCount = GetInitialCount(RequireItem(itemId));
         return object;
     }
 

@@ -21,15 +21,14 @@ bool IsObject(const DBC_ItemData& item) {
            item.FarmType != Type_FarmType::COLLECTTYPE;
 }
 
-// The servings of a new dish, or the harvests of a new farm that is used up.
+}  // namespace
+
 int32_t GetInitialCount(const DBC_ItemData& item) {
     if (item.Eatable) return item.EatableCnt;
     const Row<DBC_FarmData> farm =
         item.FarmType == Type_FarmType::CONSUMETYPE ? DBC_FarmData::GetData(item.FarmId, false) : nullptr;
     return farm ? farm->LifeCnt : 0;
 }
-
-}  // namespace
 
 // What leaves the field comes first, so that it can be placed again or sold from the stock.
 LayoutEdit::LayoutEdit(const FieldEditReq& req, List<UserZone> allZones, List<UserFieldObject> allObjects,

@@ -7,7 +7,11 @@
 
 #include "standin/game/Records.h"
 
+struct DBC_ItemData;
 enum class Ref_PriceType : int32_t;
+
+// The servings of a new dish, or the harvests of a new farm that is used up.
+int32_t GetInitialCount(const DBC_ItemData& item);
 
 class LayoutEdit {
 public:

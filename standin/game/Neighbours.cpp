@@ -10,11 +10,13 @@
 #include "standin/game/Accounts.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
+#include "standin/game/Dishes.h"
 #include "standin/game/DressRoom.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Greetings.h"
 #include "standin/game/HomePlans.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
 
 namespace {
 
@@ -42,6 +44,10 @@ struct Neighbour {
     int32_t petId = 0, petEvolutionStep = 0;
     // Three for who takes a heart, and three for who eats. Without any the game draws from its own.
     std::vector<const char*> greetings;
+    // Pinned in the guest book.
+    const char* notice = "";
+    // Of the dish on the table; empty leaves it open to all.
+    List<int32_t> password = {};
 };
 
 const Neighbour neighbours[] = {
@@ -73,7 +79,9 @@ const Neighbour neighbours[] = {
      .petId = 8,
      .petEvolutionStep = 4,
      .greetings = {"Take it, there are plenty!", "Mind the thorns.", "Come back when they're ripe!",
-                   "Is there jam on my nose?", "Second helpings are free.", "I knew you'd like it."}},
+                   "Is there jam on my nose?", "Second helpings are free.", "I knew you'd like it."},
+     .notice = "The pie on my table is for those who read this: 2-5-8-0.",
+     .password = {2, 5, 8, 0}},
     {.playerId = "2000003.standin",
      .nickname = "Kiko",
      .level = 19,
@@ -228,6 +236,25 @@ void SwitchOn(UserGameData& data, const UserFieldData& home) {
     }
 }
 
+// Somebody who has read the host's notice can open the lock.
+void ServeFood(Visit& visit, const Neighbour& host) {
+    ForgetDishes(visit.player);
+    for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects) {
+        if (host.password.empty() || !RequireItem(object.itemId).Eatable) continue;
+        object.isSetPassword = true;
+        object.password = host.password;
+        object.passwordColor = 1;
+    }
+    if (!*host.notice) return;
+    Value words;
+    words["content"] = std::string(host.notice);
+    WriteGuestBookReq notice;
+    notice.hostId = visit.player.playerId;
+    notice.type = "NOTICE";
+    notice.content = JsonMapper::ToJson(words);
+    visit.server.ActAt(visit.now, visit.player.playerId, notice);
+}
+
 void MakeHome(Visit& visit, const UserProfile& profile) {
     const Text& playerId = profile.playerId;
     MakeNewPlayer(visit, LooksOf(profile));
@@ -245,6 +272,7 @@ void MakeHome(Visit& visit, const UserProfile& profile) {
     if (const Neighbour* neighbour = FindNeighbour(playerId)) {
         Dress(info, neighbour->worn);
         visit.player.Own<GreetingRecord>().greetings = WriteGreetings(neighbour->greetings);
+        ServeFood(visit, *neighbour);
     }
     const Date morning = Date::FromUnixMilliseconds(StartOfDay(visit.now));
     for (const Neighbour& guest : neighbours)

@@ -103,6 +103,11 @@ Posts::Ids Wall::ListIds(const std::function<bool(const Post&)>& suits) const {
     return ids;
 }
 
+Posts::Ids Wall::TurnTo(const std::string& list, int32_t offset, int32_t limit,
+                        const std::function<bool(const Post&)>& suits) const {
+    return visit.server.posts.TurnTo(visit.player.playerId, list, offset, limit, [&] { return ListIds(suits); });
+}
+
 Posts::Ids Wall::ListNewIds() const {
     const int64_t* readAt = visit.server.posts.At(place).readAt.Find(visit.player.playerId);
     return ListIds([&](const Post& post) {

@@ -85,6 +85,18 @@ public:
     const Post& Get(const Text& id) const;
     // The newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
+    // A page of them, as the place describes each. The name tells the visiting player's lists apart.
+    Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
+                      const std::function<bool(const Post&)>& suits) const;
+    template <class Record>
+    List<Record> ReadPage(
+        const std::string& list, int32_t offset, int32_t limit, Record (*describe)(Visit&, const Post&),
+        const std::function<bool(const Post&)>& suits = [](const Post&) { return true; }) const {
+        List<Record> page = List<Record>::Empty();
+        for (const Text& id : TurnTo(list, offset, limit, suits))
+            if (const Post* post = Find(id)) page.push_back(describe(visit, *post));
+        return page;
+    }
     // Those of others since the player last saw the newest, which NoteReading tells.
     Posts::Ids ListNewIds() const;
     void NoteReading();

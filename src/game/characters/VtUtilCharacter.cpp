@@ -1,8 +1,10 @@
 #include "game/characters/VtUtilCharacter.h"
 
+#include "core/text/VtUtilText.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/VtCharLookDefault.h"
+#include "game/platform/ReadNumber.h"
 
 namespace {
 
@@ -34,6 +36,12 @@ void VtUtil::SetFriendChar(VtObjectHandler* handler, const VtDBChar& dbChar) {
     const auto look = std::make_shared<CDChar>();
     look->SetByDB(dbChar);
     ShowPlayer(*handler, look);
+}
+
+std::optional<int32_t> VtUtil::ReadNpcId(std::string_view playerId) {
+    std::vector<std::string> pieces = GetSplitListByString(playerId, '.');
+    std::erase(pieces, "");
+    return pieces.size() >= 2 && pieces[0] == "npc" ? ReadNumber<int32_t>(pieces[1]) : std::nullopt;
 }
 
 std::shared_ptr<CDChar> VtUtil::GetSavedAvatar(const GameFeed_Avatar* avatar) {

@@ -1,13 +1,13 @@
 // How a character is filled from records, written into one, and made up at random.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/diagnostics/VtUtilCrash.h"
-#include "core/text/VtUtilText.h"
 #include "data/indexes/VtUtilTestData.h"
+#include "engine/base/Format.h"
+#include "game/characters/VtUtilCharacter.h"
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDEquipItem.h"
 #include "game/items/VtUtilItem.h"
-#include "game/platform/ReadNumber.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "generated/data/DBC_ColorListData.h"
@@ -38,12 +38,6 @@ void ReportSlotClash(eEquip slot, const CDEquipItem& kept, const CDEquipItem& dr
     VtUtil::Crash_Log(Format("[ oldItemID = {0}, oldItemName = {1}, newItemID = {2}, newItemName = {3} ]", kept.Item_ID,
                              kept.ItemData()->GetName(), dropped.Item_ID, dropped.ItemData()->GetName()));
     VtUtil::Crash_Exception(Format("CDChar.EquipItem ContainsKey = {0}", slot));
-}
-
-std::optional<int32_t> ReadNpcId(std::string_view npcPlayerID) {
-    std::vector<std::string> pieces = VtUtil::GetSplitListByString(npcPlayerID, '.');
-    std::erase(pieces, "");
-    return pieces.size() >= 2 && pieces[0] == "npc" ? ReadNumber<int32_t>(pieces[1]) : std::nullopt;
 }
 
 // One of some rows, each as likely as the others; null when there are none.
@@ -147,7 +141,7 @@ void CDChar::SetByDB(const GameFeed_Avatar* AvatarInfo) {
     if (!AvatarInfo) return;
     const GameFeed_Avatar& look = *AvatarInfo;
     const Rows<DBC_CharData> bodies = DBC_CharData::GetAll();
-    if (!DBC_CharData::GetData(look.CI, true) && !bodies.empty()) {
+    if (!DBC_CharData::GetData(look.CI, false) && !bodies.empty()) {
         // Parts and clothes are made for one body, so they go with it.
         BecomeUndressedPlayer({bodies[0]->CharId, 0, 0, 0, 0, 0, 0});
         return SetDefaultParts(*bodies[0]);
@@ -155,7 +149,7 @@ void CDChar::SetByDB(const GameFeed_Avatar* AvatarInfo) {
 
     BecomeUndressedPlayer({look.CI, look.EC, look.HS, look.HC, look.CS, look.BC, look.FS});
     for (const auto& [slot, equip] : look.Equips) {
-        if (!DBC_ItemData::GetData(equip.ID, true)) continue;
+        if (!DBC_ItemData::GetData(equip.ID, false)) continue;
         auto worn = std::make_shared<CDEquipItem>();
         worn->SetByDB(equip.ID, equip.CA, equip.CB);
         AddEquip(eEquip(slot), std::move(worn));
@@ -166,7 +160,7 @@ void CDChar::SetByDB(const GameFeed_Avatar* AvatarInfo) {
 void CDChar::SetByNpcPlayerID(std::string_view npcPlayerID) {
     const Rows<DBC_NpcData> npcs = DBC_NpcData::GetAll();
     Char_Kind = eVtCharKind::Npc;
-    SetChar_ID(ReadNpcId(npcPlayerID).value_or(npcs.empty() ? 0 : npcs[0]->NpcId));
+    SetChar_ID(VtUtil::ReadNpcId(npcPlayerID).value_or(npcs.empty() ? 0 : npcs[0]->NpcId));
 }
 
 GameFeed_Avatar CDChar::GetGameFeedAvatar() const {

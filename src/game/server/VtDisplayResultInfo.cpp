@@ -13,6 +13,9 @@ void VtDisplayResultInfo::SetReward(const HarvestHeartRes& reply) { Set(reply.mo
 void VtDisplayResultInfo::SetReward(const EatFoodRes& reply) { Set(reply.money, reply.modifiedInventoryStackItems); }
 void VtDisplayResultInfo::SetReward(const PutAwayPlateRes& reply) { Set(reply.money, reply.stackItemInventory); }
 void VtDisplayResultInfo::SetReward(const PutAwayEmptyPlateRes& reply) { Set(reply.money, reply.stackItemInventory); }
+void VtDisplayResultInfo::SetReward(const PutAwayEmptyPlateListRes& reply) {
+    Set(reply.money, reply.stackItemInventory);
+}
 void VtDisplayResultInfo::SetReward(const PutAwayRemainedFoodRes& reply) { Set(reply.money); }
 void VtDisplayResultInfo::SetReward(const InviteNpcFoodRes& reply) {
     Set(reply.money, reply.modifiedInventoryStackItems);

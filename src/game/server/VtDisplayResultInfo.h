@@ -9,6 +9,7 @@
 struct EatFoodRes;
 struct HarvestHeartRes;
 struct InviteNpcFoodRes;
+struct PutAwayEmptyPlateListRes;
 struct PutAwayEmptyPlateRes;
 struct PutAwayPlateRes;
 struct PutAwayRemainedFoodRes;
@@ -22,6 +23,7 @@ public:
     void SetReward(const EatFoodRes& reply);
     void SetReward(const PutAwayPlateRes& reply);
     void SetReward(const PutAwayEmptyPlateRes& reply);
+    void SetReward(const PutAwayEmptyPlateListRes& reply);
     void SetReward(const PutAwayRemainedFoodRes& reply);
     void SetReward(const InviteNpcFoodRes& reply);
     // Adds rewards as the developer mode lists them: counts by item, and hearts under a key of their own.

@@ -104,7 +104,7 @@ void OnTimelineInfo(TimelineInfoGsm& push) {
 }
 
 void OnGuestBookInfo(GuestBookInfoGsm& push) {
-    for (GuestBook& entry : push.recentGuestBooks) CDGuestBook::Get()->recentGuestBooks.push_back(std::move(entry));
+    CDGuestBook::Get()->recentGuestBooks = std::move(push.recentGuestBooks);
 }
 
 // The server has thrown the player out. The box says why, and the game ends with it; nothing connects any more.

@@ -47,11 +47,8 @@ GuildBoard Describe(Visit& visit, const Post& post) {
 GetGuildBoardsRes GetGuildBoards(Visit& visit, const GetGuildBoardsReq& req) {
     RequireMember(visit, req.guildId);
     Wall board = Board(visit);
-    const auto list = [&] { return board.ListIds([](const Post&) { return true; }); };
     GetGuildBoardsRes res;
-    res.guildBoards = List<GuildBoard>::Empty();
-    for (const Text& id : visit.server.posts.TurnTo(visit.player.playerId, "board", req.offset, req.limit, list))
-        if (const Post* post = board.Find(id)) res.guildBoards.push_back(Describe(visit, *post));
+    res.guildBoards = board.ReadPage("board", req.offset, req.limit, Describe);
     if (req.offset == 0) board.NoteReading();
     return res;
 }

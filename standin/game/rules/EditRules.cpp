@@ -8,6 +8,7 @@
 #include "standin/game/Bag.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/Dishes.h"
 #include "standin/game/Fields.h"
 #include "standin/game/Goals.h"
 #include "standin/game/GuildHall.h"
@@ -120,7 +121,10 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
             *added = object;
         }
     ParkNewCar(*info.gameData, home, edit);
+    MoveDishes(visit, req.storeFieldObjectIds, visit.player.fields->velmoraFieldObjects, home, edit.changedObjects,
+               edit.stock);
     *visit.player.fields = std::move(home);
+    AwaitGuests(visit);
     res.stackItemInventory = Compare<UserStackItem>(bag, edit.stock);
     for (const auto& [itemId, count] : edit.stock) {
         UserStackItem& stack = info.stackItemInventory[itemId];

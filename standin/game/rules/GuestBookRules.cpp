@@ -16,20 +16,6 @@
 
 namespace {
 
-// What an entry or an answer holds, as JSON.
-struct GuestBookJson {
-    Text userId, nickName;
-    int32_t level = 0;
-    Text profileUrl, avatarJson, content;  // the look is a GameFeed_Avatar
-    RECORD_TYPE(GuestBookJson)
-};
-
-}  // namespace
-DESCRIBE(GuestBookJson, void, FIELD(userId), FIELD(nickName), FIELD(level), FIELD(profileUrl), FIELD(avatarJson),
-         FIELD(content))
-
-namespace {
-
 using Preference = ReadingHistory::PreferenceType;
 
 constexpr size_t longestEntry = 4000;  // bytes, with the writer's look
@@ -87,7 +73,7 @@ std::string SignEntry(Visit& visit, const Text& json, int32_t longest) {
     return JsonMapper::ToJson(entry);
 }
 
-GuestBook Describe(const Visit& visit, const Post& post) {
+GuestBook Describe(Visit& visit, const Post& post) {
     GuestBook entry;
     Sign(visit, entry, post.writerId);
     entry.guestBookId = post.id;
@@ -106,12 +92,8 @@ GuestBook Describe(const Visit& visit, const Post& post) {
 
 GetGuestBooksRes GetGuestBooks(Visit& visit, const GetGuestBooksReq& req) {
     Wall book = BookOf(visit, req.hostId);
-    const auto list = [&] { return book.ListIds(std::not_fn(IsNotice)); };
     GetGuestBooksRes res;
-    res.guestBooks = List<GuestBook>::Empty();
-    for (const Text& id :
-         visit.server.posts.TurnTo(visit.player.playerId, "guestbook " + req.hostId, req.offset, req.limit, list))
-        if (const Post* entry = book.Find(id)) res.guestBooks.push_back(Describe(visit, *entry));
+    res.guestBooks = book.ReadPage("guestbook " + req.hostId, req.offset, req.limit, Describe, std::not_fn(IsNotice));
     if (req.offset == 0 && req.hostId == visit.player.playerId) book.NoteReading();
     return res;
 }
@@ -180,7 +162,7 @@ ModifyGuestBookRes ModifyGuestBook(Visit& visit, const ModifyGuestBookReq& req) 
 // There is one answer, so a new one replaces it.
 template <class RES>
 RES Answer(Visit& visit, const Text& guestBookId, const Text& json) {
-    const std::string content = SignEntry(visit, json, VtServerConstants::Get().GUESTBOOK_REPLY_TEXT_MAX());
+    const std::string content = SignEntry(visit, json, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
     Wall book = OwnBookWith(visit, guestBookId);
     return ChangeEntry<RES>(visit, book, guestBookId, [&](Post& entry) {
         const bool isNew = entry.comments.empty();

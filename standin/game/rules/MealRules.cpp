@@ -8,6 +8,7 @@
 #include "standin/game/Bag.h"
 #include "standin/game/Belongings.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Dishes.h"
 #include "standin/game/Overflow.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Wallet.h"
@@ -40,7 +41,6 @@ InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
     RefuseUnless(RequireItem(dish.itemId).Eatable, Ref_CmdResult::INVALID_INVITE_NPC_FOOD);
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD);
 
-    --dish.remainedCount;
     Bag bag(info);
     GiveStack(visit, bag, terms.RewItemId, terms.RewItemValue, Ref_MailBox::Box_Inven_Fail);
     UserGFInfo& feeling = info.npcGoodFeelExps[req.npcId];
@@ -52,14 +52,10 @@ InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
     res.modifiedInventoryStackItems = bag.Commit();
     res.modifiedNpcGfInfos.Set(req.npcId, feeling);
     res.npcRewId = terms.NpcRewId;
-    res.remainCount = dish.remainedCount;
     res.money = GetMoney(*info.gameData);
     res.userInviteNpcFood = invitation;
-    UserFoodTable& meal = res.newAtePiece.Make();
-    meal.userFieldObjectId = dish.id;
-    meal.ownerId = visit.player.playerId;
-    meal.eaterId = DBC_NpcData::GetData(req.npcId, false)->NpcPlayerId;
-    meal.regTime = visit.now.ToUnixMilliseconds();
+    res.newAtePiece = EatServing(visit, visit.player, dish, DBC_NpcData::GetData(req.npcId, false)->NpcPlayerId);
+    res.remainCount = dish.remainedCount;
     return res;
 }
 

@@ -6,6 +6,7 @@
 #include "standin/game/Chatter.h"
 #include "standin/game/Day.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/Dishes.h"
 #include "standin/game/Expeditions.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
@@ -36,6 +37,7 @@ bool BeginDay(Visit& visit) {
     PlanPosts(visit);
     RenewMarketAllowance(visit);
     visit.player.info->todayEatenFoods = nullptr;
+    AwaitGuests(visit);
     for (auto& [boxId, box] : visit.player.info->userLuckyBoxInfos) box.freeBuyCountOnToday = box.adBuyCountOnToday = 0;
     return true;
 }
@@ -52,6 +54,7 @@ GmAdminCode MakeConstants() {
     code.PET_HIT_COUNTDOWN = petCatchSeconds;
     code.PET_START_RANDOM_EAT_FOOD_ANI_TIME = 5;
     code.PET_END_RANDOM_EAT_FOOD_ANI_TIME = 15;
+    code.FOOD_PUTAWAY_EMPTY_PLATE_ALL_RATE = 10;
     return code;
 }
 
@@ -108,7 +111,7 @@ LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
     sales.sales = player.sales;
     visit.Push("login", sales);
     FoodInfosGsm foods;
-    foods.foodInfos = List<UserFoodTableEx>::Empty();
+    foods.foodInfos = ListMeals(visit);
     visit.Push("login", foods);
     UserAchievementInfoGsm achievements;
     achievements.userAchievementInfo = player.achievements;

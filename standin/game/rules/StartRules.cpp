@@ -1,4 +1,4 @@
-// What the game asks for on its way to the home: pictures to look at, news, events, and what stands about.
+// What the game asks for on its way to the home: pictures to look at, news, events.
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
@@ -20,18 +20,12 @@ GetLoadingImageRes GetLoadingImages(Visit& visit, const GetLoadingImageReq&) {
 
 GetSimpleNoticeRes GetSimpleNotice(Visit&, const GetSimpleNoticeReq&) { return {}; }
 
-GetFoodInfosRes GetFoodInfos(Visit&, const GetFoodInfosReq&) {
-    GetFoodInfosRes res;
-    res.foodInfos = List<UserFoodTableEx>::Empty();
-    return res;
-}
-
 // No event is running.
 CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedPromotionReq& req) {
     Require(TypeOf<CheckOrrinFeedPromotionReq::Type>().ValueOf(req.type).has_value());
     return {};
 }
 
-const Rules rules{GetLoadingImages, GetSimpleNotice, GetFoodInfos, CheckOrrinFeedPromotion};
+const Rules rules{GetLoadingImages, GetSimpleNotice, CheckOrrinFeedPromotion};
 
 }  // namespace

@@ -143,9 +143,8 @@ WriteGameFeedArticleRes WriteGameFeedArticle(Visit& visit, const WriteGameFeedAr
 }
 
 GetArticleIdsRes GetArticleIds(Visit& visit, const GetArticleIdsReq& req) {
-    const auto list = [&] { return Timeline(visit).ListIds([](const Post&) { return true; }); };
     GetArticleIdsRes res;
-    res.articleIds = visit.server.posts.TurnTo(visit.player.playerId, "timeline", req.offset, req.limit, list);
+    res.articleIds = Timeline(visit).TurnTo("timeline", req.offset, req.limit, [](const Post&) { return true; });
     res.noticeIds = List<Text>::Empty();
     if (req.offset > 0) return res;
     Timeline(visit).NoteReading();
@@ -155,12 +154,9 @@ GetArticleIdsRes GetArticleIds(Visit& visit, const GetArticleIdsReq& req) {
 }
 
 GetArticleIdsOfAuthorRes GetArticleIdsOfAuthor(Visit& visit, const GetArticleIdsOfAuthorReq& req) {
-    const auto list = [&] {
-        return Timeline(visit).ListIds([&](const Post& post) { return post.writerId == req.authorId; });
-    };
     GetArticleIdsOfAuthorRes res;
-    res.articleIds =
-        visit.server.posts.TurnTo(visit.player.playerId, "by " + req.authorId, req.offset, req.limit, list);
+    res.articleIds = Timeline(visit).TurnTo("by " + req.authorId, req.offset, req.limit,
+                                            [&](const Post& post) { return post.writerId == req.authorId; });
     return res;
 }
 
@@ -173,13 +169,11 @@ std::vector<std::string_view> ListTags(const Post& post) {
 }
 
 GetArticleIdsByHashTagRes GetArticleIdsByHashTag(Visit& visit, const GetArticleIdsByHashTagReq& req) {
-    const auto list = [&] {
-        return Timeline(visit).ListIds(
-            [&](const Post& post) { return std::ranges::count(ListTags(post), std::string_view(req.hashTag)) > 0; });
+    const auto hasTag = [&](const Post& post) {
+        return std::ranges::count(ListTags(post), std::string_view(req.hashTag)) > 0;
     };
     GetArticleIdsByHashTagRes res;
-    res.articleIds =
-        visit.server.posts.TurnTo(visit.player.playerId, "tag " + req.hashTag, req.offset, req.limit, list);
+    res.articleIds = Timeline(visit).TurnTo("tag " + req.hashTag, req.offset, req.limit, hasTag);
     return res;
 }
 

@@ -2,6 +2,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "generated/data/DBC_FarmData.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Dishes.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Greetings.h"
@@ -39,6 +40,7 @@ VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& re
     NoteVisit(visit, host);
     AddVisitor(host, visit.player.playerId, visit.now);
     visit.players.Save(host);
+    DineAsGuest(visit, host);
 
     const UserGameData& home = *host.info->gameData;
     VisitToOtherHomeRes res;
@@ -46,10 +48,11 @@ VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& re
     res.visiteeMarketId = home.userMarketId;
     res.todayVisitCount = int32_t(GetVisitors(host, visit.now).size());
     res.userFieldData = host.fields;
+    for (UserFieldObject& object : res.userFieldData->velmoraFieldObjects) object.password = List<int32_t>::Empty();
     res.equipments = List<UserDressroomItem>::Empty();
     for (const auto& [id, clothes] : host.info->equipedDressroomItems) res.equipments.push_back(clothes);
     res.harvestedFriendHeart = visit.player.Own<FollowRecord>().heartsToday;
-    res.foodTable = List<UserFoodTable>::Empty();
+    res.foodTable = ListMealsToday(visit, host, visit.player.playerId);
     res.playerRequests = ListRequestsOf(visit, host.playerId);
     res.sales = GetStall(visit, host);
     res.greetings = ListGreetings(host);

@@ -12,6 +12,7 @@ using testing::Not;
 namespace {
 
 constexpr const char* GoBackground = "velmora_game://v1/session/goBackground";
+constexpr const char* GetFoodInfos = "velmora_game://v1/field/foodinfos/get";
 constexpr const char* GetLastLoginInfo = "velmora_game://v1/user/getLastLoginInfo";
 
 class PauseTest : public PlatformTest {
@@ -19,11 +20,17 @@ protected:
     void SetUp() override {
         PlatformTest::SetUp();
         Note("VtChannelMgr::_ChannelReJoin", "channel");
-        Note("VtRequest::Do_GetFoodInfos", "food");
         EnterField(FieldType::Velmora);
     }
+    // Also whether the guests at the table were asked for since.
+    std::string Told() {
+        const auto asked = std::ranges::count(server->asked, GetFoodInfos);
+        return PlatformTest::Told() + (std::exchange(foodsAsked, asked) < asked ? "food " : "");
+    }
+    int64_t foodsAsked = 0;
     void Play() {
         Login();
+        foodsAsked = 0;
         VtGameStatus::Set(eVtGameStatus::Playing);
     }
 };
@@ -65,9 +72,9 @@ TEST_F(PauseTest, TheTimeAwayDecides) {
         manager->IsPauseToReConnectCheck = true;
         Wait(1);
         EXPECT_EQ(VtGameStatus::Get(), c.status);
-        EXPECT_EQ(Told(), c.told);
         EXPECT_TRUE(Until([] { return VtNetwork::IsCanRequestNimbo; }));
         Settle();
+        EXPECT_EQ(Told(), c.told);
         const bool isHome = std::string_view(c.told) == "food ";
         EXPECT_EQ(std::ranges::count(server->asked, GetLastLoginInfo), isHome);
         EXPECT_TRUE(Until([&] { return std::ranges::count(server->asked, GoBackground) == 1; }));
@@ -110,6 +117,7 @@ TEST_F(PauseTest, AFailedResumeIsTriedAgain) {
         for (const StandInAnswer& answer : c.answers) services.Answer("Resume", answer);
         Leave(10);
         Wait(15);
+        Settle();
         EXPECT_EQ(Told(), c.told);
         EXPECT_EQ(VtGameStatus::Get(), c.status);
         EXPECT_EQ(services.GetCalls("Resume").size(), c.answers.size());

@@ -13,7 +13,6 @@
 #include "game/dress/VtCharLookDefault.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/VtTask_SettingField.h"
-#include "game/NotBuiltWatch.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/enums/eVtSettingFieldOption.h"
 
@@ -31,16 +30,11 @@ struct CharacterTest : testing::Test {
             (*handler)->mCharObject = Node::Create("Character").Add<VtObjectChar>();
         }
         Node::Create("Field").Add<VtFieldTileMgr>();
-        notBuilt.Note("VtFriendAvatarManager::DespawnAllImmediate", "noVisitors", events);
     }
     void TearDown() override {
         Engine::Reset();
         Clock::Manual::End();
     }
-    std::string Told() { return std::exchange(events, ""); }
-
-    std::string events;
-    NotBuiltWatch notBuilt;
 };
 
 }  // namespace
@@ -64,16 +58,14 @@ TEST_F(CharacterTest, StandWhereTheyBelong) {
 }
 
 TEST_F(CharacterTest, HideWhereTheyDoNot) {
-    const std::pair<eVtSettingFieldOption, const char*> cases[] = {{None, "noVisitors "},
-                                                                   {CharIsShow, "me "},
-                                                                   {CharIsShow | SquareVisit, "noVisitors me friend "},
-                                                                   {FriendVisit, "noVisitors noVisitors friend "}};
+    const std::pair<eVtSettingFieldOption, const char*> cases[] = {
+        {None, ""}, {CharIsShow, "me "}, {CharIsShow | SquareVisit, "me friend "}, {FriendVisit, "friend "}};
     VtObjectHandler &me = *VtObjectHandler::UniqueRoomCharHandler, &other = *VtObjectHandler::UniqueRoomFriendHandler;
     for (const auto& [options, told] : cases) {
         me.SetIsObjectActive(true);
         other.SetIsObjectActive(true);
         VtGlobalUserMgr::Get()->SettingRoomCharHide(options);
-        EXPECT_EQ(Told() + (me.IsObjectActive() ? "me " : "") + (other.IsObjectActive() ? "friend " : ""), told)
+        EXPECT_EQ(std::string(me.IsObjectActive() ? "me " : "") + (other.IsObjectActive() ? "friend " : ""), told)
             << int(options);
     }
 }

@@ -5,8 +5,13 @@
 #include "game/player/SharedContext.h"
 #include "game/social/food/VtUIFoodEmptyBonusSlot.h"
 
+class CDFieldObject;
+
 // One plate, and the rewards for clearing it away.
 struct CDFoodEmptySlot {
+    explicit CDFoodEmptySlot(std::shared_ptr<CDFieldObject> plate);
+
+    std::shared_ptr<CDFieldObject> cdFieldObject;
     int64_t fieldObjectUniqueKey = 0;
     std::vector<CDFoodEmptyBonusSlot> bonusSlotList;
 };
@@ -15,7 +20,9 @@ class CDFoodEmpty final : public Context, public SharedContext<CDFoodEmpty> {
     CLASS_TYPE(CDFoodEmpty)
 
 public:
-    OBSERVABLE(bool, IsAbleRefresh, false)  // the list can be loaded again
+    OBSERVABLE(int32_t, PriceValue, 0)      // what clearing all of them costs, in hearts
+    OBSERVABLE(bool, IsPlura, false)        // there are several to clear
+    OBSERVABLE(bool, IsAbleRefresh, false)  // more have been emptied since the list was made
 
     std::vector<CDFoodEmptySlot> GetFoodEmptySlotList() const;
 };

@@ -1,15 +1,21 @@
-// The password of a dish: what is being typed, and the last one that was set, which further copies of a dish take over.
+// The password of a dish: what is being typed, for which dish, and the last one that was set, which further copies of a
+// dish take over. Both password windows show it.
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "engine/scene/Node.h"
 #include "game/player/SharedContext.h"
 
 class CDFieldObject;
+class VtPlacementObject;
+enum class Ref_BalloonIconType : int32_t;
 
 class CDFoodPassword final : public Context, public SharedContext<CDFoodPassword> {
     CLASS_TYPE(CDFoodPassword)
 
 public:
+    using Dish = std::shared_ptr<CDFieldObject>;
+
     static constexpr size_t PasswordMaxCount = 4;
     enum class PasswordColor : int32_t { Yellow = 0, Green = 1, Red = 2, Blue = 3, Max = 4 };
 
@@ -19,13 +25,65 @@ public:
     // The open lock for Max.
     static std::string FoodLockColorIconPath(PasswordColor color);
 
+    // Typing. A fifth entry is ignored.
+    void SetPasswordNumber(int32_t number, bool isCheckAbleConfirm);
+    void RemovePasswordNumber();
+    void ClearPassword();
+    void SetFoodPasswordColor(PasswordColor color);
+    PasswordColor foodPasswordColor() const { return m_foodPasswordColor; }
+
+    // Begins with a dish of the player's, with one of the working field, or with one in a visited home.
+    void SetFieldObject(Dish dish, bool isCheckAbleConfirm);
+    void SetFieldObjectFromEditMode(Dish dish);
+    void SetFriendFieldObject(VtPlacementObject& dish, Ref_BalloonIconType iconType);
+
+    // These lock and unlock the dish, or all of its kind. In edit mode they change the working field, and there "all"
+    // means every dish; the layout's save sends it.
+    void RequestSetFoodPassword(bool isEditMode);
+    void RequestReleaseFoodPassword(bool isEditMode);
+    void RequestReleaseFoodPasswordFromEditMode(const Dish& dish);
+    // Eats from the visited home's dish with what has been typed.
+    void RequestFriendEatFood();
+
     void ClearLastPassword();
     bool isHaveLastPassword() const { return lastPasswordNumbs.size() == PasswordMaxCount; }
     // Gives a dish the last password, if there is one.
     void ApplyLastPassword(CDFieldObject& dish) const;
-    // Takes the password off a dish of the working field.
-    void RequestReleaseFoodPasswordFromEditMode(const std::shared_ptr<CDFieldObject>& dish);
 
     List<int32_t> lastPasswordNumbs;
     PasswordColor lastPasswordColor = PasswordColor::Max;
+
+    OBSERVABLE(Text, Name, "")  // of the dish
+    OBSERVABLE(bool, IsAllApply, false)
+    OBSERVABLE(bool, IsAbleConfirm, false)
+    OBSERVABLE(Text, PasswordColorIconPath, "")
+    // What each place shows: nothing, a digit or a badge.
+    OBSERVABLE(bool, IsHavePassword_01, false)
+    OBSERVABLE(bool, IsHavePassword_02, false)
+    OBSERVABLE(bool, IsHavePassword_03, false)
+    OBSERVABLE(bool, IsHavePassword_04, false)
+    OBSERVABLE(bool, IsPasswordNPC_01, false)
+    OBSERVABLE(bool, IsPasswordNPC_02, false)
+    OBSERVABLE(bool, IsPasswordNPC_03, false)
+    OBSERVABLE(bool, IsPasswordNPC_04, false)
+    OBSERVABLE(Text, PasswordNumber_01, "")
+    OBSERVABLE(Text, PasswordNumber_02, "")
+    OBSERVABLE(Text, PasswordNumber_03, "")
+    OBSERVABLE(Text, PasswordNumber_04, "")
+    OBSERVABLE(Text, PasswordNPCIconName_01, "")
+    OBSERVABLE(Text, PasswordNPCIconName_02, "")
+    OBSERVABLE(Text, PasswordNPCIconName_03, "")
+    OBSERVABLE(Text, PasswordNPCIconName_04, "")
+
+private:
+    void Begin(Dish dish);
+    void TypePassword(const List<int32_t>& entries, PasswordColor color, bool isCheckAbleConfirm);
+    // Those to which a change applies outside edit mode.
+    std::vector<Dish> GetSameDishes() const;
+
+    List<int32_t> m_passwordStack;
+    PasswordColor m_foodPasswordColor = PasswordColor::Max;
+    Dish m_cdFieldObject;
+    Ref<VtPlacementObject> m_friendPlacementObject;
+    Ref_BalloonIconType m_friendBalloonIconType{};
 };

@@ -1,17 +1,196 @@
+// Meals in a friend's home.
 #include "game/social/food/VtRequestFood.h"
 
-#include "game/NotBuilt.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementAnimInfo.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/items/CDInventory.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/Wallets.h"
+#include "game/quest/achievements/VtRequestAchievement.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "game/server/VtDisplayResultInfo.h"
+#include "game/social/food/CDFoodPassword.h"
+#include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/CDVisitInfo.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "game/social/visit/VtUIWindowFriendRoomTop.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_GoogleAchieveSteptype.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/farming.h"
+#include "generated/net/localhome.h"
+#include "generated/net/player.h"
+#include "ui/window/VtUIMode.h"
 
-void VtRequest::Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap,
-                                double backupPacketRecvTimeGap) {
-    NotBuilt();
+using enum Ref_BalloonIconType;
+
+namespace {
+
+// What is being eaten, and what it brings.
+struct Meal {
+    int64_t uniqueKey, clientKey;
+    Ref_BalloonIconType kind;
+    std::shared_ptr<VtDisplayResultInfo> rewards = std::make_shared<VtDisplayResultInfo>();
+    std::shared_ptr<bool> isEaten = std::make_shared<bool>(false);
+};
+
+void CloseBalloonOf(const Meal& meal) {
+    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
+        balloons->CloseBalloon(meal.kind, meal.clientKey);
 }
 
-void VtRequest::Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey) { NotBuilt(); }
+void StopOffering(const Meal& meal) {
+    CloseBalloonOf(meal);
+    VtUIWindow::CloseWindow(VtUIMode::WindowFoodPasswordKeypad().IfShown());
+}
 
-void VtRequest::Do_PutAwayPlate(std::shared_ptr<CDFieldObject> plate, bool isEmpty) { NotBuilt(); }
+void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
+    const CDFriendHome* visited = VtGlobalUserMgr::Get()->FriendData();
+    const auto plate = visited ? visited->Home->GetFieldObjectByFieldObjectUniqueKey(meal.uniqueKey) : nullptr;
+    if (!plate) return;
+    plate->RemainCount = remainCount;
+    if (ObjectManager* objects = remainCount < 1 ? ObjectManager::instance.Get() : nullptr)
+        objects->ApplyContextDataByFieldObjectUniqueKey(meal.uniqueKey, plate);
+}
+
+void LeaveHome(VtUIMessageBox*, Type_MessageBoxResult answer) {
+    VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop();
+    if (answer == Type_MessageBoxResult::OkYes && hud) hud->OnTavrin();
+}
+
+void Eat(CDUser& me, const EatFoodRes& reply, const Meal& meal) {
+    *meal.isEaten = true;
+    meal.rewards->SetReward(reply);
+    me.Profile->SetTodayFoodCount(reply.foodCountOnToday);
+    const UserMoney change = SetWallet(me, reply.money);
+    TallyPlayManager::Instance().TPStashFriend_DoEatFood(change, reply);
+    me.Inventory->SetByModifiedInfo(reply.modifiedInventoryStackItems.Get());
+    CDVisitInfo::Get()->AddEatFoodObject(meal.uniqueKey);
+    SettingFoodRemainCount(meal, reply.remainCount);
+    CDFriend::Get()->AddUserEatFood(CDVisitInfo::Get()->UserID());
+    if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop().IfShown()) hud->UpdateEatFood();
+    VtRequest::AddGoogleAchievement(Type_GoogleAchieveSteptype::FOOD, 1);
+    if (!VtUIMode::WindowFoodPasswordKeypad().IsShown()) return;
+    VtString::MsgBox(Ref_MessageBox::FoodPassword_Correct);
+    StopOffering(meal);
+}
+
+eCommonResponse Res_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& reply, const Meal& meal) {
+    CDUser* me = CDUser::Mine();
+    switch (cmdResult) {
+        case Ref_CmdResult::SUCCESS:
+            if (me) Eat(*me, reply, meal);
+            return eCommonResponse::PassThrough;
+        case Ref_CmdResult::INVALID_FOOD_PASSWORD:
+            return eCommonResponse::PassThrough;
+        case Ref_CmdResult::UNCORRECT_FOOD_PASSWORD:
+            VtString::MsgBox(Ref_MessageBox::FoodPassword_Wrong);
+            CDFoodPassword::Get()->ClearPassword();
+            return eCommonResponse::PassThrough;
+        case Ref_CmdResult::LEAVED_PLAYER:
+            if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
+                VtString::MsgBox(Ref_MessageBox::Blocked_User_Visit_Failed, LeaveHome);
+            return eCommonResponse::PassThrough;
+        case Ref_CmdResult::MAX_COUNT_OVER:
+            VtString::MsgBox(Ref_MessageBox::No_More_Eat_Food);
+            StopOffering(meal);
+            return eCommonResponse::PassThrough;
+        case Ref_CmdResult::NOT_REMAINED_COUNT:
+        case Ref_CmdResult::NOT_FOUND_FOOD:
+        case Ref_CmdResult::ALREADY_EAT_FOOD:
+        case Ref_CmdResult::NO_REMAINED_FOOD:
+            SettingFoodRemainCount(meal, 0);
+            VtString::MsgBox(Ref_MessageBox::Food_Eat_Failed);
+            StopOffering(meal);
+            return eCommonResponse::PassThrough;
+        default:
+            return VtRequest::IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough
+                                                             : eCommonResponse::NextExecute;
+    }
+}
+
+void Res_EatFood_Client(CDUser& me, const RES_EATFOOD& reply, Meal meal) {
+    *meal.isEaten = true;
+    meal.rewards->SetRewards(reply.RewardDic);
+    me.Profile->SetByDB(reply.Profile);
+    me.Inventory->SetByModifiedInfo(reply.InventoryModifiedInfo.Get(), me.PostBox.get());
+    CDVisitInfo::Get()->AddEatFoodObject(meal.uniqueKey);
+    SettingFoodRemainCount(meal, reply.RemainCount);
+}
+
+// Whether the plate can be tried again: the password was wrong, or nobody knows how the request ended.
+bool MayTryAgain(Ref_CmdResult result) {
+    return result == Ref_CmdResult::UNCORRECT_FOOD_PASSWORD || result == Ref_CmdResult::INVALID_FOOD_PASSWORD ||
+           VtRequest::IsConnectionFailure(result) || VtRequest::IsOutcomeUnknown(result);
+}
+
+Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
+    const PacketWait wait(eVtLock::_Eat_Food);
+    if (!IsLive()) {
+        REQ_EATFOOD req;
+        req.OwnerId = CDVisitInfo::Get()->UserID();
+        req.FieldObject_UniqueKey = meal.uniqueKey;
+        co_return co_await VtNetwork::Request(req, VtRequest::OnSuccessOrOffline(Res_EatFood_Client, meal));
+    }
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(eSummaryLog::visitAction_eatFood);
+    EatFoodReq req;
+    req.ownerId = CDVisitInfo::Get()->UserID();
+    req.fieldObjectId = meal.uniqueKey;
+    req.password = password;
+    req.ignorePassword = ignorePassword;
+    const auto request = VtNetwork::RequestNimbo(req, {Res_EatFood_Nimbo, meal});
+    co_await request;
+    if (MayTryAgain(request.GetResult())) VtRequest::ClearRequestUniqueKey(meal.uniqueKey);
+    VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
+    if (!balloons || CDVisitInfo::Get()->EatFoodCount() < VtServerConstants::Get().DAILY_FOOD_BALLOON_MAX_PER_FRIEND())
+        co_return;
+    balloons->CloseBalloonAll(FRIENDFOOD);
+    balloons->CloseBalloonAll(FRIENDCASHFOOD);
+}
+
+Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, List<int32_t> password) {
+    if (!plate || !plate->contextData) co_return;
+    const VtRequest::HeartOrFoodCount count;
+    if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
+    co_await AskToEat(meal, ignorePassword, std::move(password));
+    if (!plate) co_return;
+    if (*meal.isEaten) {
+        meal.rewards->Play(true, plate->GetColliderCenter());
+        plate->SetAniState(eVtPlacementAnimState::Char_Eat_Food, true, ePlayType::AutoSetting);
+    } else if (!VtRequest::IsHaveRequestUniqueKey(meal.uniqueKey) && VtUIPanelFieldBalloon::instance) {
+        VtUIPanelFieldBalloon::instance->AddFoodBalloon(*plate, true);  // its balloon went with the try
+    }
+    co_await NextFrame();
+}
+
+}  // namespace
 
 bool VtRequest::Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                             const List<int32_t>& password) {
-    return NotBuilt(false);
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    if (User_Visit_Lock || !objects || !objects->isFriendHome() || !plate.contextData) return false;
+    if (!objects->CheckPositionCorrect(&plate, VtObjectType::MAX)) return false;
+    const Meal meal{plate.FieldObject_UniqueKey(), plate.FieldObject_ClientKey(), kind};
+    if (!CDVisitInfo::Get()->IsCanEatFoodObject(meal.uniqueKey) || IsHaveRequestUniqueKey(meal.uniqueKey)) return false;
+    VtUIPanelFieldBalloon* balloons = password.empty() ? VtUIPanelFieldBalloon::instance.Get() : nullptr;
+    if (balloons && !balloons->CloseBalloon(kind, meal.clientKey)) return false;
+    AddRequestUniqueKey(meal.uniqueKey);
+    VtTask::Request(_Eat_Food(&plate, meal, ignorePassword && !plate.contextData->IsHavePassword, password));
+    return true;
 }

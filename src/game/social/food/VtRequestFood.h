@@ -1,23 +1,37 @@
 // Requests about the food that is served in a home.
 #pragma once
 
+#include "engine/base/Containers.h"
 #include "engine/scene/Routine.h"
 
 class CDFieldObject;
 class VtPlacementObject;
 enum class Ref_BalloonIconType : int32_t;
+struct SetPasswordFoodObject;
 
 namespace VtRequest {
 
-// Eats from a plate in a friend's home and closes its balloon of this kind. False when nothing is sent.
+// Eats from a plate in a friend's home and closes its balloon of this kind. False when nothing is sent. Without a
+// password the plate must have none: only the server decides whether one is right.
 bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                  const List<int32_t>& password);
-// Fetches who has eaten from a plate, or from all for key 0.
+
+// Fetches who has eaten from a plate, or from all for key 0. After a pause it also compares the clocks: a device whose
+// clock was turned meanwhile logs in again.
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
 // Fetches the same for one plate, and shows it.
 void Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey);
+
 // Takes a dish off the field, eaten up or not.
 void Do_PutAwayPlate(std::shared_ptr<CDFieldObject> plate, bool isEmpty);
+// The same for one plate of the list of empty plates, and for all of them.
+void _PutAwayEmptyPlate(int64_t fieldObjectUniqueKey);
+void _PutAwayEmptyPlateList(List<int64_t> fieldObjectUniqueKeys);
+
+// Locks dishes, and unlocks them.
+Routine SetFoodPassword(List<SetPasswordFoodObject> foodObjects);
+Routine ReleaseFoodPassword(List<int64_t> fieldObjectUniqueKeys);
+
 // Invites a villager to a dish; and pays to end the wait for the next invitation.
 Routine _InviteNpcFood(int32_t npcId, std::shared_ptr<CDFieldObject> plate);
 Routine _BuyInviteNpcFoodCoolTime();

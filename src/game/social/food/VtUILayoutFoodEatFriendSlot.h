@@ -1,4 +1,4 @@
-// Somebody who has eaten from a dish. So far it only shows photo and name.
+// Somebody who has eaten from a dish: a player, or a villager.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -17,9 +17,15 @@ public:
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void UpdateSlotState();
+    Text playerID() const;
+
     void OnClick_ShowProfile();
     void ReleaseLoadedTexture();
 
+    // Set by the layout.
     Ref<VtUIFace> m_Face;
     Ref<Label> m_friendNameLabel;
+    Ref<Node> m_OrrinFriendWidget;  // a friend of the messenger
 };

@@ -4,17 +4,47 @@
 #include "ui/window/VtUIWindow.h"
 
 class CDFieldObject;
+class Toggle;
+class VtObjectHandler;
 class VtPlacementObject;
+enum class eVtUISubState : int32_t;
 enum class Ref_BalloonIconType : int32_t;
 
 class VtUIWindowFoodPasswordKeypad final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFoodPasswordKeypad)
 
 public:
+    void OnHideBefore() override;
+
     // For a dish of the working field. The password is sent with the layout.
     void ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish);
     void ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject);
-
     // For a dish in a friend's home, which is eaten from when the password is right.
     void ShowPasswordkeypadFriendHome(VtPlacementObject& placeObject, Ref_BalloonIconType iconType);
+
+    // A digit, or a villager's badge from 10 on.
+    void OnButton_NumberKeypad(int32_t keyNumber);
+    void OnButton_DeleteKey();
+    void OnButton_ColorBadge();
+    void OnButton_ApplyAll();
+    void OnButton_Confirm();
+
+    // Set by the layout.
+    Ref<VtUISubState> m_subState;
+    Ref<VtObjectHandler> m_objHandler;
+    List<Ref<Toggle>> m_colorToggles;  // in the order of the colours
+    Ref<Toggle> m_allToggle;
+
+private:
+    void ShowKeypad(const CDFieldObject& dish, eVtUISubState subState);
+    void ShowColor();
+};
+
+// A key of it.
+class VtUIFoodPasswordKey final : public Component {
+    CLASS_TYPE(VtUIFoodPasswordKey)
+
+public:
+    int32_t value = 0;
+    void OnClick_Key();
 };

@@ -1,4 +1,5 @@
-// The guest book's entries, and how many of them are unread.
+// How much is unread in the player's guest book, and who comes to visit because of it; and what the writing windows
+// show.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -13,11 +14,20 @@ public:
     OBSERVABLE(int32_t, NoticeCount, 0)
     OBSERVABLE(int32_t, UnreadCount, 0)  // the two above together
     OBSERVABLE(int32_t, GuildUnreadCount, 0)
-    OBSERVABLE(Text, ActivityTitle, "")  // over the entry that the activity window shows
-    // Sets the first two, and the sums here and on the main menu.
+    OBSERVABLE(bool, IsShowRefesh, false)  // the open book has new entries to load
+    OBSERVABLE(Text, ActivityTitle, "")    // over the entry that the activity window shows
+    // Sets the first two, and what follows from them, here and on the main menu.
     void SetUnreadCounts(int32_t articles, int32_t notices);
     // Plays a sound when something is unread.
     void CheckGuestBookAlarm();
 
     List<GuestBook> recentGuestBooks;  // their writers visit the home
+};
+
+class CDGuestBookWrite final : public Context, public SharedContext<CDGuestBookWrite> {
+    CLASS_TYPE(CDGuestBookWrite)
+
+public:
+    OBSERVABLE(int32_t, RemainText, 0)  // characters that may still be typed
+    OBSERVABLE(Text, TitleText, "")
 };

@@ -1,24 +1,170 @@
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/Constants.h"
-#include "game/NotBuilt.h"
+#include "core/tasks/VtTask.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/characters/VtSkelAnimWanderInfo.h"
+#include "game/dress/CDChar.h"
+#include "game/field/grid/VtFieldArea.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/social/friends/VtUtilFriend.h"
 #include "game/social/guestbook/CDGuestBook.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtFriendAvatarManager, Component)
 
-void VtFriendAvatarManager::init() { NotBuilt(); }
+namespace {
+
+bool IsHomeOpen() {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    return objects && objects->IsVelmora() && !objects->isEditMode;
+}
+
+// They stand still where the player wants to save power.
+bool MayWander() {
+    VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
+    return files && files->GameOption().High_Spec_ON();
+}
+
+void Wander(const VtObjectHandler& visitor, bool isWandering) {
+    VtSkelAnimWanderInfo* wanderInfo = visitor.mCharObject ? visitor.mCharObject->Get<VtSkelAnimWanderInfo>() : nullptr;
+    if (!wanderInfo) return;
+    if (isWandering)
+        wanderInfo->StartWandering(true);
+    else
+        wanderInfo->StopWandering();
+}
+
+}  // namespace
+
+void VtFriendAvatarManager::OnCreated() {
+    VtUIWindow::OnWindowStateChanged.Add({this, &VtFriendAvatarManager::OnWindowStateChanged});
+}
+
+void VtFriendAvatarManager::OnDestroyed() {
+    VtUIWindow::OnWindowStateChanged.Remove({this, &VtFriendAvatarManager::OnWindowStateChanged});
+}
+
+void VtFriendAvatarManager::init() {
+    DespawnAllImmediate();
+    for (const GuestBook& entry : CDGuestBook::Get()->recentGuestBooks)
+        VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(SetSpawnAvatar(entry), 100));
+}
 
 void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) {
     List<GuestBook>& recent = CDGuestBook::Get()->recentGuestBooks;
     const size_t mostBefore = Constants::IsStartTutorial ? 3 : 0;  // a tutorial lets nobody in, so they gather
     if (recent.size() > mostBefore) recent.erase(recent.begin());
     recent.push_back(book);
+    if (!Constants::IsStartTutorial && IsHomeOpen())
+        VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(SetSpawnAvatar(book), 100));
 }
 
-void VtFriendAvatarManager::DespawnAllImmediate() { NotBuilt(); }
+// By the time that a visitor's turn comes, the player may have left home.
+Routine VtFriendAvatarManager::SetSpawnAvatar(GuestBook entry) {
+    VtFriendAvatarManager* visitors = IsHomeOpen() ? Get() : nullptr;
+    if (visitors) visitors->SpawnAvatar(entry);
+    co_await EndOfFrame();
+}
 
-void VtFriendAvatarManager::SetAllWandering(bool isWandering) { NotBuilt(); }
+void VtFriendAvatarManager::SpawnAvatar(const GuestBook& entry) {
+    const std::optional<GuestBookWords> text = ReadGuestBookText(entry.content);
+    for (const auto& [playerId, visitor] : Dict(AvatarList))
+        if (!visitor) AvatarList.Remove(playerId);  // their field has gone
+    if (!text || VtUtil::IsBlockOrBlocker(entry.guestId)) return;
+    if (const Ref<VtObjectHandler>* here = AvatarList.Find(entry.guestId)) return Say(**here, *text);
+    const bool isPlayer = text->look && !entry.guestId.empty() && !entry.guestId.starts_with("npc");
+    if (!isPlayer || AvatarList.size() >= MostVisitors) return;
+    if (VtObjectHandler* visitor = SpwanPlayerChar(entry, *text)) AvatarList.Set(entry.guestId, visitor);
+}
 
-void VtFriendAvatarManager::CheckLastAvatars() { NotBuilt(); }
+VtObjectHandler* VtFriendAvatarManager::SpwanPlayerChar(const GuestBook& entry, const GuestBookWords& text) {
+    ObjectPoolManager* pool = ObjectPoolManager::instance.Get();
+    const std::optional<TileCoord> tile =
+        VtFieldTileMgr::Get()
+            ? VtFieldTileMgr::Get()->GetRandomWalkableTileCoord(
+                  eVtWalkableKind::CharObject, false, {eVtFieldAreaKind::Floor, eVtFieldAreaKind::RegionFloor})
+            : std::nullopt;
+    VtObjectHandler* visitor = pool && tile ? pool->SpawnFriendHandler() : nullptr;
+    if (!visitor) return nullptr;
+    visitor->CustomChar_NickName = entry.nickname;
+    visitor->CustomChar_ProfileUrl = entry.profileUrl;
+    visitor->InitCustomObject(text.look);
+    VtObjectChar* character = visitor->mCharObject.Get();
+    if (!character) {
+        pool->DespawnFriend(visitor);
+        return nullptr;
+    }
+    character->OnClickPlayer = {this, &VtFriendAvatarManager::OnBallonDialogClick};
+    character->SetPositionByTileCoord(*tile, false);
+    character->GetNode().GetOrAdd<VtSkelAnimWanderInfo>().MoveKind = VtSkelAnimWanderInfo::eMoveKind::GuestbookUser;
+    Wander(*visitor, MayWander());
+    Say(*visitor, text);
+    return visitor;
+}
 
-void VtFriendAvatarManager::SetActiveAll(bool isActive) { NotBuilt(); }
+void VtFriendAvatarManager::Say(VtObjectHandler& visitor, const GuestBookWords& text) {
+    visitor.SetDialogText(VtObjectHandler::eDialogKind::Visitor, ShortenGuestBookText(text.words),
+                          VtObjectHandler::DialogForever, {this, &VtFriendAvatarManager::OnBallonDialogClick});
+}
+
+void VtFriendAvatarManager::OnBallonDialogClick() {
+    CDGuestBook::Get()->recentGuestBooks.clear();
+    VtUIMode::Begin(eVtUIMode::Guestbook, VtUIMode::useWindowTask);
+}
+
+void VtFriendAvatarManager::OnWindowStateChanged(VtUIWindow&, eVtWindowType type, VtUIWindow::UIState,
+                                                 VtUIWindow::UIState now) {
+    if (type != eVtWindowType::Guestbook_main || now != VtUIWindow::UIState::Hide) return;
+    if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return;
+    CDGuestBook::Get()->recentGuestBooks.clear();
+    DespawnAll();
+}
+
+void VtFriendAvatarManager::DespawnAll() {
+    for (const auto& [playerId, visitor] : std::exchange(AvatarList, {}))
+        if (visitor) Start(Despawn(visitor));
+}
+
+Routine VtFriendAvatarManager::Despawn(Ref<VtObjectHandler> visitor) {
+    constexpr float GoodbyeSeconds = 1.5f;
+    Wander(*visitor, false);
+    visitor->SettingStartAnimInfo(Ref_AnimationLists::hi01, {}, ePlayType::AutoSetting, true);
+    co_await Seconds(GoodbyeSeconds);
+    if (ObjectPoolManager* pool = visitor ? ObjectPoolManager::instance.Get() : nullptr)
+        pool->DespawnFriend(visitor.Get());
+}
+
+void VtFriendAvatarManager::DespawnAllImmediate() {
+    StopAll();  // also those who are waving
+    std::vector<Ref<VtObjectHandler>> visitors = VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar);
+    AvatarList.clear();
+    ObjectPoolManager* pool = ObjectPoolManager::instance.Get();
+    for (const Ref<VtObjectHandler>& visitor : visitors)
+        if (pool && visitor) pool->DespawnFriend(visitor.Get());
+}
+
+void VtFriendAvatarManager::SetAllWandering(bool isWandering) {
+    for (const auto& [playerId, visitor] : AvatarList)
+        if (visitor) Wander(*visitor, isWandering);
+}
+
+void VtFriendAvatarManager::CheckLastAvatars() {
+    if (CDGuestBook::Get()->UnreadArticleCount() > 0)
+        init();
+    else
+        CDGuestBook::Get()->recentGuestBooks.clear();
+}
+
+void VtFriendAvatarManager::SetActiveAll(bool isActive) {
+    for (const auto& [playerId, visitor] : AvatarList) {
+        if (!visitor) continue;
+        visitor->SetIsObjectActive(isActive);
+        Wander(*visitor, isActive && MayWander());
+    }
+}

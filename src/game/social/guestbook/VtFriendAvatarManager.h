@@ -1,18 +1,25 @@
-// Lets those who have written in the guest book walk the player's home.
+// Lets those who have written in the guest book visit the player's home: at most three stroll about there and say the
+// beginning of what they have written. They leave once the player has looked at the book.
 #pragma once
 
 #include "core/state/Singleton.h"
+#include "game/social/guestbook/GuestBookTexts.h"
+#include "ui/window/VtUIWindow.h"
 
-struct GuestBook;
+class VtObjectHandler;
 
 class VtFriendAvatarManager final : public VtSingleton<VtFriendAvatarManager> {
     CLASS_TYPE(VtFriendAvatarManager)
 
 public:
+    static constexpr size_t MostVisitors = 3;
+
     // Replaces the visitors with the recent writers.
     void init();
     // Keeps a new entry; its writer may come at once.
     void SpawnGuestBookAvatar(const GuestBook& book);
+    // They wave goodbye, or are gone at once.
+    void DespawnAll();
     void DespawnAllImmediate();
     // Shows or hides every visitor.
     void SetActiveAll(bool isActive);
@@ -20,4 +27,19 @@ public:
     void SetAllWandering(bool isWandering);
     // When the player comes home: lets the recent writers come if there are unread entries.
     void CheckLastAvatars();
+    size_t CountVisitors() const { return AvatarList.size(); }
+
+private:
+    void OnCreated() override;
+    void OnDestroyed() override;
+    void OnWindowStateChanged(VtUIWindow& window, eVtWindowType type, VtUIWindow::UIState, VtUIWindow::UIState now);
+    void OnBallonDialogClick();
+
+    static Routine SetSpawnAvatar(GuestBook entry);
+    void SpawnAvatar(const GuestBook& entry);
+    VtObjectHandler* SpwanPlayerChar(const GuestBook& entry, const GuestBookWords& text);
+    void Say(VtObjectHandler& visitor, const GuestBookWords& text);
+    static Routine Despawn(Ref<VtObjectHandler> visitor);
+
+    Dict<Text, Ref<VtObjectHandler>> AvatarList;  // by the writer's player id
 };

@@ -1,12 +1,33 @@
-// What has happened around the player's entries in guest books.
+// What has happened around the player's entries in guest books, and one of these entries in detail.
 #pragma once
 
+#include "generated/net/timeline.h"
+#include "ui/layout/PagedList.h"
 #include "ui/window/VtUIWindow.h"
 
 class VtUIWindowGuestBookActivity final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuestBookActivity)
 
 public:
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
     // Loads it again.
     void init();
+    void SetPlayerNotices(const ListPage& page, const List<PlayerNotice>& notices);
+    // Shows what a notice is about: an entry, or the player who follows now.
+    void OpenNotice(const PlayerNotice& notice);
+    // The entry may be gone.
+    void ShowOneGuestBookDetail(const Box<GuestBook>& entry, const Text& hostName);
+    // Goes back from an entry.
+    void ShowList();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> LayoutScrollView, GuestBookScrollView;
+    Ref<Node> Sprite_Empty, Sprite_Empty_Detail;
+    Ref<VtUISubState> SubState;
+
+private:
+    PagedList notices;
 };

@@ -1,11 +1,17 @@
-// Writes an entry in another player's guest book.
+// Writes in another player's guest book, openly or for the host alone.
 #pragma once
 
-#include "ui/window/VtUIWindow.h"
+#include "game/social/guestbook/VtUIWindowGuestBookWriteBase.h"
 
-class VtUIWindowGuestBookFriendWrite final : public VtUIWindow {
+class VtUIWindowGuestBookFriendWrite final : public VtUIWindowGuestBookWriteBase {
     CLASS_TYPE(VtUIWindowGuestBookFriendWrite)
 
 public:
+    // A new entry. Empty texts stand for the player who is being visited.
     void InitByFriendId(const Text& friendId, const Text& friendName);
+    void InitModify(const GuestBook& entry);
+
+    void OnSubmit();
+
+    void OnRegistGuestbookComplete(const Box<GuestBook>& entry);
 };

@@ -1,15 +1,72 @@
-// The guest book of the player or of the visited friend.
+// A guest book: the notice that its host has pinned, and the entries with the host's answers, the newest first. The
+// host is the player, the one who is being visited, or a villager.
 #pragma once
 
+#include "generated/net/timeline.h"
+#include "ui/layout/PagedList.h"
 #include "ui/window/VtUIWindow.h"
+
+class Button;
 
 class VtUIWindowGuestBookMain final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuestBookMain)
 
 public:
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
     // Shows the book of another player.
     void ChangeGuestBook(const Text& playerId);
-    void SetRefreshButton(bool isShow);
-    // Loads the entries again.
+    // Loads the book again.
     void OnRefresh();
+    const Text& HostId() const { return hostId; }
+    bool IsMyGuestBook() const;
+    bool HasNotice() const { return currnetNotice.has_value(); }
+
+    // The server's answers. Those about another book than the one that is shown are dropped.
+    void SetGuestBookNotice(const Text& host, const Box<GuestBook>& notice);
+    void SetGuestBookDatas(const ListPage& page, const List<GuestBook>& entries);
+    void OnResRemoveAll();
+
+    // Changes to what is shown, once the server has made them.
+    void AddOneGuestBookData(const GuestBook& entry);
+    void ModifyGuestbook(const GuestBook& entry);
+    void AddGuestBookComment(const GuestBook& entry);
+    void RemoveLayoutItem(const GuestBook& entry);
+    void RemoveComment(const Text& guestBookId);
+
+    // Offers to load the book again, since there are new entries.
+    void SetRefreshButton(bool isShow);
+
+    void OnClick_Write();
+    void OnClick_RemoveAll();
+    void OnClick_Close();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> GuestBookScrollView;
+    Ref<Node> Widget_Alarm, Sprite_Empty;
+    Ref<Button> Button_Refresh, Button_Remove;
+
+private:
+    const GuestBook* GetGuestBookData(std::string_view guestBookId) const;
+    void ShowNotice(std::optional<GuestBook> notice);
+    void UpdateButtons();
+
+    Text hostId;
+    bool isHostGiven = false;  // for the next time that the window is shown
+    PagedList entries;
+    std::optional<GuestBook> currnetNotice;
+};
+
+// The buttons that open a guest book. What stands below them is bound to CDGuestBook.
+class VtGuestBookBtnCtrl final : public ContextHolder {
+    CLASS_TYPE(VtGuestBookBtnCtrl)
+
+public:
+    void OnClickMyGuestBook();
+    void OnClickVisitFriend();
+
+protected:
+    void OnEnabled() override;
 };

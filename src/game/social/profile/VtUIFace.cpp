@@ -61,11 +61,13 @@ void VtUIFace::Show(const VtFriendInfo& info) {
           .level = info.Level});
 }
 
-void VtUIFace::OnClick_Face() {
+void VtUIFace::OnClick_Face() { ShowProfile(person.playerId, person.nickname); }
+
+void VtUIFace::ShowProfile(const Text& playerId, const Text& nickname) {
     const CDUser* me = CDUser::Mine();
-    if (person.playerId.empty() || !me) return;
-    if (person.playerId != me->Profile->UserID())
-        VtTask::Request(VtRequest::_GetUserProfile(person.playerId, person.nickname));
+    if (playerId.empty() || !me) return;
+    if (playerId != me->Profile->UserID())
+        VtTask::Request(VtRequest::_GetUserProfile(playerId, nickname));
     else if (VtUIWindowPopupProfile* own = VtUIMode::WindowProfile())
         own->_Get_MyProfile(true);
 }

@@ -31,6 +31,7 @@ public:
 
     // Opens the page that fits: the player's own profile, somebody else's, or the question whether to visit a villager.
     void OnClick_Face();
+    static void ShowProfile(const Text& playerId, const Text& nickname);
 
     // Set by the layout.
     Ref<VtUIUrlImageLoader> photo;

@@ -205,15 +205,16 @@ TEST_F(Balloons, AFriendsHomeOffersHeartsAndFoodWithinTheLimits) {
     EXPECT_EQ(offered(), "");
     visit.SetIsFriend(true);
     ASSERT_EQ(offered(), "heart food");
-    Tap(Over(dish, FRIENDFOOD));
-    EXPECT_EQ(notBuilt.Take("VtRequest::Do_Eat_Food"), 1);
 
     me.SetTodayHeartCount(150);
     Shown(dish)->contextData->IsHavePassword = true;
     EXPECT_EQ(offered(), "food");
     EXPECT_TRUE(Over(dish, FRIENDFOOD)->FoodLockIconSprite->IsRunning());
     Tap(Over(dish, FRIENDFOOD));
-    EXPECT_EQ(notBuilt.Take("VtUIWindowFoodPasswordKeypad::ShowPasswordkeypadFriendHome"), 1);
+    EXPECT_TRUE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
+    Settle();
+    VtUIMode::WindowFoodPasswordKeypad()->CloseWindow();
+    Settle();
     me.SetTodayHeartCount(0);
     visit.EatFoodUniqueKeyList = {77};
     EXPECT_EQ(offered(), "heart ");

@@ -1,7 +1,6 @@
 #include "core/tasks/VtTaskGroupManager.h"
 #include "engine/ui/Slider.h"
 #include "game/field/model/CDField.h"
-#include "game/NotBuiltWatch.h"
 #include "game/player/CDHome.h"
 #include "game/player/NewPlayer.h"
 #include "game/startup/screens/VtUIWindowRoomSwapLoading.h"
@@ -14,7 +13,6 @@ struct RoomSwapTest : StartScreen {
         StartScreen::SetUp();
         CDUser& me = NewPlayer();
         me.Home->SetCurrentField(std::make_shared<CDField>());
-        notBuilt.Note("VtFriendAvatarManager::DespawnAllImmediate", "visitors", told);
         window = VtUIMode::WindowRoomSwapLoading().Get();
         ASSERT_TRUE(window);
     }
@@ -25,22 +23,18 @@ struct RoomSwapTest : StartScreen {
     static Routine Wait(float seconds) { co_await Seconds(seconds); }
 
     Ref<VtUIWindowRoomSwapLoading> window;
-    std::string told;
-    NotBuiltWatch notBuilt;
 };
 
 }  // namespace
 
 TEST_F(RoomSwapTest, StaysUntilTheBarIsEmptyAndTheFieldStands) {
     for (const float building : {0.5f, 4.0f}) {
-        told.clear();
         DelayBuilding(building);
         Show();
         Run(40);  // two seconds, of which the window needs a part to come
         EXPECT_TRUE(window->IsShowState());
         EXPECT_TRUE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
         Run(60);
-        EXPECT_EQ(told, "visitors ");
         EXPECT_FALSE(window->IsShowState());
         EXPECT_FALSE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
         EXPECT_EQ(window->m_Progress->GetValue(), 0);

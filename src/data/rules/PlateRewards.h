@@ -1,0 +1,22 @@
+// What the player gets in hearts for clearing an empty plate, and what it costs to clear them all at once.
+#pragma once
+
+#include <cmath>
+
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_PriceType.h"
+
+// The dish's bonus, and one for each guest.
+inline int32_t GetPlateHearts(const DBC_ItemData& dish) {
+    int32_t hearts = dish.EatableCnt;
+    for (size_t i = 0; i < dish.EFBonusRewPriceTypeListArray.size(); ++i)
+        if (dish.EFBonusRewPriceTypeListArray[i] == Ref_PriceType::HEART &&
+            i < dish.EFBonusRewPriceValueListArray.size())
+            hearts += dish.EFBonusRewPriceValueListArray[i];
+    return hearts;
+}
+
+// The rate is in percent. A single plate costs nothing.
+inline int32_t GetPlateCommission(int32_t totalHearts, int32_t rate) {
+    return int32_t(std::ceil(float(rate) / 100 * float(totalHearts)));
+}

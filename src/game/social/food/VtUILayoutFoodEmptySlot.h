@@ -1,0 +1,28 @@
+// An empty plate in the list of them, with what clearing it brings.
+#pragma once
+
+#include "game/social/food/CDFoodEmpty.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class VtObjectHandler;
+class VtUIFoodEmptyBonusSlot;
+
+class VtUILayoutFoodEmptySlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutFoodEmptySlot)
+
+public:
+    struct SlotData : VtUILayoutItem::DrawData {
+        explicit SlotData(CDFoodEmptySlot plate) : m_emptySlot(std::move(plate)) {}
+        CDFoodEmptySlot m_emptySlot;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+
+    void OnClick_ShowEatingUserInfo();
+    void OnClick_Clean();
+
+    // Set by the layout.
+    Ref<VtObjectHandler> m_objEmptyFood;
+    List<Ref<VtUIFoodEmptyBonusSlot>> m_emptyBonusSlots;
+};

@@ -1,0 +1,37 @@
+// The empty plates at home, to be cleared one by one or all at once.
+#pragma once
+
+#include "game/social/food/CDFoodEmpty.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtDisplayResultInfo;
+class VtUILayoutScrollView;
+
+class VtUIWindowFoodEmptyList final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowFoodEmptyList)
+
+public:
+    void OnHideAfter() override;
+
+    // Opens it at a plate.
+    void ShowFoodEmptyList(int64_t focusFieldObjUniqueKey);
+    // Reads the plates again. Without any it closes.
+    void UpdateScrollView(int64_t focusFieldObjUniqueKey, bool keepPosition);
+    // Lets what the cleared plates have brought fly to the HUD.
+    void PlayRewardAction(VtDisplayResultInfo& rewards, const List<int64_t>& clearedKeys);
+
+    void OnClickAllClear();
+    void OnClickRenewList();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> m_emptyFoodLayout;
+    Ref<Node> m_btnEmptyAll;
+
+private:
+    std::vector<CDFoodEmptySlot> GetClearable() const;
+    void UpdateComission();
+    void RequestAllClear();
+
+    std::vector<CDFoodEmptySlot> m_foodEmptySlots;
+    int32_t m_totalHeartCount = 0;
+};

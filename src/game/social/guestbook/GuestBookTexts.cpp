@@ -1,0 +1,74 @@
+#include "game/social/guestbook/GuestBookTexts.h"
+
+#include "core/settings/VtServerConstants.h"
+#include "engine/base/JsonMapper.h"
+#include "engine/base/Utf16.h"
+#include "game/characters/VtUtilCharacter.h"
+#include "game/dress/CDChar.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/net/timeline.h"
+
+namespace {
+
+constexpr size_t longestText = 16'000;  // bytes
+constexpr int mostLines = 8;
+
+template <class Record>
+std::optional<Record> Read(const Text& json) {
+    if (json.empty() || json.size() > longestText) return std::nullopt;
+    try {
+        return JsonMapper::ToObject<Record>(json);
+    } catch (const JsonException&) {
+        return std::nullopt;
+    }
+}
+
+// As long as the game itself lets a player write, and not a tower of empty lines.
+std::string Tidy(const std::string& words) {
+    std::string tidy(Utf16Prefix(words, size_t(VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX())));
+    int lines = 1;
+    for (char& letter : tidy)
+        if (letter == '\n' && ++lines > mostLines) letter = ' ';
+    return tidy;
+}
+
+}  // namespace
+
+std::optional<GuestBookWords> ReadGuestBookText(const Text& json) {
+    const std::optional<GuestBookJson> text = Read<GuestBookJson>(json);
+    if (!text) return std::nullopt;
+    GuestBookWords words{.words = Tidy(text->content)};
+    if (const std::optional<GameFeed_Avatar> look = Read<GameFeed_Avatar>(text->avatarJson))
+        words.look = VtUtil::GetSavedAvatar(&*look);
+    return words;
+}
+
+GuestBookJson SignGuestBookText(const CDUser& me, const std::string& words) {
+    GuestBookJson text;
+    text.userId = me.Profile->UserID();
+    text.nickName = me.Profile->NickName();
+    text.level = me.LevelInfo->UserLevel();
+    text.profileUrl = me.Profile->MainProfileUrl();
+    text.avatarJson = JsonMapper::ToJson(me.Char->GetGameFeedAvatar());
+    text.content = words;
+    return text;
+}
+
+std::string ShortenGuestBookText(const std::string& words) {
+    constexpr size_t longest = 20, kept = 17;
+    return Utf16Length(words) > longest ? std::string(Utf16Prefix(words, kept)) + "..." : words;
+}
+
+std::shared_ptr<GuestBookSlotData> GuestBookSlotData::Make(const GuestBook& entry, bool isAlarm, Text hostName) {
+    std::optional<GuestBookWords> content = ReadGuestBookText(entry.content);
+    if (entry.state != GuestBook::State::NORMAL || !content) return nullptr;
+    const auto row = std::make_shared<GuestBookSlotData>();
+    row->mGuestBook = std::make_shared<const GuestBook>(entry);
+    row->isAlarm = isAlarm;
+    row->hostName = std::move(hostName);
+    row->cdMainContent = std::move(*content);
+    row->cdComment = ReadGuestBookText(entry.comment);
+    return row;
+}

@@ -1,0 +1,37 @@
+// The texts of a guest book. Other players' games have written them, so each is read and checked once, when it arrives,
+// and the rows show the result. Who has written an entry stands beside it, signed by the server.
+#pragma once
+
+#include <optional>
+
+#include "engine/base/Containers.h"
+#include "ui/layout/VtUILayoutItem.h"
+
+class CDChar;
+class CDUser;
+struct GuestBook;
+struct GuestBookJson;
+
+struct GuestBookWords {
+    Text words;
+    std::shared_ptr<const CDChar> look;  // of a player when they wrote it
+};
+
+// None for a text that can't be read.
+std::optional<GuestBookWords> ReadGuestBookText(const Text& json);
+// What the player writes.
+GuestBookJson SignGuestBookText(const CDUser& me, const std::string& words);
+// The beginning of an entry, for the balloon over its writer.
+std::string ShortenGuestBookText(const std::string& words);
+
+// A row of a guest book: an entry with the host's answer, or the notice.
+struct GuestBookSlotData : VtUILayoutItem::DrawData {
+    // Null for an entry that is gone or can't be read. The activity window also gives the host's name.
+    static std::shared_ptr<GuestBookSlotData> Make(const GuestBook& entry, bool isAlarm = false, Text hostName = "");
+
+    std::shared_ptr<const GuestBook> mGuestBook;
+    bool isAlarm = false;  // the row is shown by the activity window
+    Text hostName;
+    GuestBookWords cdMainContent;
+    std::optional<GuestBookWords> cdComment;
+};

@@ -1,0 +1,35 @@
+// Requests about guest books: the player's own and those of others.
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "generated/net/timeline.h"
+#include "ui/layout/PagedList.h"
+
+namespace VtRequest {
+
+// A book's notice, and a page of its entries.
+Routine GetGuestBookNotice(Text hostId);
+Routine GetGuestBook(Text hostId, ListPage page);
+
+// What is unread in the player's own book, and what has happened around their entries in others'.
+Routine GetGuestBook_UnreadCount();
+Routine GetGuestBook_ActivityCount();
+Routine GetGuestBookActivity(ListPage page);
+// Marks such a notice as read, and shows the entry that it is about. The host's name is the notice's.
+Routine _Guestbook_ReadPlayerNotice(int64_t noticeSeq);
+Routine GetGuestBookInfo(Text guestBookId, Text hostName);
+
+Routine GetGuestBook_Write(Text hostId, GuestBookJson text, GuestBook::Type type);
+Routine GuestBook_Modify(Text guestBookId, GuestBookJson text, bool fromFriend);
+Routine GetGuestBook_Remove(GuestBook entry);
+Routine SetGuestBook_RemoveAll(Text lastBookId);
+// The host's answer.
+Routine GetGuestBook_Comment_Write(Text guestBookId, GuestBookJson text);
+Routine GetGuestBook_Comment_Modify(Text guestBookId, GuestBookJson text);
+Routine GetGuestBook_Comment_Remove(Text guestBookId);
+
+// Both hide an entry from the player.
+Routine ReportGuestBook(GuestBook entry);
+Routine DiscardGuestBook(GuestBook entry);
+
+}  // namespace VtRequest

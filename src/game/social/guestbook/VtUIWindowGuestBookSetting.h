@@ -1,0 +1,41 @@
+// The menu of an entry, the notice or an answer in a guest book: report, delete, change.
+#pragma once
+
+#include "generated/net/timeline.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+
+enum class GuestBookSettingType : int32_t { Normal = 0, Normal_With_Comment = 1, Comment = 2, Notice = 3 };
+
+// What the menu offers, and where it was opened.
+struct GuestBookMenu {
+    bool showReport = false, showDelete = false, showEdit = false;
+    bool isOpenByActivity = false, isOpenByFriendHome = false;
+};
+
+class VtUIWindowGuestBookSetting final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowGuestBookSetting)
+
+public:
+    // For an answer, the entry is the one that holds it.
+    void Init(const GuestBook& entry, GuestBookSettingType type, GuestBookMenu menu);
+
+    void OnClick_Report();
+    void OnClick_Delete();
+    void OnClickEdit();
+
+    // Once the server has done it.
+    void OnResReport(const GuestBook& entry);
+    void OnResDelete(const GuestBook& entry);
+    void OnResDeleteComment(const Text& guestBookId);
+
+    Ref<Button> Button_Report, Button_Delete, Button_Edit;  // set by the layout
+
+private:
+    void RemoveRow(const GuestBook& entry);
+
+    GuestBook currentBookData;
+    GuestBookSettingType settingType = GuestBookSettingType::Normal;
+    GuestBookMenu menu;
+};

@@ -1,0 +1,57 @@
+// What the two windows have in common that write in a guest book: the player's own, and another's.
+#pragma once
+
+#include "generated/net/timeline.h"
+#include "ui/widgets/TextDraft.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+class Toggle;
+class VtUIWindowGuestBookMain;
+enum class Ref_MessageBox : int32_t;
+
+enum class GuestBookEditType : int32_t { NONE = 0, WRITE = 1, COMMENT = 2, MODIFY = 3, MODIFY_COMMENT = 4 };
+
+class VtUIWindowGuestBookWriteBase : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowGuestBookWriteBase)
+
+public:
+    void OnShowBefore() override;
+
+    void OnChangeInput();
+    // Asks first if words would be lost.
+    void OnClose();
+    // Says why the kind of an entry can't be changed later.
+    void OnClickToggle();
+
+    // The answer to a changed entry.
+    void OnModifyGuestbookComplete(int32_t errCode, const Box<GuestBook>& entry);
+
+    // Set by the layout.
+    Ref<UIInput> Input_Message;
+    Ref<Button> Button_Send;
+    Ref<Toggle> Toggle_Kind;  // the notice, or a secret entry
+    Ref<Node> Toggle_Locked;  // lies over the toggle while it can't be changed
+
+protected:
+    struct Task {
+        GuestBookEditType type = GuestBookEditType::NONE;
+        Text purpose = "";  // whose book, or which entry
+        std::string words = "";
+        bool hasToggle = false, isOn = false;
+    };
+    void Open(const Task& task, std::string title);
+    GuestBookEditType EditType() const { return editType; }
+    const Text& Target() const { return target; }
+    bool IsToggleOn() const;
+    // What is to be sent; none if the words are not fit for it.
+    std::optional<GuestBookJson> GetReady();
+    // The server has taken the words, or refused them inside a good reply. Either way the window closes.
+    void Finish(bool isDone, const Box<GuestBook>& entry, Ref_MessageBox failure,
+                void (VtUIWindowGuestBookMain::*show)(const GuestBook&));
+
+private:
+    TextDraft draft;
+    GuestBookEditType editType = GuestBookEditType::NONE;
+    Text target;
+};

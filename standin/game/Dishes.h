@@ -1,0 +1,25 @@
+// The dishes in players' homes, and who has eaten from them. A serving that is eaten leaves the host a heart, and who
+// eats the last one leaves an empty plate.
+#pragma once
+
+#include "standin/game/Rules.h"
+
+// Everybody who has eaten from the dishes at the visiting player's home, or from one of them.
+List<UserFoodTableEx> ListMeals(const Visit& visit, int64_t dishId = 0);
+// The meals of a player in another's home on this day.
+List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, const Text& eaterId);
+
+// Somebody eats a serving. The host is told, unless they have served it themselves.
+UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
+
+// The visiting player has furnished their home. A dish that was put away keeps its eaters until it is placed again, so
+// that it isn't whole then. The home has the new layout, the counts are those of the bag.
+void MoveDishes(Visit& visit, const List<int64_t>& storedIds, const List<UserFieldObject>& before, UserFieldData& home,
+                ModifiedInfo<int64_t, UserFieldObject>& changes, const Dict<int32_t, int32_t>& bag);
+// A dish has left the home for good, or all of them.
+void ForgetDishes(PlayerState& host, int64_t dishId = 0);
+
+// Neighbours come to eat what is on the visiting player's table, one after the other.
+void AwaitGuests(Visit& visit);
+// A neighbour has come to a player's home, and eats something that is not locked.
+void DineAsGuest(Visit& visit, const PlayerState& host);

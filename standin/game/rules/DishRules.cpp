@@ -1,0 +1,187 @@
+// Dishes: guests eat from them, their hosts lock them and clear them away. Villagers are invited in MealRules.cpp.
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/PlateRewards.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Dishes.h"
+#include "standin/game/Friends.h"
+#include "standin/game/Goals.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/Overflow.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+constexpr size_t passwordLength = 4, mostDishes = 500;
+constexpr int32_t lastBadge = 14, noColor = 4;
+
+UserFieldObject& RequireDish(UserFieldData& home, int64_t dishId) {
+    const auto dish = std::ranges::find(home.velmoraFieldObjects, dishId, &UserFieldObject::id);
+    RefuseUnless(dish != home.velmoraFieldObjects.end() && RequireItem(dish->itemId).Eatable,
+                 Ref_CmdResult::NOT_FOUND_FOOD);
+    return *dish;
+}
+
+UserFieldObject& RequireOwnDish(Visit& visit, int64_t dishId) {
+    InfoOf(visit);
+    return RequireDish(*visit.player.fields, dishId);
+}
+
+// A guest says that there is no password at most where there is none.
+void CheckPassword(const UserFieldObject& dish, const EatFoodReq& req) {
+    if (!dish.isSetPassword) return;
+    RefuseUnless(req.password.size() == passwordLength, Ref_CmdResult::INVALID_FOOD_PASSWORD);
+    RefuseUnless(std::ranges::equal(req.password, dish.password), Ref_CmdResult::UNCORRECT_FOOD_PASSWORD);
+}
+
+EatFoodRes EatFood(Visit& visit, const EatFoodReq& req) {
+    UserInfo& info = InfoOf(visit);
+    UserGameData& data = *info.gameData;
+    const Text& me = visit.player.playerId;
+    Require(req.ownerId != me);
+    PlayerState& host = RequirePlayer(visit, req.ownerId);
+    RefuseUnless(host.fields && !Blocks(visit, me, req.ownerId) && !Blocks(visit, req.ownerId, me),
+                 Ref_CmdResult::LEAVED_PLAYER);
+    RefuseUnless(IsNpcPlayer(req.ownerId) || Follows(visit, me, req.ownerId) || Follows(visit, req.ownerId, me),
+                 Ref_CmdResult::SOCIAL_NOT_FOUND_FRIEND);
+    UserFieldObject& dish = RequireDish(*host.fields, req.fieldObjectId);
+    RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD);
+    const VtServerConstants& limits = VtServerConstants::Get();
+    const List<UserFoodTable> meals = ListMealsToday(visit, host, me);
+    RefuseUnless(std::ranges::count(meals, dish.id, &UserFoodTable::userFieldObjectId) == 0,
+                 Ref_CmdResult::ALREADY_EAT_FOOD);
+    RefuseUnless(std::ssize(meals) < limits.DAILY_FOOD_BALLOON_MAX_PER_FRIEND() &&
+                     data.foodCount < limits.DAILY_FOOD_BALLOON_MAX_TOTAL(),
+                 Ref_CmdResult::MAX_COUNT_OVER);
+    CheckPassword(dish, req);
+
+    const DBC_ItemData& item = RequireItem(dish.itemId);
+    Bag bag(info);
+    for (size_t i = 0; i < std::min(item.EatFriendRewIdArray.size(), item.EatFriendRewCntArray.size()); ++i)
+        GiveStack(visit, bag, item.EatFriendRewIdArray[i], item.EatFriendRewCntArray[i], Ref_MailBox::Box_Inven_Fail);
+    data.heart = std::max(data.heart, std::min(data.heart + item.EatFriendRewHeartCnt, limits.USER_HEART_MAX()));
+    ++data.foodCount;
+    info.todayEatenFoods[req.ownerId].push_back(EatServing(visit, host, dish, me));
+    EatFoodRes res;
+    res.foodCountOnToday = data.foodCount;
+    res.remainCount = dish.remainedCount;
+    res.money = GetMoney(data);
+    res.modifiedInventoryStackItems = bag.Commit();
+    return res;
+}
+
+void GiveHearts(UserGameData& data, int64_t hearts) {
+    const int64_t most = std::max<int64_t>(data.heart, VtServerConstants::Get().USER_HEART_MAX());
+    data.heart = int32_t(std::clamp<int64_t>(data.heart + hearts, 0, most));
+}
+
+void Clear(Visit& visit, int64_t dishId) {
+    ForgetDishes(visit.player, dishId);
+    std::erase_if(visit.player.fields->velmoraFieldObjects,
+                  [&](const UserFieldObject& object) { return object.id == dishId; });
+}
+
+// The rest is lost, but the guests' hearts are not.
+PutAwayRemainedFoodRes PutAwayFood(Visit& visit, const PutAwayRemainedFoodReq& req) {
+    const UserFieldObject& dish = RequireOwnDish(visit, req.fieldObjectId);
+    RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD_ON_PLATE);
+    UserGameData& data = *InfoOf(visit).gameData;
+    GiveHearts(data,
+               std::ssize(ListMeals(visit, dish.id)) * VtServerConstants::Get().FOOD_BALLOON_HEART_REWARD_COUNT());
+    Clear(visit, req.fieldObjectId);
+    PutAwayRemainedFoodRes res;
+    res.money = GetMoney(data);
+    return res;
+}
+
+// Gives the plates' bonuses. Hearts come at once, less the commission for several plates.
+template <class RES>
+RES ClearPlates(Visit& visit, const List<int64_t>& plateIds) {
+    Require(!plateIds.empty() && plateIds.size() <= mostDishes);
+    UserInfo& info = InfoOf(visit);
+    Bag bag(info);
+    int32_t hearts = 0;
+    for (const int64_t plateId : plateIds) {
+        const UserFieldObject& plate = RequireOwnDish(visit, plateId);
+        Require(std::ranges::count(plateIds, plateId) == 1);
+        RefuseUnless(plate.remainedCount < 1, Ref_CmdResult::STILL_REMAINED_FOOD_ON_PLATE);
+    }
+    for (const int64_t plateId : plateIds) {
+        const DBC_ItemData& item = RequireItem(RequireOwnDish(visit, plateId).itemId);
+        hearts += GetPlateHearts(item);
+        for (size_t i = 0; i < std::min(item.EFBonusItemIdArray.size(), item.EFBounsCntArray.size()); ++i)
+            GiveStack(visit, bag, item.EFBonusItemIdArray[i], item.EFBounsCntArray[i], Ref_MailBox::Box_Inven_Fail);
+        for (size_t i = 0; i < item.EFBonusRewPriceTypeListArray.size(); ++i)
+            if (item.EFBonusRewPriceTypeListArray[i] != Ref_PriceType::HEART)
+                Earn(*info.gameData, item.EFBonusRewPriceTypeListArray[i], item.EFBonusRewPriceValueListArray[i]);
+        Clear(visit, plateId);
+    }
+    if (plateIds.size() > 1)
+        hearts -= GetPlateCommission(hearts, VtServerConstants::Get().FOOD_PUTAWAY_EMPTY_PLATE_ALL_RATE());
+    GiveHearts(*info.gameData, hearts);
+    RES res;
+    res.stackItemInventory = bag.Commit();
+    res.money = GetMoney(*info.gameData);
+    return res;
+}
+
+PutAwayEmptyPlateRes PutAwayPlate(Visit& visit, const PutAwayEmptyPlateReq& req) {
+    return ClearPlates<PutAwayEmptyPlateRes>(visit, List<int64_t>{req.fieldObjectId});
+}
+
+PutAwayEmptyPlateListRes PutAwayPlates(Visit& visit, const PutAwayEmptyPlateListReq& req) {
+    return ClearPlates<PutAwayEmptyPlateListRes>(visit, req.fieldObjectIds);
+}
+
+GetFoodInfoRes GetFoodInfo(Visit& visit, const GetFoodInfoReq& req) {
+    RequireOwnDish(visit, req.fieldObjectId);
+    GetFoodInfoRes res;
+    res.foodInfos = ListMeals(visit, req.fieldObjectId);
+    return res;
+}
+
+GetFoodInfosRes GetFoodInfos(Visit& visit, const GetFoodInfosReq&) {
+    GetFoodInfosRes res;
+    res.foodInfos = ListMeals(visit);
+    return res;
+}
+
+SetFoodPasswordRes LockDishes(Visit& visit, const SetFoodPasswordReq& req) {
+    Require(!req.foodObjects.empty() && req.foodObjects.size() <= mostDishes);
+    for (const SetPasswordFoodObject& lock : req.foodObjects) {
+        RequireOwnDish(visit, lock.fieldObjectId);
+        Require(lock.password.size() == passwordLength && lock.passwordColor >= 0 && lock.passwordColor < noColor);
+        for (const int32_t entry : lock.password) Require(entry >= 0 && entry <= lastBadge);
+    }
+    SetFoodPasswordRes res;
+    for (const SetPasswordFoodObject& lock : req.foodObjects) {
+        UserFieldObject& dish = RequireOwnDish(visit, lock.fieldObjectId);
+        dish.isSetPassword = true;
+        dish.password = lock.password;
+        dish.passwordColor = lock.passwordColor;
+        res.fieldObjects.Set(dish.id, dish);
+    }
+    return res;
+}
+
+ReleaseFoodPasswordRes UnlockDishes(Visit& visit, const ReleaseFoodPasswordReq& req) {
+    Require(!req.fieldObjectIds.empty() && req.fieldObjectIds.size() <= mostDishes);
+    for (const int64_t dishId : req.fieldObjectIds) RequireOwnDish(visit, dishId);
+    ReleaseFoodPasswordRes res;
+    for (const int64_t dishId : req.fieldObjectIds) {
+        UserFieldObject& dish = RequireOwnDish(visit, dishId);
+        dish.isSetPassword = false;
+        dish.password = List<int32_t>::Empty();
+        dish.passwordColor = noColor;
+        res.fieldObjects.Set(dish.id, dish);
+    }
+    AwaitGuests(visit);
+    return res;
+}
+
+const Rules rules{EatFood,     PutAwayFood,  PutAwayPlate, PutAwayPlates,
+                  GetFoodInfo, GetFoodInfos, LockDishes,   UnlockDishes};
+
+}  // namespace

@@ -1,0 +1,115 @@
+// Dishes and their guests: what the server decides, and what is left of a dish.
+#include "core/settings/VtServerConstants.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/HomeTest.h"
+#include "game/RefusalOf.h"
+#include "game/social/food/CDFoodPassword.h"
+#include "game/social/food/VtRequestFood.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "standin/game/Dishes.h"
+#include "standin/game/Neighbours.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using enum Ref_CmdResult;
+
+constexpr int32_t Bread = 4401;
+
+class FoodTest : public HomeTest {
+protected:
+    const Text bori = GetNeighbours()[0], juniper = GetNeighbours()[1], kiko = GetNeighbours()[2];
+
+    int64_t Serve(int32_t itemId, TileCoord tile, int32_t servings) {
+        const int64_t id = Put(itemId, tile);
+        Player().fields->velmoraFieldObjects.back().remainedCount = servings;
+        return id;
+    }
+    Ref_CmdResult Eat(const Text& guest, EatFoodReq req) {
+        Ref_CmdResult code = SUCCESS;
+        ChangePlayer([&](Visit&) {
+            try {
+                Server().Act(guest, req);
+            } catch (const Refusal& refusal) {
+                code = refusal.code;
+            }
+        });
+        return code;
+    }
+};
+
+}  // namespace
+
+TEST_F(FoodTest, TheServerDecidesWhoEats) {
+    ClearHome();
+    const int64_t locked = Serve(Bread, {22, 22}, 3), open = Serve(Bread, {24, 22}, 1);
+    Start();
+    SetFoodPasswordReq lock;
+    lock.foodObjects.emplace_back().fieldObjectId = locked;
+    lock.foodObjects[0].password = {1, 2, 14, 0};
+    EXPECT_EQ(RefusalOf(game, lock), SUCCESS);
+    EatFoodReq meal;
+    meal.ownerId = Player().playerId;
+    meal.fieldObjectId = locked;
+    meal.ignorePassword = true;
+    EXPECT_EQ(Eat(bori, meal), INVALID_FOOD_PASSWORD);
+    meal.password = {1, 2, 13, 0};
+    EXPECT_EQ(Eat(bori, meal), UNCORRECT_FOOD_PASSWORD);
+    meal.password = {1, 2, 14, 0};
+    EXPECT_EQ(Eat(bori, meal), SUCCESS);
+    EXPECT_EQ(Eat(bori, meal), ALREADY_EAT_FOOD);
+    meal.fieldObjectId = open;
+    EXPECT_EQ(Eat(bori, meal), MAX_COUNT_OVER);  // one a day in each home
+    EXPECT_EQ(Eat(juniper, meal), SUCCESS);
+    EXPECT_EQ(Eat(kiko, meal), NO_REMAINED_FOOD);
+    meal.fieldObjectId = 12345;
+    EXPECT_EQ(Eat(kiko, meal), NOT_FOUND_FOOD);
+}
+
+TEST_F(FoodTest, ADishThatWasPutAwayIsNotWholeAgain) {
+    ClearHome();
+    const int64_t dish = Serve(Bread, {22, 22}, 3);
+    Start();
+    EatFoodReq meal;
+    meal.ownerId = Player().playerId;
+    meal.fieldObjectId = dish;
+    ASSERT_EQ(Eat(bori, meal), SUCCESS);
+    FieldEditReq edit;
+    edit.fieldSeq = 1;
+    edit.storeFieldObjectIds = {dish};
+    ASSERT_EQ(RefusalOf(game, edit), SUCCESS);
+    FieldEditReq again;
+    again.fieldSeq = 1;
+    UserFieldObjectEx& placed = again.deployNewFieldObjects.emplace_back();
+    placed.clientKey = 7;
+    placed.fieldObject.Make().itemId = Bread;
+    placed.fieldObject->posX = 22;
+    placed.fieldObject->posY = 22;
+    FieldEditRes res;
+    ASSERT_EQ(RefusalOf(game, again, &res), SUCCESS);
+    ASSERT_EQ(res.fieldObjects->added.size(), 1u);
+    EXPECT_EQ((*res.fieldObjects->added.begin()).second.remainedCount, 2);
+}
+
+TEST_F(FoodTest, ALostConnectionLeavesThePlateToBeTriedAgain) {
+    Start();
+    VtRequest::UserVisit(bori, false);
+    Settle();
+    const auto dish = [&] { return Objects().GetFurnituresByItemId(Bread).at(0); };
+    const auto isOffered = [&] {
+        return VtUIPanelFieldBalloon::instance->GetBallon(Ref_BalloonIconType::FRIENDFOOD,
+                                                          dish()->FieldObject_ClientKey()) != nullptr;
+    };
+    ASSERT_TRUE(isOffered());
+    const int64_t key = dish()->FieldObject_UniqueKey();
+    Server().Spoil<EatFoodReq>({.refuse = CONNECT_ERROR});
+    EXPECT_TRUE(VtRequest::Do_Eat_Food(*dish(), Ref_BalloonIconType::FRIENDFOOD, true, nullptr));
+    Settle();
+    EXPECT_FALSE(VtRequest::IsHaveRequestUniqueKey(key));
+    EXPECT_TRUE(isOffered());
+    EXPECT_TRUE(VtRequest::Do_Eat_Food(*dish(), Ref_BalloonIconType::FRIENDFOOD, true, nullptr));
+    Settle();
+    EXPECT_FALSE(isOffered());
+    EXPECT_EQ(dish()->contextData->RemainCount, 2);
+}

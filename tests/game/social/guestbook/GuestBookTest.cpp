@@ -1,0 +1,159 @@
+// The guest book against what other players' games may have written, and against requests that come at odd times.
+#include "core/settings/VtServerConstants.h"
+#include "core/text/VtNGWordMgr.h"
+#include "engine/base/JsonMapper.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDChar.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/GameTest.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/social/guestbook/CDGuestBook.h"
+#include "game/social/guestbook/GuestBookTexts.h"
+#include "game/social/guestbook/VtFriendAvatarManager.h"
+#include "game/social/guestbook/VtUIWindowGuestBookMain.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "generated/net/timeline.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class GuestBookTest : public GameTest {
+protected:
+    const Text bori = GetNeighbours()[0], juniper = GetNeighbours()[1], kiko = GetNeighbours()[2],
+               nell = GetNeighbours()[4];
+
+    static std::string Text_(const std::string& words, const GameFeed_Avatar& look = {}) {
+        GuestBookJson text;
+        text.userId = "2000003.standin";
+        text.nickName = "The King";
+        text.level = 99;
+        text.avatarJson = JsonMapper::ToJson(look);
+        text.content = words;
+        return JsonMapper::ToJson(text);
+    }
+    void Sign(const Text& writer, const Text& host, const std::string& words) {
+        WriteGuestBookReq req;
+        req.hostId = host;
+        req.type = "GENERAL";
+        req.content = Text_(words);
+        ChangePlayer([&](Visit&) { Server().Act(writer, req); });
+    }
+    static VtUIWindowGuestBookMain& Book() { return *VtUIMode::WindowGuestBookMain(); }
+    static std::vector<std::string> Listed() {
+        std::vector<std::string> words;
+        for (const VtUILayout::Item& item : Book().GuestBookScrollView->GetLayoutItems())
+            if (const auto* row = item->GetDrawData<GuestBookSlotData>()) words.push_back(row->cdMainContent.words);
+        return words;
+    }
+    static int CountVisitors() {
+        return int(std::ranges::count_if(VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar),
+                                         [](const auto& visitor) { return visitor && visitor->mCharObject; }));
+    }
+};
+
+}  // namespace
+
+TEST_F(GuestBookTest, ForeignTextsAreReadWithinLimits) {
+    Start();
+    const std::string deep = std::string(5000, '[') + std::string(5000, ']');
+    struct Case {
+        std::string json;
+        std::optional<std::string> words;
+    };
+    const Case cases[] = {
+        {"", {}},
+        {"null", {}},
+        {"7", {}},
+        {"{\"content\":", {}},
+        {deep, {}},
+        {R"({"content":{"a":1}})", {}},
+        {Text_(std::string(20'000, 'x')), {}},
+        {Text_("[ff0000]{0} %s [b]"), "[ff0000]{0} %s [b]"},
+        {Text_(std::string(200, 'x')), std::string(140, 'x')},
+        {Text_("a\nb\nc\nd\ne\nf\ng\nh\ni\nj"), "a\nb\nc\nd\ne\nf\ng\nh i j"},
+        {R"({"content":"Hi","avatarJson":"{\"CI\":\"x\"}"})", "Hi"},
+        {R"({"content":"Hi","avatarJson":"{\"CI\":-5,\"Equips\":{\"99\":{\"ID\":123456789}}}"})", "Hi"},
+    };
+    for (const Case& c : cases) {
+        const std::optional<GuestBookWords> read = ReadGuestBookText(c.json);
+        EXPECT_EQ(read ? std::optional<std::string>(read->words) : std::nullopt, c.words) << c.json.substr(0, 80);
+    }
+}
+
+TEST_F(GuestBookTest, NobodyPosesAsAnother) {
+    Start();
+    GuestBook forged;
+    forged.guestBookId = "1";
+    forged.guestId = bori;
+    forged.nickname = "Bori";
+    forged.hostId = Player().playerId;
+    forged.content = Text_("Bow!", CDUser::Mine()->Char->GetGameFeedAvatar());
+    // However many he writes, and in whatever names, he comes once; and no more than three come at all.
+    for (int i = 0; i < 5; ++i) VtFriendAvatarManager::Get()->SpawnGuestBookAvatar(forged);
+    Settle();
+    EXPECT_EQ(CountVisitors(), 1);
+    for (const Text& guest : {juniper, kiko, nell, Text("npc.003")}) {
+        forged.guestId = guest;
+        VtFriendAvatarManager::Get()->SpawnGuestBookAvatar(forged);
+    }
+    Settle();
+    EXPECT_EQ(CountVisitors(), int(VtFriendAvatarManager::MostVisitors));
+    // They are gone with the home, and don't turn up in a friend's.
+    CDGuestBook::Get()->SetUnreadCounts(1, 0);
+    VtFriendAvatarManager::Get()->SpawnGuestBookAvatar(forged);
+    VtRequest::UserVisit(juniper, false);
+    Play("until Friend_home_top");
+    EXPECT_EQ(CountVisitors(), 0);
+}
+
+TEST_F(GuestBookTest, ABookShowsOnlyItsOwnEntries) {
+    Start();
+    for (int i = 0; i < 60; ++i) Sign(i % 2 ? kiko : nell, juniper, "J" + std::to_string(i));
+    Sign(kiko, bori, "B");
+    Server().lag = 1;
+    VtUIMode::Begin(eVtUIMode::Guestbook);
+    Book().ChangeGuestBook(juniper);
+    Settle();
+    Book().ChangeGuestBook(bori);  // the pages of the other are still on their way
+    Play("wait 6");
+    EXPECT_THAT(Listed(), ElementsAre("B"));
+    Server().lag = 0;
+    Book().ChangeGuestBook(juniper);
+    Play("wait 2");
+    EXPECT_EQ(Listed().size(), 50u);
+    const Ref<VtUILayoutScrollView> view = Book().GuestBookScrollView;
+    view->SetShowPosition({0, view->mMaxPosition().y}, {}, true, false);
+    Play("wait 2");
+    EXPECT_EQ(Listed().size(), 60u);
+    EXPECT_EQ(Listed().back(), "J0");
+}
+
+TEST_F(GuestBookTest, TheNoticeStaysUntilTheNewOneIsThere) {
+    Start();
+    Play(R"(tap Room_Hud_Menu/Social
+            tap SocialTray/GuestBook
+            until Guestbook_main/Write
+            tap Guestbook_main/Write
+            tap Guestbook_user_write/Message
+            type Welcome!
+            tap Guestbook_user_write/Kind
+            tap Guestbook_user_write/Send
+            tap Guestbook_Notice_Ask/Ok
+            until Guestbook_main/Notice
+            tap Guestbook_main/Write
+            tap Guestbook_user_write/Message
+            type "Come in!"
+            tap Guestbook_user_write/Kind
+            fail MAX_COUNT_OVER
+            tap Guestbook_user_write/Send
+            tap Guestbook_Notice_Change_Ask/Ok
+            wait 1)");
+    EXPECT_EQ(Listed().front(), "Welcome!");
+    EXPECT_TRUE(VtUIMode::WindowGuestBookWrite().IsShown());  // with the words
+}
