@@ -22,6 +22,7 @@
 #include "game/NotBuiltWatch.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/player/CDProfile.h"
+#include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "generated/data/DBC_BalloonIconType.h"
 #include "generated/data/DBC_CraftType.h"
@@ -30,6 +31,7 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUISubState.h"
+#include "ui/window/VtUIMode.h"
 
 using enum Ref_BalloonIconType;
 using testing::ElementsAre;
