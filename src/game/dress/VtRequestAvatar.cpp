@@ -130,6 +130,7 @@ void OnResAvatarSlotExpand_Client(CDUser& me, const RES_AVATAR_SLOT_EXPAND& res)
 }
 
 void ShowUndressed() {
+    CDVoyage::Get()->UpdateVoyageAvatar();
     RedrawWindows(false);
     VtString::MsgBox(Ref_MessageBox::AvatarInventory_Undress_Success);
 }

@@ -1,10 +1,12 @@
 #include "game/pet/expedition/CDVoyage.h"
 
+#include "core/tasks/VtTask.h"
 #include "engine/base/Members.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDAvatarPreset.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDEquipItem.h"
+#include "game/dress/VtRequestAvatar.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/CDMainMenu.h"
@@ -73,6 +75,7 @@ void CDVoyage::UpdateVoyageAvatar() {
     if (!IsHaveExpedition() || ObjectManager::GetCurFieldType() != FieldType::Velmora) return deck->DespawnObject();
     const CDAvatarPreset::Avatar captain = CDAvatarPreset::Get()->GetAvatar(leader);
     const CDUser* me = CDUser::Mine();
+    if (!captain && !std::exchange(hasAskedForAvatars, true)) VtTask::Request(VtRequest::_GetAvatarList());
     if (!captain || !me) return;
     std::vector<CDInventory::Unique> clothes = me->Inventory->GetUniqItemByAvatarID(leader);
     std::erase_if(clothes, [](const CDInventory::Unique& item) {

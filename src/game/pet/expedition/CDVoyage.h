@@ -37,4 +37,5 @@ private:
 
     List<int32_t> members;
     int32_t leader = 0;
+    bool hasAskedForAvatars = false;  // a login doesn't bring them
 };
