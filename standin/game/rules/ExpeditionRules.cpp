@@ -204,10 +204,7 @@ void ComeBack(Visit& visit, RES& res, bool isForced) {
     UserInfo& info = InfoOf(visit);
     auto& running = info.*Kind::expedition;
     RefuseUnless(bool(running), HAB_NOT_ON_EXPLORING);
-    const auto season = SeasonAt<Kind>(visit.now);
     const int64_t now = visit.now.ToUnixMilliseconds();
-    // Whoever misses that hour welcomes them in the next season.
-    RefuseUnless(now < season.endTime + countingTime, HAB_NOT_ON_SEASON);
     const bool isEarly = now < running->endTime;
     RefuseUnless(!isEarly || isForced, HAB_NOT_YET_COMPLETE_EXPEDITION);
     if (isEarly) Charge(*info.gameData, Ref_PriceType::CASH, ExpeditionPoints::HurryPrice);
@@ -215,7 +212,8 @@ void ComeBack(Visit& visit, RES& res, bool isForced) {
     const auto expedition = *running;
     running = nullptr;
     UserSeasonRecord& record = Renew<Kind>(visit, info);
-    record.epoint += expedition.expectEPoint;
+    const bool isCounted = now >= SeasonAt<Kind>(visit.now).endTime + countingTime;
+    if (!isCounted) record.epoint += expedition.expectEPoint;  // the places are settled by then
     ++record.ecount;
     record.forcedCompleteEcount += isEarly;
     std::vector<SeasonReward::Item> finds;

@@ -33,7 +33,7 @@ void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
         seasonTimer.InitTimer(seasonEndTime(), refresh);
     else
         seasonTimer.Stop();
-    m_seasonRewardTimer.InitTimer(VtUtil::UnixTimeStampToDateTime(season->rewardEndTime), {});
+    m_seasonRewardTimer.InitTimer(VtUtil::UnixTimeStampToDateTime(season->rewardEndTime), refresh);
     m_rewardWaitingTimer.InitTimer(seasonEndTime() + countingTime, refresh);
 }
 

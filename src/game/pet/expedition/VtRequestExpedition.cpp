@@ -283,3 +283,7 @@ Routine VtRequest::_GetHabSeasonRecord() {
     const PacketWait wait(eVtLock::_GetHabSeasonRecord);
     if (IsLive()) co_await VtNetwork::RequestNimbo(GetGmHabSeasonRecordReq(), OnSuccess(OnResGetHabSeasonRecord));
 }
+
+Routine VtRequest::_GetSeasonRecord(ExpeditionKind kind) {
+    return kind == ExpeditionKind::Voyage ? _GetVoySeasonRecord() : _GetHabSeasonRecord();
+}

@@ -28,5 +28,6 @@ Routine _ReceiveReward(ExpeditionKind kind, SeasonRewardType type);
 // These open the expedition's window with the season as it is now, or refresh it.
 Routine _GetVoySeasonRecord();
 Routine _GetHabSeasonRecord();
+Routine _GetSeasonRecord(ExpeditionKind kind);
 
 }  // namespace VtRequest

@@ -50,11 +50,9 @@ VtUIWindowExpeditionMain::SeasonWords VtUIWindowAirBalloonMain::GetSeasonWords()
     return season ? SeasonWords{season->GetRegion(), season->GetDesc(), season->GuideNpcId} : SeasonWords();
 }
 
-// A tap on the balloon opens the window without asking for the season, which may be over by now.
 void VtUIWindowAirBalloonMain::OnShowAfter() {
     VtUIWindowExpeditionMain::OnShowAfter();
     ShowParty();
-    if (CDAirBalloon::Get()->isEndSeasonRewardTime()) VtTask::Request(VtRequest::_GetHabSeasonRecord());
 }
 
 void VtUIWindowAirBalloonMain::OnHideAfter() {

@@ -55,6 +55,7 @@ void VtUIWindowExpeditionMain::OnHideAfter() {
     crew.clear();
     if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
     m_messageBox = nullptr;
+    hasAskedForNext = false;
 }
 
 void VtUIWindowExpeditionMain::ShowSeason() {
@@ -86,10 +87,17 @@ void VtUIWindowExpeditionMain::UpdateMyInfo() {
     if (m_developProgressBar) m_developProgressBar->SetValue(float(part));
 }
 
+// A crew that missed its hour calls for nobody any more, but waits here to be welcomed.
+eExploreState VtUIWindowExpeditionMain::GetState() const {
+    const eExploreState state = Expedition().GetCurrentExploreState();
+    const bool isWaiting = Expedition().IsHaveExpedition() && !Expedition().isExploring();
+    return state == eExploreState::SeasonEnd && isWaiting ? eExploreState::Complete : state;
+}
+
 void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     using enum eExploreState;
     CDExpedition& expedition = Expedition();
-    const eExploreState state = expedition.GetCurrentExploreState();
+    const eExploreState state = GetState();
     const std::pair<const Ref<Node>&, eExploreState> parts[] = {{m_btnExploreFree, FreeExplorable},
                                                                 {m_btnExploreCash, CashExplorable},
                                                                 {m_btnExploring, Exploring},
@@ -107,6 +115,8 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     VtUtil::SetLabelText(m_cashPrice.Get(), std::to_string(ExpeditionPoints::StartPrice));
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
     if (state != askedIn) CloseOldQuestion();
+    if (expedition.isEndSeasonRewardTime() && !std::exchange(hasAskedForNext, true))
+        VtTask::Request(VtRequest::_GetSeasonRecord(expedition.kind));
 }
 
 // A running expedition has its own points.
@@ -152,7 +162,7 @@ bool VtUIWindowExpeditionMain::ToggleMember(int64_t member) {
 
 void VtUIWindowExpeditionMain::Ask(Ref_MessageBox newQuestion, int32_t price, Callback<> onPaid) {
     question = newQuestion;
-    askedIn = Expedition().GetCurrentExploreState();
+    askedIn = GetState();
     m_messageBox = VtString::MsgBox(question,
                                     OnOkYes(this,
                                             [price, onPaid] {

@@ -92,6 +92,7 @@ protected:
 
 private:
     virtual void OnTapped(VtUILayoutDrawItem& cell) = 0;
+    eExploreState GetState() const;
     void OnLayoutEvent(eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell);
     void Ask(Ref_MessageBox question, int32_t price, Callback<> onPaid);
     void CloseOldQuestion();
@@ -100,4 +101,5 @@ private:
     Ref<VtUIMessageBox> m_messageBox;         // the last question, which suits one state only
     Ref_MessageBox question{};
     eExploreState askedIn = eExploreState::Max;
+    bool hasAskedForNext = false;  // the next season, as this one is over with its rewards
 };

@@ -68,8 +68,10 @@ VtUIWindowExpeditionMain::SeasonWords VtUIWindowVoyageMain::GetSeasonWords() con
 void VtUIWindowVoyageMain::OnShowBefore() {
     VtUIWindowExpeditionMain::OnShowBefore();
     VtUtil::SetLabelText(m_rankingMyName.Get(), VtString::Get(Ref_UIString::Dsc_No_Ranking));
-    UpdateInfo();
-    VtTask::Request(VtRequest::_GetVoySeasonRecord());
+    VtUtil::SetLabelText(m_rankingText.Get(), "");
+    if (m_rankingIcon) m_rankingIcon->SetSpriteName("icon_medal_hidden");
+    UpdateInfo();  // asks for the season if it is another by now
+    if (!CDVoyage::Get()->isEndSeasonRewardTime()) VtTask::Request(VtRequest::_GetVoySeasonRecord());
     VtTask::Request(VtRequest::_GetVoyEPointRank(false));
 }
 

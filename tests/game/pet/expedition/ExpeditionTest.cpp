@@ -2,7 +2,6 @@
 // another.
 #include "core/tasks/VtTask.h"
 #include "data/rules/ExpeditionPoints.h"
-#include "game/dress/VtRequestAvatar.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
@@ -127,12 +126,29 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     EXPECT_GT(CDUser::Mine()->Profile->StarJewel(), jewels);
     EXPECT_FALSE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
 
-    Play("tap Voyage_Ranking/Close\n tap Voyage_main/Close");
+    Play("tap Voyage_Ranking/Close");
     skipTo(end + std::chrono::hours(49));
-    Play("wait 3\n open Voyage_main");
+    Play("wait 3\n tap Voyage_main/Sailor");
     EXPECT_NE(voyage().seasonId(), season);
     EXPECT_EQ(voyage().Mine().ecount, 0);
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
+}
+
+// The places are settled an hour after the season, but nobody is left in the balloon until the next one.
+TEST_F(Expeditions, WhoComesTooLateStillMeetsTheCrew) {
+    EXPECT_EQ(Fly(Pets(3)), SUCCESS);
+    Start();
+    const Date late = CDAirBalloon::Get()->seasonEndTime() + std::chrono::hours(2);
+    Play(Format("skip {0}\n wait 3", std::chrono::duration_cast<std::chrono::seconds>(late - Server().Now()).count()));
+    EXPECT_FALSE(CDAirBalloon::Get()->isShowNoticeMainMenu());
+    Play(R"(open AirBalloon_main
+            tap AirBalloon_main/Welcome
+            tap AirBalloon_SeasonEnd_Result/Close
+            wait 2
+            expect !AirBalloon_main/Welcome)");
+    EXPECT_EQ(CDAirBalloon::Get()->Mine().ecount, 1);
+    EXPECT_EQ(CDAirBalloon::Get()->Mine().epoint, 0);
+    EXPECT_FALSE(Player().info->userPetInfo.Find(petUids[0])->isTakePartHE);
 }
 
 TEST_F(Expeditions, AFailedCallBackCostsNothing) {
@@ -167,7 +183,6 @@ TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     const auto captain = [&] { return Shown(ship)->GetBelow<VtObjectHandler>(true)->mCharObject.Get(); };
     Play("scroll tile:22,22\n wait 1\n shot expedition-home.png");
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand01) && !captain());
-    VtTask::Request(VtRequest::_GetAvatarList());
     VtTask::Request(VtRequest::_GoHabExpedition(Pets(3)));
     VtTask::Request(VtRequest::_GoVoyExpedition({1}, 1));
     Play("wait 1\n shot expedition-take-off.png");
@@ -182,6 +197,7 @@ TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     Play("restart\n scroll tile:22,22");
     EXPECT_EQ(CDAirBalloon::Get()->GetPlacement(), Shown(balloon));
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));
+    EXPECT_TRUE(captain()) << "the login brings no avatars";
 }
 
 TEST_F(Expeditions, PointsFollowClothesAndPets) {
