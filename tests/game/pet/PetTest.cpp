@@ -145,6 +145,7 @@ TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
     EXPECT_TRUE(hasBalloon());
     VtPetManager::Get()->DespawnMyPet();
     EXPECT_FALSE(hasBalloon());
+    EXPECT_FALSE(VtPetManager::MyPetAICtrl);
     VtPetManager::Get()->SpawnMyPet();
     EXPECT_TRUE(hasBalloon());
     const int32_t before = CDUser::Mine()->GetItemCurrentCount(1037, true);

@@ -53,6 +53,7 @@ void VtPetAICtrl::Init(VtObjectHandler& owner, VtObjectHandler& pet, bool isMine
 void VtPetAICtrl::Reset() {
     m_Routine.Stop();
     StopAll();
+    if (VtPetManager::MyPetAICtrl == this) VtPetManager::MyPetAICtrl = nullptr;
     if (VtObjectHandler* owner = OwnerHandler.Get()) {
         owner->OnMoveStart.Remove({this, &VtPetAICtrl::OnOwnerMoveStart});
         owner->OnMoveComplete.Remove({this, &VtPetAICtrl::OnOwnerMoveComplete});
@@ -259,9 +260,10 @@ void VtPetAICtrl::DespawnImmediate() {
 }
 
 Routine VtPetAICtrl::Despawn(Ref<VtPetAICtrl> pet) {
-    if (pet) {
-        pet->m_Routine.Stop();
-        co_await Seconds(FarewellSeconds);
-    }
-    if (pet) pet->DespawnImmediate();
+    if (!pet) co_return;
+    const Ref<VtObjectHandler> owner = pet->OwnerHandler;
+    pet->m_Routine.Stop();
+    co_await Seconds(FarewellSeconds);
+    // Meanwhile the pool may have lent it to another player.
+    if (pet && pet->OwnerHandler == owner) pet->DespawnImmediate();
 }
