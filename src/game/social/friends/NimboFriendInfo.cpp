@@ -4,6 +4,7 @@
 #include "core/state/VtNetworkState.h"
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
+#include "engine/base/Utf16.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -15,13 +16,33 @@
 
 using RelationType = NimboSocialEntity::RelationType;
 
+namespace {
+
+void Shorten(Text& words, size_t longest) {
+    if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
+}
+
+// Far above what the game lets a player write, but nothing that would slow down a window.
+template <class Profile>
+void ShortenTexts(const Box<Profile>& profile) {
+    constexpr size_t longestName = 40, longestMessage = 200;
+    if (!profile) return;
+    Shorten(profile->nickname, longestName);
+    Shorten(profile->todayWord, longestMessage);
+}
+
+}  // namespace
+
 NimboFriendInfo::NimboFriendInfo(const FriendInfo& info, bool isRecommend)
     : FriendInfo(info), IsRecommand(isRecommend) {
+    ShortenTexts(profile);
+    ShortenTexts(briefProfile);
     SetMessengerState();
 }
 
 NimboFriendInfo::NimboFriendInfo(const UserBriefProfile& brief, RelationType relation, bool isFavorite) {
     briefProfile = brief;
+    ShortenTexts(briefProfile);
     SocialInfo().relationType = relation;
     SocialContents().favorite = isFavorite;
     SetMessengerState();

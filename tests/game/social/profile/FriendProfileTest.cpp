@@ -70,6 +70,14 @@ TEST_F(FriendProfile, ShowsThePhotosAndCountsOfThisPlayerOnly) {
     EXPECT_EQ(Popup().m_UrlLoader5->ProfileImageURL(), "");
 }
 
+TEST_F(FriendProfile, ShowsOnlyTheBeginningOfEndlessTexts) {
+    FriendInfo broken = MakePlayer(std::string(100'000, 'w'));
+    broken.profile->todayWord = std::string(100'000, 'm');
+    Show(broken);
+    EXPECT_EQ(Shown().NickName().size(), 40u);
+    EXPECT_EQ(Shown().TodayMessage().size(), 200u);
+}
+
 TEST_F(FriendProfile, ShowsThePetOfThisPlayerOnly) {
     FriendInfo owner = MakePlayer("Mira");
     owner.profile->equippedPetId = owner.profile->equippedPetEvolutionStep = 1;
