@@ -30,6 +30,14 @@ VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, con
     };
 }
 
+// An entry may go while the player looks at it. The common message says so, and the book is read again.
+Routine ReloadIfGone(VtRequestHandle request) {
+    co_await request;
+    if (request.GetResult() != Ref_CmdResult::GUESTBOOK_NOT_FOUND) co_return;
+    VtUIWindow::CloseWindow(VtUIMode::WindowGuestBookSetting().IfShown());
+    if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown()) window->OnRefresh();
+}
+
 void OnResGuestNotice_Nimbo(CDUser&, const GetGuestNoticeRes& res, Text hostId) {
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain())
         window->SetGuestBookNotice(hostId, res.guestBook);
@@ -196,15 +204,15 @@ Routine VtRequest::GetGuestBook_Remove(GuestBook entry) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveGuestBookReq req;
     req.guestBookId = entry.guestBookId;
-    co_await VtNetwork::RequestNimbo(
-        req, OnSuccessOr(Ref_MessageBox::Friend_Cannot_Visit, OnResGuestBook_Remove_Nimbo, entry));
+    co_await ReloadIfGone(VtNetwork::RequestNimbo(
+        req, OnSuccessOr(Ref_MessageBox::Friend_Cannot_Visit, OnResGuestBook_Remove_Nimbo, entry)));
 }
 
 Routine VtRequest::SetGuestBook_RemoveAll(Text lastBookId) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveAllGuestBookReq req;
     req.guestBookId = lastBookId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook_RemoveAll_Nimbo));
+    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook_RemoveAll_Nimbo)));
 }
 
 Routine VtRequest::GetGuestBook_Comment_Write(Text guestBookId, GuestBookJson text) {
@@ -229,19 +237,19 @@ Routine VtRequest::GetGuestBook_Comment_Remove(Text guestBookId) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveGuestBookCommentReq req;
     req.guestBookId = guestBookId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook__Comment_Remove_Nimbo, guestBookId));
+    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook__Comment_Remove_Nimbo, guestBookId)));
 }
 
 Routine VtRequest::ReportGuestBook(GuestBook entry) {
     const PacketWait wait(eVtLock::CheckOnce);
     ReportGuestBookReq req;
     req.guestBookId = entry.guestBookId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResReportGuestBook, entry));
+    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResReportGuestBook, entry)));
 }
 
 Routine VtRequest::DiscardGuestBook(GuestBook entry) {
     const PacketWait wait(eVtLock::CheckOnce);
     DiscardGuestBookReq req;
     req.guestBookId = entry.guestBookId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResReportGuestBook, entry));
+    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResReportGuestBook, entry)));
 }

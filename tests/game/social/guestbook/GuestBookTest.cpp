@@ -157,3 +157,16 @@ TEST_F(GuestBookTest, TheNoticeStaysUntilTheNewOneIsThere) {
     EXPECT_EQ(Listed().front(), "Welcome!");
     EXPECT_TRUE(VtUIMode::WindowGuestBookWrite().IsShown());  // with the words
 }
+
+TEST_F(GuestBookTest, WhatItsWriterTookBackLeavesTheList) {
+    Start();
+    Play(R"(neighbour Juniper WriteGuestBookReq {"hostId":"$me","type":"GENERAL","content":"{\"content\":\"Oops\"}"}
+            tap Room_Hud_Menu/Social
+            tap SocialTray/GuestBook
+            until text:Oops
+            neighbour Juniper RemoveGuestBookReq {"guestBookId":"$me/2000002.standin-1"}
+            tap Guestbook_main/Clear
+            tap Guestbook_DeleteAll_Ask/Ok
+            wait 2)");
+    EXPECT_THAT(Listed(), testing::Not(testing::Contains("Oops")));
+}
