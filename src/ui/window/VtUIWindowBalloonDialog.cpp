@@ -2,6 +2,7 @@
 
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "engine/asset/Fields.h"
+#include "engine/base/Utf16.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Label.h"
@@ -96,7 +97,8 @@ void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::st
                                       bool withAlign) {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     const bool isWanted = files && files->GameOption().Title_Show();
-    ShowLine(Label_Name, isWanted ? charName : std::string());
+    constexpr size_t longestName = 40;  // it widens with the name, which may come from another player
+    ShowLine(Label_Name, isWanted ? std::string(Utf16Prefix(charName, longestName)) : std::string());
     if (Label_Name && isWanted && !charName.empty()) Label_Name->SetColor(NameColor);
     ShowLine(Label_Title, isWanted ? title : std::string());
     if (withAlign) ReAlign();
