@@ -63,6 +63,17 @@ TEST_F(PetTest, WalksWithItsOwnerAndJumpsAfterThem) {
     EXPECT_TRUE(OnField().CanStandOn(OnField().mCharObject->MyCoord()));
 }
 
+TEST_F(PetTest, StaysWhereItsOwnerCaresForIt) {
+    Start();
+    Avatar().Move(*VtFieldTileMgr::Get()->GetNearWalkableTileCoord(Avatar().mCharObject->MyCoord().Add({-9, 0}), 4));
+    Until([] { return AnimationOf(OnField()) == "Pet_walk01"; });
+    Play("tap pet:\n until Pet_Care");
+    const TileCoord place = OnField().mCharObject->MyCoord();
+    Play("wait 3");
+    EXPECT_EQ(OnField().mCharObject->MyCoord(), place);
+    EXPECT_FALSE(Avatar().mCharObject->IsMoveRoutine);
+}
+
 TEST_F(PetTest, LeavesTheFurnitureThatIsPutOnIt) {
     Start();
     TileCoord well{0, 0};

@@ -69,6 +69,7 @@ bool IsPointerOverPet() {
 void VtUIWindowPetCare::BeginMode() {
     mGiveFoodItemId = 0;
     m_isShowPopupWindow = false;
+    if (VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get()) pet->StopBoth();
     VtUIMode::Begin(eVtUIMode::Pet_Care, VtUIMode::useWindowTask);
 }
 

@@ -233,8 +233,16 @@ void VtPetAICtrl::TurnToEachOther() {
     control->SetAniState(search_down, ePlayType::AutoSetting, true, !control->IsMatchingOrRandomAnimation(search_down));
 }
 
+void VtPetAICtrl::StopBoth() {
+    if (OwnerHandler) OwnerHandler->StopMove();
+    OnOwnerMoving = false;
+    m_Routine.Stop();
+    if (OnPetMoving) StopMoveByPath();
+}
+
 void VtPetAICtrl::TouchAnimation() {
     if (!PetHandler) return;
+    StopBoth();
     TurnToEachOther();
     PlayPetAnimation(Pet_happy01, true);
     VtPetManager::PlayPetSound(ePetSoundType::Touch, PetHandler->DisplayPetID);

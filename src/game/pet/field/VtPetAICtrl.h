@@ -31,6 +31,8 @@ public:
     // Leaves a tile on which furniture has been put.
     void LeaveFurniture();
     void StopMoveByPath();
+    // Owner and pet stay where they are, so that the player can care for the pet.
+    void StopBoth();
 
     // The pet's path to a tile near its owner's goal, for the other players; empty when there is none.
     VtWaypointMap MoveOnSquare(TileCoord baseCoord);
