@@ -76,7 +76,10 @@ void UIInput::Init() {
     ShowText();
 }
 
-void UIInput::OnEnabled() { Init(); }
+void UIInput::OnEnabled() {
+    Init();
+    if (Touch::GetSelected() == &GetNode() && !caret) OnSelect(true);  // a window selects it while it still opens
+}
 void UIInput::OnDisabled() {
     if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);
     if (caret) OnSelect(false);  // an inactive object isn't told

@@ -150,6 +150,9 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
     input.GetNode().SetActive(false);
     Step();
     EXPECT_TRUE(label.GetNode().GetChildren().empty());
+    input.Select(true);
+    input.GetNode().SetActive(true);
+    EXPECT_EQ(label.GetNode().GetChildren().size(), 2u);
     UIInput::onCustomValidate = nullptr;
 }
 
