@@ -29,7 +29,11 @@ void VtUIWindowExploreResult::ShowResult(CompleteType type, const List<Reward>& 
     VtUtil::SetLabelText(m_subTitleLabel.Get(), VtString::Get(type == CompleteType::Season ? Dsc_AirBalloon_Rank_Reward
                                                                                            : Title_Complete_reward));
     gains = std::move(newGains);
-    gains.rewards = ShowRewards(m_itemSlots, rewards);
+    std::vector<RewardActionInfo> icons = ShowRewards(m_itemSlots, rewards);
+    std::erase_if(icons, [this](const RewardActionInfo& icon) {
+        return !std::ranges::count(gains.rewards, icon.itemid, &RewardActionInfo::itemid);
+    });
+    gains.rewards = std::move(icons);
     const Row<DBC_ItemData> single =
         rewards.size() == 1 ? DBC_ItemData::GetData(rewards.front().itemId, false) : nullptr;
     VtUtil::SetLabelText(m_rewardDescLabel.Get(), single ? single->GetName() : Text(""));

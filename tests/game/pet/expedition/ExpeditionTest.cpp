@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/rules/ExpeditionPoints.h"
 #include "game/field/render/VtSkelAnimControl.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
 #include "game/pet/expedition/VtRequestExpedition.h"
@@ -10,6 +11,7 @@
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "standin/game/Pets.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/field/HomeTest.h"
@@ -170,6 +172,24 @@ TEST_F(Expeditions, AFailedCallBackCostsNothing) {
             wait 1
             expect !Instant_Call_Balloon
             expect AirBalloon_main/Welcome)");
+}
+
+TEST_F(Expeditions, AFindWithoutRoomComesByMailAndDoesNotFly) {
+    EXPECT_EQ(Fly(Pets(3)), SUCCESS);
+    ChangePlayer([](Visit& visit) {
+        UserInfo& info = *visit.player.info;
+        info.stackItemInventory.Remove(info.userHabExpedition->rewardItemIdList[0]);
+        info.currentSlotCountOfStackItemInventory = 1;
+    });
+    Start();
+    Play(R"(open AirBalloon_main
+            tap AirBalloon_main/Hurry
+            tap Instant_Call_Balloon/Ok
+            until AirBalloon_SeasonEnd_Result/Close
+            hurry tap AirBalloon_SeasonEnd_Result/Close
+            wait 0.6)");
+    EXPECT_EQ(VtUIPanelResultObjMgr::Get()->GetResultObjectCount(Ref_RewardType::ITEM), 0);
+    EXPECT_FALSE(Player().mails.empty());
 }
 
 // The captain stands on deck as long as the ship is out. The balloon rises, and lands when its time is up.
