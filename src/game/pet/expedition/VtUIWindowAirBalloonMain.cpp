@@ -23,6 +23,7 @@
 
 DESCRIBE(VtUIWindowAirBalloonMain, VtUIWindowExpeditionMain, FIELD(m_expeditionParty), FIELD(m_noticeIcon),
          FIELD(m_stateScrollView))
+HANDLERS(VtUIWindowAirBalloonMain, HANDLER(OnButton_ExpeditionParty), HANDLER(OnButton_ExpeditionState))
 
 namespace {
 
@@ -62,7 +63,16 @@ void VtUIWindowAirBalloonMain::OnHideAfter() {
 
 void VtUIWindowAirBalloonMain::ShowParty() {
     if (m_expeditionParty) m_expeditionParty->SetValue(true);
+    isStateOpen = false;
+    const std::vector<int64_t> chosen = crew;
     UpdateInfo();
+    if (CDAirBalloon::Get()->IsHaveExpedition()) return;
+    SetCrew(chosen);
+    CalculateExplorePoint();
+}
+
+void VtUIWindowAirBalloonMain::OnButton_ExpeditionParty() {
+    if (std::exchange(isStateOpen, false)) VtTask::Request(VtRequest::_GetHabSeasonRecord());
 }
 
 void VtUIWindowAirBalloonMain::UpdateInfo() {

@@ -13,8 +13,11 @@ public:
     // Refreshes everything. The party is that of the running expedition, or else nobody.
     void UpdateInfo();
     void UpdateExpeditionState() override;
-    // Turns to the pets' tab.
+    // Turns to the pets' tab with the season as it is now. Whoever is chosen stays so.
     void ShowParty();
+    // The tabs. On the way back to the pets the season is asked for again.
+    void OnButton_ExpeditionParty();
+    void OnButton_ExpeditionState() { isStateOpen = true; }
     // A pet has been fed or renamed.
     void UpdatePetInfo(const std::shared_ptr<CDPet>& pet);
 
@@ -36,4 +39,6 @@ private:
     void UpdateMarks() override;
     void OnTapped(VtUILayoutDrawItem& cell) override;
     void UpdateStarPetScrollView();
+
+    bool isStateOpen = false;  // the rewards' tab
 };
