@@ -21,8 +21,9 @@ protected:
         ChangePlayer([&](Visit& visit) {
             visit.now = visit.now + later;
             const CheckInGamePromotionReq req;
-            const std::string reply = (*Rules::Find(std::string(req.GetUrl())))(visit, "{}");
-            for (const auto& claim : JsonMapper::ToObject<CheckInGamePromotionRes>(reply)->rewards)
+            const auto reply =
+                JsonMapper::ToObject<CheckInGamePromotionRes>((*Rules::Find(std::string(req.GetUrl())))(visit, "{}"));
+            for (const auto& claim : reply->rewards)
                 received += (received.empty() ? "" : ", ") + claim.promotionType + " " + claim.rewardCondition;
         });
         return received;
