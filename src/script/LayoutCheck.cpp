@@ -98,10 +98,12 @@ std::optional<glm::vec2> FindOverlap(const Label& one, const Label& other) {
     return {};
 }
 
-// Labels may lie on each other where a sprite covers the lower one, as on a tab that is switched on.
+// Labels may lie on each other where a sprite covers the lower one, as on a tab that is switched on. What follows
+// something on the field, such as a balloon, is still finding its place while it pops up.
 bool Collide(const Label& one, const Label& other, std::span<Sprite* const> sprites) {
     const VtUIWindow* window = one.GetNode().GetAbove<VtUIWindow>();
-    if (!window || window != other.GetNode().GetAbove<VtUIWindow>()) return false;
+    if (!window || !window->Get<VtUIWindowAutoAnchorToCamera>()) return false;
+    if (window != other.GetNode().GetAbove<VtUIWindow>()) return false;
     const std::optional<glm::vec2> point = FindOverlap(one, other);
     if (!point) return false;
     const Label& lower = one.IsBefore(other) ? other : one;
