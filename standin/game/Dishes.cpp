@@ -36,7 +36,10 @@ namespace {
 
 constexpr int64_t minute = 60'000;
 
-bool IsDish(const UserFieldObject& object) { return RequireItem(object.itemId).Eatable; }
+bool IsDish(const UserFieldObject& object) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, true);
+    return item && item->Eatable;
+}
 
 List<UserFoodTable> TakeMeals(DishRecord& record, int64_t dishId) {
     List<UserFoodTable> taken;

@@ -1,6 +1,7 @@
 #include "standin/game/StandInGameServer.h"
 
 #include "core/time/VtTimeSystem.h"
+#include "data/store/VtGameDataMgr.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Crypto.h"
@@ -189,7 +190,8 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
 Routine StandInGameServer::KeepUp() {
     while (!connections.empty()) {
         co_await RealSeconds(secondsBetweenDeeds);
-        CatchUp();
+        // The game inside the same program closes the tables while it starts anew.
+        if (VtGameDataMgr::m_IsDBCLoadComplete) CatchUp();
         Finish();
     }
 }

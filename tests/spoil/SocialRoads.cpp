@@ -1,6 +1,11 @@
 // Requests about guest books that no tour sends.
 #include "core/tasks/VtTask.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "game/social/food/VtRequestFood.h"
 #include "game/social/guestbook/VtRequestGuestBook.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/net/farming.h"
 #include "script/ScriptedGame.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
@@ -22,6 +27,32 @@ void GuestBooks(Spoiler& road) {
     road.Do([entry] { VtTask::Request(VtRequest::DiscardGuestBook(entry)); });
 }
 
-const ShortRoad road{"guest_books", {"GetUnreadCount", "DiscardGuestBook"}, GuestBooks};
+void Dishes(Spoiler& road) {
+    static constexpr int32_t Bread = 4401;
+    static constexpr int64_t Loaf = 990'001, EmptyPlate = 990'002;
+    road.ChangePlayer([](Visit& visit) {
+        for (const int64_t key : {Loaf, EmptyPlate}) {
+            UserFieldObject& dish = visit.player.fields->velmoraFieldObjects.emplace_back();
+            dish.zoneSeq = 1;
+            dish.id = key;
+            dish.itemId = Bread;
+            dish.posX = dish.posY = key == Loaf ? 21 : 18;
+            dish.remainedCount = key == Loaf ? DBC_ItemData::GetData(Bread, true)->EatableCnt : 0;
+        }
+    });
+    road.Do([] { VtRequest::Do_GetFoodInfos(0, false, 0); });
+    road.Do([] {
+        const SetPasswordFoodObject lock{.fieldObjectId = Loaf, .passwordColor = 1, .password = {1, 2, 3, 4}};
+        VtTask::Request(VtRequest::SetFoodPassword({lock}));
+    });
+    road.Do([] {
+        VtRequest::Do_PutAwayPlate(CDUser::Mine()->Home->GetFieldObjectByFieldObjectUniqueKey(EmptyPlate), true);
+    });
+}
+
+const ShortRoad roads[] = {
+    {"guest_books", {"GetUnreadCount", "DiscardGuestBook"}, GuestBooks},
+    {"dishes", {"GetFoodInfos", "SetFoodPassword", "PutAwayEmptyPlate"}, Dishes},
+};
 
 }  // namespace

@@ -1,7 +1,10 @@
 // The parts of file names that must differ from all others.
 #pragma once
 
-#include "engine/device/Crypto.h"
+#include <string>
+
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
 
 inline int32_t HashForName(std::string_view text) {
     uint32_t hash = 2166136261;
@@ -11,7 +14,8 @@ inline int32_t HashForName(std::string_view text) {
 
 // Random, in the hyphenated lower-case form of 36 characters.
 inline std::string NewGuid() {
-    std::string guid = Crypto::ToHex(Crypto::RandomBytes(16));
+    std::string guid;
+    for (int digit = 0; digit < 32; ++digit) guid += "0123456789abcdef"[Random::Index(16)];
     for (const size_t at : {20, 16, 12, 8}) guid.insert(at, 1, '-');
     return guid;
 }

@@ -21,7 +21,8 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
     constexpr float TopBar = 100, Margin = 8, TailRoom = 36;
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
     const glm::vec2 high = glm::vec2(space.ToLocal(camera.ViewportToWorld({1, 1, 0}))) - glm::vec2(0, TopBar);
-    std::vector<Rect> taken;
+    static std::vector<Rect> taken;  // keeps its memory
+    taken.clear();
     for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse) {
         const std::optional<Rect> place = balloon->GetBubbleArea(space);
         if (!place) continue;

@@ -45,16 +45,16 @@ TEST_F(PauseTest, TheTimeAwayDecides) {
         bool isReconnectChecked = true;
     };
     const Case cases[] = {
-        {60, {}, eVtGameStatus::Playing, "food "},
+        {60, {}, eVtGameStatus::Playing, "post200 food "},
         {60, {}, eVtGameStatus::Playing, "channel ", FieldType::Square},
         {60, {}, eVtGameStatus::Playing, "channel ", FieldType::Association},
         {60, {}, eVtGameStatus::Playing, "", FieldType::None},
-        {3599, {}, eVtGameStatus::Playing, "food "},
+        {3599, {}, eVtGameStatus::Playing, "post200 food "},
         {3600, {}, eVtGameStatus::ReLogin, ""},
-        {3600, {{"ReLoginSeconds", "0"}}, eVtGameStatus::Playing, "food "},
+        {3600, {{"ReLoginSeconds", "0"}}, eVtGameStatus::Playing, "post200 food "},
         {400, {{"ReConnectSeconds", "300"}}, eVtGameStatus::ReConnect, ""},
         {-5, {{"ReConnectSeconds", "300"}}, eVtGameStatus::ReConnect, ""},
-        {400, {{"ReConnectSeconds", "300"}}, eVtGameStatus::Playing, "food ", FieldType::Velmora, false},
+        {400, {{"ReConnectSeconds", "300"}}, eVtGameStatus::Playing, "post200 food ", FieldType::Velmora, false},
         {5, {{"ServerRevision", "7"}}, eVtGameStatus::ReLogin, ""},
         {30000, {{"ExitSeconds", "0"}}, eVtGameStatus::ReLogin, ""},
     };
@@ -75,7 +75,7 @@ TEST_F(PauseTest, TheTimeAwayDecides) {
         EXPECT_TRUE(Until([] { return VtNetwork::IsCanRequestNimbo; }));
         Settle();
         EXPECT_EQ(Told(), c.told);
-        const bool isHome = std::string_view(c.told) == "food ";
+        const bool isHome = std::string_view(c.told).ends_with("food ");
         EXPECT_EQ(std::ranges::count(server->asked, GetLastLoginInfo), isHome);
         EXPECT_TRUE(Until([&] { return std::ranges::count(server->asked, GoBackground) == 1; }));
     }
@@ -102,12 +102,12 @@ TEST_F(PauseTest, AFailedResumeIsTriedAgain) {
     };
     const StandInAnswer noNetwork{.code = PzResultCode::NetworkFailure};
     const Case cases[] = {
-        {{noNetwork, noNetwork, {}}, "food "},
-        {{noNetwork, noNetwork, noNetwork, {}}, "box50000 1001 food "},
-        {{{.code = PzResultCode::NetworkFailure, .after = 12}, {}}, "box50000 1001 food "},
-        {{{.code = 4000}, {}}, "box50001 4000 food "},
+        {{noNetwork, noNetwork, {}}, "post200 food "},
+        {{noNetwork, noNetwork, noNetwork, {}}, "box50000 1001 post200 food "},
+        {{{.code = PzResultCode::NetworkFailure, .after = 12}, {}}, "box50000 1001 post200 food "},
+        {{{.code = 4000}, {}}, "box50001 4000 post200 food "},
         {{{.code = PzResultCode::AuthFailure}}, "box50002 401 ", eVtGameStatus::ReLogin},
-        {{{.atOnce = true}}, "food "},
+        {{{.atOnce = true}}, "post200 food "},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.told);

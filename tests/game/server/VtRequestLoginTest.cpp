@@ -24,8 +24,6 @@ protected:
         VtPlatformMgr::Get()->Status = VtPlatformMgr::eStatus::AuthLogin;
         CDAccountCreate::Get()->SetNickName(nickname);
         CDAccountCreate::Get()->SetChar_ID(2);
-        Note("CDAirBalloon::SetGMHabSeasonRecord", "hab");
-        Note("CDVoyage::SetGMVoySeasonRecord", "voy");
         Note("CDGuild::SetNimboGuild", "guild");
     }
 
@@ -61,7 +59,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     Settle();
     EXPECT_TRUE(Until([] { return VtGameServerMessage::MissingLoginPushes().empty(); }));
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
-    EXPECT_EQ(Told(), "box7101 hab voy ");
+    EXPECT_EQ(Told(), "box7101 ");
     EXPECT_THAT(services.GetCalls("WriteActionLog"), testing::SizeIs(1));
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2", "velmora_game://v1/user/profile/checkNickname",
                                      "velmora_game://v1/user/create", "velmora_game://v1/session/login2",
@@ -143,9 +141,10 @@ TEST_F(VtRequestLoginTest, TellsWhyThereIsNoLogin) {
     }
 
     // A second answer to the same request reaches nobody.
+    const size_t reported = services.GetCalls("Stash").size();
     server->Spoil<Login2Req>({.copies = 2});
     EXPECT_EQ(Login(), eVtGameStatus::LoadingHome);
-    EXPECT_EQ(std::count(events.begin(), events.end(), 'v'), 1) << events;  // voy
+    EXPECT_EQ(services.GetCalls("Stash").size(), reported + 1);
 }
 
 TEST_F(VtRequestLoginTest, TellsWhyANicknameCantBeHad) {

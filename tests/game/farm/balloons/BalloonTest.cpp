@@ -23,6 +23,7 @@
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/player/CDProfile.h"
 #include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
+#include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "generated/data/DBC_BalloonIconType.h"
 #include "generated/data/DBC_CraftType.h"
@@ -267,6 +268,7 @@ TEST_F(Balloons, TapsCallVillagersAndPlayMusic) {
     const int64_t table = Put(TeaTable, {22, 20}), box = Put(MusicBox, {20, 24});
     Start();
     VtNPCManager::Get()->StopAutoSpwan = true;
+    VtFriendAvatarManager::Get()->DespawnAllImmediate();  // they would stand in the way
     const auto isPlaying = [&] {
         return Over(box, MUSICBOX)->Get<VtUIMusicBoxFieldBalloon>()->m_widgetGroupBGMPlay->IsActive();
     };
