@@ -9,7 +9,10 @@ namespace {
 struct View {
     uint32_t layers;
     Rect area;  // in the world
+    bool operator==(const View&) const = default;
 };
+
+uint32_t version = 1;
 
 constexpr float Margin = 0.25f;  // of the view, on each side
 
@@ -21,20 +24,27 @@ Rect GetWidened(const Camera& camera) {
 
 // As of the first question in this frame.
 const std::vector<View>& GetViews() {
-    static auto& views = *new std::vector<View>;
+    static auto &views = *new std::vector<View>, &before = *new std::vector<View>;
     static auto& cameras = *new std::vector<Camera*>;
     static int64_t frame = -1;
     if (std::exchange(frame, Clock::FrameNumber()) == frame) return views;
     Camera::GetAll(cameras);
+    before.swap(views);
     views.clear();
     for (const Camera* camera : cameras) {
         const bool isTurned = glm::mat3(camera->GetWorldToCamera()) != glm::mat3(1);
         views.push_back({camera->layerMask, isTurned ? Rect{-1e9f, -1e9f, 2e9f, 2e9f} : GetWidened(*camera)});
     }
+    if (views != before) ++version;
     return views;
 }
 
 }  // namespace
+
+uint32_t Sight::GetVersion() {
+    GetViews();
+    return version;
+}
 
 bool Sight::IsFarFrom(const Bounds& bounds, int layer) {
     const Rect area{bounds.min.x, bounds.min.y, bounds.max.x - bounds.min.x, bounds.max.y - bounds.min.y};

@@ -28,10 +28,22 @@ void Animation::Mix(Skeleton& skeleton, float lastTime, float time, bool loop, F
         timeline->Apply(skeleton, lastTime, time, events, alpha);
 }
 
+static auto EventsOf(const Animation& animation) {
+    const auto kindOf = [](const std::shared_ptr<Timeline>& timeline) { return timeline->kind; };
+    return std::ranges::equal_range(animation.timelines, Timeline::Kind::Event, {}, kindOf);
+}
+
+float Animation::FindNextEvent(float time) const {
+    float next = duration;
+    for (const std::shared_ptr<Timeline>& timeline : EventsOf(*this))
+        for (size_t i = timeline->GetFrameCount(); i-- > 0 && timeline->GetFrameTime(i) > time;)
+            next = std::min(next, timeline->GetFrameTime(i));
+    return next;
+}
+
 void Animation::CollectEvents(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents& events) const {
     if (loop) Loop(lastTime, time);
-    const auto kindOf = [](const std::shared_ptr<Timeline>& timeline) { return timeline->kind; };
-    for (const auto& timeline : std::ranges::equal_range(timelines, Timeline::Kind::Event, {}, kindOf))
+    for (const std::shared_ptr<Timeline>& timeline : EventsOf(*this))
         timeline->Apply(skeleton, lastTime, time, &events, 1);
 }
 

@@ -24,6 +24,8 @@ public:
     }
     // The same, but the pose moves only a part of the way from what it is.
     void Mix(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events, float alpha) const;
+    // The time of the next event after `time`, or the end.
+    float FindNextEvent(float time) const;
     // Only adds the events.
     void CollectEvents(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents& events) const;
     // Applies the first draw order key, whatever its time.

@@ -194,6 +194,19 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
     }
 }
 
+float AnimationState::GetQuietTime() const {
+    float quiet = std::numeric_limits<float>::max();
+    for (const std::shared_ptr<TrackEntry>& entry : tracks) {
+        const float speed = entry ? timeScale * entry->timeScale : 0;
+        if (speed == 0) continue;
+        const float time = entry->loop ? Remainder(entry->time, entry->endTime) : entry->time;
+        const bool isNew = entry->lastTime < 0;
+        if (speed < 0 || isNew || entry->previous || entry->next || !(time < entry->endTime)) return 0;
+        quiet = std::min(quiet, (entry->animation->FindNextEvent(time) - time) / speed);
+    }
+    return quiet;
+}
+
 void AnimationState::ApplyFirst(Skeleton& skeleton) const {
     for (const std::shared_ptr<TrackEntry>& entry : tracks)
         if (entry) entry->animation->ApplyFirst(skeleton);

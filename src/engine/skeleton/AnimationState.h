@@ -75,6 +75,9 @@ public:
     // Applies the first draw order key of every playing animation.
     void ApplyFirst(Skeleton& skeleton) const;
 
+    // For how long an Update would do nothing but advance the times: no event, no completion, no change of entries.
+    float GetQuietTime() const;
+
     // Sets the speed of every current entry.
     void SetTimeScale(float scale);
     // Takes over time and speed from the entries of another state that play animations of the same names.

@@ -156,6 +156,35 @@ TEST_F(Pose, EveryEventFiresOnceInEachRound) {
     EXPECT_THAT(Step(0.875f), ElementsAre("round 2", "1", "2", "3", "0"));
 }
 
+TEST_F(Pose, NothingIsMissedByWaitingForAQuietTimeToPass) {
+    for (const auto& [name, loops] : {std::pair("steps", true), {"steps", false}, {"rest", true}, {"still", false}}) {
+        std::vector<std::string> heard[2];
+        int updates[2] = {};
+        for (const bool isPatient : {false, true}) {
+            AnimationState playing{mixes};
+            int frame = 0;
+            const auto hear = [&](const std::string& what) {
+                heard[isPatient].push_back(std::to_string(frame) + " " + what);
+            };
+            playing.Event.Add([&](AnimationState&, int, const VtSkel::Event& e) { hear(std::to_string(e.Int)); });
+            playing.Complete.Add([&](AnimationState&, int, int) { hear("round"); });
+            playing.End.Add([&](AnimationState&, int) { hear("end"); });
+            playing.SetAnimation(0, name, loops);
+            constexpr float step = 0.0625f;
+            float putOff = 0;
+            for (; frame < 50; ++frame) {
+                putOff += step;
+                if (isPatient && putOff < playing.GetQuietTime()) continue;
+                playing.Update(std::exchange(putOff, 0));
+                playing.Apply(skeleton, false);
+                ++updates[isPatient];
+            }
+        }
+        EXPECT_EQ(heard[0], heard[1]) << name;
+        EXPECT_LT(updates[1], updates[0] / 2) << name;
+    }
+}
+
 TEST_F(Pose, AnEntryThatPlaysOnceCompletesAndEnds) {
     EXPECT_FALSE(state.SetAnimation(0, "unknown", false));
     state.SetAnimation(0, "still", false);

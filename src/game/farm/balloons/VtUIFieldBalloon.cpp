@@ -10,7 +10,7 @@
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUIFieldBalloon, ContextHolder, FIELD(IconWidgetSprite), FIELD(FoodLockIconSprite))
+DESCRIBE(VtUIFieldBalloon, ContextHolder, FIELD(Face), FIELD(IconWidgetSprite), FIELD(FoodLockIconSprite))
 HANDLERS(VtUIFieldBalloon, HANDLER(OnSpawned), HANDLER(OnDespawned), HANDLER(OnClick))
 
 void VtUIFieldBalloon::OnCreated() {
@@ -22,6 +22,7 @@ void VtUIFieldBalloon::OnCreated() {
 }
 
 void VtUIFieldBalloon::OnSpawned() {
+    SetNearView(true);
     ResetSpriteDepth();
     for (UITweener* tween : GetNode().GetAllBelow<UITweener>())
         if (tween->style != TweenStyle::Once) tween->ResetToBeginning();
@@ -57,6 +58,8 @@ void VtUIFieldBalloon::SetFoodLockIconImage(const std::string& path) {
 }
 
 void VtUIFieldBalloon::HaveFoodPassword(bool flag) { VtUtil::SetActive(FoodLockIconSprite.Get(), flag); }
+
+void VtUIFieldBalloon::SetNearView(bool isNear) { VtUtil::SetActive(Face.Get(), isNear); }
 
 void VtUIFieldBalloon::SetSpriteDepth(int32_t& depth) {
     for (const Part& part : DepthOrderList)

@@ -31,6 +31,9 @@ public:
     void SetFoodLockIconImage(const std::string& path);
     void HaveFoodPassword(bool flag);
 
+    // Off while the view is elsewhere, so that its parts cost nothing. Its animations go on.
+    void SetNearView(bool isNear);
+
     // Gives its parts the depths from `depth` on, and advances it past them.
     void SetSpriteDepth(int32_t& depth);
     // Returns to the template's depths, which lie behind all that the field's depth pass hands out.
@@ -42,7 +45,8 @@ public:
     void SetTweenSelfAnimationInstant(eTweenSelfState state);
     float GetTweenSelfDuration(eTweenSelfState state) const;
 
-    // Set by the template. Either may be null.
+    // Set by the template. Any may be null.
+    Ref<Node> Face;  // holds all that is seen
     Ref<Sprite> IconWidgetSprite, FoodLockIconSprite;
 
 protected:

@@ -13,6 +13,21 @@
 
 DESCRIBE(VtUIPanelFieldBalloon, Component, FIELD(MyPanel))
 
+namespace {
+
+constexpr float BalloonReach = 150;        // how far a balloon's parts may lie from its tip
+constexpr float SurroundingsPart = 0.35f;  // of the view, on each side
+
+Rect Widened(const Rect& area, glm::vec2 by) {
+    return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};
+}
+
+bool Contains(const Rect& area, const Rect& part) {
+    return part.x >= area.x && part.y >= area.y && part.Right() <= area.Right() && part.Top() <= area.Top();
+}
+
+}  // namespace
+
 static Ref<Template> LoadTemplate(Ref_BalloonIconType kind) {
     using enum Ref_BalloonIconType;
     static constexpr std::pair<Ref_BalloonIconType, const char*> special[] = {{FRIENDHEART, "FriendVisitHeartBalloon"},
@@ -76,14 +91,19 @@ void VtUIPanelFieldBalloon::FollowCamera() {
         now[axis] = (toOverlay(glm::mat3(way)[axis]) - glm::vec2(origin)) / way;
         isZoomed |= glm::distance(now[axis], fieldToPanel[axis]) > tolerance;
     }
-    if (!isZoomed) return;
-    fieldToPanel = now;
+    const Rect view = MyPanel->GetLocalRect();
+    if (!isZoomed && Contains(surroundings, Widened(view, glm::vec2(BalloonReach)))) return;
+    if (isZoomed) fieldToPanel = now;
+    surroundings = Widened(view, view.Size() * SurroundingsPart);
     for (const auto& [kind, entries] : KindDic)
         for (const auto& [key, entry] : entries) UpdateBalloonTransform(*entry);
 }
 
 void VtUIPanelFieldBalloon::UpdateBalloonTransform(VtUIFieldBalloonInfo& entry) {
-    if (entry.Balloon) entry.Balloon->GetNode().SetLocalPosition({fieldToPanel * entry.srcWorldPos, 0});
+    if (!entry.Balloon) return;
+    const glm::vec2 place = fieldToPanel * entry.srcWorldPos;
+    entry.Balloon->GetNode().SetLocalPosition({place, 0});
+    entry.Balloon->SetNearView(surroundings.Contains(place));
 }
 
 VtUIFieldBalloonInfo& VtUIPanelFieldBalloon::AddBalloon(Kind kind, int64_t key, const glm::vec3& worldPos,

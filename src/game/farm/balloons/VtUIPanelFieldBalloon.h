@@ -3,7 +3,7 @@
 // UI/Balloons.
 //
 // Balloons keep their size at any zoom. Their panel follows the field's origin, so a pan moves one node; a balloon is
-// placed again only when the zoom changes or its object moves.
+// placed again only when the zoom changes or its object moves. Those that are well outside the view are switched off.
 #pragma once
 
 #include "game/farm/balloons/VtUIFieldBalloon.h"
@@ -150,5 +150,6 @@ private:
     VtUIPool BalloonPool;
     std::unordered_map<Kind, Entries> KindDic;
     glm::mat3x2 fieldToPanel{0};  // at the zoom for which the widgets are placed
+    Rect surroundings;            // of the view, in the panel's space: the widgets in it are on
     bool isOrderStale = false;
 };

@@ -67,7 +67,10 @@ void VtFieldObject::OnCreated() {
     FindPutonTrans();
     for (VtFieldActionCtrl* spot : GetNode().GetAllBelow<VtFieldActionCtrl>()) mActionCtrls.emplace_back(spot);
     SetSpawnType(GetNode().GetLayer() == VtGameLayer::UI ? eVtSpawnType::UI : eVtSpawnType::Field);
-    if (VtSkelAnimControl* control = SkelAnimControl()) control->OnOwnerCreated();
+    if (VtSkelAnimControl* control = SkelAnimControl()) {
+        control->OnOwnerCreated();
+        control->OnEffectAdded.AddOnce({this, &VtFieldObject::RequestFrames});
+    }
     if (UpgradeEffectObject) UpgradeEffectObject->SetActive(false);
     InitSortingOrderInfos();
     SetIsFlip(mIsFlip || GetNode().GetLocalScale().x < 0);
@@ -98,7 +101,7 @@ bool VtFieldObject::UpdateFrame() {
     UpdatePutonChildren();
     VtSkelAnimControl* control = SkelAnimControl();
     if (control) control->UpdateEffectTransform();
-    return control;
+    return control && control->HasFollowingEffects();
 }
 
 void VtFieldObject::OnDespawned() {

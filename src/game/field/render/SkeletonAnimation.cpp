@@ -15,10 +15,33 @@ void SkeletonAnimation::OnCreated() {
 }
 
 void SkeletonAnimation::OnFrame() {
-    const bool wasInSight = isInSight;
-    isInSight = isPoseDue || !Sight::IsFarFrom(GetBounds(), GetNode().GetLayer());
+    const bool wasInSight = std::exchange(isInSight, IsSeenNow());
     isPoseDue |= isInSight && !wasInSight;
+    if (const float passed = Clock::FrameTime() * timeScale; !isInSight && putOffTime + passed < quietTime) {
+        if (!IsUpdateStopped()) putOffTime += passed;
+        return;
+    }
     Update(Clock::FrameTime(), isInSight);
+}
+
+// One that is seen needn't notice at once that it no longer is: they take turns at looking. The others look again when
+// a camera or they themselves have changed.
+bool SkeletonAnimation::IsSeenNow() {
+    constexpr int turns = 8;
+    if (isPoseDue || (isInSight && (Clock::FrameNumber() + GetId()) % turns != 0)) return true;
+    const std::array now{Sight::GetVersion(), GetNode().GetPoseVersion(), uint32_t(GetNode().GetLayer())};
+    if (std::exchange(seenVersions, now) == now && !isInSight) return false;
+    return !Sight::IsFarFrom(GetBounds(), GetNode().GetLayer());
+}
+
+// Plays what was put off. Nothing happens in that time.
+void SkeletonAnimation::CatchUp() {
+    quietTime = 0;
+    seenVersions = {};  // its shape may change now
+    const float time = std::exchange(putOffTime, 0);
+    if (time == 0 || !state || !skeleton) return;
+    skeleton->Update(time);
+    state->Update(time);
 }
 
 void SkeletonAnimation::OnLateFrame() {
@@ -26,6 +49,7 @@ void SkeletonAnimation::OnLateFrame() {
 }
 
 void SkeletonAnimation::Reset() {
+    CatchUp();
     SkeletonRenderer::Reset();
     const auto stateData = IsValid() ? skeletonDataAsset->GetAnimationStateData() : nullptr;
     if (!stateData) return;
@@ -56,6 +80,7 @@ void SkeletonAnimation::SetAnimationFrame(std::string_view value, float time, fl
 }
 
 std::shared_ptr<VtSkel::TrackEntry> SkeletonAnimation::StartTrack() {
+    CatchUp();
     const auto playing = state;  // a listener may reset the component
     if (!playing) return nullptr;
     if (!_animationName.empty()) return playing->SetAnimation(0, _animationName, loop);
@@ -64,6 +89,7 @@ std::shared_ptr<VtSkel::TrackEntry> SkeletonAnimation::StartTrack() {
 }
 
 void SkeletonAnimation::SetTimeScale(float tScale) {
+    CatchUp();
     timeScale = tScale;
     if (state) state->SetTimeScale(tScale);
 }
@@ -80,11 +106,16 @@ const VtSkel::Animation* SkeletonAnimation::GetCurrentAnimation() const {
 
 void SkeletonAnimation::Update(float deltaTime, bool isSeen) {
     if (!IsValid() || !state || IsUpdateStopped()) return;
+    CatchUp();
     deltaTime *= timeScale;
     UpdateCashingInfo(deltaTime);
     const bool isRunning = LastTimeScale > 0 || timeScale > 0 || isPoseDue;
     LastTimeScale = timeScale;
-    if ((isRunning && !Advance(deltaTime, isSeen)) || !isSeen) return;
+    if (isRunning && !Advance(deltaTime, isSeen)) return;
+    if (!isSeen) {
+        if (state) quietTime = state->GetQuietTime();
+        return;
+    }
     if (IsRebuildLimitReached() && UpdateLocal.IsEmpty() && UpdateWorld.IsEmpty() && UpdateComplete.IsEmpty()) return;
 
     UpdateLocal(*this);

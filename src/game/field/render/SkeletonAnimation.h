@@ -1,6 +1,6 @@
 // A skeleton renderer that plays an animation by name. Characters and field objects drive it through VtSkelAnimControl;
 // windows use it directly. A paused or still skeleton is posed and built once, and then costs next to nothing. So does
-// one that no camera sees, although its events and completions go on.
+// one that no camera sees: it only advances when an event or a completion is due, and when it comes into view.
 #pragma once
 
 #include "engine/skeleton/AnimationState.h"
@@ -26,8 +26,6 @@ public:
     // What track 0 plays; none or null when it is empty.
     Text GetAnimationName() const;
     const VtSkel::Animation* GetCurrentAnimation() const;
-    // Null until a Reset has found the data.
-    VtSkel::AnimationState* GetState() const { return state.get(); }
 
     // Advances the animation and poses the skeleton, whether it is seen or not.
     void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
@@ -54,10 +52,16 @@ private:
     std::shared_ptr<VtSkel::TrackEntry> StartTrack();
     void Update(float deltaTime, bool isSeen);
     bool Advance(float deltaTime, bool isSeen);
+    void CatchUp();
+    bool IsSeenNow();
 
     std::string _animationName;
     std::shared_ptr<VtSkel::AnimationState> state;
     bool isPoseDue = false;  // a reset or a new name is posed once, even while paused or out of sight
     bool isInSight = true;
+    // Of the view, the pose and the layer, when it last looked whether it is seen.
+    std::array<uint32_t, 3> seenVersions{};
+    float quietTime = 0;   // out of sight, nothing happens before so much time has been put off
+    float putOffTime = 0;  // by which the state lies behind
     float LastTimeScale = 1;
 };

@@ -25,6 +25,10 @@ std::string GetDefaultNextAnim(const std::string& aniStateName) {
 
 }  // namespace
 
+VtSkelAnimControl::~VtSkelAnimControl() {
+    if (nextComplete) nextComplete->Finish();
+}
+
 void VtSkelAnimControl::InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front,
                                         Ref<SkeletonAnimation> back) {
     SkelAnimOwner = &ownerAnim;
@@ -182,7 +186,10 @@ Routine VtSkelAnimControl::_UntilComplete(std::string aniStateName) {
     constexpr int maxStatesInOneFrame = 8;
     const Ref<VtSkelAnimControl> self = this;
     if (routineDepth >= maxStatesInOneFrame) co_await NextFrame();
-    while (self && !IsAniStateComplete(aniStateName)) co_await NextFrame();
+    while (self && !IsAniStateComplete(aniStateName)) {
+        if (!nextComplete) nextComplete = std::make_shared<Operation>();
+        co_await nextComplete;
+    }
 }
 
 void VtSkelAnimControl::GoOnTo(const std::string& nextAniStateName, bool initAniRoutine,
@@ -331,5 +338,6 @@ void VtSkelAnimControl::OnResetAfter(SkeletonAnimation&, VtSkel::AnimationState*
 void VtSkelAnimControl::OnAnimationComplete(VtSkel::AnimationState& state, int trackIndex, int) {
     // The flag comes first: a state that a listener sets has not completed yet.
     if (const auto entry = state.GetCurrent(trackIndex)) AniStateCompleteDic[entry->animation->name] = true;
+    if (const auto waited = std::exchange(nextComplete, nullptr)) waited->Finish();
     OnAniComplete();
 }

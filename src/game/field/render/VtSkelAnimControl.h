@@ -18,6 +18,8 @@ enum class Ref_AnimationLists : int32_t;
 
 class VtSkelAnimControl final : public Object {
 public:
+    ~VtSkelAnimControl() override;
+
     using ePlayType = ::ePlayType;
     using eSkelAnimEvent = ::eSkelAnimEvent;
     using eParts = SkeletonRenderer::eParts;
@@ -128,8 +130,9 @@ public:
     void ShowAllEffect(bool isShow);
     // Forgets the effects without despawning them.
     void DestroyEffectDatas() { EffectDatas.clear(); }
-    // The owner calls the first in every frame, and the second when it has flipped.
+    // The owner calls the first in every frame while effects follow the figure, and the second when it has flipped.
     void UpdateEffectTransform();
+    bool HasFollowingEffects() const;
     void UpdateEffectMirror();
 
     // Poses in the world. False when the bone or slot is not found; GetEffectTransform then gives the owner's pose.
@@ -149,6 +152,7 @@ public:
 
     Event<const std::string&, const std::string&> OnAniStateChanged;  // the old and the new name, before the change
     Event<> OnAniComplete;                                            // after each round of an animation
+    Event<> OnEffectAdded;                                            // one that follows the figure or loops
 
     bool IsUseDirSkinName = false;
     bool IsIgnoreUnregisterMaterialAtDisable = false;  // a disabled owner keeps its pages loaded
@@ -210,7 +214,8 @@ private:
     std::unordered_map<std::string, bool> AniStateCompleteDic;
     std::unordered_map<std::string, std::string> AniStateToAttachedSkin;
     std::string CurrentAttachedSkin;
-    int routineDepth = 0;  // routines that are in their first step, each started by the one before
+    std::shared_ptr<Operation> nextComplete;  // what routines wait for, if any do
+    int routineDepth = 0;                     // routines that are in their first step, each started by the one before
 
     // Requests that came while the owner was inactive.
     std::optional<WaitingState> WaitAniState;

@@ -91,6 +91,7 @@ void VtSkelAnimControl::AddEffect(const std::string& templateName, const std::st
     record->SetEffect(*effect, attachType, attachTargetName, isMirror);
     record->Show(owner.IsActiveInScene());
     IsDirtyEffectDatas = true;
+    OnEffectAdded();
 }
 
 bool VtSkelAnimControl::WantsMirrorVariant(const std::string& templateName) const {
@@ -152,9 +153,13 @@ void VtSkelAnimControl::ShowAllEffect(bool isShow) {
     for (VtSkelEffectInfo& record : EffectDatas) record.Show(isShow);
 }
 
+bool VtSkelAnimControl::HasFollowingEffects() const {
+    return std::ranges::any_of(EffectDatas, &VtSkelEffectInfo::IsFollowing);
+}
+
 void VtSkelAnimControl::UpdateEffectTransform() {
     const bool hasChanged = std::exchange(IsDirtyEffectDatas, false);
-    if (!SkelAnimOwner || std::ranges::none_of(EffectDatas, &VtSkelEffectInfo::IsFollowing)) return;
+    if (!SkelAnimOwner || !HasFollowingEffects()) return;
     const Node& owner = SkelAnimOwner->MyObject();
     if (!hasChanged && std::exchange(lastOwnerPosition, owner.GetPosition()) == owner.GetPosition()) return;
     for (const VtSkelEffectInfo& record : EffectDatas) {

@@ -166,6 +166,25 @@ TEST_F(Balloons, TheyStayOverTheirObjectsAndInTheirOrder) {
     Play("expect Postbox_main");
 }
 
+TEST_F(Balloons, OnlyThoseNearTheViewAreOn) {
+    ClearHome();
+    const int64_t here = Put(Mailbox, {20, 20}), there = Put(Mailbox, {20, 44});
+    Start();
+    const auto isOn = [&](int64_t id) { return Over(id, UI_LINK)->IconWidgetSprite->IsRunning(); };
+    for (const auto& [seen, unseen] : {std::pair(here, there), {there, here}}) {
+        const float closest = CameraCtrl::instance->m_ConvertZoomFactor.y;
+        CameraCtrl::instance->FocusTargetInstant(Shown(seen)->GetNode(), closest);
+        game.Wait(0.1);
+        EXPECT_TRUE(isOn(seen));
+        EXPECT_FALSE(isOn(unseen));
+    }
+    // One that was off serves its next balloon.
+    Overlay().SettingUILinkBalloon(Home().CurrentField(), true);
+    Overlay().SettingUILinkBalloon(Home().CurrentField(), false);
+    game.Wait(0.1);
+    EXPECT_TRUE(isOn(there) && !isOn(here));
+}
+
 TEST_F(Balloons, ACropTradesItsPotionForItsYieldAndEditingHidesBoth) {
     ClearHome();
     const int64_t ripe = PutGrowing(Plot, {20, 20}, Carrots, 60, 100),
