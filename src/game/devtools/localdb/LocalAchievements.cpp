@@ -1,0 +1,5 @@
+#include "game/devtools/localdb/LocalAchievements.h"
+
+#include "game/NotBuilt.h"
+
+void LocalDB::InitAchievements(VtDBUser& user) { NotBuilt(); }

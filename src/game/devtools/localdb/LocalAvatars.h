@@ -1,0 +1,40 @@
+// The look of a local player, what he wears, and his saved looks.
+#pragma once
+
+#include "generated/enums/Type_CharPartType.h"
+#include "generated/net/localitems.h"
+
+struct VtDBAvatar;
+struct VtDBAvatarStorage;
+struct VtDBChar;
+struct VtDBUniqItem;
+struct VtDBUser;
+enum class Ref_BuffDesc : int32_t;
+
+namespace LocalDB {
+
+// 0 for a part that looks don't have; setting one does nothing.
+int32_t GetCharPartID(const VtDBChar& look, Type_CharPartType partType);
+void SetCharPartID(VtDBChar& look, Type_CharPartType partType, int32_t partId);
+int32_t GetPartId(const VtDBAvatar& avatar, Type_CharPartType partType);
+void SetPartId(VtDBAvatar& avatar, Type_CharPartType partType, int32_t partId);
+// Leaves an avatar only its body and its name.
+void UnequipAll(VtDBAvatar& avatar);
+
+// The body and the parts of a new player.
+void InitChar(VtDBChar& look);
+bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
+// Puts on a copy of the item, in place of what was worn there. Does nothing for what is not worn.
+void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item);
+int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
+
+// Saves a new player's look as the first avatar.
+void InitAvatars(VtDBUser& user);
+RES_AVATAR_NAME_CHANGE_eResult AvatarNameChange(VtDBAvatarStorage& storage, int32_t avatarId, const Text& avatarName);
+// Takes the price of a further avatar and stores this one under the next free id.
+RES_AVATAR_SLOT_EXPAND_eResult AvatarSlotExpand(VtDBUser& user, VtDBAvatar& avatar);
+// Uses another avatar, and adds both to the list of changed ones.
+RES_CHAR_CHANGE_eResult CharChange(VtDBAvatarStorage& storage, int32_t avatarId, List<VtDBAvatar>& changed);
+List<VtDBAvatar> GetListSortById(const VtDBAvatarStorage& storage);
+
+}  // namespace LocalDB

@@ -1,0 +1,35 @@
+// Crops of a local player, from seed to harvest. Each operation answers one entry of a request. What it costs is taken
+// only when it succeeds.
+#pragma once
+
+#include "generated/net/localhome.h"
+
+struct DBC_FarmData;
+struct VtDBFarm;
+struct VtDBField;
+struct VtDBUser;
+
+namespace LocalDB {
+
+// The time in which the player made the choices of one request.
+struct BatchTime {
+    Date start, end;
+};
+
+RES_FARMING_SELECT_eResult DoFarmingSelect(VtDBUser& user, VtDBField& field, const VtRequestFarmingSelectEntity& choice,
+                                           const BatchTime& batch);
+// Pays what is offered, which must cover the rest of the growth.
+RES_FARMING_COMPLETE_eResult DoFarmingComplete(VtDBUser& user, VtDBField& field, int64_t objectKey,
+                                               Ref_PriceType passPriceType, int32_t passPriceValue);
+// The potion stays in the bag: a request's potions are taken together.
+RES_USE_AMPOULE_eResult DoUseAmpoule(VtDBUser& user, VtDBField& field, const VtRequestUseAmpouleEntity& choice,
+                                     const BatchTime& batch, int32_t ampouleItemId);
+RES_FARMING_HARVEST_eResult DoHarvest(VtDBUser& user, VtDBField& field, const VtPacketHarvestInfo& harvest,
+                                      ResLevelUpInfo* levelUpInfo);
+
+// Starts a crop, this long ago, and settles its time and its yield.
+void StartCrop(VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, int64_t elapsedSeconds = 0);
+// Makes a crop ripe whose time is over. True when it has just become so.
+bool UpdateFarm(VtDBFarm& farm);
+
+}  // namespace LocalDB

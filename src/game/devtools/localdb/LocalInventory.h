@@ -1,0 +1,57 @@
+// The bag and the dress room of a local player. Whoever sets the inventory's ModifiedInfo first finds every change in
+// it.
+#pragma once
+
+#include "engine/base/Containers.h"
+
+struct ResLevelUpInfo;
+struct VtDBInventory;
+struct VtDBItem;
+struct VtDBUniqItem;
+struct VtDBUser;
+
+namespace LocalDB {
+
+// What a new player has. His clothes are put on.
+void InitInventory(VtDBUser& user);
+// These set the slots of the new step as well.
+void SetInventoryExpandId(VtDBInventory& inventory, int32_t invenId);
+void SetDressRoomExpandId(VtDBInventory& inventory, int32_t dressroomId);
+
+// Whether it is held one by one, under a key. False for an unknown item.
+bool IsUniqueItem(int32_t itemId);
+// Whether it is credited and not held: bundles, gold, cash, hearts, experience, good feeling.
+bool IsMoneyItem(int32_t itemId);
+
+// How many are in the bag or in the dress room, without those that he wears.
+int32_t GetItemCount(const VtDBUser& user, int32_t itemId);
+// Whether there are so many, counting those that he wears. False for money.
+bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
+// Whether so many more fit.
+bool IsAddItemToInventory(const VtDBUser& user, int32_t itemId, int32_t count);
+int32_t GetStackItemTotalSlotCount(const VtDBInventory& inventory);
+
+// Adds an item of any kind. What does not fit goes to the mailbox, unless ignoreMaxCheck. Unknown items are reported.
+void AddItemToInventory(VtDBUser& user, int32_t itemId, int32_t count, bool ignoreMaxCheck = false,
+                        ResLevelUpInfo* levelUpInfo = nullptr, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
+// Credits money; false for everything else.
+bool AddMoneyByItemID(VtDBUser& user, int32_t itemId, int32_t count, ResLevelUpInfo* levelUpInfo);
+// These add a finished record without asking for space. A key that is taken is refused.
+void AddItem(VtDBUser& user, const VtDBItem& item, ResLevelUpInfo* levelUpInfo);
+bool AddUniqItem(VtDBInventory& inventory, const VtDBUniqItem& item);
+// A piece of clothing under a new key, in its own colours where none are given.
+VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
+
+// These take all or nothing.
+bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
+bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
+
+// Sell at the price of the item's row. What he or one of his saved looks wears is not for sale.
+bool SellStackItem(VtDBUser& user, int32_t itemId, int32_t count);
+bool SellUniqItem(VtDBUser& user, int64_t itemUniqueKey);
+
+// The items of a group from a grade on, in table order.
+List<int32_t> GetGroupItemID(int32_t groupId, int32_t grade = 1);
+void UnequipByAvatarId(VtDBInventory& inventory, int32_t avatarId);
+
+}  // namespace LocalDB

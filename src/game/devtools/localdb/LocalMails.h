@@ -1,0 +1,17 @@
+// The mailbox of a local player.
+#pragma once
+
+#include <cstdint>
+
+enum class Ref_MailBox : int32_t;
+struct VtDBItem;
+struct VtDBPostBox;
+struct VtDBUniqItem;
+
+namespace LocalDB {
+
+// Post an item under a new key.
+void AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBUniqItem& item);
+void AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBItem& item, int32_t count);
+
+}  // namespace LocalDB

@@ -1,0 +1,52 @@
+// The local server's rules for a player's record as a whole (schema/messages/dbplayer.txt). The rules for its parts
+// stand beside this file, one header for each.
+//
+// A record that comes from GetUserInfo (localserver/LocalUsers.h) is a copy that belongs to the caller, and it has
+// every part but the timeline. A rule changes it and says how that went; only SaveUserInfo brings it into the database.
+// So a request that fails halfway has changed nothing.
+#pragma once
+
+#include "engine/base/Containers.h"
+
+enum class Ref_BuffDesc : int32_t;
+enum class Ref_RewardType : int32_t;
+enum class eVtDBUpdate : int32_t;
+struct ResLevelUpInfo;
+struct VtDBField;
+struct VtDBRoomInfo;
+struct VtDBUser;
+
+namespace LocalDB {
+
+// A new player with what the tables give him, and this item as the star tree of his home.
+VtDBUser MakeUser(const Text& userId, int32_t starTreeID);
+// Gives the record the parts that it lacks. Those that no version of the game leaves out are reported.
+void AddMissingParts(VtDBUser& user);
+
+// Brings what depends on the clock or on other parts up to date. The request board and the time of the last visit only
+// change for the player who plays. True when anything has changed.
+bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData);
+// Drops the lists of what the last request has changed.
+void ClearModifiedInfo(VtDBUser& user);
+
+// How many of an item he has: in the bag, and unless isOnlyInventory also on the home's fields.
+int32_t GetItemCurrentCount(const VtDBUser& user, int32_t itemId, bool isOnlyInventory);
+// Whether the item's limit at his level allows so many more. False for an unknown item.
+bool IsEnoughLimitCount(const VtDBUser& user, int32_t itemId, int32_t addCount, bool isOnlyInventory = false);
+
+// Grants experience, gold, hearts, free cash or the good feeling of an NPC. Other kinds are nothing.
+void GetRewardValue(VtDBUser& user, ResLevelUpInfo* levelUpInfo, Ref_RewardType rewardType, int32_t value,
+                    int32_t npcId = 0);
+// False at the highest level, where experience stays as it is.
+bool AddUserExp(VtDBUser& user, int32_t addExp, ResLevelUpInfo* levelUpInfo);
+void SetUserLevelWithExp(VtDBUser& user, int32_t level);
+
+// The sum of a buff over what he wears and his perfumes.
+int32_t GetBuffValue(const VtDBUser& user, Ref_BuffDesc buffDesc);
+
+// A field of the home or a room; null for an unknown key.
+VtDBField* GetFieldByUniqueKey(const VtDBUser& user, int32_t uniqueKey);
+// Counts the decoration points and the tiles of a room. Does nothing for other fields.
+void UpdateRoomDeco(const VtDBField& field, VtDBRoomInfo& room);
+
+}  // namespace LocalDB

@@ -1,0 +1,42 @@
+// The balances of a local player, and the rule by which his requests are paid.
+#pragma once
+
+#include <cstdint>
+
+enum class Ref_PriceType : int32_t;
+struct VtDBDecoInfo;
+struct VtDBProfile;
+struct VtDBUser;
+
+namespace LocalDB {
+
+// Balances stop at the most that they hold. Taking more than there is changes nothing and is false.
+
+void AddGold(VtDBProfile& profile, int64_t value);
+void AddCash(VtDBProfile& profile, int32_t value);  // paid for
+void AddCashfree(VtDBProfile& profile, int32_t value);
+void AddHeart(VtDBProfile& profile, int32_t value);
+void AddBadgePoint(VtDBProfile& profile, int32_t value);
+void AddStarJewel(VtDBProfile& profile, int32_t value);
+bool SubGold(VtDBProfile& profile, int64_t value);
+bool SubCash(VtDBProfile& profile, int32_t value);
+bool SubCashfree(VtDBProfile& profile, int32_t value);
+bool SubHeart(VtDBProfile& profile, int32_t value);
+bool SubBadgePoint(VtDBProfile& profile, int32_t value);
+bool SubStarJewel(VtDBProfile& profile, int32_t value);
+
+// Gold, cash, hearts and star jewels pay; DEFAULT is always paid. Other currencies never do.
+bool IsCanPayment(const VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
+// Takes a price, cash that was paid for first. False for a price below 1, which takes nothing.
+bool PaymentPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
+// The same for what may be free: a price below 1 is paid.
+bool PayIfNotFree(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
+// Credits gold, free cash, hearts or star jewels.
+void AddPrice(VtDBProfile& profile, Ref_PriceType priceType, int32_t priceValue);
+
+// Adds one thing's decoration points to a home's sum.
+void AddCalculateDecoPoint(VtDBDecoInfo& sum, int32_t point);
+// Makes the sum of the whole home the profile's. True when that changes anything.
+bool ApplyDecoPoint(VtDBUser& user, const VtDBDecoInfo& sum);
+
+}  // namespace LocalDB

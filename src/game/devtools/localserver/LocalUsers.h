@@ -1,0 +1,80 @@
+// The players of the local server: getting and storing their records, what their requests have in common, and what one
+// player's request learns of the others.
+#pragma once
+
+#include <span>
+
+#include "engine/base/Containers.h"
+
+enum class Ref_PriceType : int32_t;
+struct DBC_InventoryExpandData;
+struct RES_POSTBOX_RECEIVE;
+struct Res_Base;
+struct VtDBMarketItem;
+struct VtDBProfile;
+struct VtDBUser;
+template <class T>
+struct VtLocalFileDB;
+
+// The players' database, open for as long as this exists. For reading all of them, and for new ones.
+class LocalUsers {
+public:
+    LocalUsers();
+    ~LocalUsers();
+    LocalUsers(const LocalUsers&) = delete;
+
+    VtLocalFileDB<VtDBUser>& operator*() const;
+    VtLocalFileDB<VtDBUser>* operator->() const { return &**this; }
+
+private:
+    bool wasOpen;
+};
+
+namespace VtNetFunction {
+
+// A copy of a player's record, brought up to date; none for an unknown player. isMyUserData says whether he is the one
+// who plays.
+std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData);
+// Adds a new player. False when the id is taken.
+bool RegisterUserInfo(const Text& userId, const VtDBUser& user);
+// Brings a changed copy up to date and into the database.
+void SaveUserInfo(VtDBUser& user, bool isMyUserData);
+
+// Takes a price from the player, cash only from the free one. A price below 1 is paid.
+bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue);
+bool InventoryExpandPayment(VtDBUser& user, const DBC_InventoryExpandData& step);
+// Credits gold, free cash, hearts or star jewels; false for anything else.
+bool AddMoney(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
+// Adds the free cash that the levels of this reply bring.
+void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);
+// Gives the player what is in a post, and removes it. False when there is none, or nothing that can be given.
+bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response);
+
+// Whether the player meets all conditions, each with the value that it asks for. An unknown one is met.
+bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds, const List<int32_t>& openValues);
+
+// None for an empty list, and for one that has nothing but the type's last or first number.
+template <class Number>
+bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
+    Number low = std::numeric_limits<Number>::max(), high = std::numeric_limits<Number>::min();
+    bool hasLow = false, hasHigh = false;
+    for (const Number value : values) {
+        if (value < low) low = value, hasLow = true;
+        if (value > high) high = value, hasHigh = true;
+    }
+    if (!hasLow || !hasHigh) return false;
+    smallest = low;
+    largest = high;
+    return true;
+}
+
+// How many offers of an item the other players have on the market.
+int32_t GetSignMarketItemCount(const Text& userId, int32_t itemId);
+// These offers, the cheapest first, and their sellers. False when two of them have one key.
+bool SearchSignMarketItem(const Text& userId, int32_t itemId, Dict<int64_t, VtDBMarketItem>& offers,
+                          Dict<int64_t, VtDBProfile>& sellers);
+
+// The address of a picture for a player who has none yet.
+Text GetRandomProfileUrl();
+
+}  // namespace VtNetFunction
