@@ -29,7 +29,7 @@
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
-#include "game/timeline/board/CDTimeline.h"
+#include "game/timeline/feed/CDTimeline.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PushData.h"
 #include "generated/enums/eVtUIMode.h"

@@ -22,7 +22,7 @@
 #include "game/shop/market/CDMarket.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/guestbook/CDGuestBook.h"
-#include "game/timeline/board/CDTimeline.h"
+#include "game/timeline/feed/CDTimeline.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_FreeBundleString.h"

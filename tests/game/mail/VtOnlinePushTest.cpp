@@ -8,7 +8,7 @@
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/visit/CDFriendHome.h"
-#include "game/timeline/board/CDTimeline.h"
+#include "game/timeline/feed/CDTimeline.h"
 #include "generated/enums/FieldType.h"
 #include "generated/net/onlinepush.h"
 #include "generated/net/player.h"

@@ -2,7 +2,7 @@
 #include "game/hud/CDMainMenu.h"
 #include "game/RefusalOf.h"
 #include "game/social/guestbook/CDGuestBook.h"
-#include "game/timeline/board/CDTimeline.h"
+#include "game/timeline/feed/CDTimeline.h"
 #include "standin/game/Friends.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/Neighbours.h"

@@ -21,9 +21,8 @@
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/social/profile/VtUIWindowPopupProfile.h"
-#include "game/timeline/board/VtUIWindowTimelineHashTagResult.h"
-#include "game/timeline/board/VtUIWindowTimelineMain.h"
-#include "game/timeline/board/VtUIWindowTimelinePost.h"
+#include "game/timeline/comments/VtUIWindowTimelinePost.h"
+#include "game/timeline/feed/VtTimelineMgr.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUIWindowPopupImageCrop.h"
 #include "game/timeline/images/VtUIWindowPopupPhotoSelect.h"
@@ -48,10 +47,8 @@ void ShowMainPhoto(const CDProfile& profile) {
     if (VtUIWindowRoomTop* hud = VtUIMode::WindowRoomTop()) hud->SetProfileImageToUrl(photo);
     VtObjectHandler* avatar = VtObjectHandler::GetUniqueRoomChar(VtObjectHandler::eDisplay::MyChar);
     if (avatar && avatar->OuterBallon) avatar->OuterBallon->SetProfileIcon(photo, avatar->DisplayType);
-    if (VtUIWindowTimelineMain* window = VtUIMode::WindowTimelineMain().IfShown()) window->UpdateMyProfileUrl(photo);
+    VtTimelineMgr::Get()->UpdateProfileUrl(profile.UserID(), photo);
     if (VtUIWindowTimelinePost* window = VtUIMode::WindowTimelinePost().IfShown()) window->UpdateMyProfileUrl(photo);
-    if (VtUIWindowTimelineHashTagResult* window = VtUIMode::WindowTimelineHashTagResult().IfShown())
-        window->UpdateMyProfileUrl(photo);
 }
 
 void ShowPhotosInProfile() {

@@ -1,4 +1,4 @@
-#include "game/timeline/board/VtUIWindowTimelinePost.h"
+#include "game/timeline/comments/VtUIWindowTimelinePost.h"
 
 #include "game/NotBuilt.h"
 #include "ui/window/VtUIPlainWindow.h"

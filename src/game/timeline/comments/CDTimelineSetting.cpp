@@ -1,3 +1,3 @@
-#include "game/timeline/board/CDTimelineSetting.h"
+#include "game/timeline/comments/CDTimelineSetting.h"
 
 DESCRIBE(CDTimelineSetting, Context, OBSERVED(IsShare), OBSERVED(IsDelete), OBSERVED(IsHide), OBSERVED(IsReport))

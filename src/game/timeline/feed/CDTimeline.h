@@ -4,9 +4,6 @@
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
-// Which window the page of articles that is being loaded belongs to.
-enum class UIArticleType : int32_t { Main = 0, Tag = 1, Post = 2 };
-
 class CDTimeline final : public Context, public SharedContext<CDTimeline> {
     CLASS_TYPE(CDTimeline)
 
@@ -15,7 +12,14 @@ public:
     OBSERVABLE(int32_t, NoticeCount, 0)
     OBSERVABLE(bool, Refresh, false)  // set whenever a list of articles opens
     OBSERVABLE(bool, IsArticleEmpty, false)
-    UIArticleType UIType = UIArticleType::Main;
+    OBSERVABLE(bool, IsNoticeEmpyt, false)
+    OBSERVABLE(std::string, SelectTag, "")  // whose articles are listed
+
+    // The list of those who love a post or a comment, or have passed a post on.
+    OBSERVABLE(std::string, Sympathy_title, "")
+    OBSERVABLE(std::string, Sympathy_ea, "")  // the unit behind their number
+    OBSERVABLE(int32_t, LoveUserCount, 0)
+    OBSERVABLE(bool, IsSympathyIcon, false)
 
     // The line in which a comment is written.
     OBSERVABLE(bool, IsShowWriteComment, false)

@@ -1,0 +1,26 @@
+// A list of articles in a window: the timeline's two tabs, those of the guild's board, and what has a hashtag.
+#pragma once
+
+#include "game/timeline/feed/VtTimelineMgr.h"
+#include "ui/layout/PagedList.h"
+
+enum class eVtWindowType : int32_t;
+
+// The row that fits: a post, one with a card about the game, or a banner. For the lists, and for the top of the
+// comments. A layout with such rows has the cells Timeline/Post, Timeline/Event and Timeline/Banner.
+PagedList::Row MakeArticleRow(const SharedArticle& article, eVtWindowType window);
+
+class ArticleList : public PagedList {
+public:
+    explicit ArticleList(eVtWindowType window) : window(window) {}
+
+    // A page that the server has sent, which is listed with the newest first. What the player has reported or hidden is
+    // left out. Received counts what the server has found, also what it didn't send.
+    void AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
+    void AddArticle(const SharedArticle& article) { AddFirst(MakeArticleRow(article, window)); }
+    // Those of somebody whom the player has blocked.
+    void RemoveAuthor(const Text& playerId);
+
+private:
+    const eVtWindowType window;
+};

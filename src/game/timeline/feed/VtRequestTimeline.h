@@ -1,0 +1,25 @@
+// Requests that read the timeline: its pages, the posts with a hashtag, and who loves or shares one.
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "ui/layout/PagedList.h"
+
+namespace VtRequest {
+
+// A page of everybody's posts or the player's own, for the timeline's main window.
+Routine _Timeline_GetArticleIds(ListPage page);
+Routine _Timeline_GetArticleIdsOfAuthor(ListPage page);
+// A page of those with a tag, and the tags that the server recommends.
+Routine _Timeline_GetArticleIdsByHashTagReq(Text hashTag, ListPage page);
+Routine _Timeline_GetRecommendHashTagsReq();
+
+// Loads articles into VtTimelineMgr, and with a post that passes on another one also that. For other requests'
+// routines.
+Routine _Timeline_GetArticles(List<Text> articleIds);
+
+// A page of those who love an article or one of its comments, or have passed it on.
+Routine _Timeline_GetLoveReaders(Text articleId, ListPage page);
+Routine _Timeline_GetLoveCommentReaders(Text articleId, int32_t commentNo, ListPage page);
+Routine _Timeline_GetSharingReaders(Text articleId, ListPage page);
+
+}  // namespace VtRequest

@@ -1,0 +1,30 @@
+// The articles that the windows of the timeline and of the guild's board show. Each exists once: the lists, the window
+// with the comments and the menus hold the same object, and what one of them changes shows in all.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Callback.h"
+#include "game/player/SharedContext.h"
+
+struct Article;
+
+using SharedArticle = std::shared_ptr<Article>;
+
+class VtTimelineMgr final : public SharedContext<VtTimelineMgr> {
+public:
+    // Takes over what the server has just sent.
+    SharedArticle SetByArticle(const Article& article);
+    // Null for an article that hasn't been loaded.
+    SharedArticle FindArticle(const Text& articleId) const;
+    // Somebody has another main photo.
+    void UpdateProfileUrl(const Text& playerId, const Text& url);
+    // Forgets those that no window holds any more.
+    void ArticleClear();
+
+    // Has the rows drawn again that show the article. For whoever changes it.
+    void ShowChanges(const Article& article) { onChanged(article); }
+    Event<const Article&> onChanged;
+
+private:
+    std::unordered_map<Text, SharedArticle> mArticleList;
+};

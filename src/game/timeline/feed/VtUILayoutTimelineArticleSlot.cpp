@@ -1,0 +1,3 @@
+#include "game/timeline/feed/VtUILayoutTimelineArticleSlot.h"
+
+DESCRIBE_EMPTY(VtUILayoutTimelineArticleSlot, VtUILayoutDrawItem)

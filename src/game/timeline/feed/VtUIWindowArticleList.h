@@ -1,0 +1,46 @@
+// The posts of a place in two tabs: everybody's, and the player's own. The timeline and the guild's board derive from
+// it.
+#pragma once
+
+#include "game/timeline/feed/ArticleList.h"
+#include "ui/window/VtUIWindow.h"
+
+class Toggle;
+struct ArticlePlace;
+
+class VtUIWindowArticleList : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowArticleList)
+
+public:
+    VtUIWindowArticleList(const ArticlePlace& place, eVtWindowType window);
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    // Loads both tabs again.
+    void RefrestList();
+    bool IsArticleAllShow() const;
+    void OnClickArticleListType();
+    void OnButton_Write();
+
+    // What the server has sent for a tab, see ArticleList::AddArticles.
+    void AddPage(const ListPage& page, bool isMine, std::vector<SharedArticle> articles, size_t received);
+    // The player has written one.
+    void AddArticle(const SharedArticle& article);
+    void RemoveLayoutItem(const Text& articleId);
+    // Removes the posts of somebody whom the player has blocked, or who blocks the player.
+    void RefreshBlockUser(const Text& playerId);
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> ArticleScrollView;
+    Ref<Toggle> ToggleArticleAll;
+
+private:
+    ArticleList& Shown() { return IsArticleAllShow() ? all : mine; }
+    void ShowTab(bool keepPosition);
+    void ShowWhetherEmpty();
+
+    const ArticlePlace& place;
+    ArticleList all, mine;
+};

@@ -1,0 +1,14 @@
+// The timeline: posts of the player's friends and neighbours, and the operators' news.
+#pragma once
+
+#include "game/timeline/feed/VtUIWindowArticleList.h"
+
+class VtUIWindowTimelineMain final : public VtUIWindowArticleList {
+    CLASS_TYPE(VtUIWindowTimelineMain)
+
+public:
+    VtUIWindowTimelineMain();
+
+    // The player has passed on this post: it is needed to show theirs.
+    void AddShareTargetArticle(const Text& articleId);
+};
