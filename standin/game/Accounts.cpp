@@ -155,6 +155,7 @@ std::optional<Account> ReadAccount(std::string_view name) {
     if (name == "new") return Account::New;
     if (name == "known") return Account::Known;
     if (name == "rich") return Account::Rich;
+    if (name == "member") return Account::Member;
     return std::nullopt;
 }
 
@@ -199,7 +200,8 @@ void MakeAccount(Visit& visit, Account account, const std::string& nickname) {
     looks.nickname = nickname;
     MakeNewPlayer(visit, looks);
     GiveShares(visit, Account::Known);
-    if (account != Account::Rich) return;
+    if (account < Account::Rich) return;
     MakeRich(visit);
     GiveShares(visit, Account::Rich);
+    if (account == Account::Member) GiveShares(visit, Account::Member);
 }

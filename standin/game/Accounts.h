@@ -15,7 +15,8 @@ enum class Account {
     None,   // nobody is logged in
     New,    // has no home yet, and gets what every player begins with when making one
     Known,  // has a home, and is past the prologue
-    Rich    // level 30, with money, a stocked bag and a furnished home
+    Rich,   // level 30, with money, a stocked bag and a furnished home
+    Member  // leads a guild of neighbours
 };
 // By its name on the command line: "rich".
 std::optional<Account> ReadAccount(std::string_view name);

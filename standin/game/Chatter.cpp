@@ -5,9 +5,11 @@
 #include "generated/data/DBC_FriendScript.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Type_FriendScriptType.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Day.h"
 #include "standin/game/DressRoom.h"
 #include "standin/game/Friends.h"
+#include "standin/game/GuildHall.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Posts.h"
@@ -84,6 +86,54 @@ void PlanDay(Visit& visit, int64_t morning) {
     }
 }
 
+// A guild's board takes the same in requests of its own.
+
+void LoveAt(Visit& visit, Date time, const Text& readerId, PostSite site, const Text& postId) {
+    PreferArticleReq article;
+    PreferGuildBoardReq board;
+    article.articleId = board.guildBoardId = postId;
+    article.addOrSubtract = board.addOrSubtract = true;
+    site == PostSite::Board ? visit.server.ActAt(time, readerId, board) : visit.server.ActAt(time, readerId, article);
+}
+
+void LoveCommentAt(Visit& visit, Date time, const Text& readerId, PostSite site, const Text& postId, int32_t number) {
+    LoveCommentReq article;
+    LoveGuildBoardCommentReq board;
+    article.articleId = board.guildBoardId = postId;
+    article.commentNo = board.commentNo = number;
+    article.loveOrNot = board.loveOrNot = true;
+    site == PostSite::Board ? visit.server.ActAt(time, readerId, board) : visit.server.ActAt(time, readerId, article);
+}
+
+void CommentAt(Visit& visit, Date time, const Text& writerId, PostSite site, const Text& postId, const Text& words) {
+    WriteCommentReq article;
+    WriteGuildBoardCommentReq board;
+    article.articleId = board.guildBoardId = postId;
+    article.content = board.content = words;
+    site == PostSite::Board ? visit.server.ActAt(time, writerId, board) : visit.server.ActAt(time, writerId, article);
+}
+
+void PlanBoard(Visit& visit) {
+    const Text& guildId = InfoOf(visit).gameData->guildId;
+    const std::vector<Row<DBC_FriendScript>> rows = ListWords(Type_FriendScriptType::FSBOARD);
+    if (guildId.empty() || rows.empty()) return;
+    PostPlace& board = visit.server.posts.Edit("board " + guildId);
+    const int64_t tomorrow = NextDay(visit.now);
+    if (board.plannedUntil >= tomorrow) return;
+    List<Text> writers = ListGuildMembers(visit);
+    std::erase_if(writers, [](const Text& playerId) { return !IsNeighbour(playerId); });
+    const int64_t first = board.plannedUntil == 0 ? tomorrow - (1 + daysBefore) * day : tomorrow - day;
+    for (int64_t morning = first; morning < tomorrow && !writers.empty(); morning += day) {
+        const size_t turn = size_t(morning / day);
+        WriteGuildBoardReq post;
+        post.guildId = guildId;
+        post.content = rows[turn % rows.size()]->GetFsDesc();
+        visit.server.ActAt(Date::FromUnixMilliseconds(morning + int64_t(600 + turn * 37 % 60) * minute),
+                           writers[turn % writers.size()], post);
+    }
+    board.plannedUntil = tomorrow;
+}
+
 void PlanEntry(Visit& visit) {
     const int64_t morning = StartOfDay(visit.now);
     const List<UserVisitHistory> guests = GetVisitors(visit.player, visit.now);
@@ -110,34 +160,36 @@ void PlanPosts(Visit& visit) {
         for (int64_t morning = first; morning < tomorrow; morning += day) PlanDay(visit, morning);
         timeline.plannedUntil = tomorrow;
     }
+    PlanBoard(visit);
     PlanEntry(visit);
 }
 
-void AwaitComments(Visit& visit, const Post& post) {
+void AwaitComments(Visit& visit, PostSite site, const Post& post, const List<Text>& readerIds) {
     std::mt19937 dice = DiceFor(visit, post.id);
     bool hasComment = IsNeighbour(post.writerId) && dice() % 2 == 0;  // they needn't always talk to each other
-    for (const Text& reader : ListBusyNeighbours()) {
-        if (reader == post.writerId || !FollowsByNature(reader, post.writerId)) continue;
+    for (const Text& reader : readerIds) {
+        if (reader == post.writerId || !IsNeighbour(reader)) continue;
         const Date time = visit.now + std::chrono::milliseconds((2 + int64_t(dice() % 20)) * minute);
-        PreferArticleReq love;
-        love.articleId = post.id;
-        love.addOrSubtract = true;
-        visit.server.ActAt(time, reader, love);
+        LoveAt(visit, time, reader, site, post.id);
         if (std::exchange(hasComment, true)) continue;
-        WriteCommentReq comment;
-        comment.articleId = post.id;
-        comment.content = DrawWords(Type_FriendScriptType::FSCOMMENT, dice);
-        visit.server.ActAt(time + std::chrono::minutes(1), reader, comment);
+        CommentAt(visit, time + std::chrono::minutes(1), reader, site, post.id,
+                  DrawWords(Type_FriendScriptType::FSCOMMENT, dice));
     }
 }
 
-void AwaitAnswer(Visit& visit, const Post& post) {
-    if (!IsNeighbour(post.writerId) || IsNeighbour(visit.player.playerId)) return;
+void AwaitAnswer(Visit& visit, PostSite site, const Post& post) {
+    if (IsNeighbour(visit.player.playerId)) return;
+    const auto talker = std::ranges::find_if(post.comments.rbegin(), post.comments.rend(),
+                                             [](const PostComment& entry) { return IsNeighbour(entry.writerId); });
+    const Text who = IsNeighbour(post.writerId)       ? post.writerId
+                     : talker == post.comments.rend() ? Text()
+                                                      : talker->writerId;
+    if (who.empty()) return;
     std::mt19937 dice = DiceFor(visit, post.id);
-    WriteCommentReq answer;
-    answer.articleId = post.id;
-    answer.content = DrawWords(Type_FriendScriptType::FSANSWER, dice);
-    visit.server.ActAt(visit.now + std::chrono::minutes(2 + dice() % 9), post.writerId, answer);
+    const Date time = visit.now + std::chrono::minutes(2 + dice() % 9);
+    LoveCommentAt(visit, time, who, site, post.id, post.lastComment);
+    CommentAt(visit, time + std::chrono::minutes(1), who, site, post.id,
+              DrawWords(Type_FriendScriptType::FSANSWER, dice));
 }
 
 void AwaitReply(Visit& visit, const Text& hostId, const Text& guestBookId) {

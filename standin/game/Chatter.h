@@ -7,10 +7,14 @@
 struct Post;
 
 // On a new day: the neighbours' posts until the next one, and on the first day some that were there before. One of the
-// day's visitors leaves a line in the visiting player's guest book.
+// day's visitors leaves a line in the visiting player's guest book, and one of their guild on its board.
 void PlanPosts(Visit& visit);
-// Somebody has posted on the timeline: some of those who follow them like it, and one has something to say.
-void AwaitComments(Visit& visit, const Post& post);
-// Somebody has commented on a neighbour's post, or has written in a neighbour's guest book.
-void AwaitAnswer(Visit& visit, const Post& post);
+// Somebody has posted on the timeline or on their guild's board: some of those who follow them, or of the members, like
+// it, and one has something to say.
+enum class PostSite { Timeline, Board };
+void AwaitComments(Visit& visit, PostSite site, const Post& post, const List<Text>& readerIds);
+// The player has commented on a post: its writer, or the neighbour who commented last on the player's own, likes that
+// and answers.
+void AwaitAnswer(Visit& visit, PostSite site, const Post& post);
+// Somebody has written in a neighbour's guest book.
 void AwaitReply(Visit& visit, const Text& hostId, const Text& guestBookId);

@@ -22,3 +22,5 @@ struct GuildHall {
 
 // The master of the player's guild. Refuses the request of a player who has no guild.
 PlayerState& RequireGuildMaster(Visit& visit);
+// All members with the master.
+List<Text> ListGuildMembers(Visit& visit);

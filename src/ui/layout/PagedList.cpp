@@ -20,9 +20,17 @@ void PagedList::Restart() {
     awaited.reset();
     offset = 0;
     hasMore = true;
+    isReloaded = false;
     head.clear();
     rows.clear();
     if (IsShown()) view->ClearLayout();
+}
+
+void PagedList::Reload() {
+    awaited.reset();
+    offset = 0;
+    hasMore = isReloaded = true;
+    AskNext();
 }
 
 // Asking
@@ -40,6 +48,11 @@ void PagedList::AskNext() {
 bool PagedList::AddPage(const ListPage& page, std::vector<Row> added, size_t received) {
     if (awaited.lock() != page.offset) return false;
     awaited.reset();
+    if (std::exchange(isReloaded, false)) {
+        for (const Row& row : rows)
+            if (row.item) row.item->Detach();
+        rows.clear();
+    }
     offset += int32_t(received);
     hasMore = received >= options.fullPage;
     const size_t listed = rows.size(), offered = added.size();
@@ -76,8 +89,30 @@ void PagedList::Show(bool keepPosition) {
 }
 
 void PagedList::SetHead(std::vector<Row> above) {
-    head = std::move(above);
-    if (IsShown()) Show(true);
+    if (!IsShown()) return void(head = std::move(above));
+    KeepInView([&] {
+        int kept = 0;
+        for (Row& row : head) {
+            const auto same = std::ranges::find(above, row.data, &Row::data);
+            if (same == above.end()) {
+                row.item->Detach();
+            } else {
+                same->item = std::move(row.item);
+                ++kept;
+            }
+        }
+        head = std::move(above);
+        int place = PlaceOfRows() - kept;
+        for (Row& row : head) {
+            if (!row.item) row.item = view->AttachItem(group->mParent(), *row.cell, row.data, place);
+            ++place;
+        }
+    });
+}
+
+int PagedList::PlaceOfRows() const {
+    const auto& parts = group->mParent()->mChildRect();
+    return int(std::ranges::find(parts, group.get(), &std::shared_ptr<VtUILayoutRect>::get) - parts.begin());
 }
 
 void PagedList::Attach(Row& row, size_t place) {
@@ -91,9 +126,7 @@ void PagedList::ShowEnd() {
     if (!isWanted) return std::exchange(end, nullptr)->Detach();
     const auto data = std::make_shared<EndData>();
     data->onSeen = [this] { AskNext(); };
-    const auto& parts = group->mParent()->mChildRect();
-    const auto at = std::ranges::find(parts, group.get(), &std::shared_ptr<VtUILayoutRect>::get) - parts.begin();
-    end = view->AttachItem(group->mParent(), VtUILayoutPagingSlot::type, data, int(at) + 1);
+    end = view->AttachItem(group->mParent(), VtUILayoutPagingSlot::type, data, PlaceOfRows() + 1);
 }
 
 // Moves the view along with the first row in it that remains.

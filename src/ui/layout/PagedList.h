@@ -54,6 +54,8 @@ public:
     }
     // Empties the list, for a new start or for other content. Pages that are still on their way will be dropped.
     void Restart();
+    // Asks for the first page again. What is listed stays until it comes.
+    void Reload();
     // Does nothing while a page is awaited, or after the last one.
     void AskNext();
     // The next page, for a request that the caller makes by itself.
@@ -64,7 +66,7 @@ public:
 
     // Builds the list in its view again, for instance after the window was hidden or the view has shown another list.
     void Show(bool keepPosition);
-    // Rows that stand above all entries and are none themselves.
+    // Rows that stand above all entries and are none themselves. Those with the same data as before stay.
     void SetHead(std::vector<Row> rows);
 
     // Changes to single rows. What is in view stays where it is; only at the very top a new first row moves the others.
@@ -92,6 +94,7 @@ private:
     void Insert(std::vector<Row> added, size_t place);
     size_t RemoveRows(const std::function<bool(const Row&)>& isGone);
     void Attach(Row& row, size_t place);
+    int PlaceOfRows() const;  // in the view
     void KeepInView(const std::function<void()>& change);
     void ShowEnd();
 
@@ -105,5 +108,6 @@ private:
 
     int32_t offset = 0;  // of the next page
     bool hasMore = true;
+    bool isReloaded = false;         // the next page replaces all
     std::weak_ptr<int32_t> awaited;  // the page that has been asked for
 };

@@ -1,6 +1,7 @@
 // The board of a guild. Its members alone read it and write on it.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_PushData.h"
+#include "standin/game/Chatter.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Goals.h"
 #include "standin/game/GuildHall.h"
@@ -56,13 +57,12 @@ GetGuildBoardsRes GetGuildBoards(Visit& visit, const GetGuildBoardsReq& req) {
 WriteGuildBoardRes WriteGuildBoard(Visit& visit, const WriteGuildBoardReq& req) {
     RequireMember(visit, req.guildId);
     RequireWords(req.content, VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX());
+    const Post& post = Board(visit).Write(req.content, "board-");
     WriteGuildBoardRes res;
-    res.guildBoard = Describe(visit, Board(visit).Write(req.content));
+    res.guildBoard = Describe(visit, post);
     Note(visit, Ref_StepType::WRITE_GUILD_BOARD);
-    const PlayerState& master = RequireGuildMaster(visit);
-    List<Text> members = master.Own<GuildHall>().memberIds;
-    members.push_back(master.playerId);
-    for (const Text& playerId : members)
+    AwaitComments(visit, PostSite::Board, post, ListGuildMembers(visit));
+    for (const Text& playerId : ListGuildMembers(visit))
         if (playerId != visit.player.playerId) visit.PushOnline(playerId, Ref_PushData::NEW_GUILDBOARD_NOTICE);
     return res;
 }
@@ -84,6 +84,7 @@ WriteGuildBoardCommentRes WriteComment(Visit& visit, const WriteGuildBoardCommen
     RequireWords(req.content, VtServerConstants::Get().TIMELINE_REPLY_TEXT_MAX());
     WriteGuildBoardCommentRes res;
     res.comment = Board(visit).WriteComment(req.guildBoardId, req.content);
+    AwaitAnswer(visit, PostSite::Board, Board(visit).Get(req.guildBoardId));
     return res;
 }
 

@@ -92,11 +92,18 @@ std::optional<Article> FindNews(const Visit& visit, const Text& id) {
     return std::nullopt;
 }
 
+List<Text> ListFollowers(const Text& writerId) {
+    List<Text> ids = List<Text>::Empty();
+    for (const Text& neighbourId : ListBusyNeighbours())
+        if (FollowsByNature(neighbourId, writerId)) ids.push_back(neighbourId);
+    return ids;
+}
+
 Post& WritePost(Visit& visit, const Text& content, int32_t openLevel) {
     Require(openLevel >= Article::OPEN_LEVEL_PUBLIC && openLevel <= Article::OPEN_LEVEL_FRIEND);
     Post& post = Timeline(visit).Write(content);
     post.openLevel = openLevel;
-    AwaitComments(visit, post);
+    AwaitComments(visit, PostSite::Timeline, post, ListFollowers(post.writerId));
     for (const auto& [playerId, player] : visit.players.All())
         if (player.info && !IsMadeUp(playerId) && Follows(visit, playerId, visit.player.playerId) &&
             MayRead(visit.For(visit.players.Get(playerId)), post))
@@ -274,7 +281,11 @@ WriteCommentRes WriteComment(Visit& visit, const WriteCommentReq& req) {
     res.comment = Timeline(visit).WriteComment(req.articleId, req.content);
     const Post& post = Timeline(visit).Get(req.articleId);
     AddNotice(visit, post.writerId, NoticeGroup::TIMELINE, NoticeType::COMMENT, post.id);
-    AwaitAnswer(visit, post);
+    std::set<Text> others{post.writerId};
+    for (const PostComment& comment : post.comments)
+        if (others.insert(comment.writerId).second)
+            AddNotice(visit, comment.writerId, NoticeGroup::TIMELINE, NoticeType::COMMENT_REPLY, post.id);
+    AwaitAnswer(visit, PostSite::Timeline, post);
     return res;
 }
 

@@ -236,4 +236,35 @@ TEST_F(PostsTest, TheNeighboursLiveOnWhileThePlayerIsAway) {
     const Comment comment = Ask(Page(comments, 0)).comments[0];
     EXPECT_LT(comment.regTime, Server().Now().ToUnixMilliseconds() - 3'600'000);
     EXPECT_FALSE(comment.content.empty());
+
+    // Who talks to them gets an answer, here and below their own posts.
+    Ask(CommentOn(id, "You, too?"));
+    Server().clockAhead += std::chrono::hours(2);
+    Play("restart");
+    const List<Comment> talk = Ask(Page(comments, 0)).comments;
+    ASSERT_EQ(talk.size(), 3u);
+    EXPECT_EQ(talk[0].commenterId, comment.commenterId);
+    EXPECT_EQ(talk[1].loveCount, 1);
+}
+
+class GuildPostsTest : public PostsTest {
+    void SetUp() override { LogIn(Account::Member); }
+};
+
+TEST_F(GuildPostsTest, TheBoardIsReadAndAnswered) {
+    Start();
+    const auto readBoard = [this] {
+        return Ask(Page(About(&GetGuildBoardsReq::guildId, Player().info->gameData->guildId), 0)).guildBoards;
+    };
+    EXPECT_GE(readBoard().size(), 2u);
+    WriteGuildBoardReq post;
+    post.guildId = Player().info->gameData->guildId;
+    post.content = "Who wants tea?";
+    Ask(post);
+    Server().clockAhead += std::chrono::hours(2);
+    Play("restart");
+    const GuildBoard mine = readBoard()[0];
+    EXPECT_EQ(mine.content, post.content);
+    EXPECT_GE(mine.loveCount, 1);
+    EXPECT_EQ(mine.commentCount, 1);
 }

@@ -152,8 +152,24 @@ TEST_F(PagedListTest, EarlierPagesOfAConversationGoOnTop) {
     talk.AskNext();
     EXPECT_EQ(pages.size(), 2u);
     Step();
-    const std::vector order = {50, 7, 8, 9, 10};
-    for (size_t i = 0; i < order.size(); ++i) EXPECT_EQ(Row(order[i]).mViewRect.y, float(i) * 100);
+    const auto expectOrder = [&](const std::vector<int>& order) {
+        for (size_t i = 0; i < order.size(); ++i) EXPECT_EQ(Row(order[i]).mViewRect.y, float(i) * 100);
+    };
+    expectOrder({50, 7, 8, 9, 10});
+
+    // The first page again: what is there stays until it comes, and a row above that remains keeps its cell.
+    const Node* cell = &Cell(50);
+    talk.Reload();
+    Step();
+    expectOrder({50, 7, 8, 9, 10});
+    talk.AddPage(pages[2], {MakeRow(12), MakeRow(11)}, 2);
+    PagedList::Row above = MakeRow(50);
+    above.data = Row(50).mDrawData();
+    talk.SetHead({above, MakeRow(51)});
+    Step();
+    expectOrder({50, 51, 11, 12});
+    EXPECT_EQ(&Cell(50), cell);
+    EXPECT_TRUE(talk.HasMore());
 }
 
 }  // namespace
