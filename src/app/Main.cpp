@@ -25,6 +25,7 @@
 #include "engine/scene/MainThread.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIInput.h"
+#include "game/devtools/LocalStart.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "script/RunScript.h"
 #include "standin/world/LocalWorld.h"
@@ -39,6 +40,7 @@ constexpr const char* Usage =
     "  --data FOLDER   where the game and its servers keep their files\n"
     "  --account NAME  who is logged in at the start: none, new (without a home), known, rich (as last time)\n"
 #ifdef VT_DEVELOPMENT
+    "                  or local: starts at home, with the device's own player database in place of all servers\n"
     "  --language NAME ko, en or ja (ko)\n"
     "  --screen WxH    the size of a script's screen in pixels (720x1280)\n"
     "  --script FILE   plays a script without a screen; - reads it from the standard input (docs/scripts.md)\n"
@@ -52,6 +54,14 @@ struct Options {
     std::string data, account, language, shot, script, screen;
     int frames = 60;
 };
+
+bool IsLocal(const Options& options) {
+#ifdef VT_DEVELOPMENT
+    return options.account == "local";
+#else
+    return false;
+#endif
+}
 
 // None when the command line can't be understood.
 std::optional<Options> ReadOptions(int count, char** words) {
@@ -74,7 +84,7 @@ std::optional<Options> ReadOptions(int count, char** words) {
             return std::nullopt;
         }
     }
-    if (!options.account.empty() && !ReadAccount(options.account)) return std::nullopt;
+    if (!options.account.empty() && !ReadAccount(options.account) && !IsLocal(options)) return std::nullopt;
     if (!options.language.empty() && !VtLanguage::FromCode(options.language)) return std::nullopt;
     return options;
 }
@@ -143,13 +153,23 @@ void Play(Window& window) {
     }
 }
 
+bool LoadFirstScene(const Options& options) {
+#ifdef VT_DEVELOPMENT
+    if (IsLocal(options)) return StartLocally(CONTENT_PACKS);
+#endif
+    return Engine::LoadSceneNow(options.scene);
+}
+
 bool Run(const Options& options, const std::string& servers, Window& window) {
-    LocalWorld world(servers, CONTENT_PACKS);
-    if (const std::optional<Account> account = ReadAccount(options.account)) world.LogIn(*account);
-    if (!options.shot.empty()) world.game.BypassNetwork();
+    std::optional<LocalWorld> world;
+    if (!IsLocal(options)) {
+        world.emplace(servers, CONTENT_PACKS);
+        if (const std::optional<Account> account = ReadAccount(options.account)) world->LogIn(*account);
+        if (!options.shot.empty()) world->game.BypassNetwork();
+    }
     VtLanguage::StartLanguage = VtLanguage::FromCode(options.language).value_or(VtLanguage::_Kor);
     VtGlobalGameStatusMgr::Get();
-    bool done = Engine::LoadSceneNow(options.scene);
+    bool done = LoadFirstScene(options);
     if (!done)
         LogError("There is no scene " + options.scene);
     else if (options.shot.empty())

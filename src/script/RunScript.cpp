@@ -44,7 +44,9 @@ void StopOnSignal() {
 
 void PrepareForScript(ScriptedGame& game, std::string_view script, ScriptOptions options) {
     ReadFirstLine(script, options);
-    const std::optional<Account> account = ReadAccount(options.account.empty() ? "known" : options.account);
+    game.isLocal = options.account == "local";
+    const std::optional<Account> account =
+        game.isLocal ? Account::None : ReadAccount(options.account.empty() ? "known" : options.account);
     if (!account) throw ScriptFailure("there is no account " + options.account);
     if (!options.account.empty() || options.dataFolder.empty()) game.LogIn(*account);
     const auto language = VtLanguage::FromCode(options.language.empty() ? "ko" : options.language);

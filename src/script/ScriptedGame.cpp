@@ -20,6 +20,7 @@
 #include "engine/scene/MainThread.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TouchPlayer.h"
+#include "game/devtools/LocalStart.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtPanoramaManager.h"
 #include "game/startup/content/PatchFiles.h"
@@ -125,6 +126,10 @@ void ScriptedGame::Launch(const std::string& scene) {
     Assets::ProvideScenes();
     if (!Assets::UseBuiltIn(CONTENT_PACKS "/builtin")) throw ScriptFailure("the game's content is not built");
     VtGlobalGameStatusMgr::Get();
+    if (isLocal) {
+        StartLocally(CONTENT_PACKS);
+        return;
+    }
     if (!Engine::LoadSceneNow(scene)) throw ScriptFailure("there is no scene " + scene);
 }
 

@@ -26,6 +26,7 @@ public:
     LocalWorld& World() { return *world; }
     StandInDevice device;
     VtLanguage::eDefine language = VtLanguage::_Kor;  // of the next launch
+    bool isLocal = false;  // the next launches begin at home, and the device answers in place of the servers
 
     // Who is logged in at the next launch. In a new folder, those with a home have the content on their phone already.
     void LogIn(Account account);

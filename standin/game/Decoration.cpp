@@ -1,5 +1,6 @@
 #include "standin/game/Decoration.h"
 
+#include "data/rules/DecoMath.h"
 #include "data/rules/VtUtilBuff.h"
 #include "generated/data/DBC_DecoBonus.h"
 #include "generated/data/DBC_FieldList.h"
@@ -80,9 +81,7 @@ DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home) {
     }
     deco.currentDecoPoint = deco.maxDecoPoint + deco.usedDecoPoint;
     deco.decoBonusRate = GetBonusRate(deco.currentDecoPoint);
-    if (deco.totalTileCount > 0)
-        deco.fieldComplexity =
-            float(deco.filledTileCount * 100) / float(deco.totalTileCount) * float(100 - GetPenaltyBuff(info)) / 100;
+    deco.fieldComplexity = CrowdingPenalty(deco.filledTileCount, deco.totalTileCount, GetPenaltyBuff(info));
     return deco;
 }
 

@@ -1,32 +1,97 @@
 #include "game/devtools/VtRequestDeveloper.h"
 
-#include "game/NotBuilt.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/files/VtLocalFileDB.h"
+#include "engine/base/Format.h"
+#include "engine/base/JsonMapper.h"
+#include "engine/base/Log.h"
+#include "game/devtools/localdb/LocalAvatars.h"
+#include "game/devtools/localdb/LocalHome.h"
+#include "game/devtools/localdb/LocalPlayer.h"
+#include "game/devtools/localserver/LocalRules.h"
+#include "game/devtools/localserver/LocalUsers.h"
 #include "game/quest/bonus/CDLoginBonus.h"
 #include "game/quest/bonus/CDLoginBonusMonthly.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
+#include "game/startup/VtRequestAccount.h"
+#include "game/startup/VtRequestLogin.h"
+#include "generated/net/dbhome.h"
+#include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
 #include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
+#include "generated/net/mailbox.h"
+#include "generated/net/packets.h"
+#include "generated/net/session.h"
 #include "net/VtCommandFunction.h"
 
+static constexpr int32_t firstStarTree = 3000;
+
+// The reply goes through its JSON text, as a server's does. So it is the game's own, whatever the rule does later.
 Routine VtRequest::_AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
                                   double waitForSeconds) {
-    NotBuilt();
-    co_return;
+    if (waitForSeconds > 0) co_await RealSeconds(waitForSeconds);
+    co_await NextFrame();
+    VtNetwork& network = *VtNetwork::Get();
+    LocalRules::Install(network);
+    packet->userId = VtNetwork::m_userID;
+    const Type& type = packet->GetType();
+    const VtCmdResult result = network.Dispatch(type.name, JsonMapper::ToJson(type, packet.get()));
+    if (result.m_cmdResult != Ref_CmdResult::SUCCESS)
+        LogWarning(Format(result.m_cmdResult == Ref_CmdResult::UNDEFINED_REQUEST
+                              ? "The local server has no rule for {0}."
+                              : "The local server refuses {0} with {1}.",
+                          type.name, int32_t(result.m_cmdResult)));
+    func->Execute(result.m_cmdResult, result.m_datajsonString);
+}
+
+static std::shared_ptr<VtDBUser> Share(std::optional<VtDBUser> user) {
+    return user ? std::make_shared<VtDBUser>(std::move(*user)) : nullptr;
 }
 
 Routine VtRequest::_Login_Client() {
-    NotBuilt();
+    Date lastPlayTime;
+    if (const VtDBUser* stored = LocalUsers()->GetDataAll().Find(VtNetwork::m_userID); stored && stored->Profile)
+        lastPlayTime = stored->Profile->LastPlayTime;
+    const std::shared_ptr<VtDBUser> user = Share(VtNetFunction::GetUserInfo(VtNetwork::m_userID, true));
+    const Text nickname = user ? user->Profile->NickName : Text();
+    OnRes_Login_Client(user ? Ref_CmdResult::SUCCESS : Ref_CmdResult::DB_USER_FIND_FAILED, user, nickname,
+                       lastPlayTime);
     co_return;
 }
 
 Routine VtRequest::_CreateUser_Client(std::shared_ptr<CreateUserReq> looks) {
-    NotBuilt();
+    VtDBUser user = LocalDB::MakeUser(VtNetwork::m_userID, looks->starTree, looks->characterId);
+    user.Profile->NickName = looks->nickname;
+    user.Profile->Gender = looks->gender;
+    VtDBChar& look = *user.Char;
+    look.EyeColorDataID = looks->eyeColorId;
+    look.HairSkinDataID = looks->hairSkinId;
+    look.HairColorDataID = looks->hairColorId;
+    look.ClothSkinDataID = looks->clothSkinId;
+    look.BodyColorDataID = looks->bodyColorId;
+    look.FaceSkinDataID = looks->faceSkinId;
+    LocalDB::InitAvatars(user);
+    const bool isNew = VtNetFunction::RegisterUserInfo(VtNetwork::m_userID, user);
+    OnRes_CreateUser_Client(isNew ? Ref_CmdResult::SUCCESS : Ref_CmdResult::DUP_USER_NICKNAME, Share(std::move(user)));
     co_return;
 }
 
-std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() { return NotBuilt(std::shared_ptr<VtDBUser>()); }
+std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() {
+    const Text userId = VtNetwork::m_userID;
+    if (std::optional<VtDBUser> stored = VtNetFunction::GetUserInfo(userId, true)) {
+        if (stored->Profile->StarTreeID == 0) stored->Profile->StarTreeID = firstStarTree;  // older records lack it
+        LocalDB::AllDefaultFieldOpen(*stored);
+        VtNetFunction::SaveUserInfo(*stored, true);
+        return Share(std::move(stored));
+    }
+    VtDBUser user = LocalDB::MakeUser(userId, firstStarTree);
+    VtNetFunction::RegisterUserInfo(userId, user);
+    VtNetFunction::SaveUserInfo(user, true);
+    return Share(std::move(user));
+}
 
 static void Res_LoginBonus_Client(CDUser& me, const RES_LOGINBONUS& res) { me.LoginBonus->SetByClient(res); }
 

@@ -2,6 +2,7 @@
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/settings/VtServerConstants.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/DecoMath.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
 #include "game/dress/CDChar.h"
@@ -29,8 +30,7 @@ float GetPenaltyLimit() { return VtServerConstants::Get().DECO_PENALTY_LIMIT(); 
 
 float GetPenalty(int32_t filledTiles, int32_t totalTiles, int32_t relief) {
     if (totalTiles <= 0) return filledTiles > 0 ? PenaltyWithoutTiles : 0;
-    // The server rounds in the same steps, so their order must stay.
-    return float(filledTiles * 100) / float(totalTiles) * float(std::max(0, 100 - relief)) / 100;
+    return CrowdingPenalty(filledTiles, totalTiles, relief);
 }
 
 void ReportMismatch(const char* error, std::string text, const Box<DecoInfo>& server, const DecoInfo& client) {

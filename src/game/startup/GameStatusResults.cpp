@@ -14,6 +14,7 @@
 #include "game/quest/book/VtUIWindowQuestRetentionMain.h"
 #include "game/quest/book/VtUIWindowRoomQuest.h"
 #include "game/quest/missions/CDDailyMissionMain.h"
+#include "game/server/IsLive.h"
 #include "game/server/RequestRules.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/tutorial/VtTutorialManager.h"
@@ -42,8 +43,12 @@ bool IsLoggingIn(const Type& resType) {
            (VtGameStatus::Get() == eVtGameStatus::Prologue && &resType == &TypeOf<Login2Res>());
 }
 
-// What the results' table says. Without it, and when the login itself has failed, the player logs in again.
+// What the results' table says. Without it, and when the login itself has failed, the player logs in again. The device
+// has no session to renew when it answers itself, and at the start of play it is asked for things that it lacks.
 Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
+    if (IsDeveloperMode())
+        return VtGameStatus::Get() == eVtGameStatus::Playing ? Type_CmdResultAction::OnlyPopup
+                                                             : Type_CmdResultAction::None;
     if (IsLoggingIn(resType)) return Type_CmdResultAction::ReLogin;
     const Row<DBC_CmdResult> row = VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(result, false) : nullptr;
     return row ? row->ResultAction : Type_CmdResultAction::ReLogin;

@@ -21,8 +21,8 @@ void SetPartId(VtDBAvatar& avatar, Type_CharPartType partType, int32_t partId);
 // Leaves an avatar only its body and its name.
 void UnequipAll(VtDBAvatar& avatar);
 
-// The body and the parts of a new player.
-void InitChar(VtDBChar& look);
+// A body with its usual parts.
+void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
 // Puts on a copy of the item, in place of what was worn there. Does nothing for what is not worn.
 void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item);

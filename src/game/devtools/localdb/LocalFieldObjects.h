@@ -19,25 +19,24 @@ namespace LocalDB {
 // The keys of new objects, by the keys that the client has given them.
 using KeyPairDic = Dict<int64_t, int64_t>;
 
-// Places a new object with all its servings and its first crop. False if its key is taken.
+// Places a new object with all its servings and its first crop. False for an unknown item and for a key that is taken.
 bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object);
-// Places what a field edit takes out of the bag.
-void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
-                    const List<VtPacketInvenToFieldObject>& objects);
-void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPacketFieldObjectMove>& moves);
-// Takes an object off the field or puts it there as it is, for one that only changes its field.
-bool RemoveFieldObject(VtDBField& field, int64_t objectKey);
+// Puts an object here as it is, with its crop and what is left of it, as it comes from another field.
 bool PutFieldObject(VtDBField& field, VtDBFieldObject object);
-// Take off what is put away or sold. False when any of it is not there; the rest is still done.
-bool RemoveFieldObject(VtDBField& field, const List<VtPacketFieldObjectToInven>& objects);
-bool RemoveFieldObject(VtDBUser& user, VtDBField& field, const List<VtPacketFieldObjectSell>& objects);
+bool RemoveFieldObject(VtDBField& field, int64_t objectKey);
 // Notes that the caller has changed an object.
 void UpdateFieldObject(VtDBField& field, const VtDBFieldObject& object);
 
-// Whether crops grow on the item.
+// The parts of a field edit. Removing is false when any object is not there; the rest is still removed. What is put
+// away is the caller's to store; what is sold is paid.
+void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
+                    const List<VtPacketInvenToFieldObject>& objects);
+void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPacketFieldObjectMove>& moves);
+bool RemoveFieldObject(VtDBField& field, const List<VtPacketFieldObjectToInven>& objects);
+bool RemoveFieldObject(VtDBUser& user, VtDBField& field, const List<VtPacketFieldObjectSell>& objects);
+
+// Whether crops grow on an item; false for null.
 bool IsProducing(const DBC_ItemData* item);
-// Gives an object its farm, with the crop that it grows by itself.
-void InitFarming(VtDBUser& user, VtDBFieldObject& object);
 
 bool AddCollectFarm(VtDBUser& user, VtDBField& field, const DBC_FarmData& row);
 void RemoveCollectFarm(VtDBField& field, int64_t collectFarmKey);

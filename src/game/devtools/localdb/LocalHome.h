@@ -9,7 +9,6 @@ enum class Type_ItemPlaceSkinType : int32_t;
 enum class eVtDBUpdate : int32_t;
 struct VtDBDecoInfo;
 struct VtDBField;
-struct VtDBFieldObject;
 struct VtDBHome;
 struct VtDBRoomInfo;
 struct VtDBSkinItem;
@@ -20,33 +19,33 @@ struct VtPacketInvenToZoneSkinItem;
 namespace LocalDB {
 
 // Makes the fields that every home has and this one lacks. In a new home the last of them is the current one.
-void AllDefaultFieldOpen(VtDBUser& user, int32_t starTreeID);
+void AllDefaultFieldOpen(VtDBUser& user);
 // Makes a field with its default zones, and adds it to the home or to the rooms; null for an unknown field.
-VtDBField* CreateField(VtDBUser& user, int32_t fieldID, int32_t starTreeID);
+VtDBField* CreateField(VtDBUser& user, int32_t fieldID);
 VtDBField* CreateRoomField(VtDBUser& user, int32_t fieldID);
 // Opens a zone and places what the tables preset in it. Null if it is unknown, or one of its group is open already.
-VtDBZone* OpenZone(VtDBUser& user, VtDBField& field, int32_t zoneID, int32_t starTreeID);
+VtDBZone* CreateZone(VtDBUser& user, VtDBField& field, int32_t zoneID);
 
 // Lookups. Null, or -1, when there is nothing.
 
-VtDBField* GetFieldByFieldID(const VtDBHome& home, int32_t fieldID);
-VtDBField* GetFieldByZoneUniqueKey(const VtDBHome& home, int32_t zoneKey);
-VtDBField* GetFieldByFieldObjectUniqueKey(const VtDBHome& home, int64_t objectKey);
-VtDBRoomInfo* GetRoomInfoByFieldID(const VtDBHome& home, int32_t fieldID);
+VtDBField* GetFieldByFieldID(VtDBHome& home, int32_t fieldID);
+VtDBField* GetFieldByZoneUniqueKey(VtDBHome& home, int32_t zoneKey);
+VtDBField* GetFieldByFieldObjectUniqueKey(VtDBHome& home, int64_t objectKey);
+VtDBRoomInfo* GetRoomInfoByFieldID(VtDBHome& home, int32_t fieldID);
 VtDBZone* GetZoneByGroupID(VtDBField& field, int32_t groupId);
-int32_t GetMainFieldUniqueKeyByFieldUniqueKey(const VtDBHome& home, int32_t fieldKey);
+int32_t GetMainFieldUniqueKeyByFieldUniqueKey(VtDBHome& home, int32_t fieldKey);
 // A field that is not the main one of its group is a room.
 Type_FieldType GetFieldType(const VtDBHome& home, int32_t fieldKey);
 
 // Questions to the home's fields; rooms don't count.
 
-bool HasSameZoneGroup(const VtDBHome& home, int32_t zoneGroup);
-bool IsCheckZoneOpen(const VtDBHome& home, int32_t zoneID);
+bool HasSameZoneGroup(VtDBHome& home, int32_t zoneGroup);
+bool IsCheckZoneOpen(VtDBHome& home, int32_t zoneID);
 bool IsCheckPlacementObject(const VtDBHome& home, int32_t itemGroupId, int32_t gradeValue);
 // Placed objects of an item, or the zones that have it as their skin.
 int32_t GetFieldItemCount(const VtDBHome& home, int32_t itemID);
 
-// Makes the summary name the field and its zones. Name, level and points stay.
+// Lists the field's zones in its summary. Name, level and points stay.
 void SetRoomInfo(VtDBRoomInfo& room, const VtDBField& field);
 
 // The wall or the floor of a zone; null for an unknown zone and for other skins.

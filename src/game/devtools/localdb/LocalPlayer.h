@@ -19,7 +19,7 @@ struct VtDBUser;
 namespace LocalDB {
 
 // A new player with what the tables give him, and this item as the star tree of his home.
-VtDBUser MakeUser(const Text& userId, int32_t starTreeID);
+VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId = 100);
 // Gives the record the parts that it lacks. Those that no version of the game leaves out are reported.
 void AddMissingParts(VtDBUser& user);
 

@@ -31,8 +31,8 @@ bool IsCanPayment(const VtDBProfile& profile, Ref_PriceType priceType, int64_t p
 bool PaymentPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // The same for what may be free: a price below 1 is paid.
 bool PayIfNotFree(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
-// Credits gold, free cash, hearts or star jewels.
-void AddPrice(VtDBProfile& profile, Ref_PriceType priceType, int32_t priceValue);
+// Credits gold, free cash, hearts or star jewels. False for other currencies.
+bool AddPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 
 // Adds one thing's decoration points to a home's sum.
 void AddCalculateDecoPoint(VtDBDecoInfo& sum, int32_t point);

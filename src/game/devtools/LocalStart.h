@@ -1,0 +1,7 @@
+// Starts the game in the player's home without a login or any server: the device answers from its own player database.
+#pragma once
+
+#include <string>
+
+// The bundles are those of a folder, since nothing is downloaded. False when the scene can't be loaded.
+bool StartLocally(const std::string& bundleFolder);

@@ -1,0 +1,95 @@
+// The local server's answer to a field that the player has furnished anew.
+#include "core/collections/VtKeyGenerator.h"
+#include "data/rules/ItemGrade.h"
+#include "game/devtools/localdb/LocalFieldObjects.h"
+#include "game/devtools/localdb/LocalHome.h"
+#include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalPlayer.h"
+#include "game/devtools/localserver/LocalRules.h"
+#include "game/devtools/localserver/LocalUsers.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_ItemPlaceSkinType.h"
+#include "generated/net/dbhome.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
+#include "generated/net/localhome.h"
+#include "generated/net/mailbox.h"
+#include "generated/net/packets.h"
+
+using namespace LocalDB;
+
+namespace {
+
+// Objects from the bag have no key yet.
+KeyPairDic MakeKeys(const List<VtPacketFieldObjectKeyPair>& pairs) {
+    KeyPairDic keys;
+    for (const VtPacketFieldObjectKeyPair& pair : pairs)
+        keys.Set(pair.FieldObject_ClientKey,
+                 pair.FieldObject_UniqueKey > 0 ? pair.FieldObject_UniqueKey : VtKeyGenerator::Instance().NewKey());
+    return keys;
+}
+
+// Takes the skin off its zone. False when the zone has another one.
+bool TakeSkin(VtDBField& field, const VtPacketInvenToZoneSkinItem& skin) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(skin.Item_ID, false);
+    const VtDBSkinItem* place = item ? GetSkinItem(field, skin.SkinItem_ZoneUniqueKey, item->PlaceSkinType) : nullptr;
+    return place && place->Item_ID == skin.Item_ID && RemoveSkinItem(field, skin);
+}
+
+// What leaves the field comes first, since it may be placed again. False when something is not there.
+bool Apply(VtDBUser& user, VtDBField& field, const REQ_FIELD_EDIT& req) {
+    VtDBInventory& inventory = *user.Inventory;
+    if (!RemoveFieldObject(field, req.FieldObjectToInvens)) return false;
+    for (const VtPacketFieldObjectToInven& object : req.FieldObjectToInvens)
+        AddItemToInventory(user, object.Item_ID, 1);
+    if (!RemoveFieldObject(user, field, req.FieldObjectSells)) return false;
+    for (const VtPacketZoneToInvenSkinItem& skin : req.ZoneToInvenSkinItems) {
+        if (!TakeSkin(field, skin)) return false;
+        AddItemToInventory(user, skin.Item_ID, 1);
+    }
+    for (const VtPacketZoneToSellSkinItem& skin : req.ZoneToSellSkinItems) {
+        if (!TakeSkin(field, skin)) return false;
+        const DBC_ItemData& item = *DBC_ItemData::GetData(skin.Item_ID, false);
+        VtNetFunction::AddMoney(*user.Profile, item.SellPriceType, GradedSellPrice(item.SellPriceValue, skin.Item_ID));
+    }
+    for (const VtPacketInvenStackItemSell& sale : req.InvenStackItemSells)
+        if (!SellStackItem(user, sale.Item_ID, sale.Item_Count)) return false;
+    for (const VtPacketInvenUniqItemSell& sale : req.InvenUniqItemSells)
+        if (!SellUniqItem(user, sale.Item_UniqueKey)) return false;
+
+    for (const VtPacketInvenToFieldObject& object : req.InvenToFieldObjects)
+        if (!SubtractItem(inventory, object.Item_ID)) return false;
+    for (const VtPacketInvenToZoneSkinItem& skin : req.InvenToZoneSkinItems)
+        if (!SubtractItem(inventory, skin.Item_ID) || !AddSkinItem(field, skin)) return false;
+    const KeyPairDic keys = MakeKeys(req.FieldObjectKeyPairs);
+    AddFieldObject(user, field, keys, req.InvenToFieldObjects);
+    MoveFieldObject(field, keys, req.FieldObjectMoves);
+    return true;
+}
+
+VtCmdResult FieldEdit(const REQ_FIELD_EDIT& req) {
+    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
+    if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
+    VtDBField* field = GetFieldByUniqueKey(*user, req.FieldUniqueKey);
+    if (!field) return VtCmdResult(Ref_CmdResult::DB_FIELD_FIND_FALED);
+    field->ModifiedInfo.Make().Field_UniqueKey = field->Field_UniqueKey;
+    field->ModifiedInfo->Field_ID = field->Field_ID;
+    user->Inventory->ModifiedInfo.Make();
+    if (!Apply(*user, *field, req)) return VtCmdResult(Ref_CmdResult::INVALID_PARAM);
+
+    VtDBRoomInfo& room = user->Home->RoomDic[field->Field_UniqueKey];
+    UpdateRoomDeco(*field, room);
+    RES_FIELD_EDIT res;
+    res.FieldModifiedInfo = field->ModifiedInfo;
+    res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
+    res.Roominfo = room;
+    VtNetFunction::SaveUserInfo(*user, true);
+    res.Profile = user->Profile;
+    return VtCmdResult(std::move(res));
+}
+
+const LocalRules rules{FieldEdit};
+
+}  // namespace

@@ -1,0 +1,94 @@
+// The local server's answers about crops. A batch succeeds when any of its crops does.
+#include "game/devtools/localdb/LocalFarming.h"
+#include "game/devtools/localdb/LocalHome.h"
+#include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localserver/LocalRules.h"
+#include "game/devtools/localserver/LocalUsers.h"
+#include "generated/net/dbhome.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
+#include "generated/net/mailbox.h"
+#include "generated/net/packets.h"
+
+using namespace LocalDB;
+
+namespace {
+
+// Finds the player and the field, lets the rule change them, and answers with what has changed.
+template <class RES, class REQ, class Rule>
+VtCmdResult AnswerOnField(const REQ& req, const Rule& rule) {
+    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
+    if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
+    RES res;
+    res.Field_ID = req.Field_ID;
+    VtDBField* field = GetFieldByFieldID(*user->Home, req.Field_ID);
+    if constexpr (requires { res.Result = decltype(res.Result)::Unknown_Field; })
+        res.Result = decltype(res.Result)::Unknown_Field;
+    if (!field) return VtCmdResult(std::move(res));
+
+    field->ModifiedInfo.Make();
+    user->Inventory->ModifiedInfo.Make();
+    rule(*user, *field, res);
+    res.FieldModifiedInfo = field->ModifiedInfo;
+    res.FieldModifiedInfo->Field_UniqueKey = field->Field_UniqueKey;
+    res.FieldModifiedInfo->Field_ID = field->Field_ID;
+    if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
+    VtNetFunction::GetLevelUpResultReward(*user, res);
+    VtNetFunction::SaveUserInfo(*user, true);
+    res.Profile = user->Profile;
+    if constexpr (requires { res.LevelInfo; }) res.LevelInfo = user->LevelInfo;
+    return VtCmdResult(std::move(res));
+}
+
+// The first failure stands for all, unless one entry has succeeded.
+template <class Result>
+void Note(Result& whole, Result one, bool isFirst) {
+    if (isFirst || one == Result::Success) whole = one;
+}
+
+VtCmdResult FarmingSelect(const REQ_FARMING_SELECT& req) {
+    return AnswerOnField<RES_FARMING_SELECT>(req, [&](VtDBUser& user, VtDBField& field, RES_FARMING_SELECT& res) {
+        bool isFirst = true;
+        for (const auto& [key, choice] : req.SelectEntityDic) {
+            const auto result = DoFarmingSelect(user, field, choice, {req.ClientStartTime, req.ClientEndTime});
+            if (result != RES_FARMING_SELECT_eResult::Success) res.FailedEntityDic.Set(key, result);
+            Note(res.Result, result, std::exchange(isFirst, false));
+        }
+    });
+}
+
+VtCmdResult UseAmpoule(const REQ_USE_AMPOULE& req) {
+    return AnswerOnField<RES_USE_AMPOULE>(req, [&](VtDBUser& user, VtDBField& field, RES_USE_AMPOULE& res) {
+        bool isFirst = true;
+        for (const auto& [key, choice] : req.AddEntityDic) {
+            const auto result =
+                DoUseAmpoule(user, field, choice, {req.ClientStartTime, req.ClientEndTime}, req.AmpouleItemId);
+            if (result == RES_USE_AMPOULE_eResult::Success)
+                SubtractItem(*user.Inventory, req.AmpouleItemId);
+            else
+                res.FailedEntityDic.Set(key, result);
+            Note(res.Result, result, std::exchange(isFirst, false));
+        }
+    });
+}
+
+VtCmdResult FarmingComplete(const REQ_FARMING_COMPLETE& req) {
+    return AnswerOnField<RES_FARMING_COMPLETE>(req, [&](VtDBUser& user, VtDBField& field, RES_FARMING_COMPLETE& res) {
+        res.FieldObject_UniqueKey = req.FieldObject_UniqueKey;
+        res.Result = DoFarmingComplete(user, field, req.FieldObject_UniqueKey, req.PassPriceType, req.PassPriceValue);
+    });
+}
+
+VtCmdResult FarmingHarvest(const REQ_FARMING_HARVEST& req) {
+    return AnswerOnField<RES_FARMING_HARVEST>(req, [&](VtDBUser& user, VtDBField& field, RES_FARMING_HARVEST& res) {
+        bool isFirst = true;
+        for (const VtPacketHarvestInfo& harvest : req.HarvestList)
+            Note(res.Result, DoHarvest(user, field, harvest, &res.Res_Base::LevelUpInfo.Make()),
+                 std::exchange(isFirst, false));
+    });
+}
+
+const LocalRules rules{FarmingSelect, UseAmpoule, FarmingComplete, FarmingHarvest};
+
+}  // namespace
