@@ -95,7 +95,7 @@ void PagedList::SetHead(std::vector<Row> above) {
         for (Row& row : head) {
             const auto same = std::ranges::find(above, row.data, &Row::data);
             if (same == above.end()) {
-                row.item->Detach();
+                if (row.item) row.item->Detach();
             } else {
                 same->item = std::move(row.item);
                 ++kept;

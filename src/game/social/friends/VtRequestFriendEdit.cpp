@@ -24,8 +24,7 @@
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
-#include "game/timeline/comments/VtUIWindowTimelinePost.h"
-#include "game/timeline/feed/VtUIWindowTimelineMain.h"
+#include "game/timeline/feed/ArticlePlace.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/player.h"
@@ -184,8 +183,7 @@ void RemoveBlockedPlayer(const Text& playerId) {
     }
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown()) window->OnRefresh();
     if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity().IfShown()) window->init();
-    if (VtUIWindowTimelinePost* window = VtUIMode::WindowTimelinePost().IfShown()) window->RefreshBlockUser(playerId);
-    if (VtUIWindowTimelineMain* window = VtUIMode::WindowTimelineMain().IfShown()) window->RefreshBlockUser(playerId);
+    for (const ArticlePlace* place : {&timelinePlace, &guildBoardPlace}) place->ForgetAuthor(playerId);
     if (VtUIWindowFoodEatFriendList* window = VtUIMode::WindowFoodEatFriendList().IfShown())
         window->RefreshBlockUser(playerId);
 }

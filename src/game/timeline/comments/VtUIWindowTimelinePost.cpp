@@ -1,10 +1,12 @@
 #include "game/timeline/comments/VtUIWindowTimelinePost.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "engine/asset/Fields.h"
+#include "game/timeline/feed/ArticlePlace.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowTimelinePost, VtUIWindow)
+DESCRIBE_EMPTY(VtUIWindowTimelinePost, VtUIWindowArticlePost)
+DESCRIBE_EMPTY(VtUIWindowGuildTimeLinePost, VtUIWindowArticlePost)
 
-void VtUIWindowTimelinePost::RefreshBlockUser(const Text& playerId) { NotBuilt(); }
+VtUIWindowTimelinePost::VtUIWindowTimelinePost() : VtUIWindowArticlePost(timelinePlace, eVtWindowType::TimeLine_post) {}
 
-void VtUIWindowTimelinePost::UpdateMyProfileUrl(const Text& Url) { NotBuilt(); }
+VtUIWindowGuildTimeLinePost::VtUIWindowGuildTimeLinePost()
+    : VtUIWindowArticlePost(guildBoardPlace, eVtWindowType::Guild_Timeline_Post) {}

@@ -1,14 +1,18 @@
-// One post with its comments.
+// A post of the timeline with its comments, and one of the guild's board.
 #pragma once
 
-#include "ui/window/VtUIWindow.h"
+#include "game/timeline/comments/VtUIWindowArticlePost.h"
 
-class VtUIWindowTimelinePost final : public VtUIWindow {
+class VtUIWindowTimelinePost final : public VtUIWindowArticlePost {
     CLASS_TYPE(VtUIWindowTimelinePost)
 
 public:
-    // Removes the comments of somebody whom the player has blocked, and closes if the post is theirs.
-    void RefreshBlockUser(const Text& playerId);
-    // The player has another main photo.
-    void UpdateMyProfileUrl(const Text& Url);
+    VtUIWindowTimelinePost();
+};
+
+class VtUIWindowGuildTimeLinePost final : public VtUIWindowArticlePost {
+    CLASS_TYPE(VtUIWindowGuildTimeLinePost)
+
+public:
+    VtUIWindowGuildTimeLinePost();
 };

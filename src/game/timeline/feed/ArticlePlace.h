@@ -7,20 +7,49 @@
 
 class ListPage;
 class VtUIWindowArticleList;
+class VtUIWindowArticlePost;
 enum class eVtWindowType : int32_t;
+struct Comment;
+struct GuildBoard;
+struct WriteComment;
 
 struct ArticlePlace {
     // Requests, for VtTask::Request. A page is everybody's or only the player's own, and goes to the list's AddPage.
     Routine (*getPage)(ListPage page, bool isMine);
     Routine (*prefer)(Text articleId, bool isLoved);
+    Routine (*remove)(Text articleId);
+    // Both keep it from the player. Null on the guild's board, where nothing can be hidden.
+    Routine (*hide)(Text articleId);
+    Routine (*report)(Text articleId);
 
-    VtUIWindowArticleList* (*getList)();             // null while it is hidden
-    void (*open)(const SharedArticle& article);      // with its comments
-    void (*openMenu)(const SharedArticle& article);  // to delete, hide or report it
-    void (*write)();                                 // a new one
+    // The same for comments.
+    Routine (*getComments)(Text articleId, ListPage page);
+    Routine (*writeComment)(WriteComment comment);
+    Routine (*preferComment)(Comment comment, bool isLoved);
+    Routine (*removeComment)(Comment comment);
+    Routine (*hideComment)(Comment comment);
+    Routine (*reportComment)(Comment comment);
+    bool hasReaderLists;  // tells who loves a comment
+
+    VtUIWindowArticleList* (*getList)();  // null while it is hidden
+    void (*write)();                      // a new one
+    eVtWindowType post, menu;
+
+    void open(const SharedArticle& article) const;      // with its comments
+    void openMenu(const SharedArticle& article) const;  // to delete, hide or report it
+    void openMenu(const Comment& comment) const;
+    VtUIWindowArticlePost* getPost() const;  // the one with the comments; null while it is hidden
+
+    // Bring all of the place's windows up to date: with what is gone or hidden from the player, and with somebody whom
+    // the player has blocked, or who blocks the player.
+    void ForgetArticle(const Text& articleId) const;
+    void ForgetComment(const Comment& comment) const;
+    void ForgetAuthor(const Text& playerId) const;
 };
 
 extern const ArticlePlace timelinePlace, guildBoardPlace;
 
 // That of a row in one of the place's windows.
 const ArticlePlace& PlaceOf(eVtWindowType window);
+
+SharedArticle ToArticle(const GuildBoard& board);

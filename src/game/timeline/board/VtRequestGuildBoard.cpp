@@ -1,0 +1,111 @@
+#include "game/timeline/board/VtRequestGuildBoard.h"
+
+#include "core/settings/VtServerConstants.h"
+#include "data/text/VtString.h"
+#include "game/player/CDProfile.h"
+#include "game/server/OnSuccess.h"
+#include "game/social/guestbook/CDGuestBook.h"
+#include "game/timeline/comments/VtUIWindowTimelinePost.h"
+#include "game/timeline/feed/ArticlePlace.h"
+#include "game/timeline/feed/VtUIWindowArticleList.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/guild.h"
+#include "ui/window/VtUIMode.h"
+
+using VtRequest::OnSuccess;
+
+namespace {
+
+template <class RES>
+void OnDone(CDUser&, const RES&) {}
+
+void OnRes_GuildGetArticles_Nimbo(CDUser& me, const GetGuildBoardsRes& res, ListPage page, bool isMine) {
+    std::vector<SharedArticle> articles;
+    for (const GuildBoard& board : res.guildBoards)
+        if (!isMine || board.authorId == me.Profile->UserID()) articles.push_back(ToArticle(board));
+    if (VtUIWindowArticleList* window = guildBoardPlace.getList())
+        window->AddPage(page, isMine, std::move(articles), res.guildBoards.size());
+}
+
+void OnRes_Guild_RemoveArtic_Nimbo(CDUser&, const RemoveGuildBoardRes&, Text articleId) {
+    guildBoardPlace.ForgetArticle(articleId);
+    VtString::MsgBox(Ref_MessageBox::Timeline_Delete_Confirm);
+}
+
+void OnRes_Guild_GetComments_Nimbo(CDUser&, const GetGuildBoardCommentsRes& res, Text articleId, ListPage page) {
+    VtUIWindowArticlePost* window = VtUIMode::WindowGuildTimelinePost().IfShown();
+    if (window && !res.comments.IsNone()) window->AddComment(articleId, page, res.comments, res.commentCount);
+}
+
+void OnRes_Guild_WriteComment_Nimbo(CDUser&, const WriteGuildBoardCommentRes& res) {
+    VtUIWindowArticlePost* window = VtUIMode::WindowGuildTimelinePost().IfShown();
+    if (window && res.comment) window->OnWritten(*res.comment);
+}
+
+void OnRes_Guild_RemoveComment_Nimbo(CDUser&, const DeleteGuildBoardCommentRes&, Comment comment) {
+    guildBoardPlace.ForgetComment(comment);
+    VtString::MsgBox(Ref_MessageBox::Timeline_Delete_Confirm);
+}
+
+}  // namespace
+
+Routine VtRequest::_Guild_Timeline_GetArticles(ListPage page, bool isMine) {
+    const CDUser* me = CDUser::Mine();
+    if (!me) co_return;
+    const PacketWait wait(eVtLock::CheckOnce);
+    GetGuildBoardsReq req;
+    req.guildId = me->Profile->GuildID();
+    req.offset = page.Offset();
+    req.limit = VtServerConstants::Get().TIMELINE_BODY_LOADING_COUNT();
+    if (!isMine) CDGuestBook::Get()->SetGuildUnreadCount(0);
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GuildGetArticles_Nimbo, page, isMine));
+}
+
+Routine VtRequest::_Guild_Timeline_PreferArticle(Text articleId, bool Value) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    PreferGuildBoardReq req;
+    req.guildBoardId = articleId;
+    req.addOrSubtract = Value;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<PreferGuildBoardRes>));
+}
+
+Routine VtRequest::_Guild_Timeline_RemoveArticle(Text articleId) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    RemoveGuildBoardReq req;
+    req.guildBoardId = articleId;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_RemoveArtic_Nimbo, articleId));
+}
+
+Routine VtRequest::_Guild_Timeline_GetTimeLineComments(Text articleId, ListPage page) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    GetGuildBoardCommentsReq req;
+    req.guildBoardId = articleId;
+    req.offset = page.Offset();
+    req.limit = VtServerConstants::Get().TIMELINE_REPLY_LOADING_COUNT();
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_GetComments_Nimbo, articleId, page));
+}
+
+Routine VtRequest::_Guild_Timeline_WriteComment(WriteComment com) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    WriteGuildBoardCommentReq req;
+    req.guildBoardId = com.articleId;
+    req.content = com.content;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_WriteComment_Nimbo));
+}
+
+Routine VtRequest::_Guild_Timeline_LoveComment(Comment comment, bool loveOrNot) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    LoveGuildBoardCommentReq req;
+    req.guildBoardId = comment.articleId;
+    req.commentNo = comment.commentNo;
+    req.loveOrNot = loveOrNot;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<LoveGuildBoardCommentRes>));
+}
+
+Routine VtRequest::_Guild_Timeline_RemoveComment(Comment comment) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    DeleteGuildBoardCommentReq req;
+    req.guildBoardId = comment.articleId;
+    req.commentNo = comment.commentNo;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_RemoveComment_Nimbo, comment));
+}

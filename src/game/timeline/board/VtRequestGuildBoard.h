@@ -1,0 +1,20 @@
+// Requests about the board of the player's guild. The timeline has the same in its own (feed, comments, write).
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "generated/net/timeline.h"
+#include "ui/layout/PagedList.h"
+
+namespace VtRequest {
+
+// A page of the board. The server knows no list of the player's own posts, so that one takes them from the same pages.
+Routine _Guild_Timeline_GetArticles(ListPage page, bool isMine);
+Routine _Guild_Timeline_PreferArticle(Text articleId, bool Value);
+Routine _Guild_Timeline_RemoveArticle(Text articleId);
+
+Routine _Guild_Timeline_GetTimeLineComments(Text articleId, ListPage page);
+Routine _Guild_Timeline_WriteComment(WriteComment com);
+Routine _Guild_Timeline_LoveComment(Comment comment, bool loveOrNot);
+Routine _Guild_Timeline_RemoveComment(Comment comment);
+
+}  // namespace VtRequest

@@ -1,0 +1,53 @@
+// A comment on an article of the timeline or the guild's board, and the row that loads earlier ones.
+#pragma once
+
+#include "generated/net/timeline.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class Sprite;
+class VtUIFace;
+struct ArticlePlace;
+
+class VtUILayoutTimelineCommentSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutTimelineCommentSlot)
+
+public:
+    struct CommentSlotData : VtUILayoutItem::DrawData {
+        CommentSlotData(const Comment& comment, const ArticlePlace& place) : mComment(comment), mPlace(place) {}
+        Comment mComment;
+        const ArticlePlace& mPlace;
+        bool isNew = false;  // the player has just written it; marked when it is first seen
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+
+    // After a change to the data.
+    void UpdateSlotInfo();
+    // Loves it, or takes that back.
+    void OnClickLike();
+    void OnClickGetLoveUser();
+    void OnCkickSetting();
+
+    // Set by the layout.
+    Ref<VtUIFace> photo;
+    Ref<Label> UserName, WriteDate, Content, LikeCount;
+    Ref<Sprite> Bg;
+    Ref<Node> LikeOn, LikeOff;
+
+private:
+    void ExecuteNewTween();
+};
+
+class VtUILayoutTimelineCommentMoreSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutTimelineCommentMoreSlot)
+
+public:
+    struct CommentMoretSlotData : VtUILayoutItem::DrawData {
+        explicit CommentMoretSlotData(const ArticlePlace& place) : mPlace(place) {}
+        const ArticlePlace& mPlace;
+    };
+
+    void OnClickMore();
+};

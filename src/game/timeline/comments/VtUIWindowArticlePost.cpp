@@ -1,0 +1,209 @@
+#include "game/timeline/comments/VtUIWindowArticlePost.h"
+
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/UIInput.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/VtUtilFriend.h"
+#include "game/timeline/comments/VtUILayoutTimelineCommentSlot.h"
+#include "game/timeline/feed/ArticleList.h"
+#include "game/timeline/feed/ArticlePlace.h"
+#include "game/timeline/feed/CDTimeline.h"
+#include "game/timeline/feed/VtUIWindowTimelineHashTagResult.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowArticlePost, VtUIWindow, FIELD(LayoutScrollView), FIELD(CommentInput), FIELD(SendButton),
+         FIELD(ListBox), FIELD(WriteBox))
+HANDLERS(VtUIWindowArticlePost, HANDLER(OnChangeInput), HANDLER(OnClickCommentWrite))
+
+namespace {
+
+using Preference = ReadingHistory::PreferenceType;
+using CommentData = VtUILayoutTimelineCommentSlot::CommentSlotData;
+using MoreData = VtUILayoutTimelineCommentMoreSlot::CommentMoretSlotData;
+
+constexpr int nAddDepth = 150;
+
+bool IsListed(const Comment& comment) {
+    return comment.preferenceType != Preference::REPORT && comment.preferenceType != Preference::DISCARD &&
+           !VtUtil::IsBlockOrBlocker(comment.commenterId);
+}
+
+}  // namespace
+
+void VtUIWindowArticlePost::Open(SharedArticle article) {
+    if (!article) return;
+    mCurArticle = std::move(article);
+    RaisePanels(VtUIMode::WindowTimelineHashTagResult().IsShown());
+    if (IsShowWindow())
+        ShowArticle();
+    else
+        ShowWindow();
+}
+
+void VtUIWindowArticlePost::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    SetContext(CDTimeline::Get());  // a new login has brought another
+    ShowArticle();
+}
+
+void VtUIWindowArticlePost::ShowArticle() {
+    if (!mCurArticle) return;
+    const VtServerConstants& constants = VtServerConstants::Get();
+    comments.Connect(LayoutScrollView.Get(),
+                     [this](ListPage page) { VtTask::Request(place.getComments(mCurArticle->articleId, page), true); },
+                     {.fullPage = size_t(constants.TIMELINE_REPLY_LOADING_COUNT()), .growsUp = true});
+    comments.Restart();
+    WriteCommentNo = -1;
+    draft.Open(CommentInput.Get(),
+               {.purpose = mCurArticle->articleId, .limit = constants.TIMELINE_REPLY_TEXT_MAX(), .oneParagraph = true});
+    OnChangeInput();
+    MakeRoomForLine(mCurArticle->canComment);
+    articleRow = MakeArticleRow(mCurArticle, window);
+    moreRow = {&VtUILayoutTimelineCommentMoreSlot::type, std::make_shared<MoreData>(place)};
+    ShowHead(false);
+    comments.Show(false);
+    comments.AskNext();
+}
+
+void VtUIWindowArticlePost::MakeRoomForLine(bool canComment) {
+    CDTimeline::Get()->SetIsShowWriteComment(canComment);
+    if (!ListBox || !WriteBox) return;
+    if (!lineTop) lineTop = ListBox->bottom.absolute;
+    ListBox->bottom.absolute = canComment ? *lineTop : *lineTop - WriteBox->GetHeight();
+    ListBox->UpdateAnchors();
+}
+
+void VtUIWindowArticlePost::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    comments.Restart();
+    mCurArticle = nullptr;
+    RevertPanelDepth();
+}
+
+void VtUIWindowArticlePost::RaisePanels(bool isRaised) {
+    const int change = (isRaised ? nAddDepth : 0) - (bAddDepth ? nAddDepth : 0);
+    bAddDepth = isRaised;
+    if (change != 0)
+        for (Panel* panel : GetNode().GetAllBelow<Panel>(true)) panel->SetDepth(panel->GetDepth() + change);
+}
+
+// The article, and the button for earlier comments while there are any.
+void VtUIWindowArticlePost::ShowHead(bool hasMore) {
+    std::vector head{articleRow};
+    if (hasMore) head.push_back(moreRow);
+    comments.SetHead(std::move(head));
+}
+
+void VtUIWindowArticlePost::GetNextComment() { comments.AskNext(); }
+
+void VtUIWindowArticlePost::AddComment(const Text& articleId, const ListPage& page, const List<Comment>& received,
+                                       int32_t commentCount) {
+    if (!mCurArticle || mCurArticle->articleId != articleId) return;
+    std::vector<PagedList::Row> rows;
+    for (const Comment& comment : received) {
+        if (!IsListed(comment)) continue;
+        auto data = std::make_shared<CommentData>(comment, place);
+        data->isNew = comment.commentNo == WriteCommentNo;
+        rows.push_back({&VtUILayoutTimelineCommentSlot::type, data, std::to_string(comment.commentNo)});
+    }
+    if (!comments.AddPage(page, std::move(rows), received.size())) return;
+    ShowHead(comments.HasMore());
+    FocusWriteComment();
+    ShowCommentCount(commentCount);
+}
+
+void VtUIWindowArticlePost::ShowCommentCount(int32_t count) {
+    if (!mCurArticle) return;
+    mCurArticle->commentCount = std::max(count, 0);
+    VtTimelineMgr::Get()->ShowChanges(*mCurArticle);
+}
+
+void VtUIWindowArticlePost::FocusWriteComment() {
+    const int32_t number = std::exchange(WriteCommentNo, -1);
+    const PagedList::Row* row = number < 0 ? nullptr : comments.Find(std::to_string(number));
+    if (row && LayoutScrollView) LayoutScrollView->FocusLayoutRect(row->item.get(), eVtLayoutAlign::Bottom, 0);
+}
+
+// Writing
+
+void VtUIWindowArticlePost::OnChangeInput() {
+    draft.OnChange();
+    CDTimeline::Get()->SetRemainText(draft.CountLeft());
+    CDTimeline::Get()->SetIsWriteComment(!draft.IsBlank());
+    VtUtil::SetEnable(SendButton.Get(), !draft.IsBlank());
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowArticlePost::OnClickCommentWrite() {
+    const CDUser* me = CDUser::Mine();
+    if (!me || !mCurArticle) return;
+    if (IsLive())
+        if (VtPlatformMgr* platform = VtPlatformMgr::Get())
+            platform->Write_SummaryLog(eSummaryLog::timeline_writeComment, mCurArticle->authorId);
+    const std::optional<std::string> words = draft.GetReady();
+    if (!words) return;
+    if (CDFriend::Get()->IsBlockerNimboFriend(mCurArticle->authorId)) {
+        VtString::MsgBox(Ref_MessageBox::Blocked_User_Timeline_Reply_Failed);
+        return place.ForgetAuthor(Text(mCurArticle->authorId));  // closes this window
+    }
+    WriteComment comment;
+    comment.authorId = me->Profile->UserID();
+    comment.articleId = mCurArticle->articleId;
+    comment.content = *words;
+    comment.commenterNickname = me->Profile->NickName();
+    comment.commenterLevel = me->LevelInfo->UserLevel();
+    VtTask::Request(place.writeComment(comment));
+}
+
+// The first page comes again, so that what others have written meanwhile shows, too.
+void VtUIWindowArticlePost::OnWritten(const Comment& comment) {
+    draft.Finish();
+    OnChangeInput();
+    if (!mCurArticle || mCurArticle->articleId != comment.articleId) return;
+    WriteCommentNo = comment.commentNo;
+    comments.Reload();
+}
+
+// Changes
+
+void VtUIWindowArticlePost::RemoveComment(const Comment& comment) {
+    if (mCurArticle && mCurArticle->articleId == comment.articleId &&
+        comments.Remove(std::to_string(comment.commentNo)))
+        ShowCommentCount(mCurArticle->commentCount - 1);
+}
+
+void VtUIWindowArticlePost::UpdateCommentLoveCount(const Text& articleId, int32_t commentNo, int32_t loveCount) {
+    const PagedList::Row* row = comments.Find(std::to_string(commentNo));
+    if (!row || !mCurArticle || mCurArticle->articleId != articleId) return;
+    static_cast<CommentData&>(*row->data).mComment.loveCount = loveCount;
+    if (auto* cell = row->item ? row->item->GetDrawItem<VtUILayoutTimelineCommentSlot>() : nullptr)
+        cell->UpdateSlotInfo();
+}
+
+void VtUIWindowArticlePost::RefreshBlockUser(const Text& playerId) {
+    if (mCurArticle && mCurArticle->authorId == playerId) return CloseWindow();
+    comments.RemoveIf<CommentData>([&](const CommentData& data) { return data.mComment.commenterId == playerId; });
+}
+
+void VtUIWindowArticlePost::UpdateMyProfileUrl(const Text& Url) {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    for (const PagedList::Row& row : comments.GetRows()) {
+        Comment& comment = static_cast<CommentData&>(*row.data).mComment;
+        if (comment.commenterId == me->Profile->UserID()) comment.profileUrl = Url;
+    }
+    comments.Show(true);
+}

@@ -1,0 +1,70 @@
+// An article with its comments, and the line in which the player writes one. The timeline and the guild's board derive
+// from it. The latest comment stands at the bottom; earlier ones are loaded above it.
+#pragma once
+
+#include "game/timeline/feed/VtTimelineMgr.h"
+#include "generated/net/timeline.h"
+#include "ui/layout/PagedList.h"
+#include "ui/widgets/TextDraft.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+struct ArticlePlace;
+
+class VtUIWindowArticlePost : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowArticlePost)
+
+public:
+    VtUIWindowArticlePost(const ArticlePlace& place, eVtWindowType window) : place(place), window(window) {}
+
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    void Open(SharedArticle article);
+    // It opens over the posts that have a hashtag, and goes back below them when they open.
+    void RevertPanelDepth() { RaisePanels(false); }
+    // Null while nothing is shown.
+    const SharedArticle& CurArticle() const { return mCurArticle; }
+
+    void GetNextComment();
+    void OnChangeInput();
+    void OnClickCommentWrite();
+
+    // The server's answers. Those about another article are dropped.
+    void AddComment(const Text& articleId, const ListPage& page, const List<Comment>& comments, int32_t commentCount);
+    void OnWritten(const Comment& comment);
+
+    // Changes to what is shown.
+    void RemoveComment(const Comment& comment);
+    void UpdateCommentLoveCount(const Text& articleId, int32_t commentNo, int32_t loveCount);
+    // Removes the comments of somebody whom the player has blocked, or who blocks the player, and closes if the article
+    // is theirs.
+    void RefreshBlockUser(const Text& playerId);
+    // The player has another main photo.
+    void UpdateMyProfileUrl(const Text& Url);
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> LayoutScrollView;
+    Ref<UIInput> CommentInput;
+    Ref<Button> SendButton;
+    Ref<UIRect> ListBox;     // reaches down to the line,
+    Ref<UIWidget> WriteBox;  // and over it while nobody may comment
+
+private:
+    void RaisePanels(bool isRaised);
+    void ShowArticle();
+    void MakeRoomForLine(bool canComment);
+    void ShowHead(bool hasMore);
+    void ShowCommentCount(int32_t count);
+    void FocusWriteComment();
+
+    const ArticlePlace& place;
+    const eVtWindowType window;
+    SharedArticle mCurArticle;
+    PagedList::Row articleRow, moreRow;
+    PagedList comments;
+    TextDraft draft;
+    int32_t WriteCommentNo = -1;     // the player's newest, until it is shown
+    std::optional<int32_t> lineTop;  // where the list ends above the line
+    bool bAddDepth = false;          // the window is raised
+};

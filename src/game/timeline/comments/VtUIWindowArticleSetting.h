@@ -1,0 +1,47 @@
+// The menu of an article or a comment: delete one's own, hide or report somebody else's, and report the writer. The
+// timeline and the guild's board derive from it. Every choice asks first, and is bound to what was asked about.
+#pragma once
+
+#include "game/timeline/feed/VtTimelineMgr.h"
+#include "generated/net/timeline.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+struct ArticlePlace;
+enum class Ref_MessageBox : int32_t;
+
+class VtUIWindowArticleSetting : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowArticleSetting)
+
+public:
+    explicit VtUIWindowArticleSetting(const ArticlePlace& place) : place(place) {}
+
+    void Open(const SharedArticle& article);
+    void Open(const Comment& comment);
+    void OnHideAfter() override;
+
+    void OnClickDelete();
+    void OnClickHide();
+    void OnClickReport();
+    // To the operators, by mail.
+    void OnClickUserReport();
+    // An article is shared from its row, so this only closes the menu.
+    void OnClickShare() { CloseWindow(); }
+
+    // Closes if it is about this.
+    void CloseFor(const Text& articleId);
+    void CloseFor(const Comment& comment);
+
+    Ref<Button> Button_UserReport;  // set by the layout
+
+private:
+    using ArticleRequest = Routine (*)(Text articleId);
+    using CommentRequest = Routine (*)(Comment comment);
+    void Open(const Text& writerId, const Text& nickname, bool isFromOperators);
+    void Ask(Ref_MessageBox question, ArticleRequest aboutArticle, CommentRequest aboutComment);
+
+    const ArticlePlace& place;
+    SharedArticle mArticle;
+    std::optional<Comment> mComment;
+    Text writerName;
+};
