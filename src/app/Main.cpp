@@ -38,7 +38,8 @@ constexpr const char* Usage =
     "Options:\n"
     "  --scene NAME    starts with another scene, such as gallery (MainLogo)\n"
     "  --data FOLDER   where the game and its servers keep their files\n"
-    "  --account NAME  who is logged in at the start: none, new (without a home), known, rich (as last time)\n"
+    "  --account NAME  who is logged in at the start: none, new (without a home), settled,\n"
+    "                  known, rich, member (as last time)\n"
 #ifdef VT_DEVELOPMENT
     "                  or local: starts at home, with the device's own player database in place of all servers\n"
     "  --language NAME ko, en or ja (ko)\n"

@@ -8,7 +8,7 @@ class ScriptedGame;
 
 // What the command line says. What it leaves empty, the script's first line may say: "# --account rich --language en".
 struct ScriptOptions {
-    std::string account;     // none, new, known, rich or local; else known, or with a folder whoever was logged in last
+    std::string account;     // see ReadAccount, or local; else known, or with a folder whoever was logged in last
     std::string language;    // ko, en or ja
     std::string dataFolder;  // else everything is new
     std::string screen;      // in pixels, as "1080x2400"; else 720x1280

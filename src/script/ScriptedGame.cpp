@@ -100,7 +100,7 @@ ScriptedGame::~ScriptedGame() {
 
 void ScriptedGame::LogIn(Account account) {
     world->LogIn(account);
-    if (account >= Account::Known && isTemporary && !isLaunched) InstallContent();
+    if (account >= Account::Settled && isTemporary && !isLaunched) InstallContent();
 }
 
 // Downloading and unpacking it would take most of a test's time.

@@ -153,6 +153,7 @@ CreateUserReq MakeDefaultLooks() {
 std::optional<Account> ReadAccount(std::string_view name) {
     if (name == "none") return Account::None;
     if (name == "new") return Account::New;
+    if (name == "settled") return Account::Settled;
     if (name == "known") return Account::Known;
     if (name == "rich") return Account::Rich;
     if (name == "member") return Account::Member;
@@ -199,6 +200,8 @@ void MakeAccount(Visit& visit, Account account, const std::string& nickname) {
     CreateUserReq looks = MakeDefaultLooks();
     looks.nickname = nickname;
     MakeNewPlayer(visit, looks);
+    visit.player.info->gameData->completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_ALL;
+    if (account == Account::Settled) return GiveShares(visit, Account::Settled);
     GiveShares(visit, Account::Known);
     if (account < Account::Rich) return;
     MakeRich(visit);

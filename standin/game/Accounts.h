@@ -10,13 +10,13 @@
 struct CreateUserReq;
 struct Visit;
 
-// Each has all that the one before it has.
 enum class Account {
-    None,   // nobody is logged in
-    New,    // has no home yet, and gets what every player begins with when making one
-    Known,  // has a home, and is past the prologue
-    Rich,   // level 30, with money, a stocked bag and a furnished home
-    Member  // leads a guild of neighbours
+    None,     // nobody is logged in
+    New,      // has no home yet, and gets what every player begins with when making one
+    Settled,  // has made it just now, and is past the prologue and all tutorials
+    Known,    // has lived there for a while, and is offered nothing on coming home
+    Rich,     // level 30, with money, a stocked bag and a furnished home
+    Member    // leads a guild of neighbours
 };
 // By its name on the command line: "rich".
 std::optional<Account> ReadAccount(std::string_view name);
@@ -29,5 +29,5 @@ public:
 
 // Makes the visiting player's account with the chosen looks, as the game's tables say.
 void MakeNewPlayer(Visit& visit, const CreateUserReq& looks);
-// The same with the default looks, for a Known or Rich account.
+// The same with the default looks, for an account that is past the prologue.
 void MakeAccount(Visit& visit, Account account, const std::string& nickname);

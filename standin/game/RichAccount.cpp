@@ -44,7 +44,6 @@ void FillWallet(UserInfo& info) {
     data.cashFree = 2'000;
     data.cashPay = 1'000;
     data.starJewel = data.mPoint = data.dBadge = 500;
-    data.completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_ALL;
 }
 
 void AddStack(UserInfo& info, const DBC_ItemData& item, int32_t count) {

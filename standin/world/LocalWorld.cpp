@@ -143,9 +143,14 @@ void LocalWorld::RememberAccount(const std::string& playerId) {
 void LocalWorld::LogIn(Account account) {
     constexpr struct {
         const char *playerId, *nickname;
-    } people[] = {{"", ""}, {"1000002.standin", ""}, {"1000001.standin", "Mori"}, {"1000003.standin", "Hana"}};
+    } people[] = {{"", ""},
+                  {"1000002.standin", ""},
+                  {"1000004.standin", "Juno"},
+                  {"1000001.standin", "Mori"},
+                  {"1000003.standin", "Hana"},
+                  {"1000005.standin", "Nari"}};
     const auto& [playerId, nickname] = people[int(account)];
-    if (account >= Account::Known) MakeHome(playerId, account, nickname);
+    if (account >= Account::Settled) MakeHome(playerId, account, nickname);
     RememberAccount(playerId);
 }
 

@@ -137,6 +137,8 @@ LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
     return {};
 }
 
+const StartsWith firstHarvest(Account::Settled,
+                              [](Visit& visit) { RipenFirstHarvest(visit, visit.player.info->profile->starTree); });
 const Rules rules{CheckNickname, CreateUser, ChangeNickname, LinkOrrinAccount, UpdateOrrinAccount, LeaveMustDo};
 
 }  // namespace
