@@ -86,24 +86,23 @@ std::string FindTextFault(const Label& label) {
     return "";
 }
 
-// A point at which the letters of both labels lie.
+// A point of the screen at which the letters of both labels lie.
 std::optional<glm::vec2> FindOverlap(const Label& one, const Label& other) {
     for (const Rect& a : FindLetters(one)) {
         for (const Rect& b : FindLetters(other)) {
             const glm::vec2 low = glm::max(a.Corner(), b.Corner());
             const glm::vec2 high = glm::min(a.Corner() + a.Size(), b.Corner() + b.Size());
-            if (high.x - low.x > Slack && high.y - low.y > Slack) return (low + high) / 2.0f;
+            const glm::vec2 middle = (low + high) / 2.0f;
+            if (high.x - low.x > Slack && high.y - low.y > Slack && ScreenArea().Contains(middle)) return middle;
         }
     }
     return {};
 }
 
-// Labels may lie on each other where a sprite covers the lower one, as on a tab that is switched on. What follows
-// something on the field, such as a balloon, is still finding its place while it pops up.
+// Labels may lie on each other where a sprite covers the lower one, as on a tab that is switched on.
 bool Collide(const Label& one, const Label& other, std::span<Sprite* const> sprites) {
     const VtUIWindow* window = one.GetNode().GetAbove<VtUIWindow>();
-    if (!window || !window->Get<VtUIWindowAutoAnchorToCamera>()) return false;
-    if (window != other.GetNode().GetAbove<VtUIWindow>()) return false;
+    if (!window || window != other.GetNode().GetAbove<VtUIWindow>()) return false;
     const std::optional<glm::vec2> point = FindOverlap(one, other);
     if (!point) return false;
     const Label& lower = one.IsBefore(other) ? other : one;

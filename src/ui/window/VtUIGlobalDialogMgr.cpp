@@ -25,7 +25,10 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
     taken.clear();
     for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse) {
         const std::optional<Rect> place = balloon->GetBubbleArea(space);
-        if (!place) continue;
+        if (!place) {
+            balloon->ShiftBubble({0, 0});
+            continue;
+        }
         const float reach = std::max(0.0f, place->width / 2 - TailRoom);
         glm::vec2 shift{0};
         shift.x = std::max(shift.x, low.x + Margin - place->x);

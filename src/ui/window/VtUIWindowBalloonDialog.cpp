@@ -84,6 +84,10 @@ std::optional<Rect> VtUIWindowBalloonDialog::GetBubbleArea(const Node& space) co
 }
 
 void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset) {
+    // A bubble that has to come down lies where the name is.
+    constexpr float RoomForTail = 26;
+    for (const Ref<Label>& label : {Label_Name, Label_Title})
+        if (label) label->SetAlpha(offset.y < -RoomForTail ? 0.0f : 1.0f);
     UIWidget* bubble = GetBubble();
     const glm::vec2 change = offset - bubbleShift;
     if (!bubble || change == glm::vec2(0)) return;

@@ -46,7 +46,8 @@ public:
 
     // The area of the speech bubble in a node's space, before any shift. None while it isn't shown.
     std::optional<Rect> GetBubbleArea(const Node& space) const;
-    // Moves the bubble away from its place above the head. Its tail keeps pointing there.
+    // Moves the bubble away from its place above the head. Its tail keeps pointing there, and it hides the name that it
+    // would cover.
     void ShiftBubble(glm::vec2 offset);
 
     // Assigns consecutive depths to its panels, advancing `depth`.

@@ -40,6 +40,21 @@ TEST_F(SpeechTest, TheNameOutlastsLinesOfEveryKind) {
     EXPECT_EQ(name(), nickname);
 }
 
+TEST_F(SpeechTest, SpeechBelowTheTopBarTakesThePlaceOfTheName) {
+    const auto moveTo = [this](float height) {
+        Avatar().GetNode().SetPosition({glm::vec2(VtCamera::mFieldCamera->ViewportToWorld({0.5f, height, 0})), 0});
+        Play("wait 0.5");
+    };
+    const auto showsName = [] { return Avatar().BalloonDialog->Label_Name->GetAlpha() > 0; };
+    Avatar().SetDialogText(eDialogKind::Normal, "Hello", 2);
+    moveTo(0.5f);
+    EXPECT_TRUE(showsName());
+    moveTo(0.8f);
+    EXPECT_FALSE(showsName());
+    Play("wait 2");
+    EXPECT_TRUE(showsName());
+}
+
 TEST_F(SpeechTest, AnEmotionLastsUntilTheAnimationChanges) {
     Avatar().SetDialogEmotion(eDialogKind::Emotion, "icon_heart");
     Play("wait 1");
