@@ -73,7 +73,10 @@ public:
                 CheckOnGround(*item, footprint);
             else if (hasMoved)
                 CheckStroll(footprint, {place.x, place.y});
-            if (KeepsItsTiles(*item)) Occupy(footprint, object->parentId, hasMoved);
+            if (KeepsItsTiles(*item)) Occupy(footprint, footprint.layer, object->parentId, hasMoved);
+            // A bed's soil fills its tiles, so no rug lies under it.
+            if (item->MakeType == Type_MakeType::CROP)
+                Occupy(footprint, Footprint::Layer::Carpet, object->parentId, hasMoved);
         }
     }
 
@@ -121,9 +124,9 @@ private:
             throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
     }
 
-    void Occupy(const Footprint& footprint, int64_t parentId, bool hasMoved) {
+    void Occupy(const Footprint& footprint, Footprint::Layer layer, int64_t parentId, bool hasMoved) {
         for (const Tile tile : footprint.tiles) {
-            const auto [other, isFree] = isTakenByMoved.try_emplace({parentId, footprint.layer, tile}, hasMoved);
+            const auto [other, isFree] = isTakenByMoved.try_emplace({parentId, layer, tile}, hasMoved);
             if (!isFree && (hasMoved || other->second)) throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
         }
     }

@@ -103,6 +103,7 @@ TEST_F(EditRulesTest, OnlyWhatIsNewOrMovedMustStandOnFreeTiles) {
         {"on a new object", {At(New(Table, 1), 20, 35), At(New(Chair, 2), 21, 36)}, INVALID_FIELD_OBJECT},
         {"on a carpet", {At(New(rug, 1), 20, 35), At(New(Chair, 2), 21, 36)}, SUCCESS},
         {"a plot is no carpet", {At(New(Plot, 1), 20, 20), At(New(Chair, 2), 20, 20)}, INVALID_FIELD_OBJECT},
+        {"a plot on a rug", {At(New(rug, 1), 20, 35), At(New(Plot, 2), 21, 36)}, INVALID_FIELD_OBJECT},
         {"on the left wall", {At(New(picture), 20, 41)}, SUCCESS},
         {"on the right wall", {At(New(picture), 27, 35, true)}, SUCCESS},
         {"facing away from its wall", {At(New(picture), 20, 41, true)}, INVALID_ZONE},
