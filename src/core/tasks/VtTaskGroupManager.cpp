@@ -69,7 +69,7 @@ const VtTaskUtils::Tables& VtTaskUtils::InitTaskAssemInfo() {
         const Type* step = Type::ByName("VtTask_TutorialStep");
         for (const Type* type : Type::AllOf(VtTask_Base::type)) {
             VtTaskAssemInfo info{type->name, type, ""};
-            if (step && type->Is(*step)) {
+            if (step && type != step && type->Is(*step)) {
                 for (const Type* at = type; at && info.TaskTitle.empty(); at = at->base)
                     for (auto& [titled, title] : Titles())
                         if (titled == at) info.TaskTitle = title;

@@ -166,11 +166,13 @@ void VtUIWindowMakeBase::OnAwakeUI() {
 
 void VtUIWindowMakeBase::OnShowAfter() {
     VtUIWindow::OnShowAfter();
+    SetSliderTouch(!Constants::IsStartTutorial);
+}
+
+void VtUIWindowMakeBase::SetSliderTouch(bool isFree) {
     if (!m_CountSlider) return;
-    // The tutorial leaves the player the buttons, but not the bar and its knob.
     for (const Node* part : {&m_CountSlider->GetNode(), m_CountSlider->thumb.Get()})
-        if (Collider* touchArea = part ? part->Get<Collider>() : nullptr)
-            touchArea->SetEnabled(!Constants::IsStartTutorial);
+        if (Collider* touchArea = part ? part->Get<Collider>() : nullptr) touchArea->SetEnabled(isFree);
 }
 
 void VtUIWindowMakeBase::OnHideBefore() {

@@ -50,6 +50,8 @@ public:
     void OnButton_SetFavorite();
     virtual void OnButton_BackToCraftingSelect();
     void OnButton_Close();
+    // The tutorial leaves the player the buttons, but not the bar and its knob.
+    void SetSliderTouch(bool isFree);
 
     std::shared_ptr<CDFieldObject> CraftingObject;  // the placed workbench, or null
 

@@ -87,7 +87,7 @@ void MoveFarm(const DBC_ItemData& item) {
 }
 
 void MoveMarket(const DBC_ItemData& item) {
-    if (VtTutorialManager::IsInstancing()) VtTutorialManager::Get()->Market_SearchKeyword = item.GetName();
+    if (VtTutorialManager::IsInstancing()) VtTutorialManager::GET()->Market_SearchKeyword = item.GetName();
     if (VtUIWindowMarket* market = VtUIMode::WindowMarketMain()) market->ShowMarketWindowByGetItem(&item);
 }
 

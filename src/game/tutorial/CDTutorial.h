@@ -1,20 +1,48 @@
-// How far the player has come in the tutorials.
+// How far the player has come in the tutorials, as the server reports it. CDUser::Tutorial is the player's; the shared
+// one only has the text of the comment window.
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
 
+struct SaveTutorialRes;
 struct UserInfo;
 struct UserTutorial;
 struct VtDBTutorial;
 
-class CDTutorial final : public Context {
+class CDTutorial final : public Context, public SharedContext<CDTutorial> {
     CLASS_TYPE(CDTutorial)
 
 public:
     void SetByNimbo(const UserInfo& userInfo);
+    // All that was saved, in its order.
+    void SetByNimbo(const List<UserTutorial>& userTutorials);
+    // What a save has changed. Also brings its reward.
+    void SetByNimbo(const SaveTutorialRes& res);
     void SetByDB(const VtDBTutorial& record);
 
-    void SetByNimbo(const List<UserTutorial>& userTutorials);
-    bool isTutorialComplete_MainRoom() const;
-    bool isCompletedAllTutorial() const;
+    // Whether the main tutorial is over, so that those of windows may start, and whether all are.
+    bool isTutorialComplete_MainRoom() const { return isMainRoomComplete; }
+    bool isCompletedAllTutorial() const { return isAllComplete; }
+    void CompleteMainRoom() { isMainRoomComplete = true; }
+    void CompleteAll() { isMainRoomComplete = isAllComplete = true; }
+
+    void AddTutorialBaseComplete(int32_t baseId);
+    void AddSavePointComplete(int32_t savePointId);
+    void AddRewardComplete(int32_t rewardId);
+    bool CheckTutorialBaseComplete(int32_t baseId) const { return Complete_TutorialBaseList.Contains(baseId); }
+    bool CheckSavePointComplete(int32_t savePointId) const { return Complete_SavePointList.Contains(savePointId); }
+    bool CheckRewardComplete(int32_t rewardId) const { return RewardedDic.Contains(rewardId); }
+
+    int32_t CompleteTutorialStatus = 0;  // as the server said it last
+    int32_t Saved_SavePointId = 0;       // where to go on
+    // Ids, each once.
+    List<int32_t> Complete_TutorialBaseList, Complete_SavePointList, RewardedDic;
+
+    OBSERVABLE(Text, Comment, "")
+
+private:
+    void SetStatus(int32_t completedAllTutorial);
+
+    bool isMainRoomComplete = false, isAllComplete = false;
 };

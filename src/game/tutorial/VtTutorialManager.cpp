@@ -1,20 +1,169 @@
 #include "game/tutorial/VtTutorialManager.h"
 
+#include "core/scene/VtUtilTemplate.h"
 #include "core/settings/Constants.h"
-#include "game/NotBuilt.h"
+#include "core/state/VtGameReset.h"
+#include "engine/asset/Fields.h"
+#include "engine/scene/Engine.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/craft/VtUIWindowCraftingMake.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/camera/VtPanoramaManager.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/player/CDUser.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/tutorial/CDTutorial.h"
+#include "game/tutorial/VtTutorialData.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "ui/widgets/VtTutorialState.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_EMPTY(VtTutorialManager, Component)
+DESCRIBE(VtTutorialManager, Component, FIELD(TutorialConditions_Data), FIELD(IsAutoStart), FIELD(SetComplete_MainRoom),
+         FIELD(Indicator_Arrow_Prefab), FIELD(Indicator_Drag), FIELD(Indicator_Touch), FIELD(Indicator_Hold),
+         FIELD(Prefab_ClickMask))
 
-VtTutorialManager* VtTutorialManager::Running() { return Constants::IsStartTutorial ? Get() : nullptr; }
+namespace {
 
-bool VtTutorialManager::Init() { return NotBuilt(false); }
+// Whoever logs in next begins with everything free.
+const VtGameReset reset(VtGameReset::Player, [] {
+    if (VtTutorialManager::IsInstancing()) VtTutorialManager::GET()->GetNode().DestroyNow();
+});
 
-void VtTutorialManager::InitTutorial() { NotBuilt(); }
+void LockCraftingSlider(bool isLocked) {
+    if (VtUIWindowCraftingMake* window = VtUIMode::WindowCraftingMake().IfShown()) window->SetSliderTouch(!isLocked);
+}
 
-void VtTutorialManager::ResetByReconnect() { NotBuilt(); }
+// What buttons, the camera and the field ask for.
+void SetInputLock(bool isLocked) {
+    Constants::IsStartTutorial = Constants::TUTO_LOCK_CAMERADRAG = isLocked;
+    VtTutorialState::IsStopClick = isLocked;
+    if (VtInputManager::instance) VtInputManager::instance->SetStopTouch(isLocked);
+}
 
-void VtTutorialManager::CheckTutorial_OpenUI(const std::string& windowType) { NotBuilt(); }
+void ForgetTargets() {
+    Constants::TUTO_TargetItemId = Constants::TUTO_LongTouch_TargetItemId = 0;
+    Constants::TUTO_Target_ButtonName.clear();
+    VtTutorialState::Click_Target_Button_Name.clear();
+    VtTutorialState::KeepsTargetNames = VtTutorialState::OnCameraMoving = false;
+}
 
-void VtTutorialManager::CheckTutorial_ButtonClick(const std::string& name) { NotBuilt(); }
+}  // namespace
 
-void VtTutorialManager::SetResStatus(const Type& resType, Ref_CmdResult result) { NotBuilt(); }
+VtTutorialManager* VtTutorialManager::GET() {
+    if (Engine::IsQuitting()) return nullptr;
+    if (!m_instance && VtGlobalGameStatusMgr::CurrentStatusIsAssetBundleAfter())
+        VtUtil::InstantiateTemplate("Prefabs/TutorialManager", eBundleNameType::Singleton_TutorialManager);
+    return m_instance.Get();
+}
+
+VtTutorialManager* VtTutorialManager::Running() { return Constants::IsStartTutorial ? GET() : nullptr; }
+
+void VtTutorialManager::OnCreated() {
+    m_instance = this;
+    GetNode().KeepAcrossScenes();
+    VtUIWindow::OnWindowStateChanged.Add({this, &VtTutorialManager::OnWindowStateChanged});
+    Init();
+}
+
+void VtTutorialManager::OnDestroyed() {
+    VtUIWindow::OnWindowStateChanged.Remove({this, &VtTutorialManager::OnWindowStateChanged});
+    if (!(m_instance == this)) return;
+    SetInputLock(false);
+    ForgetTargets();
+    m_instance = nullptr;
+}
+
+void VtTutorialManager::OnFrame() {
+    if (CheckFarms)
+        SetFarmsComplete = !farmsCoords.empty() && std::ranges::all_of(farmsCoords, [this](TileCoord tile) {
+            return std::ranges::count(Field_FarmCoords, tile) > 0;
+        });
+    // A run may end without the save that finishes it.
+    if (isStarted && !IsRunGoingOn()) FinishTutorial();
+}
+
+void VtTutorialManager::StartTutorial() {
+    isStarted = true;
+    SetInputLock(true);
+    LockItemDrag = Lock_UI_Open = true;
+    LockCraftingSlider(true);
+}
+
+void VtTutorialManager::FinishTutorial() {
+    isStarted = false;
+    SetInputLock(false);
+    ForgetTargets();
+    ResetProgress();
+    LockItemDrag = Lock_UI_Open = CharSeat_Complete = CheckFarms = false;
+    TargetItemId = 0;
+    TargetTileCoord = {};
+    LockCraftingSlider(false);
+    if (VtPanoramaManager::instance) VtPanoramaManager::instance->SetStartPanorama();
+    RemoveClickMask();
+    ResetButtons();
+}
+
+void VtTutorialManager::ResetByReconnect() {
+    for (const Ref<VtTaskGroup>& run : std::exchange(runs, {}))
+        if (IsGoingOn(run.Get())) run->Clear();
+    ClearAllArrows();
+    ClearDragGuide();
+    HideFlatTile();
+    RemoveClickMask();
+    if (isStarted) FinishTutorial();
+    ignoreUntilNextSavePoint = InitTutorial_Completed = false;
+    lastWindowType.clear();
+}
+
+void VtTutorialManager::CheckMainRoomComplete(int32_t baseId) {
+    const CDUser* me = CDUser::Mine();
+    const TutorialOpenCondition* condition = TutorialConditions.Find(baseId);
+    if (!me || !condition || condition->SceneName != HomeScene || me->Tutorial->isTutorialComplete_MainRoom()) return;
+    me->Tutorial->CompleteMainRoom();
+    if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->initNpcDatas();
+    if (VtPanoramaManager::instance) VtPanoramaManager::instance->SetStartPanorama();
+}
+
+void VtTutorialManager::SetCompleteType(TCompleteType type) {
+    CurrentCompleteType = type;
+    // Without such an event, or while an amount is chosen, a button may be clicked more than once.
+    VtTutorialState::KeepsTargetNames = type == TCompleteType::None || type == TCompleteType::CRAFTING_SLIDER_AMOUNT ||
+                                        type == TCompleteType::INVEN_SELL_SLIDER_AMOUNT;
+}
+
+void VtTutorialManager::ResetProgress() {
+    SetCompleteType(TCompleteType::None);
+    TouchedItemId = LongTouchedItemId = BuyItemId = SellItemId = Drop_TargetId = 0;
+    Farm_ItemId = Crops_Plants_Count = BuyFarmCount = 0;
+    HarvestOne_ItemId = Harvest_Item_Count = Harvest_Now_ItemId = 0;
+    Click_Button_Name.clear();
+    VtTutorialState::Click_Target_Button_Name.clear();
+    if (ObjectManager::instance) ObjectManager::instance->IgnoreTimer = false;
+}
+
+void VtTutorialManager::CheckTutorial_ButtonClick(const std::string& name) {
+    if (Constants::IsStartTutorial) Click_Button_Name = name;
+}
+void VtTutorialManager::CheckTutorialItemBuy(int32_t itemId) {
+    if (Constants::IsStartTutorial) BuyItemId = itemId;
+}
+void VtTutorialManager::CheckTutorialItemSell(int32_t itemId) {
+    if (Constants::IsStartTutorial) SellItemId = itemId;
+}
+void VtTutorialManager::CheckTutorialItemFarming(int32_t farmId) {
+    if (!Constants::IsStartTutorial) return;
+    Farm_ItemId = farmId;
+    ++Crops_Plants_Count;
+}
+void VtTutorialManager::CheckTutorialItemHarvestOne(int32_t farmId) {
+    if (!Constants::IsStartTutorial) return;
+    HarvestOne_ItemId = farmId;
+    ++Harvest_Item_Count;
+}
+void VtTutorialManager::CheckTutorialItemHarvestNow(int32_t itemId) {
+    if (Constants::IsStartTutorial) Harvest_Now_ItemId = itemId;
+}
+void VtTutorialManager::SetResStatus(const Type& resType, Ref_CmdResult result) {
+    CheckResType = result == Ref_CmdResult::SUCCESS ? &resType : nullptr;
+}

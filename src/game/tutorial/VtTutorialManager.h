@@ -1,63 +1,206 @@
-// Owns the tutorials: decides when one starts, runs its steps, and limits the player's input meanwhile. The rest of the
-// game reports the player's actions to it.
+// Owns the tutorials. It decides when one starts, runs its steps, goes on from the saved point after a restart, and
+// limits the player's input meanwhile. The rest of the game reports the player's actions to it, and asks it what the
+// running step permits.
+//
+// A tutorial is a list of steps (VtTutorialData), which runs as a task group. Several tutorials form a base tutorial,
+// which starts with a scene or with a window. Steps have the ids of their tutorial + 1, + 2 and so on.
+//
+// Its template "Prefabs/TutorialManager" holds the tutorials, their start conditions and the guides' templates.
 #pragma once
 
-#include "core/state/Singleton.h"
+#include "data/store/Row.h"
+#include "engine/scene/Component.h"
 #include "game/field/grid/TileCoord.h"
+#include "game/tutorial/TutorialOpenCondition.h"
+#include "generated/data/fwd.h"
 #include "generated/enums/TCompleteType.h"
+#include "generated/enums/TDragGuideUIType.h"
+#include "generated/net/fwd.h"
+#include "ui/window/VtUIWindow.h"
 
+class Button;
+class Template;
+class VtFlatTileControl;
+class VtNPCAICtrl;
+class VtTask_TutorialStep;
+class VtTaskGroup;
+class VtTutorialData;
 enum class Ref_CmdResult : int32_t;
+enum class TArrowType : int32_t;
 
-class VtTutorialManager final : public VtSingleton<VtTutorialManager> {
+class VtTutorialManager final : public Component {
     CLASS_TYPE(VtTutorialManager)
 
 public:
-    // Null once the application quits.
-    static VtTutorialManager* GET() { return Get(); }
+    static constexpr int32_t MainTutorialBaseID = 1;  // played in the home after the prologue
+    static constexpr std::string_view HomeScene = "MainRoom";
+
+    // Made on first use, once the content is there. Null before, without its template, and when the application quits.
+    static VtTutorialManager* GET();
+    static bool IsInstancing() { return bool(m_instance); }
     // Null unless a tutorial runs.
     static VtTutorialManager* Running();
 
-    // Loads the tutorials. False when there are none to run.
+    // Loads the tutorials, texts and conditions.
     bool Init();
+    // The check at the start of play: goes on from the saved point, or starts the tutorial of the scene.
     void InitTutorial();
-    // Removes arrows and masks after a reconnect.
+    // Ends what runs and frees the input. The next start of play checks again.
     void ResetByReconnect();
 
     // Starts the tutorial that waits for this window, named by its type.
     void CheckTutorial_OpenUI(const std::string& windowType);
 
-    // Reports to the running step.
+    // Reports to the running step. They change nothing while no tutorial runs.
     void CheckTutorial_ButtonClick(const std::string& name);
-    void CheckTutorialItemBuy(int32_t itemId) { BuyItemId = itemId; }
-    void CheckTutorialItemSell(int32_t itemId) { SellItemId = itemId; }
-    void CheckTutorialItemFarming(int32_t farmId) {
-        Farm_ItemId = farmId;
-        ++Crops_Plants_Count;
-    }
-    void CheckTutorialItemHarvestOne(int32_t farmId) {
-        HarvestOne_ItemId = farmId;
-        ++Harvest_Item_Count;
-    }
-    void CheckTutorialItemHarvestNow(int32_t itemId) { Harvest_Now_ItemId = itemId; }
+    void CheckTutorialItemBuy(int32_t itemId);
+    void CheckTutorialItemSell(int32_t itemId);
+    void CheckTutorialItemFarming(int32_t farmId);
+    void CheckTutorialItemHarvestOne(int32_t farmId);
+    void CheckTutorialItemHarvestNow(int32_t itemId);
     void SetResStatus(const Type& resType, Ref_CmdResult result);
 
-    TCompleteType CurrentCompleteType = TCompleteType::None;  // what the running step waits for
-    int32_t TouchedItemId = 0, LongTouchedItemId = 0;         // of the placed object that was tapped, or held, last
-    int32_t SellItemId = 0;                                   // the item that was sold last
-    bool CharSeat_Complete = false;                           // the avatar has sat down once during the tutorial
-    bool Lock_UI_Open = false;                                // the running step lets no window open
-    int32_t Drop_TargetId = 0;                                // the item that the player has dragged out of a list
+    // For the steps. A run plays PlayTutorialID from PlayTutorialStepID on.
+    void StartBase(int32_t baseId);
+    void PlayTutorialTask();
+    // Starts a run beside the present one. False when there is no such step.
+    bool PlayNextStep(int32_t stepId);
+    // Runs only the step that follows a save point.
+    void SaveFinishSavePoint(int32_t savePointId);
+    void StartTutorial();
+    void FinishTutorial();
+    void CheckMainRoomComplete(int32_t baseId);
+    // What a completion step begins to wait for; None when it ends. Also says whether buttons keep their target's name.
+    void SetCompleteType(TCompleteType type);
+    // Forgets the reported actions.
+    void ResetProgress();
 
-    int32_t BuyItemId = 0;                    // the item that was bought last
-    std::vector<TileCoord> Field_FarmCoords;  // of the plots that were bought
-    int32_t BuyFarmCount = 0;                 // the plots that were placed during the present step
-    bool LockItemDrag = false;                // the held object can't be dragged
-    // The crops that were planted and harvested last, and how many; the object that was finished at once.
-    int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;
-    int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;
-    int32_t Harvest_Now_ItemId = 0;
-    // The object that the present step wants moved, and where to.
+    // What a save has brought: shows the reward when asked to, and applies it.
+    void Onres_RewaraItem_Nimbo(const SaveTutorialRes& res);
+    // The developer mode's server.
+    Routine SaveTutorial(int32_t baseId, int32_t savePointId, bool isFinish);
+    Routine RequestRewardItem(int32_t rewardId);
+
+    // Guides. An arrow over the field is kept by its name; the kind is the TArrowTargetType of the step that removes
+    // it.
+    Node* ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type);
+    void ClearArrow(const std::string& name, int32_t kind);
+    void ClearAllArrows();
+    // A finger that moves along points of the interface, again and again, with an item's icon if it has one.
+    void MoveDragGuide(std::vector<glm::vec3> points, float legSeconds, TDragGuideUIType type, int32_t itemId);
+    void ClearDragGuide();
+    void SetFlatTile(TileCoord tile, int32_t sizeX, int32_t sizeY);
+    void HideFlatTile();
+    // The mask over the whole screen that takes all touches between the player's actions.
+    void ShowClickMask();
+    void HideClickMask();
+    void RemoveClickMask();
+    // Enables what the tutorial has disabled.
+    void ResetButtons();
+
+    // For the tool in which tutorials are written.
+    VtTutorialData* AddTutorialData();
+    int32_t GetTutorialDataId() const;
+    std::vector<Ref<VtTutorialData>> GetTutorialDataList() const;
+    int32_t GetTutorialStepID(int32_t tutorialId) const;
+    std::vector<std::string> GetArrowKeys(int32_t tutorialId) const;
+    int32_t GetNextSavePoint(int32_t savePointId) const;
+    void SaveTutorialCondition();
+    void AddSavePoint(int32_t savePointId);
+    void RemoveSavePoint(int32_t savePointId);
+    bool IsContains(int32_t savePointId) const;
+    void SetDisableButtons();
+
+    // Set by the template.
+    std::string TutorialConditions_Data;  // JSON: conditions by base id
+    bool IsAutoStart = false;             // also when the game hasn't started from the login
+    bool SetComplete_MainRoom = false;    // plays as if the main tutorial were over
+    Ref<Template> Indicator_Arrow_Prefab, Indicator_Drag, Indicator_Touch, Indicator_Hold, Prefab_ClickMask;
+
+    // The content, in load order.
+    Dict<int32_t, Ref<VtTutorialData>> TutorialDict;
+    Dict<int32_t, std::string> TutorialStrings;
+    std::vector<int32_t> stringKeyList;  // a talk step names its text by its place here
+    Dict<int32_t, std::string> RewardDics;
+    Dict<std::string, Row<DBC_TutorialSavePoint>> SavePointIdDic;
+    std::vector<Row<DBC_TutorialData>> TutorialDBCDatas;
+    Dict<int32_t, TutorialOpenCondition> TutorialConditions;
+    std::vector<TutorialOpenCondition> TutorialCondition_OpenScene;
+    Dict<std::string, TutorialOpenCondition> TutorialCondition_OpenUI;  // by window type
+    std::vector<int32_t> UsingSavePointIds;
+
+    // The present run.
+    Ref<VtTaskGroup> TutorialTaskGroup;
+    int32_t PlayTutorialID = 0, PlayTutorialStepID = 0;
+    bool ignoreUntilNextSavePoint = false;  // the steps up to the next saving one are skipped
+    bool IsTutorialReady = false;           // the main tutorial has begun, or there is none to wait for
+    bool IsSaveComplete = false;            // the last save has been applied
+    bool ShowResultPopup = true;            // the developer mode's reward is shown
+    const Type* CheckResType = nullptr;     // of the last reply that was a success
+
+    // What the running step waits for, and permits. VtTutorialState has what buttons ask for.
+    TCompleteType CurrentCompleteType = TCompleteType::None;
+    bool LockItemDrag = false;  // the held object can't be dragged
+    bool Lock_UI_Open = false;  // list items open no window
+    // The object that the step wants moved, and where to.
     int32_t TargetItemId = 0;
     TileCoord TargetTileCoord;
-    std::string Market_SearchKeyword;  // what the player was led to look for
+
+    // What the player has done since the last step.
+    int32_t TouchedItemId = 0, LongTouchedItemId = 0;       // of the placed object that was tapped, or held, last
+    int32_t BuyItemId = 0, SellItemId = 0;                  // the item that was bought, or sold, last
+    int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop that was planted last, and how many plantings
+    int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the same for harvests
+    int32_t Harvest_Now_ItemId = 0;                         // the object that was finished at once
+    int32_t BuyFarmCount = 0;                               // the plots that were placed
+    int32_t Drop_TargetId = 0;                              // the item that was dragged out of a list
+    std::string Click_Button_Name;                          // the button that was clicked last
+    bool CharSeat_Complete = false;                         // the avatar has sat down once during the tutorial
+    std::string Market_SearchKeyword;                       // what the player was led to look for
+
+    // The plots that a step wants placed, and those that were.
+    std::vector<TileCoord> farmsCoords, Field_FarmCoords;
+    bool CheckFarms = false, SetFarmsComplete = false;
+
+    Dict<int32_t, Ref<VtNPCAICtrl>> TutorialNPCList;  // spawned by steps, by NPC id
+
+    // The guides on the screen.
+    Dict<std::string, Ref<Node>> ArrowObjectList;
+    Ref<Node> mDragIndicator, ClickMask, flatTile;
+    RoutineHandle dragRoutine;
+    bool StartDrag = false;
+    std::vector<glm::vec3> mPosList;
+    std::vector<Ref<Button>> disabledButtons;
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void OnWindowStateChanged(VtUIWindow& window, eVtWindowType type, VtUIWindow::UIState before,
+                              VtUIWindow::UIState now);
+
+    void LoadConditions();
+    void BuildConditions();
+
+    Routine _StartAtHome();
+    // False when there is no point to go on from.
+    bool CheckSavedTutorial();
+    const VtTask_TutorialStep* FindMainSavePoint(int32_t savePointId) const;
+    bool CheckPlayNextStepPossible(int32_t stepId);
+    Routine CheckTutorial_OpenScene(std::string sceneName);
+    Routine CheckStartTutorial(int32_t baseId);
+    Routine CheckStartOnDevice(int32_t baseId);
+    void PlaySteps(const std::vector<std::shared_ptr<VtTask_TutorialStep>>& steps);
+    const VtTask_TutorialStep* FindStep(int32_t stepId) const;
+    std::shared_ptr<VtTask_TutorialStep> GetNextSavePointStep(int32_t savePointId) const;
+    static bool IsGoingOn(const VtTaskGroup* run);
+    bool IsRunGoingOn() const;
+
+    static inline Ref<VtTutorialManager> m_instance;
+    std::string lastWindowType;
+    bool InitTutorial_Completed = false;
+    bool isStarted = false;  // and not finished: the input is locked
+    std::vector<Ref<VtTaskGroup>> runs;
 };

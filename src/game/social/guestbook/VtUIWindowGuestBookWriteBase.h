@@ -27,6 +27,8 @@ public:
     // The answer to a changed entry.
     void OnModifyGuestbookComplete(int32_t errCode, const Box<GuestBook>& entry);
 
+    GuestBookEditType EditType() const { return editType; }
+
     // Set by the layout.
     Ref<UIInput> Input_Message;
     Ref<Button> Button_Send;
@@ -41,7 +43,6 @@ protected:
         bool hasToggle = false, isOn = false;
     };
     void Open(const Task& task, std::string title);
-    GuestBookEditType EditType() const { return editType; }
     const Text& Target() const { return target; }
     bool IsToggleOn() const;
     // What is to be sent; none if the words are not fit for it.

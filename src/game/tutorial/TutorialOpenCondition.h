@@ -1,0 +1,21 @@
+// When a base tutorial starts, and which tutorials belong to it.
+#pragma once
+
+#include "engine/base/Type.h"
+#include "generated/enums/TOpenCondition.h"
+
+struct DBC_TutorialData;
+
+struct TutorialOpenCondition {
+    int32_t BaseTutorialID = 0;
+    bool isFriendTutorial = false;  // the window starts it in a friend's home only, instead of anywhere else
+    TOpenCondition openCondition = TOpenCondition::None;
+    std::string SceneName;
+    std::string UIWindowType;
+    int32_t StartTutorialId = 0, EndTutorialId = 0;  // the ids of its first and last tutorial
+    RECORD_TYPE(TutorialOpenCondition)
+
+    // A row knows neither the tutorials nor the friend's home.
+    void SetByDB(const DBC_TutorialData& row);
+    bool Contains(int32_t tutorialId) const { return StartTutorialId <= tutorialId && tutorialId <= EndTutorialId; }
+};

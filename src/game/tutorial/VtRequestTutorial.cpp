@@ -1,0 +1,53 @@
+#include "game/tutorial/VtRequestTutorial.h"
+
+#include "game/farm/VtUIWindowMenuGatherTool.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDUser.h"
+#include "game/server/RequestRules.h"
+#include "game/tutorial/CDTutorial.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_TutorialSavePoint.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/net/player.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+void SetSaveComplete(bool isComplete) {
+    if (VtTutorialManager* tutorials = VtTutorialManager::GET()) tutorials->IsSaveComplete = isComplete;
+}
+
+void Apply(const SaveTutorialRes& res) {
+    const Row<DBC_TutorialSavePoint> point = DBC_TutorialSavePoint::GetData(res.savePointId, false);
+    if (point && point->TutorialId == VtTutorialManager::MainTutorialBaseID)
+        if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_ActionLog_TutorialComplete(res.savePointId);
+    if (CDUser* me = CDUser::Mine()) me->Tutorial->SetByNimbo(res);
+}
+
+// Of a refusal the step tells the player, since it can ask again.
+eCommonResponse OnRes_TutorialSave(Ref_CmdResult cmdResult, SaveTutorialRes& res, int32_t savePointId) {
+    if (cmdResult == Ref_CmdResult::SUCCESS) {
+        Apply(res);
+    } else if (cmdResult == Ref_CmdResult::ALREADY_COMPLETED_TUTORIAL) {
+        if (CDUser* me = CDUser::Mine()) me->Tutorial->AddSavePointComplete(savePointId);
+    } else {
+        const bool isOwn = !VtRequest::IsSessionFailure(cmdResult) && !VtRequest::IsOutcomeUnknown(cmdResult);
+        return isOwn ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+    }
+    SetSaveComplete(true);
+    return eCommonResponse::PassThrough;
+}
+
+}  // namespace
+
+Routine VtRequest::Req_TutorialSave(int32_t savePointId) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (VtUIWindow* tools = VtUIMode::WindowMenuGatherTool().IfShown()) tools->CloseWindow();
+    SetSaveComplete(false);
+    SaveTutorialReq req;
+    req.savePointId = savePointId;
+    co_await VtNetwork::RequestNimbo(req, {OnRes_TutorialSave, savePointId});
+}

@@ -1,0 +1,34 @@
+// One tutorial, a child of the manager's template. Its steps are written as JSON: a list of class names, each with the
+// fields of its step.
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "engine/scene/Component.h"
+
+class VtTask_TutorialStep;
+
+struct TutorialJsonData {
+    std::string classtype;
+    std::string JsonString;
+    RECORD_TYPE(TutorialJsonData)
+};
+
+class VtTutorialData final : public Component {
+    CLASS_TYPE(VtTutorialData)
+
+public:
+    // Entries of an unknown class are skipped, and so is a second one with the same step id.
+    void Load();
+    void Save();
+    // Whether a step other than the given one saves at this point.
+    bool IsUsedSavePoint(int32_t savePointId, int32_t stepId) const;
+
+    std::shared_ptr<VtTask_TutorialStep> GetStep(int32_t stepId) const;
+
+    int32_t tutorialID = 0;  // a multiple of 100
+    int32_t baseTutorialID = 0;
+    std::string tutorialJsonString;
+    std::map<int32_t, std::shared_ptr<VtTask_TutorialStep>> TutorialStepDic;
+};

@@ -1,0 +1,40 @@
+// The base of all steps of tutorials. A kind is a class named VtTask_TutorialStep_ and its kind. Its public fields are
+// its JSON keys, and it names its title beside its description:
+//
+//     DESCRIBE(VtTask_TutorialStep_Talk, VtTask_TutorialStep, FIELD(NPCId), ...)
+//     VT_TASK_TITLE(VtTask_TutorialStep_Talk, "말풍선 출력")
+//
+// A step object is made once and runs each time its tutorial does, so a run begins by setting what it changes.
+#pragma once
+
+#include "core/tasks/VtTask_Base.h"
+
+class VtTask_TutorialStep : public VtTask_Base, public ITaskTutorial {
+    CLASS_TYPE(VtTask_TutorialStep)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+    std::string GuiDesc() const override { return " "; }
+
+    bool NeedSave = false;         // the step saves the progress at its save point
+    bool IgnoreNextSteps = false;  // steps that are being skipped stay so after this save, and a restart goes on at the
+                                   // next save point
+    int32_t SavePointId_Index = 0;
+    int32_t TutorialBaseId = 0;
+    int32_t SavePointId = 0;
+    int32_t TutorialStepId = 0;
+    int32_t TutorialId = 0;
+    std::string TutorialType;  // the class name
+
+protected:
+    // Whether the steps up to the next saving one are skipped. Most kinds then end after a frame.
+    static bool IsSkipped();
+    // Ends the skipping after a save, unless the step says to go on.
+    void EndSkipping() const;
+    // Saves at the step's point if it should and the player hasn't been there yet, and ends the skipping. For the steps
+    // that wait for the player; the save-point step has its own order.
+    Routine SaveProgress();
+    // Saves and waits until the server has it. After a refusal the player may try again, or go on without. Queued, it
+    // waits for the requests before it.
+    Routine RequestSave(bool isQueued) const;
+};

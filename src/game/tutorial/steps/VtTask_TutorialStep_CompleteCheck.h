@@ -1,0 +1,43 @@
+// Waits until the player has done what the tutorial asks for, then saves the progress if it should. Meanwhile the mask
+// is lifted, and what the action needs is unlocked.
+#pragma once
+
+#include "game/field/grid/TileCoord.h"
+#include "game/tutorial/steps/VtTask_TutorialStep.h"
+#include "generated/enums/TChechResType.h"
+#include "generated/enums/TCompleteType.h"
+#include "generated/enums/TUIType.h"
+
+class VtTutorialManager;
+
+class VtTask_TutorialStep_CompleteCheck final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_CompleteCheck)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+    bool IsNeedSave() const { return NeedSave; }
+    // Whether a tile lies in the target's rectangle.
+    bool CheckTileCoord(TileCoord coord) const;
+    static void SetButtonsEnable();
+
+    TCompleteType completeType = TCompleteType::TOUCH_OBJECT;
+    int32_t Target_ObjectId = 0;  // the item, object or crop
+    int32_t Target_TileCoord_X = 0, Target_TileCoord_Y = 0;
+    int32_t Target_TileCoordEnd_X = 0, Target_TileCoordEnd_Y = 0;
+    int32_t Target_Amount = 0;
+    TUIType Target_UI_Type = TUIType::None;
+    std::string Target_UI_Mode_Str, Target_UI_Window_Str;
+    std::string TargetButtonName, TargetSubStateName;
+    int32_t Target_ClothId_Male = 0, Target_ClothId_Female = 0;
+    bool NeedCheck_Network_Sucess = false;  // also waits for the server's reply
+    TChechResType CheckResType = TChechResType::None;
+    float HideClickMask_Delay = 0.3f;
+
+private:
+    void Unlock(VtTutorialManager& manager);
+    Routine WaitForAction();
+    Routine WaitForReply();
+    bool IsDone(VtTutorialManager& manager) const;
+    bool IsScreenAsAsked() const;
+    void OnDone(VtTutorialManager& manager) const;
+};

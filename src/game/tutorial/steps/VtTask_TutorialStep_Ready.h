@@ -1,0 +1,11 @@
+// The first step of the main tutorial, for which the prologue waits.
+#pragma once
+
+#include "game/tutorial/steps/VtTask_TutorialStep.h"
+
+class VtTask_TutorialStep_Ready final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_Ready)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+};

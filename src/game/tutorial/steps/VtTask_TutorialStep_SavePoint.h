@@ -1,0 +1,14 @@
+// Saves the progress, ends a tutorial or goes on with another one.
+#pragma once
+
+#include "game/tutorial/steps/VtTask_TutorialStep.h"
+
+class VtTask_TutorialStep_SavePoint final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_SavePoint)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    bool isTutorialFinish = false;
+    int32_t Next_StepId = 0;
+};
