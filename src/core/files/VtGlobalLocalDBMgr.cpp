@@ -9,7 +9,7 @@
 #include "core/state/VtNetworkState.h"
 #include "core/text/VtEnum.h"
 #include "core/text/VtNGWordMgr.h"
-#include "engine/base/Json.h"
+#include "engine/base/JsonMapper.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
 
@@ -101,11 +101,34 @@ bool VtGlobalLocalDBMgr::SaveOption() {
     return VtNetConstants::SaveXml(VtUtil::pathForDocumentsFileNew(Constants::FILE_GAMEOPTION), GameOption());
 }
 
+// Reads the players that a damaged file still holds. The file itself is kept when they are stored again.
+static bool RecoverUsers(const std::string& path, const Type& type, void* users) {
+    Value::Members players;
+    const Value left = VtNetConstants::RecoverJsonXml(path);
+    for (const auto& [userId, player] : left["Datas"].GetMembers())
+        if (!player.GetMembers().empty()) players.Set(userId, player);
+    if (players.empty()) return false;
+    VtDebug::LogError(eVtDebug::Error, "{0} is damaged. {1} players can be read in it.", userDataFile, players.size());
+    Value::Members database;
+    database.Set("Datas", Value(std::move(players)));
+    return JsonMapper::ToObjectByDic(type, users, Value(std::move(database)));
+}
+
 void VtGlobalLocalDBMgr::LoadConfig() {
     if (!UserDBType) return;
+    const std::string path = VtUtil::pathForDocumentsFile(userDataFile);
     auto stored = std::make_unique<Temporary>(*UserDBType);
-    if (!VtNetConstants::LoadJsonXml(VtUtil::pathForDocumentsFile(userDataFile), *UserDBType, stored->Get()))
+    bool isRead = false;
+    std::exception_ptr damage;
+    try {
+        isRead = VtNetConstants::LoadJsonXml(path, *UserDBType, stored->Get());
+    } catch (const JsonException&) {
+        damage = std::current_exception();
+    }
+    if (!isRead) {
         stored = std::make_unique<Temporary>(*UserDBType);
+        if (!RecoverUsers(path, *UserDBType, stored->Get()) && damage) std::rethrow_exception(damage);
+    }
     users = std::move(stored);
     IsLoadedConfig = true;
 }

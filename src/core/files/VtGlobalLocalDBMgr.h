@@ -50,7 +50,8 @@ public:
     void RemoveKeywordLocalInfo();
 
     // The developer mode's players. The local server installs their record type and sets the flag while it uses them;
-    // otherwise there are none. A file with broken JSON throws a JsonException and is kept.
+    // otherwise there are none. Of a damaged file, what can still be read is loaded; if that is nothing, a
+    // JsonException is thrown. The file itself is kept.
     void LoadConfig();
     void SaveConfig();
     VtLocalFileDB<VtDBUser>* UserDB();

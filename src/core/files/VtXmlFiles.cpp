@@ -3,6 +3,7 @@
 #include "core/diagnostics/VtDebug.h"
 #include "core/files/LocalRecords.h"
 #include "core/state/VtGameReset.h"
+#include "engine/base/Format.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
 #include "engine/device/Files.h"
@@ -31,6 +32,27 @@ bool Write(const std::string& path, std::string_view content) {
         Unreadable().erase(damaged);
     }
     return Files::Write(path, content) == FileResult::Done;
+}
+
+// The text up to its first error, with what is open there closed.
+std::string CloseJson(std::string_view text) {
+    JsonReader reader(text);
+    std::string open, closing;
+    size_t end = 0;
+    try {
+        while (reader.Read()) {
+            const JsonToken token = reader.GetToken();
+            if (token == JsonToken::PropertyName) continue;
+            if (token == JsonToken::ObjectStart || token == JsonToken::ArrayStart)
+                open += token == JsonToken::ObjectStart ? '}' : ']';
+            if (token == JsonToken::ObjectEnd || token == JsonToken::ArrayEnd) open.pop_back();
+            closing.assign(open.rbegin(), open.rend());
+            end = reader.GetPosition();
+            if (reader.EndOfJson()) break;
+        }
+    } catch (const JsonException&) {
+    }
+    return std::string(text.substr(0, end)) + closing;
 }
 
 }  // namespace
@@ -77,6 +99,23 @@ bool SaveJsonXml(const std::string& path, const Type& type, const void* record) 
     VtLocalUserConfigData wrapper;
     wrapper.userInfoDB_json = JsonMapper::ToJson(type, record);
     return SaveXml(path, wrapper);
+}
+
+Value RecoverJsonXml(const std::string& path) {
+    constexpr std::string_view start = "<userInfoDB_json>", end = "</userInfoDB_json>";
+    const std::string document = FileToString(path);
+    const size_t begin = document.find(start);
+    if (begin == document.npos) return {};
+    std::string text = document.substr(begin, document.find(end, begin) - begin);
+    if (const size_t entity = text.rfind('&'); entity != text.npos && text.find(';', entity) == text.npos)
+        text.resize(entity);
+    try {
+        const std::string type = VtLocalUserConfigData::type.name;
+        const auto wrapper = FromXml<VtLocalUserConfigData>(Format("<{0}>{1}{2}</{0}>", type, text, end));
+        return ParseJson(CloseJson(wrapper.userInfoDB_json));
+    } catch (const XmlException&) {
+        return {};
+    }
 }
 
 std::string FileToString(const std::string& path) {

@@ -8,6 +8,7 @@
 #include <optional>
 
 #include "engine/base/Type.h"
+#include "engine/base/Value.h"
 
 // The namespace is shared with the constants in net/VtNetConstants.h.
 namespace VtNetConstants {
@@ -31,6 +32,8 @@ bool SaveXml(const std::string& path, const T& record) {
 // The same for JSON wrapped in XML. Invalid JSON throws a JsonException.
 bool LoadJsonXml(const std::string& path, const Type& type, void* record);
 bool SaveJsonXml(const std::string& path, const Type& type, const void* record);
+// What a file that LoadJsonXml can't read still holds: everything before the damage. None if there is nothing.
+Value RecoverJsonXml(const std::string& path);
 
 // The empty text on any error.
 std::string FileToString(const std::string& path);

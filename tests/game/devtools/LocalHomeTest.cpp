@@ -1,0 +1,86 @@
+// The running game without any server: ./run --account local.
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/files/VtUtilPath.h"
+#include "engine/device/Files.h"
+#include "game/farm/CDFarm.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/GameTest.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/net/localitems.h"
+#include "net/VtNetwork.h"
+#include "ui/common/VtUIGlobalCommon.h"
+
+class LocalHomeTest : public GameTest {
+protected:
+    static constexpr int32_t lamp = 4102, plot = 2100, carrot = 811;
+
+    LocalHomeTest() { game.isLocal = true; }
+    static const CDUser& Me() { return *CDUser::Mine(); }
+    static int CountCarrots() {
+        int count = 0;
+        for (const auto& object : Me().Home->CurrentField()->FieldObjectList())
+            count += object->Item_ID() == plot && object->CurrentFarm() && object->CurrentFarm()->Farm_ID() == carrot;
+        return count;
+    }
+    static std::string Database() { return VtUtil::pathForDocumentsFile("LocalUserData.xml"); }
+};
+
+TEST_F(LocalHomeTest, KeepsWhatThePlayerDoes) {
+    Play(R"(scroll tile:16,18
+            tap tile:16,18
+            drag Farming_Bottom_List/Card[1] tile:16,18 tile:17,18
+            wait 2
+            back
+            tap Room_Hud_Menu/Decorate
+            tap item:4102
+            tap Room_Menu_Focus_Edit/Keep
+            tap Room_Hud_BottomEdit/Save
+            restart)");
+    EXPECT_EQ(CountCarrots(), 2);
+    EXPECT_EQ(Me().Profile->Gold(), 990);
+    EXPECT_EQ(Me().GetItemCurrentCount(lamp, true), 1);
+    Play(R"(skip 60
+            wait 1
+            tap tile:16,18
+            drag Farming_GatherTool/Tool tile:16,18 tile:17,18
+            wait 3)");
+    EXPECT_EQ(CountCarrots(), 0);
+    EXPECT_GE(Me().GetItemCurrentCount(1001, true), 4);
+    EXPECT_THAT(Server().asked, testing::IsEmpty());
+}
+
+TEST_F(LocalHomeTest, ReadsWhatADamagedFileStillHolds) {
+    Play(R"(scroll tile:16,18
+            tap tile:16,18
+            drag Farming_Bottom_List/Card[1] tile:16,18
+            wait 2)");
+    const std::string name = Me().Profile->NickName();
+    game.Close();
+    std::string file;
+    ASSERT_EQ(Files::Read(Database(), file), FileResult::Done);
+    const size_t inventory = file.find("Inventory");
+    ASSERT_NE(inventory, file.npos);
+    Files::Write(Database(), file.substr(0, inventory + 200));
+    AllowError("LocalUserData.xml");
+    Start();
+    EXPECT_EQ(Me().Profile->NickName(), name);
+    EXPECT_EQ(Me().Profile->Gold(), 995);
+    EXPECT_EQ(CountCarrots(), 1);
+    game.Close();
+    EXPECT_TRUE(Files::Exists(Database() + ".unreadable"));
+}
+
+TEST_F(LocalHomeTest, RequestsWithoutARuleFailAtOnce) {
+    Start();
+    std::string told;
+    const LogReceiver log([&](const LogLine& line) { told += line.text; });
+    const VtRequestHandle request = VtNetwork::Request(
+        REQ_MARKET_OPEN_SLOT(), VtCommandEvent<RES_MARKET_OPEN_SLOT>(
+                                    [](Ref_CmdResult, RES_MARKET_OPEN_SLOT&) { return eCommonResponse::PassThrough; }));
+    game.Wait(0.2);
+    EXPECT_EQ(request.GetResult(), Ref_CmdResult::UNDEFINED_REQUEST);
+    EXPECT_THAT(told, testing::HasSubstr("no rule for REQ_MARKET_OPEN_SLOT"));
+}

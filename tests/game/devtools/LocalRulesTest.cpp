@@ -1,0 +1,361 @@
+// The local server's rules, over the tables of the game.
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/files/VtLocalFileDB.h"
+#include "core/state/VtGameReset.h"
+#include "core/time/VtTimeSystem.h"
+#include "data/GameTables.h"
+#include "engine/base/JsonMapper.h"
+#include "engine/device/TempFolder.h"
+#include "engine/scene/Clock.h"
+#include "game/ChangedRow.h"
+#include "game/devtools/localdb/LocalAvatars.h"
+#include "game/devtools/localdb/LocalFarming.h"
+#include "game/devtools/localdb/LocalFieldObjects.h"
+#include "game/devtools/localdb/LocalHome.h"
+#include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalPlayer.h"
+#include "game/devtools/localdb/LocalWallet.h"
+#include "game/devtools/localserver/LocalRules.h"
+#include "game/devtools/localserver/LocalUsers.h"
+#include "generated/data/DBC_AvatarInventoryExpandData.h"
+#include "generated/data/DBC_BuffDesc.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtFarmState.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_BuffType.h"
+#include "generated/net/dbhome.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
+#include "generated/net/mailbox.h"
+#include "generated/net/packets.h"
+#include "standin/platform/StandInDevice.h"
+
+using namespace LocalDB;
+
+class LocalRulesTest : public GameTables {
+protected:
+    enum : int32_t {
+        Plot = 2100,
+        AppleTree = 2101,
+        Mine = 2401,
+        Carrot = 811,
+        Potion = 6001,
+        CarrotItem = 1001,
+        StarTree = 3000,
+        Bread = 4401,
+        Attic = 11
+    };
+
+    void SetUp() override {
+        Clock::Manual::Begin(Date(2026, 6, 1, 3).Ticks());
+        Engine::Reset();
+        OpenWorld();
+        VtNetwork::Kind = eVtNetworkKind::Client;
+        user = MakeUser("Ari", StarTree);
+        yard = user.Home->FieldDic.begin()->second.ZoneDic.begin()->first;
+    }
+    void TearDown() override {
+        Engine::Reset();
+        VtGameReset::Clear(VtGameReset::Player);
+        VtNetwork::Kind = eVtNetworkKind::None;
+        GameTables::TearDown();
+        Clock::Manual::End();
+    }
+
+    VtDBField& Home() { return user.Home->FieldDic.begin()->second; }
+    VtDBFieldObject& Place(int32_t itemId) {
+        VtDBFieldObject object;
+        object.FieldObject_UniqueKey = ++lastKey;
+        object.Item_ID = itemId;
+        object.Zone_UniqueKey = yard;
+        EXPECT_TRUE(AddFieldObject(user, Home(), object));
+        return *Home().FieldObjectDic.Find(lastKey);
+    }
+    static void Skip(int64_t seconds) { Clock::Manual::MoveUtc(seconds * Clock::TicksPerSecond); }
+    RES_FARMING_SELECT_eResult Sow(const VtDBFieldObject& object, int32_t farmId, int64_t secondsAgo = 0) {
+        const Date now = VtTimeSystem::UtcNow();
+        VtRequestFarmingSelectEntity choice;
+        choice.FieldObject_UniqueKey = object.FieldObject_UniqueKey;
+        choice.Select_FarmID = farmId;
+        choice.ClientSelectTime = now - std::chrono::seconds(secondsAgo);
+        return DoFarmingSelect(user, Home(), choice, {now - std::chrono::seconds(60), now});
+    }
+    RES_FARMING_HARVEST_eResult Harvest(const VtDBFieldObject& object) {
+        VtPacketHarvestInfo harvest;
+        harvest.FieldObject_UniqueKey = object.FieldObject_UniqueKey;
+        return DoHarvest(user, Home(), harvest, nullptr);
+    }
+    // Sends a request to the local server, as the player.
+    template <class REQ>
+    Ref_CmdResult Send(REQ req, typename REQ::Reply* reply = nullptr) {
+        req.userId = user.Profile->UserID;
+        LocalRules::Install(*VtNetwork::Get());
+        const VtCmdResult result = VtNetwork::Get()->Dispatch(TypeOf<REQ>().name, JsonMapper::ToJson(req));
+        if (reply) *reply = JsonMapper::ToObject<typename REQ::Reply>(result.m_datajsonString).value();
+        return result.m_cmdResult;
+    }
+    void Store() {
+        VtNetFunction::RegisterUserInfo(user.Profile->UserID, user);
+        VtNetFunction::SaveUserInfo(user, false);
+    }
+    void Load() { user = VtNetFunction::GetUserInfo(user.Profile->UserID, false).value(); }
+
+    TempFolder folder;
+    StandInDevice device;
+    VtDBUser user;
+    int32_t yard = 0;
+    int64_t lastKey = 0;
+};
+
+TEST_F(LocalRulesTest, ANewHomeIsThatOfTheTables) {
+    EXPECT_EQ(user.Home->CurrentFieldUniqueKey, 1);
+    EXPECT_EQ(user.Home->RoomDic.Find(1)->OpenZoneGroupIds.size(), Home().ZoneDic.size());
+    EXPECT_EQ(GetFieldItemCount(*user.Home, StarTree), 1);
+    EXPECT_EQ(user.Profile->StarTreeID, StarTree);
+    EXPECT_FALSE(user.Char->EquipItemDic.empty());
+    const size_t objects = Home().FieldObjectDic.size();
+    AllDefaultFieldOpen(user);
+    EXPECT_EQ(user.Home->FieldDic.size(), 1u);
+    EXPECT_EQ(Home().FieldObjectDic.size(), objects);
+    EXPECT_EQ(CreateZone(user, Home(), 1), nullptr);  // open already
+    EXPECT_EQ(user.Home->LastUniqueKey_Zone, int32_t(Home().ZoneDic.size()));
+}
+
+TEST_F(LocalRulesTest, EachPriceComesFromItsBalance) {
+    using enum Ref_PriceType;
+    struct {
+        Ref_PriceType type;
+        int32_t price, paidCash, freeCash;
+        bool isPaid;
+        int32_t paidLeft, freeLeft;
+    } cases[] = {{CASH, 100, 30, 100, true, 0, 30},  {CASH, 100, 150, 0, true, 50, 0},
+                 {CASH, 100, 60, 39, false, 60, 39}, {DEFAULT, 5, 1, 1, true, 1, 1},
+                 {DEFAULT, 0, 1, 1, false, 1, 1},    {MPOINT, 5, 9, 9, false, 9, 9}};
+    for (const auto& c : cases) {
+        VtDBProfile profile;
+        profile.Cash_Pay = c.paidCash;
+        profile.Cash_Free = c.freeCash;
+        profile.MPoint = 100;
+        EXPECT_EQ(PaymentPrice(profile, c.type, c.price), c.isPaid) << int(c.type) << " " << c.price;
+        EXPECT_EQ(std::pair(profile.Cash_Pay, profile.Cash_Free), std::pair(c.paidLeft, c.freeLeft));
+    }
+}
+
+TEST_F(LocalRulesTest, ABundleGivesAllThatIsInIt) {
+    constexpr int32_t bundle = 8141;  // seeds and potions
+    ChangedRow<DBC_ItemData> row(bundle);
+    row.row.GetStarJewelValue = 5;
+    row.row.GetGoldValue = 20;
+    const VtDBProfile before = *user.Profile;
+    AddItemToInventory(user, bundle, 2);
+    EXPECT_EQ(user.Profile->Gold, before.Gold + 40);
+    EXPECT_EQ(user.Profile->StarJewel, before.StarJewel + 10);
+    EXPECT_EQ(GetItemCount(user, Potion), 6);
+    EXPECT_EQ(GetItemCount(user, bundle), 0);
+}
+
+TEST_F(LocalRulesTest, WhatDoesNotFitGoesToTheMailbox) {
+    VtDBInventory& bag = *user.Inventory;
+    bag.m_InventoryItemDict.clear();
+    bag.InventorySlotCount = 1;
+    bag.ModifiedInfo.Make();
+    AddItemToInventory(user, CarrotItem, 99);  // a full slot
+    EXPECT_EQ(GetItemCount(user, CarrotItem), 99);
+    EXPECT_FALSE(bag.ModifiedInfo->IsAddPost);
+    AddItemToInventory(user, CarrotItem, 100);
+    EXPECT_EQ(GetItemCount(user, CarrotItem), 99);
+    EXPECT_TRUE(bag.ModifiedInfo->IsAddPost);
+    EXPECT_FALSE(SubtractItem(bag, CarrotItem, 100));
+    EXPECT_TRUE(SubtractItem(bag, CarrotItem, 99));
+    EXPECT_EQ(bag.ModifiedInfo->RemoveItemList, List<int32_t>({CarrotItem}));
+}
+
+TEST_F(LocalRulesTest, WornClothesAreNotForSale) {
+    const int64_t worn = user.Char->EquipItemDic.begin()->second.Item_UniqueKey;
+    EXPECT_FALSE(SellUniqItem(user, worn));
+    VtDBUniqItem spare = MakeUniqItem(user.Char->EquipItemDic.begin()->second.Item_ID);
+    AddUniqItem(*user.Inventory, spare);
+    EXPECT_TRUE(SellUniqItem(user, spare.Item_UniqueKey));
+    EXPECT_TRUE(user.Inventory->m_InventoryBuffItemDict.Contains(worn));
+}
+
+TEST_F(LocalRulesTest, ACropGrowsFromTheMomentOfTheChoice) {
+    VtDBFieldObject& plot = Place(Plot);
+    const int64_t gold = user.Profile->Gold;
+    using Result = RES_FARMING_SELECT_eResult;
+    EXPECT_EQ(Sow(plot, 99999), Result::MissmathFarmingObject);
+    EXPECT_EQ(Sow(plot, Carrot, 61), Result::WrongSelectTime);
+    EXPECT_EQ(user.Profile->Gold, gold);
+    EXPECT_EQ(Sow(plot, Carrot, 30), Result::Success);
+    EXPECT_EQ(user.Profile->Gold, gold - DBC_FarmData::GetData(Carrot, true)->BuyPriceValue);
+    EXPECT_EQ(Harvest(plot), RES_FARMING_HARVEST_eResult::NotFarmingComplete);
+    Skip(30);
+    EXPECT_EQ(Harvest(plot), RES_FARMING_HARVEST_eResult::Success);
+    EXPECT_GE(GetItemCount(user, CarrotItem), 2);
+    EXPECT_EQ(user.LevelInfo->UserExp, 2);
+    EXPECT_EQ(Harvest(plot), RES_FARMING_HARVEST_eResult::NotFarmingObject);
+
+    ChangedRow<DBC_FarmData> free(Carrot);
+    free.row.BuyPriceValue = 0;
+    user.Profile->Gold = 0;
+    EXPECT_EQ(Sow(plot, Carrot), Result::Success);
+}
+
+TEST_F(LocalRulesTest, OnlyWhatCanBeHarvestedIsPaid) {
+    VtDBFieldObject& tree = Place(AppleTree);
+    Skip(7200);
+    EXPECT_EQ(Harvest(tree), RES_FARMING_HARVEST_eResult::Success);
+    EXPECT_EQ(tree.FarmInfo->FarmState, eVtFarmState::Producing);  // it grows again
+
+    // A mine takes orders, which the local server doesn't know.
+    VtDBFieldObject& mine = Place(Mine);
+    StartCrop(user, mine.FarmInfo.Make(), *DBC_FarmData::GetData(861, true));
+    Skip(100'000);
+    const int64_t exp = user.LevelInfo->UserExp;
+    EXPECT_EQ(Harvest(mine), RES_FARMING_HARVEST_eResult::NotFarmingObject);
+    EXPECT_EQ(user.LevelInfo->UserExp, exp);
+}
+
+TEST_F(LocalRulesTest, FinishingEarlyCostsWhatIsLeft) {
+    VtDBFieldObject& plot = Place(Plot);
+    ChangedRow<DBC_FarmData> carrot(Carrot);
+    carrot.row.GrowthTime = 100;
+    carrot.row.PassPriceValue = 10;
+    Sow(plot, Carrot, 50);
+    using enum RES_FARMING_COMPLETE_eResult;
+    const auto finish = [&](Ref_PriceType type, int32_t price) {
+        return DoFarmingComplete(user, Home(), plot.FieldObject_UniqueKey, type, price);
+    };
+    EXPECT_EQ(finish(Ref_PriceType::CASH, 4), MissmathPassPrice);
+    EXPECT_EQ(finish(Ref_PriceType::GOLD, 5), MissmathPassPrice);
+    user.Profile->Cash_Free = 7;
+    EXPECT_EQ(finish(Ref_PriceType::CASH, 7), Success);
+    EXPECT_EQ(user.Profile->Cash_Free, 0);
+    EXPECT_EQ(Harvest(plot), RES_FARMING_HARVEST_eResult::Success);
+}
+
+TEST_F(LocalRulesTest, EachBuffOfAPotionCountsByItself) {
+    ChangedRow<DBC_ItemData> potion(Potion);
+    ChangedRow<DBC_BuffDesc> gift{int32_t(Ref_BuffDesc::BN_FARMEXP)}, haste{int32_t(Ref_BuffDesc::BN_FARMTIME)};
+    gift.row.BuffType = Type_BuffType::FARMGETITEM;  // its value is an item
+    gift.row.BuffFarmAddItemRate = 10'000;
+    gift.row.BuffFarmAddItemMinCnt = gift.row.BuffFarmAddItemMaxCnt = 3;
+    haste.row.BuffType = Type_BuffType::FARMTIME;
+    potion.row.BuffIDArray = {gift.row.Value, haste.row.Value};
+    potion.row.BuffValueArray = {1031, 20};
+    AddItemToInventory(user, Potion, 1);
+
+    VtDBFieldObject& plot = Place(Plot);
+    Sow(plot, Carrot);
+    plot.FarmInfo->RareItemDic.clear();
+    const Date before = plot.FarmInfo->CompleteTime;
+    VtRequestUseAmpouleEntity choice;
+    choice.FieldObject_UniqueKey = plot.FieldObject_UniqueKey;
+    choice.ClientSelectTime = VtTimeSystem::UtcNow();
+    EXPECT_EQ(DoUseAmpoule(user, Home(), choice, {choice.ClientSelectTime, choice.ClientSelectTime}, Potion),
+              RES_USE_AMPOULE_eResult::Success);
+    EXPECT_EQ(before - plot.FarmInfo->CompleteTime, std::chrono::seconds(20));
+    EXPECT_EQ(plot.FarmInfo->RareItemDic, (Dict<int32_t, int32_t>{{1031, 3}}));
+}
+
+TEST_F(LocalRulesTest, ObjectsWithoutAClientKeyGetOneOfTheirOwn) {
+    const size_t before = Home().FieldObjectDic.size();
+    VtPacketInvenToFieldObject packet;
+    packet.Item_ID = 4102;
+    packet.Zone_UniqueKey = yard;
+    packet.FieldObject_ClientKey = 77;
+    AddFieldObject(user, Home(), KeyPairDic{}, {packet, packet});
+    EXPECT_EQ(Home().FieldObjectDic.size(), before + 2);
+    EXPECT_FALSE(Home().FieldObjectDic.Contains(0));
+}
+
+TEST_F(LocalRulesTest, AvatarsAreNeverLost) {
+    VtDBAvatarStorage& storage = *user.AvatarStorage;
+    user.Profile->Cash_Pay = user.Profile->Gold = 1'000'000;
+    List<VtDBAvatar> changed;
+    EXPECT_EQ(CharChange(storage, 9, changed), RES_CHAR_CHANGE_eResult::NotFoundAvatar);
+    EXPECT_TRUE(storage.AvatarDic.Find(1)->IsUse);
+
+    storage.AvatarDic[2].AvatarId = 2;
+    storage.AvatarDic[4].AvatarId = 4;
+    VtDBAvatar next;
+    EXPECT_EQ(AvatarSlotExpand(user, next), RES_AVATAR_SLOT_EXPAND_eResult::Success);
+    EXPECT_EQ(next.AvatarId, 5);
+    EXPECT_EQ(CharChange(storage, 5, changed), RES_CHAR_CHANGE_eResult::Success);
+    EXPECT_EQ(storage.CurAvatarId, 5);
+    EXPECT_FALSE(storage.AvatarDic.Find(1)->IsUse);
+}
+
+TEST_F(LocalRulesTest, ARoomSwapLeavesEverythingAsItWas) {
+    user.LevelInfo->UserLevel = 10;
+    user.Profile->Gold = 100'000;
+    Store();
+    REQ_ROOM_ADD buy;
+    buy.m_fieldID = Attic;
+    RES_ROOM_ADD bought;
+    ASSERT_EQ(Send(buy, &bought), Ref_CmdResult::SUCCESS);
+    Load();
+    const int32_t room = bought.m_dbRoomInfo->Field_UniqueKey, cottage = GetZoneByGroupID(Home(), 2)->Zone_UniqueKey;
+    yard = cottage;
+    const int64_t dish = Place(Bread).FieldObject_UniqueKey, tree = Place(AppleTree).FieldObject_UniqueKey;
+    Home().FieldObjectDic.Find(dish)->RemainCount = 1;
+    const Date ripe = Home().FieldObjectDic.Find(tree)->FarmInfo->CompleteTime;
+    VtNetFunction::SaveUserInfo(user, false);
+
+    REQ_ROOM_SWAP swap;
+    swap.m_room = room;
+    RES_ROOM_SWAP swapped;
+    ASSERT_EQ(Send(swap, &swapped), Ref_CmdResult::SUCCESS);
+    EXPECT_EQ(swapped.roomFieldModifiedInfo->UpdateZoneSkinItemList.size(), 2u);
+    Load();
+    const VtDBField& attic = *user.Room->RoomDic.Find(room);
+    ASSERT_TRUE(attic.FieldObjectDic.Contains(dish));
+    EXPECT_EQ(attic.FieldObjectDic.Find(dish)->RemainCount, 1);
+    EXPECT_EQ(attic.FieldObjectDic.Find(tree)->FarmInfo->CompleteTime, ripe);
+    EXPECT_FALSE(Home().FieldObjectDic.Contains(dish));
+    EXPECT_TRUE(attic.ModifiedInfo.IsNone());  // else it would be stored with the player
+}
+
+TEST_F(LocalRulesTest, ARefusedRequestChangesNothing) {
+    user.Profile->Gold = 100'000;
+    Store();
+    const auto stored = [] { return JsonMapper::ToJson(*LocalUsers()->GetDataAll().Find("Ari")); };
+    const std::string before = stored();
+    REQ_ROOM_UPGRADE upgrade;
+    upgrade.m_RoomFieldUniqueKey = 1;
+    EXPECT_EQ(Send(upgrade), Ref_CmdResult::DB_ERROR);
+    REQ_ROOM_SWAP swap;
+    swap.m_room = 77;
+    EXPECT_EQ(Send(swap), Ref_CmdResult::DB_FIELD_FIND_FALED);
+    REQ_FIELD_EDIT edit;
+    edit.FieldUniqueKey = 1;
+    edit.InvenStackItemSells.push_back({.Item_ID = Bread, .Item_Count = 1});
+    edit.InvenStackItemSells.push_back({.Item_ID = Bread, .Item_Count = 1000});
+    EXPECT_EQ(Send(edit), Ref_CmdResult::INVALID_PARAM);
+    EXPECT_EQ(stored(), before);
+}
+
+TEST_F(LocalRulesTest, SeveralPlayersAndOldRecords) {
+    Store();
+    VtNetwork::m_userID = "Ari";
+    VtDBUser old = MakeUser("Bo", 3001);
+    old.Quest = nullptr;
+    old.PetHouse = nullptr;
+    EXPECT_TRUE(VtNetFunction::RegisterUserInfo("Bo", old));
+    EXPECT_FALSE(VtNetFunction::RegisterUserInfo("Bo", old));
+    const std::optional<VtDBUser> read = VtNetFunction::GetUserInfo("Bo", false);
+    ASSERT_TRUE(read);
+    EXPECT_TRUE(read->Quest && read->PetHouse);
+    EXPECT_FALSE(VtNetFunction::GetUserInfo("Cy", false));
+}
+
+TEST_F(LocalRulesTest, AHomeWithoutTilesCanBeStored) {
+    VtDBDecoInfo sum;
+    sum.m_UseTileCount = 5;
+    ApplyDecoPoint(user, sum);
+    EXPECT_EQ(user.Profile->DecoPenalty, 0);
+}
