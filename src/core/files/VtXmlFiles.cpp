@@ -12,6 +12,8 @@ namespace VtNetConstants {
 
 namespace {
 
+constexpr const char* NotWritten = "XML Save Error : the device doesn't take the file";
+
 // Files whose last reading failed, and which nothing has replaced since.
 std::set<std::string>& Unreadable() {
     static std::set<std::string> paths;
@@ -32,6 +34,29 @@ bool Write(const std::string& path, std::string_view content) {
         Unreadable().erase(damaged);
     }
     return Files::Write(path, content) == FileResult::Done;
+}
+
+void ReportUnwritten(const std::string& path, const Type& type, std::string_view error) {
+    VtDebug::LogError(eVtDebug::Error, "{0} [ path = {1}, type = {2} ]", error, path, type.name);
+}
+
+// The XML of a text's wrapper, as ToXml makes it but much faster: the text can be megabytes. JSON has nothing else that
+// XML would write in another way.
+std::string WrapJson(std::string_view json) {
+    static const std::string wrapper = ToXml(VtLocalUserConfigData{.userInfoDB_json = "?"});
+    const size_t place = wrapper.find(">?<") + 1;
+    std::string document;
+    document.reserve(wrapper.size() + json.size() * 17 / 16);
+    document.append(wrapper, 0, place);
+    const auto isMarkup = [](char c) { return c == '&' || c == '<' || c == '>'; };
+    for (auto from = json.begin(); from != json.end();) {
+        const auto to = std::find_if(from, json.end(), isMarkup);
+        document.append(from, to);
+        if (to == json.end()) break;
+        document += *to == '&' ? "&amp;" : *to == '<' ? "&lt;" : "&gt;";
+        from = to + 1;
+    }
+    return document.append(wrapper, place + 1);
 }
 
 // The text up to its first error, with what is open there closed.
@@ -76,11 +101,11 @@ bool SaveXml(const std::string& path, const Type& type, const void* record) {
     std::string error = "SaveXml data is null";
     try {
         if (record && Write(path, ToXml(type, record))) return true;
-        if (record) error = "XML Save Error : the device doesn't take the file";
+        if (record) error = NotWritten;
     } catch (const XmlException& thrown) {
         error = std::string("XML Save Error : ") + thrown.what();
     }
-    VtDebug::LogError(eVtDebug::Error, "{0} [ path = {1}, type = {2} ]", error, path, type.name);
+    ReportUnwritten(path, type, error);
     return false;
 }
 
@@ -96,9 +121,11 @@ bool LoadJsonXml(const std::string& path, const Type& type, void* record) {
 }
 
 bool SaveJsonXml(const std::string& path, const Type& type, const void* record) {
-    VtLocalUserConfigData wrapper;
-    wrapper.userInfoDB_json = JsonMapper::ToJson(type, record);
-    return SaveXml(path, wrapper);
+    JsonWriter json;
+    JsonMapper::ToJson(type, record, json);
+    if (Write(path, WrapJson(json.ToString()))) return true;
+    ReportUnwritten(path, type, NotWritten);
+    return false;
 }
 
 Value RecoverJsonXml(const std::string& path) {

@@ -1,0 +1,13 @@
+// A local player's record that can take over another one's.
+#pragma once
+
+#include "generated/net/dbhome.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
+#include "generated/net/mailbox.h"
+#include "generated/net/packets.h"
+
+struct VtUserData : VtDBUser {
+    void Init(const VtDBUser& userInfo) { static_cast<VtDBUser&>(*this) = userInfo; }
+};
