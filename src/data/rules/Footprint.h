@@ -46,3 +46,14 @@ struct Footprint {
     Layer layer = Layer::Floor;
     std::vector<Tile> tiles;
 };
+
+// How far things move that go from one zone to another with the zone's whole contents. What stands on something else
+// keeps its place there.
+inline Footprint::Tile ShiftBetweenZones(int32_t fromZoneId, int32_t toZoneId) {
+    const auto cornerOf = [](int32_t zoneId) {
+        const Rows<DBC_ZoneAreaInfo> areas = DBC_ZoneAreaInfo::GetAll(zoneId);
+        return areas.empty() ? Footprint::Tile{0, 0} : Footprint::Tile{areas[0]->StartX, areas[0]->StartY};
+    };
+    const Footprint::Tile from = cornerOf(fromZoneId), to = cornerOf(toZoneId);
+    return {to.x - from.x, to.y - from.y};
+}

@@ -1,9 +1,9 @@
 // Opening zones; and naming, upgrading and swapping rooms. FieldChangeRules.cpp sells the rooms.
+#include "data/rules/Footprint.h"
 #include "data/rules/ZoneOpenPrice.h"
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/data/DBC_ZoneAreaInfo.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_FieldType.h"
@@ -117,12 +117,6 @@ FieldUpgradeRes UpgradeRoom(Visit& visit, const FieldUpgradeReq& req) {
     return res;
 }
 
-// The first tile of a zone's first area, from which its objects' places count when they move.
-glm::ivec2 CornerOf(const UserZone& zone) {
-    const Rows<DBC_ZoneAreaInfo> areas = DBC_ZoneAreaInfo::GetAll(zone.zoneId);
-    return areas.empty() ? glm::ivec2(0) : glm::ivec2(areas[0]->StartX, areas[0]->StartY);
-}
-
 void RequireFitForRoom(const UserFieldObject& object) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false);
     if (item && item->PlaceType == Type_ItemPlaceType::PRODUCETYPE)
@@ -139,10 +133,12 @@ void SwapContents(UserFieldData& home, UserZone& inHome, UserZone& inRoom, SwapZ
         if (!leavesHome && object.zoneSeq != inRoom.zoneSeq) continue;
         if (leavesHome) RequireFitForRoom(object);
         const UserZone &from = leavesHome ? inHome : inRoom, &to = leavesHome ? inRoom : inHome;
-        const glm::ivec2 shift = object.parentId == 0 ? CornerOf(to) - CornerOf(from) : glm::ivec2(0);
         object.zoneSeq = to.zoneSeq;
-        object.posX += shift.x;
-        object.posY += shift.y;
+        if (object.parentId == 0) {
+            const Footprint::Tile shift = ShiftBetweenZones(from.zoneId, to.zoneId);
+            object.posX += shift.x;
+            object.posY += shift.y;
+        }
         (leavesHome ? res.velmoraFieldObjects : res.roomFieldObjects)->removed.push_back(object.id);
         (leavesHome ? res.roomFieldObjects : res.velmoraFieldObjects)->added.Set(object.id, object);
     }

@@ -303,6 +303,7 @@ TEST_F(LocalRulesTest, ARoomSwapLeavesEverythingAsItWas) {
     yard = cottage;
     const int64_t dish = Place(Bread).FieldObject_UniqueKey, tree = Place(AppleTree).FieldObject_UniqueKey;
     Home().FieldObjectDic.Find(dish)->RemainCount = 1;
+    Home().FieldObjectDic.Find(dish)->baseTileCoord_X = 20;  // the cottage begins at 16, and the attic at 0
     const Date ripe = Home().FieldObjectDic.Find(tree)->FarmInfo->CompleteTime;
     VtNetFunction::SaveUserInfo(user, false);
 
@@ -315,6 +316,7 @@ TEST_F(LocalRulesTest, ARoomSwapLeavesEverythingAsItWas) {
     const VtDBField& attic = *user.Room->RoomDic.Find(room);
     ASSERT_TRUE(attic.FieldObjectDic.Contains(dish));
     EXPECT_EQ(attic.FieldObjectDic.Find(dish)->RemainCount, 1);
+    EXPECT_EQ(attic.FieldObjectDic.Find(dish)->baseTileCoord_X, 4);
     EXPECT_EQ(attic.FieldObjectDic.Find(tree)->FarmInfo->CompleteTime, ripe);
     EXPECT_FALSE(Home().FieldObjectDic.Contains(dish));
     EXPECT_TRUE(attic.ModifiedInfo.IsNone());  // else it would be stored with the player

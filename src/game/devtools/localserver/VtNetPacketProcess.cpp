@@ -1,5 +1,6 @@
 // The local server's answers about the home's fields and rooms.
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/Footprint.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
@@ -128,9 +129,14 @@ std::vector<VtDBFieldObject> TakeObjects(VtDBField& field, int32_t zoneKey) {
     return taken;
 }
 
-void PutObjects(VtDBField& field, int32_t zoneKey, std::vector<VtDBFieldObject> objects) {
+void PutObjects(VtDBField& field, const VtDBZone& zone, const VtDBZone& from, std::vector<VtDBFieldObject> objects) {
+    const Footprint::Tile shift = ShiftBetweenZones(from.Zone_ID, zone.Zone_ID);
     for (VtDBFieldObject& object : objects) {
-        object.Zone_UniqueKey = zoneKey;
+        object.Zone_UniqueKey = zone.Zone_UniqueKey;
+        if (object.Parent_UniqueKey == 0) {
+            object.baseTileCoord_X += shift.x;
+            object.baseTileCoord_Y += shift.y;
+        }
         PutFieldObject(field, std::move(object));
     }
 }
@@ -139,8 +145,8 @@ void PutObjects(VtDBField& field, int32_t zoneKey, std::vector<VtDBFieldObject> 
 void SwapZones(VtDBField& main, VtDBZone& mainZone, VtDBField& room, VtDBZone& roomZone) {
     std::vector<VtDBFieldObject> fromMain = TakeObjects(main, mainZone.Zone_UniqueKey);
     std::vector<VtDBFieldObject> fromRoom = TakeObjects(room, roomZone.Zone_UniqueKey);
-    PutObjects(room, roomZone.Zone_UniqueKey, std::move(fromMain));
-    PutObjects(main, mainZone.Zone_UniqueKey, std::move(fromRoom));
+    PutObjects(room, roomZone, mainZone, std::move(fromMain));
+    PutObjects(main, mainZone, roomZone, std::move(fromRoom));
     std::swap(mainZone.Skin_Wall, roomZone.Skin_Wall);
     std::swap(mainZone.Skin_Floor, roomZone.Skin_Floor);
     for (auto& [field, zone] : {std::pair(&main, &mainZone), std::pair(&room, &roomZone)})
