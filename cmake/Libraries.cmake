@@ -21,6 +21,7 @@ package(LZMA liblzma)
 package(OPENSSL openssl)
 package(CURL libcurl)
 package(PUGIXML pugixml)
+package(IMGUI imgui)
 
 set(LIBS_BASE ${PUGIXML})
 set(LIBS_DEVICE ${CURL} ${OPENSSL} ${LZMA} lzf)
@@ -154,11 +155,26 @@ function(program NAME FOLDER)
   endif()
 endfunction()
 
+# A part of a library that only some programs have, without the sources in the folder WITHOUT. The library and its part
+# may call each other.
+function(optional_part NAME FOLDER)
+  cmake_parse_arguments(ARG "" "WITHOUT" "LIBS" ${ARGN})
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${FOLDER}/*.cpp)
+  if(ARG_WITHOUT)
+    list(FILTER files EXCLUDE REGEX "/${FOLDER}/${ARG_WITHOUT}/")
+  endif()
+  add_library(${NAME} STATIC ${files})
+  target_link_libraries(${NAME} PUBLIC ${ARG_LIBS})
+  use_precompiled(${NAME} game_headers)
+  add_dependencies(${NAME} generated_sources)
+endfunction()
+
 # The library of src/FOLDER, or of FOLDER beside src, with the libraries it USES, the packages it needs (LIBS) and sources
 # made by a generator (GENERATED). Its tests are in tests/FOLDER and may use more libraries (TESTS_USE); its benchmarks are
-# in bench/FOLDER. With SUBFOLDERS it takes all sources below, and each subfolder's tests are a program of their own.
+# in bench/FOLDER. With SUBFOLDERS it takes all sources below, but for the folders WITHOUT, and each subfolder's tests are
+# a program of their own.
 function(library FOLDER)
-  cmake_parse_arguments(ARG "SUBFOLDERS" "" "USES;LIBS;GENERATED;TESTS_USE" ${ARGN})
+  cmake_parse_arguments(ARG "SUBFOLDERS" "WITHOUT" "USES;LIBS;GENERATED;TESTS_USE" ${ARGN})
   string(REPLACE "/" "_" name ${FOLDER})
   set(sources ${CMAKE_SOURCE_DIR}/src/${FOLDER})
   if(NOT EXISTS ${sources})
@@ -167,6 +183,9 @@ function(library FOLDER)
   set(tested ${FOLDER})
   if(ARG_SUBFOLDERS)
     file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/*.cpp)
+    if(ARG_WITHOUT)
+      list(FILTER files EXCLUDE REGEX "^${sources}/(${ARG_WITHOUT})/")
+    endif()
     file(GLOB_RECURSE tested CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} tests/${FOLDER}/*.cpp bench/${FOLDER}/*.cpp)
     list(TRANSFORM tested REPLACE "^[a-z]+/(.*)/[^/]*$" "\\1")
     list(REMOVE_DUPLICATES tested)

@@ -22,10 +22,15 @@ target_link_libraries(test_tools PRIVATE art)
 get_property(baked GLOBAL PROPERTY BAKED_FOLDERS)
 list(TRANSFORM baked APPEND .done OUTPUT_VARIABLE bakings)
 
-file(GLOB_RECURSE assets CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/assets/*)
+set(written ${CMAKE_SOURCE_DIR}/content/assets)
+if(DEVELOPMENT)
+  list(APPEND written ${CMAKE_SOURCE_DIR}/content/devtools)
+endif()
+list(TRANSFORM written APPEND /* OUTPUT_VARIABLE patterns)
+file(GLOB_RECURSE assets CONFIGURE_DEPENDS ${patterns})
 set(packs ${CMAKE_BINARY_DIR}/content/packs)
 add_custom_command(OUTPUT ${packs}/builtin
-  COMMAND packer ${packs} ${CMAKE_SOURCE_DIR}/content/assets ${baked_assets} ${baked}
+  COMMAND packer ${packs} ${written} ${baked_assets} ${baked}
   DEPENDS packer ${assets} ${game_data} ${start_texts} ${bakings} COMMENT "Packing the bundles")
 add_custom_target(content DEPENDS ${packs}/builtin)
 add_dependencies(content content_images)

@@ -93,6 +93,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"scroll", "tile:X,Y|item:ID", 1, 1, &ScriptPlayer::Scroll},
     {"type", "TEXT", 1, SIZE_MAX, &ScriptPlayer::Type},
     {"back", "", 0, 0, &ScriptPlayer::Back},
+    {"key", "F1 to F12", 1, 1, &ScriptPlayer::PressKey},
     {"hurry", "STEP", 1, SIZE_MAX, &ScriptPlayer::Hurry},
     {"wait", "SECONDS", 1, 1, &ScriptPlayer::Wait},
     {"until", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Until},
@@ -273,6 +274,13 @@ void ScriptPlayer::Type(Words words) {
 
 void ScriptPlayer::Back(Words) {
     Finger().Strike(Key::Back);
+    Settle();
+}
+
+void ScriptPlayer::PressKey(Words words) {
+    const int number = words[0].starts_with('F') ? int(ScriptWords::ToAmount(words[0].substr(1))) : 0;
+    if (number < 1 || number > 12) throw ScriptFailure("there is no key " + words[0]);
+    Finger().Strike(Key(int(Key::F1) + number - 1));
     Settle();
 }
 

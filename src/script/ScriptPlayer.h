@@ -41,6 +41,7 @@ private:
     void Scroll(Words words);
     void Type(Words words);
     void Back(Words words);
+    void PressKey(Words words);
     void Hurry(Words words);
     void Wait(Words words);
     void Until(Words words);

@@ -3,6 +3,7 @@
 #include "core/diagnostics/VtUtilCrash.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf16.h"
+#include "engine/scene/MainThread.h"
 
 #define NAMED(NAME) {#NAME, int64_t(eVtDebug::NAME)}
 ENUM_VALUES(eVtDebug, NAMED(UnDefine), NAMED(Normal), NAMED(Warning), NAMED(Error), NAMED(Critical), NAMED(PopUp),
@@ -36,6 +37,14 @@ int32_t HashOf(const std::string& text) {
     }
     return int32_t(h1 + h2 * 1566083941u);
 }
+// On the main thread, whoever has logged.
+void Publish(eVtDebug categories, const std::string& text, bool isKept) {
+    if (isKept) {
+        history[lines++] = text;
+        if (history.size() > keptLines) history.erase(history.begin());
+    }
+    VtDebug::OnAddConsoleLog(categories, text);
+}
 }  // namespace
 
 bool VtDebug::IsDraw(eVtDebug categories) {
@@ -52,11 +61,9 @@ void VtDebug::Write(eVtDebug level, eVtDebug categories, const Object* context, 
                                                      : LogLevel::Log;
     WriteLog(logLevel, "VtDebug " + text, context);
     if ((categories & eVtDebug::Critical) != eVtDebug(0)) Report(text);
-    if (level == eVtDebug::Normal && !context) {
-        history[lines++] = text;
-        if (history.size() > keptLines) history.erase(history.begin());
-    }
-    OnAddConsoleLog(categories, text);
+    const bool isKept = level == eVtDebug::Normal && !context;
+    if (MainThread::IsHere()) return Publish(categories, text, isKept);
+    MainThread::Post([categories, text, isKept] { Publish(categories, text, isKept); });
 }
 
 void VtDebug::Report(const std::string& text) {

@@ -296,13 +296,6 @@ void Engine::Quit() {
 }
 
 bool Engine::IsQuitting() { return Here().quitting; }
-bool Engine::IsDevelopmentBuild() {
-#ifdef VT_DEVELOPMENT
-    return true;
-#else
-    return false;
-#endif
-}
 int Engine::GetTargetFrameRate() { return targetFrameRate; }
 void Engine::SetTargetFrameRate(int framesPerSecond) { targetFrameRate = std::max(framesPerSecond, 1); }
 

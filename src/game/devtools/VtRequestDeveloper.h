@@ -8,6 +8,13 @@ class VtCommandFunction;
 struct CreateUserReq;
 struct Req_Base;
 struct VtDBUser;
+class CDUICheatConsole;
+class Node;
+
+// Adds the login by a player's id to the login window.
+void AddLocalLogin(Node& page);
+// The context of the cheat console; null in programs for players.
+std::shared_ptr<CDUICheatConsole> MakeCheatConsole();
 
 namespace VtRequest {
 

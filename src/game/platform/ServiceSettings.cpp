@@ -7,7 +7,7 @@
 DESCRIBE(HelpDeskInstallParam, void, FIELD(apiKey), FIELD(domain), FIELD(appid))
 DESCRIBE(ServiceSettings, void, FIELD(supportAndroid), FIELD(supportIos), FIELD(adRewardServer),
          FIELD(adRewardKeyAndroid), FIELD(adRewardKeyIos), FIELD(messengerChannel), FIELD(localPassword),
-         FIELD(gameDataKey))
+         FIELD(gameDataKey), FIELD(developerMail))
 
 ServiceSettings ServiceSettings::Read() {
     std::string text;

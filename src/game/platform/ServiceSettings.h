@@ -20,6 +20,7 @@ struct ServiceSettings {
     int32_t messengerChannel = 0;  // the game's channel, which players can add as a friend
     std::string localPassword;     // of the device's list of banned words, 20 characters
     std::string gameDataKey;       // of encrypted tables
+    std::string developerMail;     // who gets the logs that testers send
 
     static ServiceSettings Read();
 };

@@ -8,7 +8,6 @@
 #include "generated/net/farming.h"
 #include "generated/net/field.h"
 #include "generated/net/guild.h"
-#include "generated/net/localaccount.h"
 #include "generated/net/localhome.h"
 #include "generated/net/packets.h"
 #include "generated/net/player.h"
@@ -171,13 +170,6 @@ void CDHome::UpdateByOpenZone(const OpenZoneRes& res) {
 
 void CDHome::UpdateByOpenZone(const RES_OPEN_ZONE& res) {
     if (const Field field = FindOwnField(res.Field_UniqueKey)) field->UpdateByOpenZone(res);
-}
-
-void CDHome::UpdateByCheatZoneOpen(const RES_CHEAT_COMMAND& res) {
-    for (const auto& [zoneId, objects] : res.zoneOpenDic) {
-        if (const auto zone = GetZone(zoneId)) zone->ZoneState = eVtZoneState::Opened;
-        if (const Field field = GetFieldByZoneID(zoneId)) field->UpdateByUnLockFieldObjects(objects);
-    }
 }
 
 void CDHome::ReleaseInventedZoneKey(int32_t key) {

@@ -2,7 +2,7 @@
 
 #include "core/state/VtNetworkState.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/devtools/CDUICheatConsole.h"
+#include "game/devtools/VtRequestDeveloper.h"
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDPerfume.h"
@@ -36,9 +36,9 @@
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
 DESCRIBE(CDUser, Context, FIELD(IsInit), FIELD(Profile), FIELD(Char), FIELD(Home), FIELD(Inventory), FIELD(LevelInfo),
-         FIELD(LastGame), FIELD(CheatConsole), FIELD(PostBox), FIELD(Quest), FIELD(GFInfo), FIELD(Achievement),
-         FIELD(Tutorial), FIELD(LoginBonus), FIELD(LoginBonusMonthly), FIELD(LoginBonusRetention), FIELD(Greeting),
-         FIELD(Perfume), FIELD(PetHouse), FIELD(Avatar), FIELD(WelComeEventPromotion), FIELD(CollectionProgressValues),
+         FIELD(LastGame), FIELD(PostBox), FIELD(Quest), FIELD(GFInfo), FIELD(Achievement), FIELD(Tutorial),
+         FIELD(LoginBonus), FIELD(LoginBonusMonthly), FIELD(LoginBonusRetention), FIELD(Greeting), FIELD(Perfume),
+         FIELD(PetHouse), FIELD(Avatar), FIELD(WelComeEventPromotion), FIELD(CollectionProgressValues),
          FIELD(SocialReadTime), FIELD(MinigameStartUniqueKey), OBSERVED(CurrentPosName),
          OBSERVED(DailyMissionCountShow), OBSERVED(DailyMissionCount), OBSERVED(DailyMissionIconShow),
          OBSERVED(DailyMissionCompleteIconShow), OBSERVED(GuideBookNewIconShow), OBSERVED(GuideBookCountShow),
@@ -71,9 +71,10 @@ void SetProgress(CDUser& user, const UserInfo& info) {
 }  // namespace
 
 CDUser::CDUser() {
-    MakeEach(Profile, Char, Home, Inventory, LevelInfo, LastGame, CheatConsole, PostBox, Quest, GFInfo, Achievement,
-             Tutorial, LoginBonus, LoginBonusMonthly, LoginBonusRetention, Greeting, Perfume, PetHouse, Avatar,
+    MakeEach(Profile, Char, Home, Inventory, LevelInfo, LastGame, PostBox, Quest, GFInfo, Achievement, Tutorial,
+             LoginBonus, LoginBonusMonthly, LoginBonusRetention, Greeting, Perfume, PetHouse, Avatar,
              WelComeEventPromotion);
+    CheatConsole = MakeCheatConsole();
 }
 
 CDUser* CDUser::Mine() { return VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get()->MyData() : nullptr; }

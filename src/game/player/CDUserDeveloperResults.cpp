@@ -11,15 +11,12 @@
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
 #include "generated/net/dbplayer.h"
-#include "generated/net/localaccount.h"
 #include "generated/net/localhome.h"
 #include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/packets.h"
 
 namespace {
-
-using CheatCommand = RES_CHEAT_COMMAND::Command;
 
 void ApplyLevel(CDUser& user, const Box<VtDBLevelInfo>& record) {
     if (record) user.LevelInfo->SetByDB(*record);
@@ -55,24 +52,6 @@ void ApplyGoodsPurchase(CDUser& user, const Reply& res) {
 template <class Reply>
 bool IsSuccess(const Reply& res) {
     return res.Result == Reply::eResult::Success;
-}
-
-// Takes over the part of the stored player that a cheat has changed.
-void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& stored) {
-    using enum CheatCommand;
-    if (const Box<VtDBProfile>& wallet = stored.Profile) {
-        if (command == GetGold) user.Profile->SetGold(wallet->Gold);
-        if (command == GetCash_free) user.Profile->SetCash_Free(wallet->Cash_Free);
-        if (command == GetHeart) user.Profile->SetHeart(wallet->Heart);
-        if (command == GetStarJewel) user.Profile->SetStarJewel(wallet->StarJewel);
-    }
-    const bool changesItems = (command >= GetItem && command <= GetAllEatableItems) ||
-                              command == AddInventorySlotCount || command == RemoveItem;
-    const bool changesLevel = command >= SetUserLevel && command <= AddCraftingExp;
-    if (changesItems) user.SetInventoryByDB(stored.Inventory);
-    if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);
-    if (changesLevel) ApplyLevel(user, stored.LevelInfo);
-    if ((changesItems || changesLevel || command == QuestAdd) && stored.Quest) user.Quest->SetByDB(*stored.Quest);
 }
 
 }  // namespace
@@ -206,13 +185,5 @@ void CDUser::UpdateRoomUpgrade(const RES_ROOM_UPGRADE& res) {
 void CDUser::UpdateRoomSwap(const RES_ROOM_SWAP& res) {
     Home->UpdateByRoomSwap(res);
     Profile->SetByDB(res.Profile);
-    LateUpdateInfo();
-}
-
-void CDUser::UpdateByCheat(const RES_CHEAT_COMMAND& res) {
-    if (res.cheatCommand == CheatCommand::ZoneOpen)
-        Home->UpdateByCheatZoneOpen(res);
-    else if (res.dbUser)
-        ApplyCheat(*this, res.cheatCommand, *res.dbUser);
     LateUpdateInfo();
 }

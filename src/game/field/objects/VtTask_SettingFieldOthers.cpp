@@ -23,7 +23,6 @@
 #include "generated/data/DBC_NpcData.h"
 #include "generated/enums/eVtFieldAreaKind.h"
 #include "generated/net/dbhome.h"
-#include "generated/net/localaccount.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtTask_SettingFieldEnviroment, VtTask_Base)
@@ -99,12 +98,6 @@ Routine VtTask_SettingFriendSummonNPC::_DoTask(VtProgress) {
 VtTask_SettingZoneState::VtTask_SettingZoneState(std::shared_ptr<CDField> field, const List<int64_t>& unlockedKeys)
     : CurrentField(std::move(field)) {
     for (const int64_t key : unlockedKeys) Unlock(key);
-}
-
-VtTask_SettingZoneState::VtTask_SettingZoneState(std::shared_ptr<CDField> field, const RES_CHEAT_COMMAND& res)
-    : CurrentField(std::move(field)) {
-    for (const auto& [zoneId, records] : res.zoneOpenDic)
-        for (const VtDBFieldObject& record : records) Unlock(record.FieldObject_UniqueKey);
 }
 
 void VtTask_SettingZoneState::Unlock(int64_t uniqueKey) {

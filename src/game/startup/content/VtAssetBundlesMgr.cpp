@@ -53,6 +53,7 @@ void VtAssetBundlesMgr::Open(const std::string& name) {
     }
     if (std::shared_ptr<Bundle> bundle = Bundle::Open(BaseDownloadingURL, name)) {
         m_LoadedAssetBundles[name] = {std::move(bundle)};
+        ++m_AssetBundleCreateCountDic[name];
         return;
     }
     VtDebug::Log(eVtDebug::Patch, "The bundle '{0}' can't be opened", name);

@@ -103,7 +103,10 @@ private:
     static void Release(const std::string& name, bool unloadAllLoadedObjects);
     void OnFrame() override;
 
+    friend class VtDebugMgr;  // lists them for developers
+
     static inline std::map<std::string, LoadedAssetBundle> m_LoadedAssetBundles;  // by lower-case name
+    static inline std::map<std::string, int32_t> m_AssetBundleCreateCountDic;     // how often each was opened
     static inline std::map<std::string, Needs> m_Dependencies;
     static inline std::vector<std::shared_ptr<AssetBundleLoadOperation>> m_InProgressOperations;
 };

@@ -59,6 +59,7 @@ public:
     static void refresh_shader(Node& object);
 
 private:
+    friend class VtDebugMgr;  // lists what is cached for developers
     struct Kept {
         Ref<Asset> object;
         const Type* missing = nullptr;  // there was no asset of this class

@@ -3,8 +3,7 @@
 #include "core/state/VtGameStatus.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
-#include "engine/scene/Engine.h"
-#include "engine/ui/UIInput.h"
+#include "game/devtools/VtRequestDeveloper.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_FreeBundleString.h"
@@ -14,15 +13,15 @@
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUIWindowLoginMain, VtUIWindow, FIELD(InputName), FIELD(SubState), FIELD(GuestLoginButtonGroup),
-         FIELD(AppleLoginButtonGroup))
+DESCRIBE(VtUIWindowLoginMain, VtUIWindow, FIELD(SubState), FIELD(GuestLoginButtonGroup), FIELD(AppleLoginButtonGroup))
 HANDLERS(VtUIWindowLoginMain, HANDLER(OnButton_LoginOrrin), HANDLER(OnButton_LoginSIWA), HANDLER(OnButton_LoginGuest),
-         HANDLER(OnButton_LoginToLocal), HANDLER(OnButton_LoginToServer))
+         HANDLER(OnButton_LoginToServer))
 
 void VtUIWindowLoginMain::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     VtUtil::SetActive(GuestLoginButtonGroup.Get(), false);
     VtUtil::SetActive(AppleLoginButtonGroup.Get(), false);
+    if (Node* page = GetNode().Find("Input")) AddLocalLogin(*page);
 }
 
 void VtUIWindowLoginMain::OnShowActionFinish() {
@@ -57,15 +56,6 @@ void VtUIWindowLoginMain::OnButton_LoginGuest() {
     VtString::MsgBox(Ref_FreeBundleString::Guest_User_Login_Ask, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
         if (answer == Type_MessageBoxResult::OkYes) LogInAs(eVtGameStatus::Login_Device);
     });
-}
-
-void VtUIWindowLoginMain::OnButton_LoginToLocal() {
-    if (!Engine::IsDevelopmentBuild()) return;
-    VtNetwork::Kind = eVtNetworkKind::Client;
-    if (!InputName) return;
-    VtNetwork::Get();
-    VtNetwork::m_userID = InputName->GetValue();
-    VtGameStatus::Set(eVtGameStatus::VersionCheck);
 }
 
 void VtUIWindowLoginMain::OnButton_LoginToServer() {

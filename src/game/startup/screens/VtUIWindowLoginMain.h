@@ -1,11 +1,10 @@
-// The login scene's window. Its pages are the logo, the identity providers' buttons and, for developers, a player id
-// field. VtStartLogin shows it and sets the page. Its buttons only set a game status; the platform manager does the
-// login.
+// The login scene's window. Its pages are the logo, the identity providers' buttons and, in developers' builds, a
+// player id field (VtUILocalLogin). VtStartLogin shows it and sets the page. Its buttons only set a game status; the
+// platform manager does the login.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
 
-class UIInput;
 enum class eVtUISubState : int32_t;
 
 class VtUIWindowLoginMain final : public VtUIWindow {
@@ -13,7 +12,6 @@ class VtUIWindowLoginMain final : public VtUIWindow {
 
 public:
     // Set by the layout.
-    Ref<UIInput> InputName;  // a developer's id
     Ref<VtUISubState> SubState;
     Ref<Node> GuestLoginButtonGroup, AppleLoginButtonGroup;  // hidden: neither login is offered here
 
@@ -24,7 +22,6 @@ public:
     void OnButton_LoginOrrin();
     void OnButton_LoginSIWA();
     void OnButton_LoginGuest();
-    void OnButton_LoginToLocal();   // development builds only
     void OnButton_LoginToServer();  // starts the platform's session again
 
     void OnAwakeUI() override;

@@ -1,6 +1,7 @@
 #include "engine/gfx/Camera.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIRoot.h"
+#include "game/devtools/VtUILocalLogin.h"
 #include "game/startup/screens/VtUIWindowLoginMain.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "net/VtNetwork.h"
@@ -86,9 +87,10 @@ TEST_F(LoginWindowTest, AsksGuestsWhetherTheyMeanIt) {
 
 TEST_F(LoginWindowTest, TakesADevelopersId) {
     Show(Login_Input);
-    window->InputName->SetValue("tester7");
-    Tap(window.Get(), "Input/Local");
-    const bool isOffered = Engine::IsDevelopmentBuild();
-    EXPECT_EQ(VtGameStatus::Get(), isOffered ? eVtGameStatus::VersionCheck : eVtGameStatus::Login);
-    if (isOffered) EXPECT_EQ(VtNetwork::m_userID, "tester7");
+    VtUILocalLogin* login = window->GetNode().GetBelow<VtUILocalLogin>();
+    ASSERT_TRUE(login);
+    login->InputName->SetValue("tester7");
+    Tap(window.Get(), "Input/LocalLogin/Local");
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::VersionCheck);
+    EXPECT_EQ(VtNetwork::m_userID, "tester7");
 }

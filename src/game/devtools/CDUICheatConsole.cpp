@@ -1,3 +1,0 @@
-#include "game/devtools/CDUICheatConsole.h"
-
-DESCRIBE_EMPTY(CDUICheatConsole, Context)

@@ -1,0 +1,56 @@
+// What a cheat command changes of the player and the home.
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDZone.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/items/CDInventory.h"
+#include "game/mail/CDPostBox.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/quest/book/CDQuest.h"
+#include "generated/enums/eVtZoneState.h"
+#include "generated/net/dbhome.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/localaccount.h"
+
+using CheatCommand = RES_CHEAT_COMMAND::Command;
+
+// Takes over the part of the stored player that a cheat has changed.
+static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& stored) {
+    using enum CheatCommand;
+    if (const Box<VtDBProfile>& wallet = stored.Profile) {
+        if (command == GetGold) user.Profile->SetGold(wallet->Gold);
+        if (command == GetCash_free) user.Profile->SetCash_Free(wallet->Cash_Free);
+        if (command == GetHeart) user.Profile->SetHeart(wallet->Heart);
+        if (command == GetStarJewel) user.Profile->SetStarJewel(wallet->StarJewel);
+    }
+    const bool changesItems = (command >= GetItem && command <= GetAllEatableItems) ||
+                              command == AddInventorySlotCount || command == RemoveItem;
+    const bool changesLevel = command >= SetUserLevel && command <= AddCraftingExp;
+    if (changesItems) user.SetInventoryByDB(stored.Inventory);
+    if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);
+    if (changesLevel && stored.LevelInfo) user.LevelInfo->SetByDB(*stored.LevelInfo);
+    if ((changesItems || changesLevel || command == QuestAdd) && stored.Quest) user.Quest->SetByDB(*stored.Quest);
+}
+
+void CDUser::UpdateByCheat(const RES_CHEAT_COMMAND& res) {
+    if (res.cheatCommand == CheatCommand::ZoneOpen)
+        Home->UpdateByCheatZoneOpen(res);
+    else if (res.dbUser)
+        ApplyCheat(*this, res.cheatCommand, *res.dbUser);
+    LateUpdateInfo();
+}
+
+void CDHome::UpdateByCheatZoneOpen(const RES_CHEAT_COMMAND& res) {
+    for (const auto& [zoneId, objects] : res.zoneOpenDic) {
+        if (const auto zone = GetZone(zoneId)) zone->ZoneState = eVtZoneState::Opened;
+        if (const auto field = GetFieldByZoneID(zoneId)) field->UpdateByUnLockFieldObjects(objects);
+    }
+}
+
+VtTask_SettingZoneState::VtTask_SettingZoneState(std::shared_ptr<CDField> field, const RES_CHEAT_COMMAND& res)
+    : CurrentField(std::move(field)) {
+    for (const auto& [zoneId, records] : res.zoneOpenDic)
+        for (const VtDBFieldObject& record : records) Unlock(record.FieldObject_UniqueKey);
+}

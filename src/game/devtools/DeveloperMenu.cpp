@@ -1,0 +1,107 @@
+#include "game/devtools/DeveloperMenu.h"
+
+#include <imgui.h>
+
+#include "core/state/VtGameReset.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Template.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Screen.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Touch.h"
+#include "game/devtools/gui/DeveloperGui.h"
+#include "game/devtools/inspector/VtDebugMgr.h"
+#include "game/devtools/log/VtDebugOutput.h"
+#include "game/devtools/overlays/test.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr double HoldSeconds = 1;
+constexpr size_t HoldFingers = 3;
+
+void ToggleDrawing(void (*draw)()) { DeveloperGui::Has(draw) ? DeveloperGui::Remove(draw) : DeveloperGui::Add(draw); }
+
+void ToggleLog() { VtDebugOutput::SetEnable(!VtDebugOutput::Get() || !VtDebugOutput::Get()->IsShown()); }
+
+void ToggleMemory() {
+    static Ref<Node> overlay;
+    if (overlay) return overlay->Destroy();
+    const Ref<Template> layout = Assets::Load<Template>("DeveloperOverlay");
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (layout && common) overlay = layout->Copy(&common->MyCamera()->GetNode());
+}
+
+void ToggleWindow(eVtWindowType type) {
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    if (!windows || VtUIMode::Current() == eVtUIMode::None) return;  // before the home there are no windows
+    windows->ShowWindow(type, !windows->IsShowWindow(type));
+}
+
+void ToggleFigures() {
+    constexpr eVtUIMode mode = eVtUIMode::Cheat_Chr_Viewer;
+    if (VtUIMode::Current() == mode)
+        VtUIMode::End(mode, VtUIMode::useWindowTask);
+    else if (VtUIMode::Current() != eVtUIMode::None)
+        VtUIMode::Begin(mode, VtUIMode::useWindowTask);
+}
+
+struct Tool {
+    std::string_view name;
+    Key key;
+    void (*toggle)();
+};
+constexpr Tool Tools[] = {
+    {"Log", Key::F2, ToggleLog},
+    {"Objects", Key::F3, [] { ToggleDrawing(VtDebugMgr::OnGUI); }},
+    {"Memory", Key::F4, ToggleMemory},
+    {"Console", Key::F5, [] { ToggleWindow(eVtWindowType::Console_Log); }},
+    {"Cheats", Key::F6, [] { ToggleWindow(eVtWindowType::popup_CheatConsole); }},
+    {"Figures", Key::F7, ToggleFigures},
+};
+
+void DrawMenu() {
+    const float width = float(Screen::Size().x);
+    ImGui::SetNextWindowPos({0, 0});
+    ImGui::SetNextWindowSize({width, 70});
+    ImGui::Begin("Developer", nullptr,
+                 ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoSavedSettings);
+    const float each = (ImGui::GetContentRegionAvail().x + ImGui::GetStyle().ItemSpacing.x) / float(std::size(Tools));
+    for (const Tool& tool : Tools) {
+        if (ImGui::Button(tool.name.data(), {each - ImGui::GetStyle().ItemSpacing.x, 50})) {
+            tool.toggle();
+            DeveloperMenu::Toggle();  // the tools need the place
+        }
+        ImGui::SameLine();
+    }
+    ImGui::End();
+}
+
+// Whether so many fingers have been down for long enough, for the first time.
+bool AreFingersHeld() {
+    static bool wasHeld = false;
+    const auto& touches = Touch::GetAll();
+    const auto isHeld = [](const auto& touch) {
+        return touch->id >= 0 && !touch->dragging && Clock::RealTime() - touch->pressedAt >= HoldSeconds;
+    };
+    const bool isHeldNow = size_t(std::ranges::count_if(touches, isHeld)) >= HoldFingers;
+    return !std::exchange(wasHeld, isHeldNow) && isHeldNow;
+}
+
+void ReadKeys() {
+    if (Touch::WentDown(Key::F1) || AreFingersHeld()) DeveloperMenu::Toggle();
+    for (const Tool& tool : Tools)
+        if (Touch::WentDown(tool.key)) tool.toggle();
+}
+
+const bool joined = (Engine::On(Engine::Stage::Input, ReadKeys), true);
+
+}  // namespace
+
+void DeveloperMenu::Toggle() { ToggleDrawing(DrawMenu); }
+
+void DeveloperMenu::ToggleTool(std::string_view name) {
+    const auto tool = std::ranges::find(Tools, name, &Tool::name);
+    if (tool != std::end(Tools)) tool->toggle();
+}

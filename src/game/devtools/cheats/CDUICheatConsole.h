@@ -1,0 +1,17 @@
+// The context of the cheat console: pickers for the colours of the player's character.
+#pragma once
+
+#include "game/dress/CDEnumCharLists.h"
+
+class CDUICheatConsole final : public Context {
+    CLASS_TYPE(CDUICheatConsole)
+
+public:
+    CDUICheatConsole();
+
+    // Dresses the player's character anew, wherever it is shown.
+    void UpdateCharColor(Type_ColorKindType colorKind, const Color32& color);
+
+    // A CDEnumCharEyeColor, CDEnumCharHairColor and CDEnumCharSkinColor.
+    std::shared_ptr<CDUIPopupList> CharEyeColor, CharHairColor, CharSkinColor;
+};

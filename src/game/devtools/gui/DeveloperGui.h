@@ -1,0 +1,47 @@
+// Draws the developers' immediate-mode windows over the finished picture, in pixels of the screen:
+//
+//     DeveloperGui::Add({this, &VtDebugOutput::OnGui});      // calls the library (imgui.h), once a frame
+//
+// Touches on a window don't reach the game. The host exists while there is somebody who draws.
+#pragma once
+
+#include "engine/gfx/Renderer.h"
+#include "engine/ui/Touch.h"
+
+struct ImDrawCmd;
+struct ImDrawData;
+struct ImDrawList;
+class BoxCollider;
+
+class DeveloperGui final : public Component, public TouchReceiver {
+    CLASS_TYPE(DeveloperGui)
+
+public:
+    // One that throws is reported, and the others go on.
+    static void Add(Callback<> draw);
+    static void Remove(const Callback<>& draw);
+    static bool Has(const Callback<>& draw);
+
+    void OnPress(bool pressed) override { isPressed = pressed; }
+    void OnScroll(float amount) override { wheel += amount; }
+
+protected:
+    void OnCreated() override;
+    void OnLateFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void MakeFont();
+    void TakeInput();
+    void ShowPicture(const ImDrawData& picture);
+    void ShowCommand(size_t place, const ImDrawList& list, const ImDrawCmd& command);
+    void CoverWindows();
+
+    struct ImGuiContext* gui = nullptr;
+    Ref<Texture> letters;
+    Ref<Material> material;
+    std::vector<Ref<Renderer>> renderers;
+    std::vector<Ref<BoxCollider>> covers;  // one for each window, so that touches beside them reach the game
+    float wheel = 0;
+    bool isPressed = false;
+};

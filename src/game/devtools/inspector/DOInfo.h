@@ -1,0 +1,48 @@
+// What the object inspector has counted: how many objects of each class there were at each count, and the textures and
+// data assets of the last one.
+#pragma once
+
+#include "engine/gfx/Texture.h"
+
+class DataAsset;
+
+struct DOData {
+    const Type* objType = nullptr;
+    std::string objTypeName;
+    std::vector<int32_t> countArray{0};  // one for each count
+    std::string OutputString;            // as the inspector shows it
+};
+
+struct DOTex {
+    std::string texName;
+    int32_t width = 0, height = 0;
+    const Type* texType = nullptr;
+    std::string format;
+    std::string OutputString;
+};
+
+struct DOTextAsset {
+    std::string assetName;
+    int32_t size = 0;  // bytes
+    std::string OutputString;
+};
+
+struct DOInfo {
+    int32_t InputIndex = 0;  // the number of finished counts
+    std::vector<DOData> ComponentList, ObjectList;
+    std::vector<DOTex> TexList;
+    std::vector<DOTextAsset> TextAssetList;
+
+    void IncreaseComponent(const Type& compType) { Increase(ComponentList, compType); }
+    void IncreaseObject(const Type& objType) { Increase(ObjectList, objType); }
+    void AddTexture(const Texture* tex);
+    void AddTextAsset(const DataAsset& asset);
+    // Ends a count: sorts the lists, the largest first, and writes the lines to show.
+    void Sorting();
+
+    std::string ToXml() const;
+
+private:
+    void Increase(std::vector<DOData>& list, const Type& type) const;
+    void Sort(std::vector<DOData>& list) const;
+};

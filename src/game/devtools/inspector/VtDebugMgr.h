@@ -1,0 +1,68 @@
+// The object inspector: what is loaded, counted by class, with the largest textures and data, the bundles, the cache
+// and the placed objects. Everything is a page of lines, drawn once a frame while the inspector is open.
+#pragma once
+
+#include "game/devtools/inspector/DOInfo.h"
+
+class Node;
+struct ImVec2;
+
+class VtDebugMgr {
+public:
+    enum class eShowKind : int32_t {
+        None,
+        Component,
+        Object,
+        Texture,
+        TextAsset,
+        Assetbundle,
+        CashingObject,
+        PlacementObject
+    };
+    // How long an object stays.
+    enum class eHideFlags : int32_t { None = 0, DontUnload = 1, FromBundle = 2, Inactive = 4 };
+
+    static void OnGUI();
+    // Counts everything that is loaded, and writes the result to ObjectDebugInfos.xml.
+    static void CollectObjectInfos();
+    // Lists the objects of DetailType by their flags.
+    static void CollectObjectDetails();
+    static std::string GetHideFlagsString(eHideFlags flags);
+    // A page number after a step, which goes round at both ends.
+    static int32_t StepPage(int32_t page, int32_t step, int32_t last);
+    static int32_t GetLastPage(int32_t totalCount) { return LineCount > 0 ? totalCount / LineCount + 1 : 1; }
+
+    static inline eShowKind ShowKind = eShowKind::None;
+    static inline int32_t LineCount = 30;
+    static inline int32_t ComponentPageNum = 0, ObjectPageNum = 0, TexturePageNum = 0, TextAssetPageNum = 0,
+                          AssetbundlePageNum = 0, CashingObjectPageNum = 0, PlacementObjectPageNum = 0;
+    static inline int32_t DetailKindNum = -1;  // the selected row of the objects' page
+    static inline const Type* DetailType = nullptr;
+    static inline int32_t DetailPageNum = 0;
+    static inline std::map<eHideFlags, std::vector<std::string>> DetailNameDic;
+    static inline int32_t DetailTotalCount = 0;
+    static inline int32_t DetailLineCount = 20;
+    static inline std::map<std::string, std::map<eHideFlags, int32_t>> PlacementObjectDic;  // by the root's name
+    static inline DOInfo Info;
+
+private:
+    // A page's lines, of which it shows those from the first on.
+    class Page;
+
+    static void CountNode(Node& node);
+    static void DrawButtons();
+    static void DrawPage();
+    static void DrawObjects();
+    static void DrawDetails();
+    static void DrawBundles();
+    static void DrawCashingObjects();
+    static void DrawPlacementObjects();
+    static void OnGUI_PageInfo(int32_t& currentPageNum, int32_t totalCount);
+    static void OnGUI_DetailInfo();
+    static void OnGUI_Text(const std::string& title, uint32_t color, bool isOutlined = false);
+    static bool Button(const char* name, float width);
+    template <class Entry>
+    static void DrawLines(int32_t& page, const std::vector<Entry>& list);
+};
+using VtDebugMgr_eShowKind = VtDebugMgr::eShowKind;
+ENUM_TYPE(VtDebugMgr_eShowKind)

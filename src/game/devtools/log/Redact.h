@@ -1,0 +1,7 @@
+// Masks what a log line must not show: tokens, passwords, mail addresses, ids of people and what players write.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+std::string Redact(std::string_view line);

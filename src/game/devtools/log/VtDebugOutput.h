@@ -1,0 +1,63 @@
+// The on-screen log: the latest lines of VtDebug and of the engine's log, by category. It can mail them to the
+// developers, and try out the crash reports.
+#pragma once
+
+#include "core/diagnostics/VtDebug.h"
+#include "engine/base/Geometry.h"
+#include "engine/base/Log.h"
+
+class VtDebugOutput final : public Component {
+    CLASS_TYPE(VtDebugOutput)
+
+public:
+    struct LogData {
+        Color textColor;
+        std::string message;
+    };
+    static constexpr size_t m_MaxLength = 256;
+    static constexpr int32_t SmallestFont = 10;
+
+    // Shows or hides the log, which collects lines from the first call until it is closed.
+    static void SetEnable(bool state);
+    static VtDebugOutput* Get() { return m_instance.Get(); }
+    bool IsShown() const { return GetNode().IsActive(); }
+
+    // Takes a line of the engine's log, and one of VtDebug. Lines of hidden categories are dropped.
+    void OnConsoleLog(const std::string& condition, LogLevel type);
+    void OnAddConsoleLog(eVtDebug debugType, const std::string& log);
+    // Secrets in the line are masked.
+    void AddLogData(std::string_view message, const Color& cr);
+    const std::deque<LogData>& GetLogs() const { return m_logs; }  // the newest first
+
+    void ChangeFontSize(int32_t change) { m_LogFontSize = std::max(m_LogFontSize + change, SmallestFont); }
+    int32_t GetFontSize() const { return m_LogFontSize; }
+    void Clear() { m_logs.clear(); }
+    // Mails all lines to the developers.
+    void Send() const;
+
+protected:
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+private:
+    void Init();
+    void OnGui();
+    void ChooseRect();
+    void DebugLogWindow();
+    void DrawTabs();
+    void DrawLines();
+    void DrawCategories();
+    void DrawTools();
+    void DrawErrorTests();
+    void Drag();
+
+    static inline Ref<VtDebugOutput> m_instance;
+    std::unique_ptr<LogReceiver> engineLog;
+    std::deque<LogData> m_logs;
+    bool m_prevHide = true, m_bHide = true;
+    bool m_bLog = true;  // the lines; otherwise the categories
+    bool isDragged = false;
+    Rect m_rcHide, m_rcShow, m_rc{0, 0, 400, 400};  // from the upper left corner of the screen
+    std::string memoryCountString;
+    int32_t m_LogFontSize = 20;
+};

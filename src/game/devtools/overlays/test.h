@@ -1,0 +1,21 @@
+// The memory overlay: what the device says of its memory. The back key ends the game while it is shown.
+#pragma once
+
+#include "engine/device/Device.h"
+#include "engine/scene/Component.h"
+
+class test final : public Component {
+    CLASS_TYPE(test)
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override { ReadMemory(); }
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void ReadMemory();
+    void OnGUI();
+
+    MemoryFigures meminfo;
+};

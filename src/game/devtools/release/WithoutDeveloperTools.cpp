@@ -1,0 +1,20 @@
+// What the features call of src/game/devtools, in programs for players: nothing happens. VtNetwork::Kind is never
+// Client there, since nobody offers that login.
+#include "game/devtools/VtRequestDeveloper.h"
+#include "net/VtCommandFunction.h"
+
+void AddLocalLogin(Node&) {}
+std::shared_ptr<CDUICheatConsole> MakeCheatConsole() { return nullptr; }
+
+Routine VtRequest::_AnswerLocally(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction> func, double) {
+    func->Execute(Ref_CmdResult::UNDEFINED_REQUEST);
+    co_return;
+}
+Routine VtRequest::_Login_Client() { co_return; }
+Routine VtRequest::_CreateUser_Client(std::shared_ptr<CreateUserReq>) { co_return; }
+std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() { return nullptr; }
+
+Routine VtRequest::_LoginBonus_Client() { co_return; }
+Routine VtRequest::_LoginBonusMonthly_Client() { co_return; }
+Routine VtRequest::_CashPromotionLogin_Client() { co_return; }
+Routine VtRequest::_CashPromotionLvUp_Client() { co_return; }

@@ -1,0 +1,97 @@
+#include <thread>
+
+#include "game/devtools/inspector/VtDebugMgr.h"
+#include "game/devtools/log/Redact.h"
+#include "game/devtools/log/VtDebugOutput.h"
+#include "tests/game/GameTest.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+TEST(RedactTest, MasksSecretsAndWhatPlayersWrite) {
+    const std::pair<std::string_view, std::string_view> lines[] = {
+        {"The bag has 12 items", "The bag has 12 items"},
+        {"VtUIWindow.OnShowAfter Room_Hud_Menu", "VtUIWindow.OnShowAfter Room_Hud_Menu"},
+        {R"({"accessToken":"ab\"c","gold":5})", R"({"accessToken":***,"gold":5})"},
+        {"password = hunter2, gold = 5", "password = ***, gold = 5"},
+        {R"({"chat" : "meet me at the well", "x":3})", R"({"chat" : ***, "x":3})"},
+        {"GET /a?token=abc&page=2", "GET /a?token=***&page=2"},
+        {"Bearer eyJhbGciOiJIUzI1NiIsInR5cCI6IkpXVCJ9 sent", "Bearer *** sent"},
+        {"mail from hana@example.com", "mail from ***"},
+    };
+    for (const auto& [line, shown] : lines) EXPECT_EQ(Redact(line), shown);
+    for (const std::string_view broken : {"token=", "token:\"", "\"token\":\"a\\", "=", ""}) Redact(broken);
+}
+
+struct DebugLogTest : GameTest {
+    DebugLogTest() {
+        Start();
+        VtDebug::BaseDrawMask = eVtDebug::Normal | eVtDebug::Network;
+        VtDebugOutput::SetEnable(true);
+        log = VtDebugOutput::Get();
+        Settle();
+        log->Clear();
+    }
+    ~DebugLogTest() override { VtDebug::BaseDrawMask = eVtDebug(0); }
+    std::vector<std::string> Lines() const {
+        std::vector<std::string> lines;
+        for (const VtDebugOutput::LogData& line : log->GetLogs()) lines.push_back(line.message);
+        return lines;
+    }
+    Ref<VtDebugOutput> log;
+};
+
+TEST_F(DebugLogTest, KeepsTheLatestLinesOfShownCategories) {
+    log->OnConsoleLog("from the engine", LogLevel::Log);
+    log->OnConsoleLog("a warning", LogLevel::Warning);  // not shown
+    log->OnAddConsoleLog(eVtDebug::Normal | eVtDebug::Network, "two categories");
+    EXPECT_THAT(Lines(), ElementsAre("<Normal, Network>  two categories", "<Normal>  from the engine"));
+    for (int i = 0; i < 300; ++i) log->OnConsoleLog(std::to_string(i), LogLevel::Log);
+    EXPECT_EQ(log->GetLogs().size(), 256u);
+    EXPECT_EQ(log->GetLogs().front().message, "<Normal>  299");
+}
+
+TEST_F(DebugLogTest, TakesLinesOfOtherThreads) {
+    std::thread([] {
+        LogInfo("from a worker");
+        VtDebug::Log(eVtDebug::Network, "the same");
+    }).join();
+    Settle();
+    EXPECT_THAT(Lines(), testing::Contains(HasSubstr("from a worker")));
+    EXPECT_THAT(Lines(), testing::Contains("<Network>  the same"));
+}
+
+TEST_F(DebugLogTest, SurvivesItsOwnTestError) {
+    AllowError("Test Throw Exception");
+    Play(R"(tap at:80,480
+            tap at:100,1155)");
+    EXPECT_TRUE(log);
+    Play("tap at:614,1100");  // closes it
+    EXPECT_FALSE(log);
+}
+
+TEST(ObjectInspectorTest, ComparesCountsAndTurnsPages) {
+    DOInfo info;
+    info.IncreaseComponent(TypeOf<int32_t>());
+    info.IncreaseComponent(TypeOf<float>());
+    info.IncreaseComponent(TypeOf<float>());
+    info.AddTexture(nullptr);
+    info.Sorting();
+    EXPECT_EQ(info.ComponentList[0].OutputString, "0 : float [ 2 ]");
+    EXPECT_EQ(info.TexList[0].OutputString, "0 null [ 0 x 0, ,  ]");
+    for (int i = 0; i < 3; ++i) info.IncreaseComponent(TypeOf<int32_t>());
+    info.Sorting();
+    EXPECT_THAT(info.ComponentList[0].OutputString, HasSubstr("[ 1->3 ]"));
+    EXPECT_THAT(info.ComponentList[1].OutputString, HasSubstr("[ 2 ]"));
+    EXPECT_THAT(info.ToXml(), HasSubstr("<DOInfo>\n  <InputIndex>2</InputIndex>\n  <ComponentList>"));
+
+    const int32_t last = VtDebugMgr::GetLastPage(61);
+    EXPECT_EQ(last, 3);
+    EXPECT_EQ(VtDebugMgr::StepPage(3, 1, last), 0);
+    EXPECT_EQ(VtDebugMgr::StepPage(1, -10, last), 3);
+    EXPECT_EQ(VtDebugMgr::GetHideFlagsString(VtDebugMgr::eHideFlags(3)), "None, DontUnload, FromBundle");
+}
+
+}  // namespace
