@@ -12,7 +12,8 @@ DESCRIBE(VtUILocalLogin, Component, FIELD(InputName))
 HANDLERS(VtUILocalLogin, HANDLER(OnButton_LoginToLocal), HANDLER(OnButton_LoginToServer))
 
 void AddLocalLogin(Node& page) {
-    if (const Ref<Template> layout = Assets::Load<Template>("Prefabs_Login/LocalLogin")) layout->CopyAs("LocalLogin", &page);
+    if (const Ref<Template> layout = Assets::Load<Template>("Prefabs_Login/LocalLogin"))
+        layout->CopyAs("LocalLogin", &page);
 }
 
 void VtUILocalLogin::OnButton_LoginToLocal() {
