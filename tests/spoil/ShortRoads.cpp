@@ -61,7 +61,7 @@ void Background(Spoiler& road) { road.Play("pause 600"); }
 void PlacedPurchase(Spoiler& road) {
     road.Play(R"(tap Room_Hud_Menu/Shop
                  tap Shop_Main/Tabs/Furniture
-                 tap Shop_Main/Goods[2]
+                 tap Shop_Main/Shop_LayoutItem[2]
                  until Menu_Focus_Edit_4B/Confirm
                  tap Menu_Focus_Edit_4B/Confirm)");
 }

@@ -102,6 +102,7 @@ void VtTutorialManager::FinishTutorial() {
     if (VtPanoramaManager::instance) VtPanoramaManager::instance->SetStartPanorama();
     RemoveClickMask();
     ResetButtons();
+    ClearStage();
 }
 
 void VtTutorialManager::ResetByReconnect() {

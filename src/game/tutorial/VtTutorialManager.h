@@ -198,6 +198,10 @@ private:
     static bool IsGoingOn(const VtTaskGroup* run);
     bool IsRunGoingOn() const;
 
+    Routine _MoveFinger(float legSeconds);
+    // Closes what steps have opened around the player: the comment and the mode without the rest of the HUD.
+    void ClearStage();
+
     static inline Ref<VtTutorialManager> m_instance;
     std::string lastWindowType;
     bool InitTutorial_Completed = false;

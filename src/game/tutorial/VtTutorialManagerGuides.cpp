@@ -1,54 +1,167 @@
-// What shows the player where to touch, and keeps everything else from being touched.
-#include "engine/scene/Node.h"
+// The guides on the screen: markers, the finger that drags, highlighted tiles, and the mask over the rest.
+#include "core/scene/VtCamera.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
 #include "engine/ui/Button.h"
-#include "game/NotBuilt.h"
+#include "engine/ui/UIRoot.h"
+#include "game/field/grid/FlatTileCtrl.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/VtFieldObject.h"
+#include "game/field/render/VtKit2dFieldSprite.h"
+#include "game/tutorial/steps/VtTask_TutorialStep_Arrow.h"
+#include "game/tutorial/VtTutorialArrowCtrl.h"
+#include "game/tutorial/VtTutorialData.h"
 #include "game/tutorial/VtTutorialManager.h"
+#include "game/tutorial/VtUIWindowTutorialComment.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/enums/TArrowTargetType.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/widgets/VtUIButton.h"
+#include "ui/window/VtUIMode.h"
 
-Node* VtTutorialManager::ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type) {
-    return NotBuilt(nullptr);
+namespace {
+
+constexpr Color FlatTileColor{1, 216 / 255.f, 48 / 255.f, 140 / 255.f};
+
+Node* CopyBelowCamera(const Ref<Template>& source) {
+    return source && VtCamera::mHudCamera ? &source->Copy(&VtCamera::mHudCamera->GetNode()) : nullptr;
 }
 
-void VtTutorialManager::ClearArrow(const std::string& name, int32_t kind) { NotBuilt(); }
+void Destroy(Ref<Node>& node) {
+    if (node) node->Destroy();
+    node = nullptr;
+}
+
+}  // namespace
+
+Node* VtTutorialManager::ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type) {
+    const Ref<Template>& source = type == TArrowType::ARROW  ? Indicator_Arrow_Prefab
+                                  : type == TArrowType::HOLD ? Indicator_Hold
+                                                             : Indicator_Touch;
+    UIRoot* root = Engine::Find<UIRoot>();
+    if (!source || !root || !VtCamera::mFieldCamera) return nullptr;
+    ClearArrow(name, int32_t(TArrowTargetType::FIELD_COORD));
+    Node& arrow = source->Copy(&root->GetNode());
+    arrow.SetPosition(VtCamera::FieldPos_To_UIPos(worldPoint, true));
+    ArrowObjectList.Set(name, arrow);
+    return &arrow;
+}
+
+void VtTutorialManager::ClearArrow(const std::string& name, int32_t kind) {
+    const bool isOnField =
+        kind == int32_t(TArrowTargetType::FIELD_COORD) || kind == int32_t(TArrowTargetType::FIELD_OBJECT);
+    Ref<Node>* arrow = isOnField ? ArrowObjectList.Find(name) : nullptr;
+    if (!arrow) return;
+    Destroy(*arrow);
+    ArrowObjectList.Remove(name);
+}
 
 void VtTutorialManager::ClearAllArrows() {
-    for (const auto& [name, arrow] : std::exchange(ArrowObjectList, {}))
+    for (auto& [name, arrow] : std::exchange(ArrowObjectList, {}))
         if (arrow) arrow->Destroy();
 }
 
 void VtTutorialManager::MoveDragGuide(std::vector<glm::vec3> points, float legSeconds, TDragGuideUIType type,
                                       int32_t itemId) {
-    NotBuilt();
+    ClearDragGuide();
+    if (points.size() < 2) return;
+    mDragIndicator = CopyBelowCamera(Indicator_Drag);
+    if (!mDragIndicator) return;
+    mDragIndicator->SetPosition(points[0]);
+    if (VtUITweenAnimPlayer* player = mDragIndicator->Get<VtUITweenAnimPlayer>())
+        player->SetSelfTweenAnimation(eTweenSelfState::Enable, false, false);
+    if (VtTutorialDragIndicator* finger = mDragIndicator->Get<VtTutorialDragIndicator>())
+        finger->ShowItem(type == TDragGuideUIType::ONLY_FINGER ? 0 : itemId);
+    mPosList = std::move(points);
+    StartDrag = true;
+    dragRoutine = Start(_MoveFinger(legSeconds));
+}
+
+// From the first point to the last, and from there back to the first at once.
+Routine VtTutorialManager::_MoveFinger(float legSeconds) {
+    const auto showEffect = [](const Ref<Node>& finger, bool active) {
+        if (VtTutorialDragIndicator* indicator = finger ? finger->Get<VtTutorialDragIndicator>() : nullptr)
+            indicator->ShowEffect(active);
+    };
+    while (StartDrag && mDragIndicator) {
+        showEffect(mDragIndicator, true);
+        for (size_t next = 1; next < mPosList.size(); ++next)
+            for (float elapsed = 0; elapsed < legSeconds && mDragIndicator;) {
+                co_await NextFrame();
+                elapsed += Clock::FrameTime();
+                const float factor = UITweener::Ease(TweenMethod::EaseInOut, std::min(elapsed / legSeconds, 1.f));
+                if (mDragIndicator) mDragIndicator->SetPosition(glm::mix(mPosList[next - 1], mPosList[next], factor));
+            }
+        showEffect(mDragIndicator, false);
+        if (mDragIndicator) mDragIndicator->SetPosition(mPosList[0]);
+        co_await Seconds(std::max(legSeconds, 0.1f));
+    }
 }
 
 void VtTutorialManager::ClearDragGuide() {
     StartDrag = false;
     dragRoutine.Stop();
-    if (mDragIndicator) mDragIndicator->Destroy();
+    Destroy(mDragIndicator);
 }
 
-void VtTutorialManager::SetFlatTile(TileCoord tile, int32_t sizeX, int32_t sizeY) { NotBuilt(); }
+void VtTutorialManager::SetFlatTile(TileCoord tile, int32_t sizeX, int32_t sizeY) {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (!tiles) return;
+    if (!flatTile) {
+        const Ref<Template> source = VtUtil::ResourcesLoad<Template>("Etc/FlatTile", eBundleNameType::Etc);
+        if (source) flatTile = source->Copy(&GetNode());
+    }
+    FlatTileCtrl* highlight = flatTile ? flatTile->Get<FlatTileCtrl>() : nullptr;
+    if (!highlight) return;
+    highlight->IsForTutorialArrow = true;
+    flatTile->SetPosition(tiles->GetWorldPosByTileCoord(tile, eVtFieldZValue::Original));
+    if (highlight->tile) highlight->tile->SetSortingLayer(SortingLayer::Field);
+    highlight->SetFlatTile(eVtFieldObjectKind::Furniture_Floor, sizeY + 1, sizeX + 1);
+    highlight->SetColor(FlatTileColor);
+    flatTile->SetActive(true);
+}
 
 void VtTutorialManager::HideFlatTile() {
     if (flatTile) flatTile->SetActive(false);
 }
 
-void VtTutorialManager::ShowClickMask() { NotBuilt(); }
+void VtTutorialManager::ShowClickMask() {
+    if (!ClickMask) ClickMask = CopyBelowCamera(Prefab_ClickMask);
+    if (ClickMask) ClickMask->SetActive(true);
+}
 
 void VtTutorialManager::HideClickMask() {
     if (ClickMask) ClickMask->SetActive(false);
 }
 
-void VtTutorialManager::RemoveClickMask() {
-    if (ClickMask) ClickMask->Destroy();
-}
+void VtTutorialManager::RemoveClickMask() { Destroy(ClickMask); }
 
 void VtTutorialManager::ResetButtons() {
     for (const Ref<Button>& button : std::exchange(disabledButtons, {}))
         if (button) button->SetUsable(true);
 }
 
-std::vector<std::string> VtTutorialManager::GetArrowKeys(int32_t tutorialId) const {
-    return NotBuilt(std::vector<std::string>());
+void VtTutorialManager::ClearStage() {
+    if (!VtUIGlobalWindowMgr::IsInstancing()) return;
+    if (VtUIWindowTutorialComment* comment = VtUIMode::WindowTutorialComment().IfShown()) comment->Close();
+    if (std::ranges::count(VtUIMode::Array(), eVtUIMode::Tutorial))
+        VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
 }
 
-void VtTutorialManager::SetDisableButtons() { NotBuilt(); }
+std::vector<std::string> VtTutorialManager::GetArrowKeys(int32_t tutorialId) const {
+    std::vector<std::string> names;
+    if (const Ref<VtTutorialData>* tutorial = TutorialDict.Find(tutorialId))
+        for (const auto& [id, step] : (*tutorial)->TutorialStepDic)
+            if (const auto* arrow = dynamic_cast<const VtTask_TutorialStep_Arrow*>(step.get()))
+                names.push_back(arrow->ArrowName);
+    return names;
+}
+
+void VtTutorialManager::SetDisableButtons() {
+    for (VtUIButton* button : Engine::FindAll<VtUIButton>()) {
+        button->SetUsable(false);
+        disabledButtons.push_back(button);
+    }
+}

@@ -4,6 +4,7 @@
 #include "engine/ui/UIWidget.h"
 #include "engine/ui/WidgetSpace.h"
 #include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtTutorialState.h"
 #include "ui/widgets/VtUtilUI.h"
 
 ENUM_VALUES(VtUILayoutDrawItem_eOption, {"None", 0}, {"Dragging_SimpleClone", 1}, {"Dragging_EventClipRect", 2},
@@ -61,7 +62,19 @@ void VtUILayoutDrawItem::OnClick() {
 void VtUILayoutDrawItem::OnPress(bool pressed) {
     if (IsRunning() && mLayoutSystem) mLayoutSystem->OnPressLayoutItem(pressed);
 }
+
+// A tutorial holds the list still. So movement in any direction takes the cell out of it.
+static bool DragOutOfLockedList(const Node& cell, glm::vec2 delta) {
+    VtUIDragDropItem* item = cell.Get<VtUIDragDropItem>();
+    if (!item || item->startsBy == DragStart::Hold) return false;
+    item->StartDragging();
+    const Node* dragged = Touch::Current().dragged.Get();
+    if (dragged && dragged != &cell) dragged->Get<DragItem>()->OnDrag(delta);  // the copy follows from here on
+    return true;
+}
+
 void VtUILayoutDrawItem::OnDrag(glm::vec2 delta) {
+    if (VtTutorialState::IsRunning() && DragOutOfLockedList(GetNode(), delta)) return;
     if (IsRunning() && mLayoutSystem) mLayoutSystem->OnDragLayoutItem(delta);
 }
 void VtUILayoutDrawItem::OnScroll(float amount) {

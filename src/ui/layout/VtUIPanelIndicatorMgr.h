@@ -6,6 +6,8 @@
 // All highlights belong to one panel and are clipped with it. Spawning one in another panel removes the others.
 #pragma once
 
+#include "generated/enums/TArrowDirection.h"
+#include "generated/enums/TArrowType.h"
 #include "ui/layout/VtUIIndicator.h"
 #include "ui/widgets/VtUIPool.h"
 
@@ -22,14 +24,13 @@ enum class eVtIndicatorOption : int32_t {
 constexpr eVtIndicatorOption operator|(eVtIndicatorOption a, eVtIndicatorOption b) {
     return eVtIndicatorOption(int32_t(a) | int32_t(b));
 }
-enum class TArrowType : int32_t { TAP = 1, HOLD = 2, ARROW = 3, UI_DEFAULT = 4 };
-enum class TArrowDirection : int32_t { LEFT = 1, RIGHT = 2 };
 
 // How a tutorial points at something.
 struct TIndicatorOption {
     TIndicatorOption();
     TArrowType ArrowType = TArrowType::TAP;
     TArrowDirection Arrowdirection = TArrowDirection::LEFT;
+    glm::vec2 ArrowOffset{0};
     float ArrowAngle = 0;      // degrees
     eTweenSelfState AniState;  // Loop
 };

@@ -24,7 +24,7 @@ namespace {
 
 class Crafting : public CraftTest {
 protected:
-    void OpenPlanks() { Play("tap item:4501\n until Craft_Select\n tap Craft_Select/RecipeCell"); }
+    void OpenPlanks() { Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Craft_Select_LayoutItem"); }
     void FollowMaterial(const std::string& slot) { Play("tap " + slot + "\n tap invenroty_popup_info/Craft"); }
     static std::vector<int32_t> Listed() {
         std::vector<int32_t> ids;
@@ -56,7 +56,7 @@ TEST_F(Crafting, MakesWhatWasChosenAndGivesTheFieldBack) {
     EXPECT_EQ(CountAsked<CraftItemReq>(), 1);
     EXPECT_THAT(Reported(), ElementsAre("UseCurrency", "UseMaterial", "GetMaterial"));
 
-    Play("tap Craft_Ready/ToList\n wait 2\n tap Craft_Select/RecipeCell\n tap Craft_Ready/Close\n wait 4");
+    Play("tap Craft_Ready/ToList\n wait 2\n tap Craft_Select/Craft_Select_LayoutItem\n tap Craft_Ready/Close\n wait 4");
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
     EXPECT_TRUE(Avatar().IsObjectActive());
     EXPECT_NEAR(CameraCtrl::instance->GetZoomFactor(), zoom, 0.01);
@@ -106,7 +106,7 @@ TEST_F(Crafting, TheListPutsFavouritesFirstAndFilters) {
     PutInBag(Plank, 1);
     Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Filter");
     EXPECT_THAT(Listed(), ElementsAre(5102, BasketRecipe, 5106));
-    Play("tap Craft_Select/RecipeCell[2]\n tap Craft_Ready/Favorite\n tap Craft_Ready/ToList");
+    Play("tap Craft_Select/Craft_Select_LayoutItem[2]\n tap Craft_Ready/Favorite\n tap Craft_Ready/ToList");
     ASSERT_THAT(Listed(), SizeIs(14));
     EXPECT_THAT(std::vector({Listed()[0], Listed()[1]}), ElementsAre(5106, PlankRecipe));
 
@@ -123,9 +123,9 @@ TEST_F(Crafting, ARecipeIsDraggedOntoItsBench) {
     Play(R"(tap item:4501
             until Craft_Select
             wait 3
-            drag Craft_Select/RecipeCell at:120,700 at:60,420
+            drag Craft_Select/Craft_Select_LayoutItem at:120,700 at:60,420
             expect !Craft_Ready
-            drag Craft_Select/RecipeCell[3] at:400,700 at:360,300
+            drag Craft_Select/Craft_Select_LayoutItem[3] at:400,700 at:360,300
             until Craft_Ready)");
     EXPECT_EQ(CDCraftingMake::Get()->GetCurrentItemId(), Table);
 }
@@ -173,7 +173,7 @@ TEST_F(Crafting, TheItemInformationLeadsToTheBench) {
             wait 3)");
     EXPECT_THAT(CameraCtrl::instance->GetZoomFactor(), Not(FloatNear(zoom, 0.01f)));
     Play(R"(tap Craft_Ready/ToList
-            until Craft_Select/RecipeCell
+            until Craft_Select/Craft_Select_LayoutItem
             tap Craft_Select/Close
             wait 4)");
     EXPECT_NEAR(CameraCtrl::instance->GetZoomFactor(), zoom, 0.01);
@@ -206,7 +206,7 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
     recipe.row.RareItemRateArray = {100};
     Play(R"(tap item:4551
             until Craft_Select
-            tap Craft_Select/RecipeCell
+            tap Craft_Select/Craft_Select_LayoutItem
             tap Craft_Ready/Plus
             expect Craft_Ready/Rare/1
             expect !Craft_Ready/Rare/2
@@ -290,7 +290,7 @@ TEST_F(Crafting, ClothesGoToTheDressRoomWhileItHasSpace) {
     Play(R"(tap item:4521
             until Craft_Select
             wait 2
-            tap Craft_Select/RecipeCell[2]
+            tap Craft_Select/Craft_Select_LayoutItem[2]
             tap Craft_Ready/Make
             until Craft_Loading
             until Craft_Result

@@ -256,3 +256,7 @@ void VtUILayoutFarmingSlot::OnClick() {
     VtUILayoutFarmingDragSlot::OnClick();
     if (!Constants::IsStartTutorial || isShowIndicator) ItemClick();
 }
+
+bool VtUILayoutFarmingSlot::IsCanDragDrop() {
+    return (!Constants::IsStartTutorial || isShowIndicator) && VtUILayoutFarmingDragSlot::IsCanDragDrop();
+}

@@ -95,6 +95,7 @@ public:
     void UpdateIndicator(const TIndicatorOption* tutorialOption) override;
     // In the tutorial only the highlighted cell answers.
     void OnClick() override;
+    bool IsCanDragDrop() override;
 
     // Set by the layout: a part for each kind of row.
     Ref<Node> m_FarmingItem, m_ReservUseItem, m_AmpouleItem;

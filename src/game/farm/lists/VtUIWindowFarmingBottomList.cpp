@@ -92,7 +92,7 @@ void VtUIWindowFarmingBottomList::ClearIndicator(const TIndicatorOption* tutoria
     for (VtUILayoutFarmingDragSlot* slot : DrawnSlots()) slot->UpdateIndicator(tutorialOption);
 }
 
-void VtUIWindowFarmingBottomList::SettingIndicator() {
+void VtUIWindowFarmingBottomList::ShowIndicator(const TIndicatorOption* tutorialOption) {
     if (FocusFarmIDList.empty()) return;
     std::vector<const VtUILayoutItem*> focused;
     for (const auto& item : LayoutItemList) {
@@ -102,7 +102,7 @@ void VtUIWindowFarmingBottomList::SettingIndicator() {
         row.IndicatorOption = isFocus ? FocusIndicatorOption : eVtIndicatorOption::None;
         if (isFocus) focused.push_back(item.get());
     }
-    for (VtUILayoutFarmingDragSlot* slot : DrawnSlots()) slot->UpdateIndicator();
+    for (VtUILayoutFarmingDragSlot* slot : DrawnSlots()) slot->UpdateIndicator(tutorialOption);
     ScrollToMatches(LayoutScroll.Get(), focused);
 }
 

@@ -30,6 +30,8 @@ public:
         FocusIndicatorByFarmID(std::vector{farmId}, option);
     }
     void FocusIndicatorByFarmID(std::vector<int32_t> farmIds, eVtIndicatorOption option);
+    // Marks them now, in a tutorial's style if one is given.
+    void ShowIndicator(const TIndicatorOption* tutorialOption);
     void ClearIndicator(const TIndicatorOption* tutorialOption = nullptr);
 
     void OnShowBefore() override;
@@ -51,7 +53,7 @@ private:
     void OnDraggingStart(const SlotData& row) override;
     void OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) override;
     bool OnDraggingEnd(const SlotData& row) override;
-    void SettingIndicator() override;
+    void SettingIndicator() override { ShowIndicator(nullptr); }
 
     void ShowSeeds(VtPlacementObject& placementObject);
     void SetTarget(VtPlacementObject& placementObject);

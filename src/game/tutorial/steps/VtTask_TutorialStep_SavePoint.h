@@ -3,6 +3,8 @@
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 
+class VtTutorialManager;
+
 class VtTask_TutorialStep_SavePoint final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_SavePoint)
 
@@ -11,4 +13,7 @@ public:
 
     bool isTutorialFinish = false;
     int32_t Next_StepId = 0;
+
+private:
+    void Finish(VtTutorialManager& manager) const;
 };

@@ -1,0 +1,62 @@
+// The steps that make characters act: the player's avatar, or an NPC that the tutorial has spawned.
+#pragma once
+
+#include "game/tutorial/steps/VtTask_TutorialStep.h"
+#include "generated/enums/TMoveType.h"
+#include "generated/enums/TSpawnType.h"
+#include "generated/enums/TTargetType.h"
+
+class VtObjectHandler;
+
+// The avatar on the field, or the tutorial's NPC of this id. Null when there is none.
+VtObjectHandler* FindTutorialActor(TTargetType type, int32_t npcId);
+
+// Plays an animation.
+class VtTask_TutorialStep_AvartarAnim final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_AvartarAnim)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    TTargetType TargetType = TTargetType::MY_CHAR;
+    int32_t NPC_Id = 0;
+    std::string AnimName;
+    float waitDelay = 0;  // seconds
+};
+
+// Walks to a tile, or to an object of an item.
+class VtTask_TutorialStep_MoveChar final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_MoveChar)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    bool IsTeleport = false;
+    TTargetType moveTargetType = TTargetType::MY_CHAR;
+    TMoveType moveType = TMoveType::TO_COORD;
+    int32_t NPC_Id = 0;
+    int32_t OriginCoord_X = 0, OriginCoord_Y = 0;  // for the tool in which tutorials are written
+    int32_t MoveToCoord_X = 0, MoveToCoord_Y = 0;
+    int32_t targetItemId = 0;
+    float waitDelay = 0;  // seconds
+
+private:
+    Routine MoveToObject(Ref<VtObjectHandler> actor) const;
+};
+
+// Brings an NPC onto the field, or takes it away.
+class VtTask_TutorialStep_NPCSpawn final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_NPCSpawn)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    TSpawnType spawnType = TSpawnType::SPAWN;
+    int32_t NPC_Id = 0;
+    int32_t SpawnCoord_X = 0, SpawnCoord_Y = 0;
+    float waitDelay = 0;  // seconds
+
+private:
+    void Spawn() const;
+    void Despawn() const;
+};

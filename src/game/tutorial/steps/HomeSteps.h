@@ -1,0 +1,52 @@
+// The steps about what the player has: in the home and in the bag.
+#pragma once
+
+#include "game/field/grid/TileCoord.h"
+#include "game/tutorial/steps/VtTask_TutorialStep.h"
+#include "generated/enums/TCheckConditionType.h"
+
+// Skips the steps up to the next saving one, unless the player has exactly so many of an item.
+class VtTask_TutorialStep_CheckCondition final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_CheckCondition)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    TCheckConditionType CheckType = TCheckConditionType::None;
+    int32_t CheckTargetItemId = 0, TargetCount = 0;
+
+private:
+    int32_t CountItems() const;
+};
+
+// Waits until plots that the player has bought stand on all these tiles.
+class VtTask_TutorialStep_Farm final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_Farm)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    List<TileCoord> FarmPositions;
+};
+
+// Ripens what grows on all objects of an item.
+class VtTask_TutorialStep_HarvestComplete final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_HarvestComplete)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    int32_t TargetFarmItemID = 0;
+};
+
+// Saves, and with that gets the save point's reward.
+class VtTask_TutorialStep_RewardItem final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_RewardItem)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    int32_t Reward_Id = 0;        // the developer mode asks for it
+    int32_t SelectIndex = 0;      // for the tool in which tutorials are written
+    bool ShowResultPopup = true;  // in the developer mode; else the server decides
+};

@@ -1,0 +1,83 @@
+// The steps that set the scene: the camera, fades, windows, and what the villagers say.
+#pragma once
+
+#include "game/tutorial/steps/VtTask_TutorialStep.h"
+#include "generated/enums/TFadeType.h"
+#include "generated/enums/TFollowTargetType.h"
+#include "generated/enums/TTalkType.h"
+#include "generated/enums/TUIType.h"
+
+class Node;
+
+// Lets the field's camera follow something, or go again. In between nothing can be clicked.
+class VtTask_TutorialStep_Camera final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_Camera)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    bool IsAttatchCamera = false;
+    TFollowTargetType AttachCameraTargetType = TFollowTargetType::AVARTAR;
+    int32_t TargetNPCId = 0;
+    int32_t TargetObjectId = 0;  // the item of a placed object
+    std::string TargetName;      // of an object of the scene
+    int32_t CameraOffset_X = 0, CameraOffset_Y = 0;
+    float ZoomFactor = 0;  // 0 keeps it
+
+private:
+    Node* FindTarget() const;
+};
+
+struct TutorialColor {
+    float r = 0, g = 0, b = 0, a = 1;
+    RECORD_TYPE(TutorialColor)
+};
+
+// Covers the screen, or uncovers it. It lasts twice its duration.
+class VtTask_TutorialStep_FadeInOut final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_FadeInOut)
+
+public:
+    VtTask_TutorialStep_FadeInOut();
+    Routine _DoTask(VtProgress print) override;
+
+    TFadeType FadeType = TFadeType::FADE_IN;
+    float duration;
+    TutorialColor color;
+};
+
+// Opens or closes a window or a mode.
+class VtTask_TutorialStep_OpenUI final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_OpenUI)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    bool CloseWindow = false;
+    bool IsFullScreenGuide = false;  // the window explains another one, and all of its buttons work
+    TUIType Target_UI_Type = TUIType::None;
+    std::string Target_UI_Mode_Str, Target_UI_Substate_Str, Target_UI_Window_Str;
+
+private:
+    void PrepareMarket() const;
+};
+
+// A line of a villager, over its head or in the window for comments. It stays until another step closes it.
+class VtTask_TutorialStep_Talk final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_Talk)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    bool isStop = false;  // closes both instead
+    int32_t NPCId = 0;
+    TTalkType TalkType = TTalkType::TalkBallon;
+    std::string NPCName, Message;  // filled when the step runs
+    float DisplayTime = 0;         // for the tool in which tutorials are written
+    float offset_Y = 0;            // of the window, from the middle of the screen
+    int32_t SelectIndex = 0;       // the text's place in the table
+
+private:
+    void ShowComment() const;
+    void ShowBalloon();
+};

@@ -1,0 +1,270 @@
+#include "game/tutorial/steps/VtTask_TutorialStep_Arrow.h"
+
+#include "core/scene/VtGameLayer.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTaskGroupManager.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/Sprite.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/farm/lists/VtUIWindowFarmingBottomList.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/items/CDInventory.h"
+#include "game/items/VtUIWindowInventory.h"
+#include "game/player/CDUser.h"
+#include "game/shop/VtUIWindowShop.h"
+#include "game/tutorial/VtTutorialArrowCtrl.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "ui/widgets/VtUIButton.h"
+#include "ui/window/VtUIMode.h"
+
+ENUM_VALUES(eTweenSelfState, {"None", 0}, {"Enable", 1}, {"Disable", 2}, {"Loop", 3})
+ENUM_VALUES(eVtIndicatorOption, {"None", 0}, {"Normal", 1}, {"DespawnByTouch", 2}, {"DespawnByTargetInActive", 4},
+            {"IgnorePanelClipping", 8})
+DESCRIBE(VtTask_TutorialStep_Arrow, VtTask_TutorialStep, FIELD(ShowArrow), FIELD(RemoveAll), FIELD(ArrowType),
+         FIELD(ArrowTargetType), FIELD(Arrowdirection), FIELD(ArrowAngle), FIELD(AniState), FIELD(ArrowOffset_X),
+         FIELD(ArrowOffset_Y), FIELD(ArrowTargetTile_X), FIELD(ArrowTargetTile_Y), FIELD(ArrowTargetObj),
+         FIELD(ArrowTargetUI), FIELD(ArrowTargetId), FIELD(ArrowName), FIELD(RemoveTargetName), FIELD(ShowFlatTile),
+         FIELD(FlatTileSize_X), FIELD(FlatTileSize_Y), FIELD(SelectIndex), FIELD(CraftType), FIELD(FarmType),
+         FIELD(despawnOption), FIELD(arrowActiveDelay))
+VT_TASK_TITLE(VtTask_TutorialStep_Arrow, "화살표 표시,해제")
+
+namespace {
+
+constexpr float SearchSeconds = 10;  // for a button that doesn't show yet
+
+// Not in one that is just closing.
+bool IsInOpenWindow(const VtUIButton& button) {
+    const VtUIWindow* window = button.GetAbove<VtUIWindow>();
+    return !window || window->IsShowState();
+}
+
+// The last button whose picture shows the icon.
+std::pair<VtUIButton*, Sprite*> FindIcon(const std::string& icon) {
+    std::pair<VtUIButton*, Sprite*> found;
+    for (VtUIButton* button : Engine::FindAll<VtUIButton>())
+        for (Sprite* sprite : button->GetNode().GetAllBelow<Sprite>())
+            if (sprite->GetSpriteName() == icon) found = {button, sprite};
+    return found;
+}
+
+// A window fills its list while it opens, and would forget a mark that it has got before.
+template <class Window>
+Routine UntilOpen(VtUIWindowOf<Window> window) {
+    const double end = Clock::GameTime() + SearchSeconds;
+    while (!(window.IsShown() && window->CurUIState() == VtUIWindow::UIState::Show) && Clock::GameTime() < end)
+        co_await PhysicsStep();
+}
+
+// All others are disabled, except those of message boxes. A button that its own window has disabled stays out of the
+// list, or the end of the tutorial would enable it.
+void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget) {
+    VtTutorialManager* manager = VtTutorialManager::GET();
+    for (VtUIButton* button : Engine::FindAll<VtUIButton>()) {
+        if (isTarget(*button)) {
+            button->SetUsable(true);
+        } else if (manager && button->GetUsable() && button->GetNode().GetLayer() != VtGameLayer::UI_Common) {
+            button->SetUsable(false);
+            if (!std::ranges::count(manager->disabledButtons, button)) manager->disabledButtons.push_back(button);
+        }
+    }
+}
+
+}  // namespace
+
+UIWidget* VtTask_TutorialStep_Arrow::SetButtonStatus(const std::string& name1, const std::string& name2,
+                                                     const std::string& name3) {
+    UIWidget* target = nullptr;
+    DisableOthers([&](const VtUIButton& button) {
+        const std::string& name = button.GetNode().name;
+        if (name != name1 && (name2.empty() || name != name2) && (name3.empty() || name != name3)) return false;
+        if (IsInOpenWindow(button)) target = button.GetBelow<UIWidget>();
+        return true;
+    });
+    return target;
+}
+
+TIndicatorOption VtTask_TutorialStep_Arrow::MakeOption() const {
+    TIndicatorOption option;
+    option.ArrowType = ArrowType;
+    option.Arrowdirection = Arrowdirection;
+    option.ArrowOffset = {ArrowOffset_X, ArrowOffset_Y};
+    option.ArrowAngle = ArrowAngle;
+    option.AniState = AniState;
+    return option;
+}
+
+Routine VtTask_TutorialStep_Arrow::_DoTask(VtProgress) {
+    if (IsSkipped())
+        co_await EndOfFrame();
+    else if (ShowArrow)
+        co_await Show();
+    else
+        Hide();
+    co_await EndOfFrame();
+}
+
+Routine VtTask_TutorialStep_Arrow::Show() {
+    switch (ArrowTargetType) {
+        case TArrowTargetType::FIELD_COORD:
+            AttachArrow({ArrowTargetTile_X, ArrowTargetTile_Y});
+            if (VtTutorialManager* manager = VtTutorialManager::GET(); manager && ShowFlatTile)
+                manager->SetFlatTile({ArrowTargetTile_X, ArrowTargetTile_Y}, FlatTileSize_X, FlatTileSize_Y);
+            break;
+        case TArrowTargetType::FIELD_OBJECT:
+            co_await PointAtObject();
+            break;
+        case TArrowTargetType::UI_BUTTON_NAME:
+            co_await PointAtButton();
+            break;
+        case TArrowTargetType::UI_ICON:
+            co_await PointAtIcon();
+            break;
+        default:
+            co_await PointAtCell();
+    }
+}
+
+void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile) {
+    VtTutorialManager* manager = VtTutorialManager::GET();
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    Node* arrow = manager && tiles ? manager->ShowArrow(tiles->GetWorldPosByTileCoord(tile, eVtFieldZValue::Zero),
+                                                        ArrowName, ArrowType)
+                                   : nullptr;
+    if (!arrow) return;
+    ArrowObject = arrow->GetOrAdd<VtTutorialArrowCtrl>();
+    ArrowObject->SetDirection(Arrowdirection);
+    ArrowObject->SetArrowAngle(ArrowAngle);
+    ArrowObject->SetActive(true);
+    for (VtUITweenAnimPlayer* player : arrow->GetAllBelow<VtUITweenAnimPlayer>())
+        player->SetSelfTweenAnimation(AniState, false, false);
+    ArrowObject->Attach(tile, {ArrowOffset_X, ArrowOffset_Y});
+    SetButtonStatus("");
+}
+
+// Without its target, what the next steps wait for can't happen, so they are skipped.
+static void GiveUp(const std::string& target) {
+    LogWarning("A tutorial has nothing to point at: " + target);
+    if (VtTutorialManager* manager = VtTutorialManager::GET()) manager->ignoreUntilNextSavePoint = true;
+}
+
+Routine VtTask_TutorialStep_Arrow::PointAtObject() {
+    const auto objects = ObjectManager::instance ? ObjectManager::instance->GetFurnituresByItemId(ArrowTargetObj)
+                                                 : std::vector<VtPlacementObject*>();
+    if (objects.empty()) {
+        GiveUp("object " + std::to_string(ArrowTargetObj));
+        co_return;
+    }
+    AttachArrow(objects[0]->MyCoord());
+    co_await Seconds(arrowActiveDelay);
+    Constants::TUTO_TargetItemId = ArrowType == TArrowType::HOLD ? 0 : ArrowTargetObj;
+    Constants::TUTO_LongTouch_TargetItemId = ArrowType == TArrowType::HOLD ? ArrowTargetObj : 0;
+}
+
+Routine VtTask_TutorialStep_Arrow::PointAtButton() {
+    const auto isThere = [this] {
+        return std::ranges::any_of(Engine::FindAll<VtUIButton>(), [this](const VtUIButton* button) {
+            return button->GetNode().name == ArrowTargetUI && IsInOpenWindow(*button);
+        });
+    };
+    const double end = Clock::GameTime() + SearchSeconds;
+    while (!isThere() && Clock::GameTime() < end) co_await PhysicsStep();
+    if (!isThere()) {
+        GiveUp("button " + ArrowTargetUI);
+        co_return;
+    }
+    const Ref<UIWidget> target = SetButtonStatus(ArrowTargetUI);
+    co_await Seconds(arrowActiveDelay);  // it may still be moving into its place
+    const TIndicatorOption option = MakeOption();
+    if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get())
+        indicators->SpawnIndicator(target.Get(), eVtIndicatorOption::IgnorePanelClipping, &option);
+    Constants::TUTO_Target_ButtonName = ArrowTargetUI;
+}
+
+// The bag marks its cells itself, and only the marked one can be tapped.
+bool VtTask_TutorialStep_Arrow::PointIntoBag() const {
+    VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown();
+    if (!bag || bag->CurUIState() != VtUIWindow::UIState::Show) return false;  // it fills its list in the end
+    VtTutorialManager* manager = VtTutorialManager::GET();
+    const CDUser* me = CDUser::Mine();
+    if (!manager || !me || me->Inventory->GetItemCount(ArrowTargetId) == 0) return false;
+    bag->FocusIndicatorByItemID(ArrowTargetId, despawnOption);
+    bag->UpdateSlotInfo(true);
+    manager->Lock_UI_Open = false;
+    return true;
+}
+
+Routine VtTask_TutorialStep_Arrow::PointAtIcon() {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(ArrowTargetId, true);
+    const double end = Clock::GameTime() + SearchSeconds;
+    while (item && !FindIcon(item->IconId).first && Clock::GameTime() < end) {
+        if (PointIntoBag()) co_return;
+        co_await PhysicsStep();
+    }
+    const auto [button, sprite] = item ? FindIcon(item->IconId) : std::pair<VtUIButton*, Sprite*>();
+    if (!button) {
+        GiveUp("icon of item " + std::to_string(ArrowTargetId));
+        co_return;
+    }
+    DisableOthers([button](const VtUIButton& other) { return &other == button; });
+    const TIndicatorOption option = MakeOption();
+    if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get())
+        indicators->SpawnIndicator(sprite, eVtIndicatorOption::IgnorePanelClipping, &option);
+}
+
+// The lists mark their cells themselves, and let only the marked one be tapped.
+Routine VtTask_TutorialStep_Arrow::PointAtCell() {
+    const TIndicatorOption option = MakeOption();
+    std::string name2, name3;
+    if (ArrowTargetType == TArrowTargetType::UI_ITEM) {
+        co_await UntilOpen(VtUIMode::WindowShop());
+        int32_t goodsId = 0;
+        for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
+            if (goods->ItemId == ArrowTargetId) goodsId = goods->ShopID;
+        if (VtUIWindowShop* shop = VtUIMode::WindowShop()) {
+            shop->FocusSlotByShopGoodsId(goodsId, despawnOption);
+            shop->UpdateLayout(&option, false);
+        }
+        ArrowTargetUI = "Shop_Craft_LayoutItem(Clone)";
+        name2 = "Shop_Set_LayoutItem(Clone)";
+        name3 = "Shop_LayoutItem(Clone)";
+    } else if (ArrowTargetType == TArrowTargetType::UI_FARMING) {
+        co_await UntilOpen(VtUIMode::WindowFarmingBottomList());
+        if (VtUIWindowFarmingBottomList* seeds = VtUIMode::WindowFarmingBottomList()) {
+            seeds->FocusIndicatorByFarmID(ArrowTargetId, despawnOption);
+            seeds->ShowIndicator(&option);
+        }
+        ArrowTargetUI = "Farming_Layoutitem(Clone)";
+    } else if (ArrowTargetType == TArrowTargetType::UI_CRAFTING) {
+        co_await UntilOpen(VtUIMode::WindowCraftingDetail());
+        if (VtUIWindowCraftingDetail* recipes = VtUIMode::WindowCraftingDetail()) {
+            recipes->FocusIndicatorSlotByCraftId(ArrowTargetId, despawnOption);
+            recipes->CheckFocusIndicator(&option);
+        }
+        ArrowTargetUI = "Craft_Select_LayoutItem(Clone)";
+    } else {
+        co_return;
+    }
+    co_await Seconds(arrowActiveDelay);
+    Constants::TUTO_TargetItemId = ArrowTargetId;
+    SetButtonStatus(ArrowTargetUI, name2, name3);
+}
+
+void VtTask_TutorialStep_Arrow::Hide() {
+    VtTutorialManager* manager = VtTutorialManager::GET();
+    if (manager && RemoveAll) {
+        manager->ClearAllArrows();
+        manager->HideFlatTile();
+    } else if (manager) {
+        manager->ClearArrow(RemoveTargetName, int32_t(ArrowTargetType));
+    }
+    if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get()) indicators->DespawnAll();
+    Constants::TUTO_TargetItemId = 0;
+    Constants::TUTO_Target_ButtonName.clear();
+    ArrowObject = nullptr;
+}

@@ -1,0 +1,60 @@
+// Points at what the player has to touch, and blocks everything else: a marker over a tile, an object or a button, or
+// on a cell of the lists of goods, seeds and recipes. It stays until another step removes it.
+#pragma once
+
+#include "game/field/grid/TileCoord.h"
+#include "game/tutorial/steps/VtTask_TutorialStep.h"
+#include "generated/enums/TArrowTargetType.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+
+class UIWidget;
+class VtTutorialArrowCtrl;
+class VtTutorialManager;
+
+ENUM_TYPE(eTweenSelfState)
+ENUM_TYPE(eVtIndicatorOption)
+
+class VtTask_TutorialStep_Arrow final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_Arrow)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    // Enables the buttons of these names and disables all others, but for message boxes. Returns the widget of the last
+    // one that it has enabled, or null.
+    static UIWidget* SetButtonStatus(const std::string& name1, const std::string& name2 = {},
+                                     const std::string& name3 = {});
+
+    bool ShowArrow = true;   // or removes the markers
+    bool RemoveAll = false;  // also all those over the field, with the highlighted tiles
+    TArrowType ArrowType = TArrowType::TAP;
+    TArrowTargetType ArrowTargetType = TArrowTargetType::FIELD_COORD;
+    TArrowDirection Arrowdirection = TArrowDirection::LEFT;
+    float ArrowAngle = 0;  // degrees
+    eTweenSelfState AniState = eTweenSelfState::Loop;
+    int32_t ArrowOffset_X = 0, ArrowOffset_Y = 0;
+    int32_t ArrowTargetTile_X = 0, ArrowTargetTile_Y = 0;
+    int32_t ArrowTargetObj = 0;  // the item of a placed object
+    std::string ArrowTargetUI;   // the name of a button's object
+    int32_t ArrowTargetId = 0;   // of goods, a seed, a recipe or an icon's item
+    std::string ArrowName, RemoveTargetName;
+    bool ShowFlatTile = false;
+    int32_t FlatTileSize_X = 0, FlatTileSize_Y = 0;         // one less than the highlight's height and width, in tiles
+    int32_t SelectIndex = 0, CraftType = 12, FarmType = 8;  // for the tool in which tutorials are written
+    eVtIndicatorOption despawnOption = eVtIndicatorOption::IgnorePanelClipping;
+    float arrowActiveDelay = 0.5f;  // seconds
+
+    Ref<VtTutorialArrowCtrl> ArrowObject;  // that this step has made
+
+private:
+    TIndicatorOption MakeOption() const;
+    Routine Show();
+    Routine PointAtObject();
+    Routine PointAtButton();
+    Routine PointAtIcon();
+    bool PointIntoBag() const;
+    Routine PointAtCell();
+    void AttachArrow(TileCoord tile);
+    void Hide();
+};

@@ -1,0 +1,31 @@
+// Shows with a moving finger how to drag something, until another step removes it. The lists are read by the number of
+// the point, each by the points of its kind.
+#pragma once
+
+#include "game/tutorial/steps/VtTask_TutorialStep.h"
+#include "generated/enums/TDragGuideUIType.h"
+#include "generated/enums/TDragPostionType.h"
+
+struct TutorialPoint {
+    float x = 0, y = 0;
+    RECORD_TYPE(TutorialPoint)
+};
+
+class VtTask_TutorialStep_Drag final : public VtTask_TutorialStep {
+    CLASS_TYPE(VtTask_TutorialStep_Drag)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+
+    bool isStopDrag = false;
+    float drag_Duration = 0;  // seconds from point to point
+    TDragGuideUIType DragGuideUIType = TDragGuideUIType::WITH_ITEM_SPRITE;
+    int32_t drag_TargetItemId = 0;  // its icon is carried
+    List<TDragPostionType> DragTypeList;
+    List<TutorialPoint> DragGuideTarget;  // tiles, and places in the world
+    List<int32_t> DragGuideTargetItemId;  // of placed objects
+    List<std::string> TargetUI_Names;     // of the objects of buttons and sprites
+
+private:
+    glm::vec3 PointOf(size_t index) const;
+};
