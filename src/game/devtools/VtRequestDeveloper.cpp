@@ -93,6 +93,13 @@ std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() {
     return Share(std::move(user));
 }
 
+void VtRequest::AddMileage_Client(int64_t points) {
+    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true);
+    if (!user) return;
+    user->Profile->MPoint += points;
+    VtNetFunction::SaveUserInfo(*user, true);
+}
+
 static void Res_LoginBonus_Client(CDUser& me, const RES_LOGINBONUS& res) { me.LoginBonus->SetByClient(res); }
 
 Routine VtRequest::_LoginBonus_Client() {

@@ -28,6 +28,9 @@ Routine _CreateUser_Client(std::shared_ptr<CreateUserReq> looks);
 // The stored player for a home that is started without a login; made if there is none.
 std::shared_ptr<VtDBUser> OpenLocalUser();
 
+// What a lucky box earns the stored player.
+void AddMileage_Client(int64_t points);
+
 // Ask for the bonuses and offers of the home's start, and apply them.
 Routine _LoginBonus_Client();
 Routine _LoginBonusMonthly_Client();

@@ -1,6 +1,7 @@
 // The running game without any server: ./run --account local.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtUtilPath.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/device/Files.h"
 #include "game/farm/CDFarm.h"
 #include "game/field/model/CDField.h"
@@ -9,7 +10,11 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/startup/screens/CDAccountCreate.h"
+#include "game/startup/VtRequestAccount.h"
+#include "generated/enums/eVtGameStatus.h"
 #include "generated/net/localitems.h"
+#include "generated/net/session.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
@@ -71,6 +76,40 @@ TEST_F(LocalHomeTest, ReadsWhatADamagedFileStillHolds) {
     EXPECT_EQ(CountCarrots(), 1);
     game.Close();
     EXPECT_TRUE(Files::Exists(Database() + ".unreadable"));
+}
+
+// The other way in: the login scene, with the id of a player that the device knows.
+TEST_F(LocalHomeTest, APlayerCanLogInById) {
+    Start();
+    const std::string userId = VtNetwork::m_userID;
+    game.Close();
+    game.isLocal = false;
+    LogIn(Account::None);
+    Start();
+    VtNetwork::Kind = eVtNetworkKind::Client;
+    VtNetwork::m_userID = userId;
+    VtGameStatus::Set(eVtGameStatus::VersionCheck);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+    EXPECT_EQ(Me().Profile->UserID(), userId);
+    EXPECT_FALSE(Me().Home->CurrentField()->FieldObjectList().empty());
+}
+
+TEST_F(LocalHomeTest, AnUnknownIdMakesANewPlayer) {
+    game.isLocal = false;
+    LogIn(Account::Known);  // who leaves the content on the phone
+    LogIn(Account::None);
+    Start();
+    VtNetwork::Kind = eVtNetworkKind::Client;
+    VtNetwork::m_userID = "Bo";
+    VtGameStatus::Set(eVtGameStatus::VersionCheck);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Prologue; });
+    CreateUserReq looks = CDAccountCreate::Get()->MakeRequest();
+    looks.nickname = "Bobo";
+    looks.starTree = 3001;
+    VtRequest::Do_CreateUser(looks);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+    EXPECT_EQ(Me().Profile->NickName(), "Bobo");
+    EXPECT_EQ(Me().GetItemCurrentCount(3001), 1);
 }
 
 TEST_F(LocalHomeTest, RequestsWithoutARuleFailAtOnce) {

@@ -39,8 +39,8 @@ int64_t FindKey(const KeyPairDic& keys, int64_t clientKey) {
 }
 
 // How many wild spots of each kind the field holds.
-std::map<Type_GatherFarmType, int32_t> GetWantedSpots(const VtDBUser& user, const VtDBField& field) {
-    std::map<Type_GatherFarmType, int32_t> wanted;
+Dict<Type_GatherFarmType, int32_t> GetWantedSpots(const VtDBUser& user, const VtDBField& field) {
+    Dict<Type_GatherFarmType, int32_t> wanted;
     for (const Row<DBC_FieldCollectData> row : DBC_FieldCollectData::GetAll(field.Field_ID)) {
         int32_t& count = wanted[row->GatherFarmType] = 0;
         for (size_t i = 0; i < std::min(row->LimitCntLevelArray.size(), row->LimitCntArray.size()); ++i)
@@ -175,14 +175,14 @@ void RemoveCollectFarm(VtDBField& field, int64_t collectFarmKey) {
 }
 
 bool UpdateCollectFarms(VtDBUser& user, VtDBField& field) {
-    std::map<Type_GatherFarmType, int32_t> wanted = GetWantedSpots(user, field);
+    Dict<Type_GatherFarmType, int32_t> wanted = GetWantedSpots(user, field);
     std::vector<int64_t> unknown;
     for (const auto& [key, spot] : field.CollectFarmDic) {
         const Row<DBC_FarmData> row = DBC_FarmData::GetData(spot.Farm_ID, false);
         if (!row || row->FarmType != Type_FarmType::COLLECTTYPE)
             unknown.push_back(key);
-        else if (const auto kind = wanted.find(row->GatherFarmType); kind != wanted.end())
-            --kind->second;
+        else if (int32_t* count = wanted.Find(row->GatherFarmType))
+            --*count;
     }
     for (const int64_t key : unknown) field.CollectFarmDic.Remove(key);
 

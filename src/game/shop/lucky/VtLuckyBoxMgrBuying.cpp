@@ -1,9 +1,8 @@
 // Purchases and their results.
-#include "core/files/VtGlobalLocalDBMgr.h"
-#include "core/files/VtLocalFileDB.h"
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "engine/base/Random.h"
+#include "game/devtools/VtRequestDeveloper.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
@@ -15,7 +14,6 @@
 #include "generated/enums/Ref_LBCapsuleType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "generated/net/dbplayer.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
@@ -35,9 +33,9 @@ void OnMsgBox_Expired(VtUIMessageBox*, Type_MessageBoxResult) {
 }
 
 void EarnDummyMileage(CDProfile& profile) {
-    profile.SetMPoint(profile.MPoint() + 100);
-    VtLocalFileDB<VtDBUser>* users = VtGlobalLocalDBMgr::Get() ? VtGlobalLocalDBMgr::Get()->UserDB() : nullptr;
-    if (users && users->GetDataAll().Find(profile.UserID())) VtGlobalLocalDBMgr::Get()->SaveConfig();
+    constexpr int64_t points = 100;
+    profile.SetMPoint(profile.MPoint() + points);
+    VtRequest::AddMileage_Client(points);
 }
 
 }  // namespace
