@@ -192,6 +192,7 @@ public:
     void TPStashPet_MyRequestCancel(const UserPlayerRequest& myPlayerRequest, const UserMoney& adjustMoney);
     void TPStashPet_RequestAccept(const CDRequestItem& requestItem);
     void TPStashPet_RequestGiveUp(const CDRequestItem& requestItem);
+    void TPStashPet_ShareTimelineRequest(Ref_PriceType priceType, int32_t priceValue, const Text& requestId);
     void TPStashSquare_FinishUserRequest(const AccomplishUserPlayerRequestRes& res, const UserMoney& adjustMoney);
     void TPStashSquare_FinishNPCRequest(const AccomplishUserNpcRequestRes& res, const UserMoney& adjustMoney);
 

@@ -2,6 +2,7 @@
 #include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/player/CDUser.h"
+#include "game/quest/board/CDRequest.h"
 #include "game/quest/board/CDRequestItem.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
@@ -17,6 +18,7 @@ namespace {
 constexpr const char* board_category_slug = "의뢰 게시판";
 constexpr const char* post_category_slug = "의뢰등록";
 constexpr const char* cancel_category_slug = "의뢰취소";
+constexpr const char* advertise_category_slug = "광고하기";
 constexpr const char* deliver_category_slug = "납품하기";
 
 std::string GetQuestSlug(const std::string& nickname, const DBC_ItemData& item, int32_t itemCount) {
@@ -58,6 +60,15 @@ void TallyPlayManager::TPStashPet_RequestAccept(const CDRequestItem& requestItem
 
 void TallyPlayManager::TPStashPet_RequestGiveUp(const CDRequestItem& requestItem) {
     StashRequest(requestItem, TPQuestStatus::Abandon);
+}
+
+void TallyPlayManager::TPStashPet_ShareTimelineRequest(Ref_PriceType priceType, int32_t priceValue,
+                                                       const Text& requestId) {
+    const CDRequest::Item* request = CDRequest::Get()->NimboMyRequests.Find(requestId);
+    const Row<DBC_ItemData> item = request ? DBC_ItemData::GetData((*request)->ItemId(), true) : nullptr;
+    if (request && !item) return;
+    if (item) TPStash_UseCurrencyByPriceType(priceType, float(priceValue), ItemSource(advertise_category_slug, *item));
+    UploadData();
 }
 
 void TallyPlayManager::StashRequest(const CDRequestItem& request, TPQuestStatus status) {

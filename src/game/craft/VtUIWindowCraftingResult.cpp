@@ -1,6 +1,6 @@
 #include "game/craft/VtUIWindowCraftingResult.h"
 
-#include "core/state/ContentInfo.h"
+#include "generated/net/feeds.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingResult.h"
 #include "game/craft/reform/CDReformMake.h"
@@ -9,7 +9,7 @@
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
@@ -79,7 +79,7 @@ void VtUIWindowCraftingResult::OnButton_Share() {
     for (const auto& rare : result.RareGetItemInfoList)
         rareItems.push_back({rare->ItemId, Ref_OpenContentType::CRAFTING});
     if (VtUIWindowTimelineWrite* writer = VtUIMode::WindowTimelineWrite())
-        writer->SetGameFeedWrite_Craft(Ref_GameFeed::CRAFT, result.GetMainItemId, rareItems, false);
+        writer->SetGameFeedWrite_Craft(Ref_GameFeed::CRAFT, result.GetMainItemId, rareItems);
 }
 
 void VtUIWindowCraftingResult::OnButton_Close() {

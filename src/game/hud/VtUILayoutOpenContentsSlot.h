@@ -1,7 +1,7 @@
 // A cell of the level-up window's list: one thing that the level has opened. A tap shows its name.
 #pragma once
 
-#include "core/state/ContentInfo.h"
+#include "generated/net/feeds.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class VtUIItemIcon;

@@ -20,7 +20,7 @@
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtTask_HomeStart.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenType.h"
@@ -149,7 +149,7 @@ void VtUIWindowLevelUpResult::OnButton_CloseLevelUpResultWindow() {
 void VtUIWindowLevelUpResult::OnButton_Share() {
     const CDUser* me = CDUser::Mine();
     if (VtUIWindowTimelineWrite* window = VtUIMode::WindowTimelineWrite(); window && me)
-        window->SetGameFeedWrite_Levelup(Ref_GameFeed::LEVELUP, me->LevelInfo->UserLevel(), false);
+        window->SetGameFeedWrite_Levelup(Ref_GameFeed::LEVELUP, me->LevelInfo->UserLevel());
 }
 
 void VtUIWindowLevelUpResult::OnButton_ShareOrrinFeed() { VtUIMode::WindowOrrinShare().GetWindow(); }

@@ -2,7 +2,7 @@
 // when the window has closed and the icon has landed. CDLevelUpResult has the ways to show the window.
 #pragma once
 
-#include "core/state/ContentInfo.h"
+#include "generated/net/feeds.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;

@@ -37,7 +37,7 @@
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
 #include "game/social/food/VtUIWindowFoodPasswordUnlock.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PriceType.h"
 #include "generated/data/DBC_ShopGoods.h"
@@ -316,7 +316,7 @@ void VtUIWindowItemInfo::OnButton_FoodRemove() {
 void VtUIWindowItemInfo::OnButton_FoodFeed() {
     const FieldObject dish = CurrentFieldObject();
     if (VtUIWindowTimelineWrite* post = dish ? VtUIMode::WindowTimelineWrite().Get() : nullptr)
-        post->SetGameFeedWrite_Food(Ref_GameFeed::FOOD, dish->Item_ID(), dish->RemainCount, false);
+        post->SetGameFeedWrite_Food(Ref_GameFeed::FOOD, dish->Item_ID(), dish->RemainCount);
 }
 
 void VtUIWindowItemInfo::OnButton_SetPassword() {

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "core/state/ContentInfo.h"
+#include "generated/net/feeds.h"
 
 enum class Ref_OpenType : int32_t;
 

@@ -14,7 +14,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_AnimationLists.h"
@@ -190,7 +190,12 @@ void VtUIWindowTutorialReward::OnClick_GameFeed() {
     if (box && DBC_BoxData::GetData(box->GetBoxId(), false))
         std::ranges::stable_sort(m_rewards, {}, [box](const Reward& one) { return box->GetBoxItemRate(one.itemId); });
     if (VtUIWindowTimelineWrite* post = VtUIMode::WindowTimelineWrite())
-        post->SetGameFeedWrite_Box(Ref_GameFeed::BOX, m_rewards, false);
+        post->SetGameFeedWrite_Box(Ref_GameFeed::BOX, m_rewards);
+}
+
+void VtUIWindowTutorialReward::HideShareButton() {
+    VtUtil::SetActive(Button_Share.Get(), false);
+    if (ButtonAlign) ButtonAlign->ReAlign();
 }
 
 Node* VtUIWindowTutorialReward::GetLayoutObject(Ref_RewardType rewardType, int32_t itemId) const {

@@ -34,6 +34,7 @@ public:
     void OnButton_TutorialRewardWindow();
     // Shares a box's rewards, the rarest first.
     void OnClick_GameFeed();
+    void HideShareButton();  // they have been shared
     void SetAnimation();
     // The cell that shows a reward, or null.
     Node* GetLayoutObject(Ref_RewardType rewardType, int32_t itemId) const;

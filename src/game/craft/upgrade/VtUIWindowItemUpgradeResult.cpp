@@ -1,6 +1,6 @@
 #include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
 
-#include "core/state/ContentInfo.h"
+#include "generated/net/feeds.h"
 #include "core/tasks/VtTask.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/CraftMath.h"
@@ -10,7 +10,7 @@
 #include "game/craft/VtUILayoutCraftEntrySlot.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_OpenData.h"
@@ -90,7 +90,7 @@ void VtUIWindowItemUpgradeResult::OnButton_Share() {
         if (const int32_t productId = ProductOf(*recipe->dbcCraftingData))
             opened.push_back({productId, Ref_OpenContentType::UPGRADE});
     if (VtUIWindowTimelineWrite* writer = VtUIMode::WindowTimelineWrite())
-        writer->SetGameFeedWrite_Upgrade(Ref_GameFeed::UPGRADE, result.MainUpgradeItemSlot->ItemId, opened, false);
+        writer->SetGameFeedWrite_Upgrade(Ref_GameFeed::UPGRADE, result.MainUpgradeItemSlot->ItemId, opened);
 }
 
 void VtUIWindowItemUpgradeResult::OnButton_Close() {

@@ -17,7 +17,7 @@
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDUser.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtUIMode.h"
@@ -102,5 +102,5 @@ void VtUIWindowDyeResult::OnButton_Share() {
     colors.SkinColorAId = mUniqItem->SkinColorIdA();
     colors.SkinColorBId = mUniqItem->SkinColorIdB();
     colors.ColorId = ColorId;
-    post->SetGameFeedWrite_Dye(Ref_GameFeed::DYE, mUniqItem->Item_ID, colors, false);
+    post->SetGameFeedWrite_Dye(Ref_GameFeed::DYE, mUniqItem->Item_ID, colors);
 }

@@ -22,7 +22,7 @@
 #include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "generated/enums/eVtUISubState.h"
@@ -297,7 +297,7 @@ bool VtUIWindowDressRoom::DressRoomSlotExtend() {
 
 void VtUIWindowDressRoom::OnClickShare() {
     if (VtUIWindowTimelineWrite* writer = VtUIMode::WindowTimelineWrite())
-        writer->SetGameFeedWrite_Avatar(Ref_GameFeed::AVATAR, nullptr, false);
+        writer->SetGameFeedWrite_Avatar(Ref_GameFeed::AVATAR);
 }
 
 void VtUIWindowDressRoom::OnClickAvatarPreset() { ShowWindow(VtUIMode::WindowAvatarPreset().Get()); }

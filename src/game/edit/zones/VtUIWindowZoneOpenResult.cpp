@@ -3,7 +3,7 @@
 #include "engine/asset/Fields.h"
 #include "game/edit/zones/CDUIZoneOpen.h"
 #include "game/edit/zones/FocusZone.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "ui/window/VtUIMode.h"
 
@@ -29,5 +29,5 @@ void VtUIWindowZoneOpenResult::OnButton_Confirm() {
 
 void VtUIWindowZoneOpenResult::OnButton_Share() {
     if (VtUIWindowTimelineWrite* writer = VtUIMode::WindowTimelineWrite())
-        writer->SetGameFeedWrite_ZoneOpen(Ref_GameFeed::ZONEOPEN, CDUIZoneOpen::Get()->Zone_ID(), false);
+        writer->SetGameFeedWrite_ZoneOpen(Ref_GameFeed::ZONEOPEN, CDUIZoneOpen::Get()->Zone_ID());
 }

@@ -5,7 +5,7 @@
 #include "game/quest/achievements/CDAchieveResult.h"
 #include "game/quest/book/FinishedQuest.h"
 #include "game/sound/VtUISoundManager.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/enums/eVtUISound.h"
 #include "generated/enums/Ref_GameFeed.h"
@@ -42,5 +42,5 @@ void VtUIWindowAchieveCompletePopup::OnHideAfter() {
 
 void VtUIWindowAchieveCompletePopup::OnClickShare() {
     if (VtUIWindowTimelineWrite* post = VtUIMode::WindowTimelineWrite())
-        post->SetGameFeedWrite_Achieve(Ref_GameFeed::ACHIEVEMENT, CDAchieveResult::Get()->AchieveID, false);
+        post->SetGameFeedWrite_Achieve(Ref_GameFeed::ACHIEVEMENT, CDAchieveResult::Get()->AchieveID);
 }

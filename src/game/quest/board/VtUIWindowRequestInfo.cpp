@@ -23,7 +23,7 @@
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/profile/VtUIFace.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_RequestData.h"

@@ -4,7 +4,7 @@
 #include "game/items/rewards/VtUILayoutLBResult.h"
 #include "game/shop/lucky/CDLuckyBoxResult.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LBGoods.h"
 #include "generated/enums/Ref_GameFeed.h"
@@ -83,5 +83,5 @@ void VtUIWindowLuckyBoxResult::OnButton_Share() {
     std::ranges::stable_sort(prizes, {}, &DBC_LBGoods::SortIndex);
     List<int32_t> goodsIds;
     for (const Row<DBC_LBGoods> goods : prizes) goodsIds.push_back(goods->LBRewardId);
-    editor->SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed::LUCKYBOX, boxes.selectedData()->LBId(), goodsIds, false);
+    editor->SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed::LUCKYBOX, boxes.selectedData()->LBId(), goodsIds);
 }

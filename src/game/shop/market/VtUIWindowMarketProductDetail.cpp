@@ -12,7 +12,7 @@
 #include "game/shop/market/MarketSteps.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/timeline/board/VtUIWindowTimelineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_PriceType.h"

@@ -1,7 +1,7 @@
 #include "game/social/guestbook/GuestBookTexts.h"
 
 #include "core/settings/VtServerConstants.h"
-#include "engine/base/JsonMapper.h"
+#include "core/text/ForeignJson.h"
 #include "engine/base/Utf16.h"
 #include "game/characters/VtUtilCharacter.h"
 #include "game/dress/CDChar.h"
@@ -12,18 +12,7 @@
 
 namespace {
 
-constexpr size_t longestText = 16'000;  // bytes
 constexpr int mostLines = 8;
-
-template <class Record>
-std::optional<Record> Read(const Text& json) {
-    if (json.empty() || json.size() > longestText) return std::nullopt;
-    try {
-        return JsonMapper::ToObject<Record>(json);
-    } catch (const JsonException&) {
-        return std::nullopt;
-    }
-}
 
 // As long as the game itself lets a player write, and not a tower of empty lines.
 std::string Tidy(const std::string& words) {
@@ -37,10 +26,10 @@ std::string Tidy(const std::string& words) {
 }  // namespace
 
 std::optional<GuestBookWords> ReadGuestBookText(const Text& json) {
-    const std::optional<GuestBookJson> text = Read<GuestBookJson>(json);
+    const std::optional<GuestBookJson> text = ReadForeignJson<GuestBookJson>(json);
     if (!text) return std::nullopt;
     GuestBookWords words{.words = Tidy(text->content)};
-    if (const std::optional<GameFeed_Avatar> look = Read<GameFeed_Avatar>(text->avatarJson))
+    if (const std::optional<GameFeed_Avatar> look = ReadForeignJson<GameFeed_Avatar>(text->avatarJson))
         words.look = VtUtil::GetSavedAvatar(&*look);
     return words;
 }

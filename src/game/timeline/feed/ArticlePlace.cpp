@@ -1,6 +1,5 @@
 #include "game/timeline/feed/ArticlePlace.h"
 
-#include "game/NotBuilt.h"
 #include "game/timeline/board/VtRequestGuildBoard.h"
 #include "game/timeline/board/VtUIWindowGuildTimeLineMain.h"
 #include "game/timeline/comments/VtRequestComment.h"
@@ -9,6 +8,8 @@
 #include "game/timeline/feed/VtRequestTimeline.h"
 #include "game/timeline/feed/VtUIWindowTimelineHashTagResult.h"
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
+#include "game/timeline/write/VtUIWindowGuildTimeLineWrite.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/enums/eVtWindowType.h"
 #include "generated/net/guild.h"
 #include "ui/window/VtUIMode.h"
@@ -32,7 +33,7 @@ const ArticlePlace timelinePlace{
     .reportComment = _Timeline_ReportComment,
     .hasReaderLists = true,
     .getList = []() -> VtUIWindowArticleList* { return VtUIMode::WindowTimelineMain().IfShown(); },
-    .write = [] { NotBuilt(); },
+    .write = [] { VtUIMode::WindowTimelineWrite()->SetWriteUserArticle(); },
     .post = eVtWindowType::TimeLine_post,
     .menu = eVtWindowType::TimeLine_Setting};
 
@@ -50,7 +51,7 @@ const ArticlePlace guildBoardPlace{
     .reportComment = nullptr,
     .hasReaderLists = false,
     .getList = []() -> VtUIWindowArticleList* { return VtUIMode::WindowGuildTimeLineMain().IfShown(); },
-    .write = [] { NotBuilt(); },
+    .write = [] { VtUIMode::WindowGuildTimeLineWrite()->SetWriteUserArticle(); },
     .post = eVtWindowType::Guild_Timeline_Post,
     .menu = eVtWindowType::Guild_Timeline_Setting};
 

@@ -1,14 +1,90 @@
-// The window in which the player photographs the field.
+// The camera: photographs the field with a watermark and without the interface. The photo is a file in the game's
+// folder, from where it can go into a post or, once a day for a reward, to the player's messenger friends.
 #pragma once
 
+#include "game/field/objects/VtFieldGroupCaptureProperty.h"
 #include "ui/window/VtUIWindow.h"
+
+class Label;
+class ScreenCapture;
+class Sprite;
+class Toggle;
+class VtUIButton;
 
 class VtCaptureManager final : public VtUIWindow {
     CLASS_TYPE(VtCaptureManager)
 
 public:
-    // The one that was made last, or null.
-    static VtCaptureManager* GET();
+    // The one that was made or shown last, or null.
+    static VtCaptureManager* GET() { return instance.Get(); }
 
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideBefore() override;
+
+    // Photographs what is seen, or the whole field.
+    void OnScreenShot();
+    void SetFullShot();
+    // Hides or shows the balloons over the field.
+    void OnTogglePanelResultOBject();
+    // Opens a post with the last photo.
+    void OnTimeLineShare();
+    // Offers the middle of the screen to the messenger.
+    void OnShareOrrinFeed();
+
+    // How saving went. On some devices the album answers later, through VtCaptureReceiver.
+    void OnSaveComplete();
+    void OnSaveFail();
+    void OnSaveFailPermission();
+
+    // Whether the player has had today's reward for showing a photo.
+    bool IsGetDailyRoomShareReward() const { return m_IsGetDailyRoomShareReward; }
     void SetIsGetDailyRoomShareReward(bool value);
+
+    // Set by the layout.
+    Ref<Node> SceenshotGroup;  // the controls, hidden while a photo is taken
+    Ref<Node> WaterMark;       // seen on photos only
+    Ref<Node> Button_Share, Ballon_Share;
+    Ref<Node> OrrinShareObject, OrrinShareReward;
+    Ref<Sprite> OrrinShareRewardIcon;
+    Ref<Label> OrrinShareRewardLabel;
+    Ref<VtUIButton> btnCaptureFullShot;
+    Ref<Toggle> ToggleBallons;
+    bool Hide_UIBallons = true;                            // the toggle leaves the balloons alone
+    float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // of the field's camera meanwhile
+    float duration_FadeIn = 0.2f;                          // of the flash
+    std::string fileName = "velmora_capture_";
+    int32_t OrrinFeedTextureWidth = 690, OrrinFeedTextureHeight = 380;
+    List<VtFieldGroupCaptureProperty> FieldGroupCaptureProperties;  // for photos of a whole field
+
+private:
+    class Pose;
+
+    Routine _Capture(bool isFullShot);
+    Routine OnShareOrrinFeedProcess();
+    void ShowPanels(bool isShown) const;
+    void ShowShare(bool isShown);
+
+    static inline Ref<VtCaptureManager> instance;
+    Ref<ScreenCapture> facility;
+    Ref<Node> receiver;
+    glm::vec2 originZoomFactor{0};
+    std::string lastSavePath;  // empty after a failure
+    double ballonShowtime = 0;
+    bool m_IsGetDailyRoomShareReward = false;
+    bool isTaking = false;
+};
+
+// Tells the camera how the device's album has fared with a photo.
+class VtCaptureReceiver final : public Component {
+    CLASS_TYPE(VtCaptureReceiver)
+
+public:
+    void OnSaveComplete() { Tell(&VtCaptureManager::OnSaveComplete); }
+    void OnSaveFail() { Tell(&VtCaptureManager::OnSaveFail); }
+    void OnSaveFailPermission() { Tell(&VtCaptureManager::OnSaveFailPermission); }
+
+private:
+    static void Tell(void (VtCaptureManager::*outcome)());
 };

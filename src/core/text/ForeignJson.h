@@ -1,0 +1,16 @@
+// Reads what another player's game has written as JSON text: a look, or what a post tells of.
+#pragma once
+
+#include "engine/base/JsonMapper.h"
+
+// None for a text that is unreadable, or longer than any game writes.
+template <class Record>
+std::optional<Record> ReadForeignJson(std::string_view json) {
+    constexpr size_t longest = 16'000;  // bytes
+    if (json.empty() || json.size() > longest) return std::nullopt;
+    try {
+        return JsonMapper::ToObject<Record>(json);
+    } catch (const JsonException&) {
+        return std::nullopt;
+    }
+}

@@ -1,0 +1,29 @@
+// What the window shows in which a post is written, for the timeline or for the guild's board. The card with the game's
+// event is not among it: VtUIGameFeedCard draws that from the post itself, as the timeline will.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "generated/enums/Ref_GameFeed.h"
+
+class CDTimelineWrite final : public Context, public SharedContext<CDTimelineWrite> {
+    CLASS_TYPE(CDTimelineWrite)
+
+public:
+    // A post of the player's own words.
+    void Init();
+
+    OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what it tells of; Max for words alone
+    OBSERVABLE(bool, IsWrite, true)  // its words stand for themselves, as in a post that passes another one on
+    OBSERVABLE(bool, IsGameFeed, false)
+    OBSERVABLE(bool, IsGameFeedShare, false)
+    OBSERVABLE(Text, Title, "")
+    OBSERVABLE(int32_t, Price, 0)  // in hearts
+    OBSERVABLE(int32_t, RemainText, 0)
+    OBSERVABLE(bool, IsFieldImage, false)  // it has a picture of the field
+
+    // The post that is passed on.
+    OBSERVABLE(Text, ShareText, "")
+    OBSERVABLE(Text, ShareNickName, "")
+    OBSERVABLE(Text, ShareTime, "")
+};

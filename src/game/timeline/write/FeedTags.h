@@ -1,0 +1,9 @@
+// The hashtags under which a post about an event of the game can be found. The table GameFeed has their forms.
+#pragma once
+
+#include "engine/base/Containers.h"
+
+struct GameFeed;
+
+// Joined by commas. The count is the servings of a dish, which no post carries.
+std::string GetFeedTags(const GameFeed& feed, int32_t count);

@@ -1,0 +1,32 @@
+// A photo of the field on its way into a post: the picture and its square thumbnail, to be shown and uploaded. Both are
+// files in the player's folder, too, until Clear.
+#pragma once
+
+#include "engine/gfx/Texture.h"
+#include "engine/scene/Routine.h"
+
+class PostPhoto {
+public:
+    static constexpr int FullSizeY = 1024, ThumbnailSize = 512;
+
+    PostPhoto() = default;
+    PostPhoto(const PostPhoto&) = delete;
+    ~PostPhoto() { Clear(); }
+
+    // Reads the file and makes both pictures. Without them the file can't be read.
+    Routine Make(std::string filePath);
+    // Uploads them; IsUploaded then says whether both have arrived.
+    Routine Upload();
+    bool IsUploaded() const { return isUploaded; }
+    void Clear();
+
+    const Ref<Texture>& FieldCaptureTexture2d() const { return picture; }
+    const Ref<Texture>& FieldCropTexture2d() const { return thumbnail; }
+    const std::string& SaveFileName() const { return fileName; }
+    const std::string& SaveThumbnailFileName() const { return thumbnailFileName; }
+
+private:
+    Ref<Texture> picture, thumbnail;
+    std::string fileName, thumbnailFileName;
+    bool isUploaded = false;
+};

@@ -1,0 +1,208 @@
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
+
+#include "core/tasks/VtTask.h"
+#include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UIInput.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
+#include "game/shop/sets/VtUIWindowShopSetPreview.h"
+#include "game/social/profile/VtUIFace.h"
+#include "game/timeline/feed/VtUIGameFeedCard.h"
+#include "game/timeline/write/CDTimelineWrite.h"
+#include "game/timeline/write/FeedTags.h"
+#include "game/timeline/write/VtRequestTimelineWrite.h"
+#include "generated/data/DBC_GameFeed.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_UIString.h"
+#include "net/PacketWait.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowTimelineWrite, VtUIWindowArticleWrite, FIELD(InputGameFeedContent), FIELD(Toggleopenlevel),
+         FIELD(Card), FIELD(ShareUserPhoto))
+HANDLERS(VtUIWindowTimelineWrite, HANDLER(OnClickPreview))
+
+using enum Ref_GameFeed;
+
+namespace {
+
+std::string GetTitle(Ref_GameFeed kind) {
+    switch (kind) {
+        case REQUEST:
+        case MARKET:
+        case FOOD:
+        case CHATCHANNEL:
+            return VtString::Get(Ref_GameString::Btn_Timeline_Ad);
+        case SHARE:
+            return VtString::Get(Ref_UIString::Btn_Timeline_Share);
+        default:
+            return VtString::Get(Ref_GameString::Btn_Timeline_Post);
+    }
+}
+
+bool HasPhoto(int32_t kind) { return kind == int32_t(FIELD_) || kind == int32_t(GUILD); }
+
+// What the operators count.
+void Report(Ref_GameFeed kind, const Text& authorId) {
+    VtPlatformMgr* platform = VtPlatformMgr::Get();
+    if (!platform || kind < LEVELUP || kind > BOX) return;
+    platform->Write_SummaryLog(eSummaryLog(int32_t(eSummaryLog::gameFeed_LEVELUP) + int32_t(kind) - int32_t(LEVELUP)));
+    if (kind == SHARE) platform->Write_SummaryLog(eSummaryLog::timeline_share, authorId);
+    if (kind == CHATCHANNEL) platform->Write_SummaryLog(eSummaryLog::timeline_inviteToSquare);
+}
+
+}  // namespace
+
+void VtUIWindowTimelineWrite::Init() {
+    VtUIWindowArticleWrite::Init();
+    feed = {};
+    feed.type = int32_t(Max);
+    shared = {};
+    CapturePath.clear();
+    if (Card) Card->Clear();
+    if (ShareUserPhoto) ShareUserPhoto->Clear();
+    photo.Clear();
+}
+
+void VtUIWindowTimelineWrite::SetGameFeedWrite(Ref_GameFeed kind, Text value1, Text value2, int32_t count) {
+    Prepare(kind, std::move(value1), std::move(value2), count);
+    ShowWindow();
+}
+
+void VtUIWindowTimelineWrite::Prepare(Ref_GameFeed kind, Text value1, Text value2, int32_t count) {
+    Init();
+    feed.type = int32_t(kind);
+    feed.value1 = std::move(value1);
+    feed.value2 = std::move(value2);
+    feed.tags = GetFeedTags(feed, count);
+    const Row<DBC_GameFeed> row = DBC_GameFeed::GetData(feed.type, false);
+    CDTimelineWrite& shown = *CDTimelineWrite::Get();
+    shown.SetGameFeed(kind);
+    shown.SetIsGameFeed(true);
+    shown.SetIsGameFeedShare(kind == SHARE);
+    shown.SetIsWrite(kind == SHARE);
+    shown.SetTitle(GetTitle(kind));
+    shown.SetPrice(row && row->SharePriceType == Ref_PriceType::HEART ? row->SharePriceValue : 0);
+}
+
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Field(Ref_GameFeed kind, const std::string& filePath) {
+    Prepare(kind, {}, {});
+    CapturePath = filePath;
+    ShowWindow();
+}
+
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Share(Ref_GameFeed kind, const Article& article) {
+    Prepare(kind, article.articleId, {});
+    shared = article;
+    CDTimelineWrite& shown = *CDTimelineWrite::Get();
+    shown.SetShareText(article.content);
+    shown.SetShareNickName(article.nickname);
+    shown.SetShareTime(VtUtil::GetTimeToString(VtUtil::UnixTimeStampToDateTime(article.regTime)));
+    shown.SetIsFieldImage(!article.imageUrl.empty());
+    ShowWindow();
+}
+
+void VtUIWindowTimelineWrite::OnShowBefore() {
+    VtUIWindowArticleWrite::OnShowBefore();
+    VtUtil::SetToggle(Toggleopenlevel.Get(), false);
+    ShowCard();
+}
+
+// A post that is passed on shows what it tells of itself.
+void VtUIWindowTimelineWrite::ShowCard() {
+    const bool isShared = feed.type == int32_t(SHARE);
+    if (ShareUserPhoto && isShared)
+        ShareUserPhoto->Show({.playerId = shared.authorId,
+                              .nickname = shared.nickname,
+                              .photo = shared.profileUrl,
+                              .level = shared.level});
+    const GameFeed* event = isShared ? shared.gameFeed.Get() : feed.type == int32_t(Max) ? nullptr : &feed;
+    VtUtil::SetActive(Card.Get(), event != nullptr);
+    if (Card && event) Card->Show(*event, shared.imageUrl);
+}
+
+// What hides the window ends its routines, so the work begins when it is there.
+void VtUIWindowTimelineWrite::OnShowActionFinish() {
+    VtUIWindowArticleWrite::OnShowActionFinish();
+    if (!CapturePath.empty()) Start(MakePhoto());
+}
+
+Routine VtUIWindowTimelineWrite::MakePhoto() {
+    co_await photo.Make(CapturePath);
+    CDTimelineWrite::Get()->SetIsFieldImage(bool(photo.FieldCropTexture2d()));
+    if (Card && photo.FieldCropTexture2d()) Card->ShowPicture(photo.FieldCropTexture2d());
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowTimelineWrite::OnClickPreview() {
+    VtUIWindowShopSetPreview* preview = VtUIMode::WindowTimelineCapturePreview();
+    if (!preview) return;
+    if (!shared.imageUrl.empty())
+        preview->SetPreviewWindow(shared.imageUrl);
+    else if (photo.FieldCaptureTexture2d())
+        preview->SetFieldImage(photo.FieldCaptureTexture2d());
+}
+
+UIInput* VtUIWindowTimelineWrite::GetInput() const {
+    return CDTimelineWrite::Get()->IsGameFeed() ? InputGameFeedContent.Get() : InputContent.Get();
+}
+
+std::string VtUIWindowTimelineWrite::GetPurpose() const {
+    return feed.type == int32_t(Max) ? "article" : std::to_string(feed.type) + " " + feed.value1;
+}
+
+bool VtUIWindowTimelineWrite::CanBeWordless() const { return CDTimelineWrite::Get()->IsGameFeed(); }
+
+void VtUIWindowTimelineWrite::Write(const std::string& words) {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return OnWritten(false);
+    WriteGameFeedArticle post;
+    post.authorId = me->Profile->UserID();
+    post.nickname = me->Profile->NickName();
+    post.level = me->LevelInfo->UserLevel();
+    post.content = words;
+    const bool isForFriends = Toggleopenlevel && Toggleopenlevel->GetValue();
+    post.openLevel = isForFriends ? Article::OPEN_LEVEL_FRIEND : Article::OPEN_LEVEL_PUBLIC;
+    if (CDTimelineWrite::Get()->IsGameFeed()) {
+        Report(Ref_GameFeed(feed.type), shared.authorId);
+        post.type = feed.type;
+        post.tag = feed.tags;
+        post.value1 = feed.value1;
+        post.value2 = feed.value2;
+        Start(WriteGameFeedReq(post));
+        return;
+    }
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(eSummaryLog::timeline_write);
+    WriteUserArticleReq req;
+    req.nickname = post.nickname;
+    req.level = post.level;
+    req.content = post.content;
+    req.openLevel = post.openLevel;
+    req.lang = "ko";
+    VtTask::Request(VtRequest::_Timeline_WriteUserArticle(req));
+}
+
+// A post with a photo goes out only when that has arrived.
+Routine VtUIWindowTimelineWrite::WriteGameFeedReq(WriteGameFeedArticle post) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (IsLive() && HasPhoto(post.type)) {
+        co_await photo.Upload();
+        if (!photo.IsUploaded()) {
+            VtString::MsgBox(Ref_MessageBox::Timeline_Write_Failed);
+            OnWritten(false);
+            co_return;
+        }
+        post.imageUrl = photo.SaveFileName();
+        post.thumbnailUrl = photo.SaveThumbnailFileName();
+    }
+    VtTask::StartRoutine(VtRequest::_Timeline_WriteGameFeedArticle(post));
+}
