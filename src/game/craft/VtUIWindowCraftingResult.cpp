@@ -1,6 +1,5 @@
 #include "game/craft/VtUIWindowCraftingResult.h"
 
-#include "generated/net/feeds.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingResult.h"
 #include "game/craft/reform/CDReformMake.h"
@@ -15,6 +14,7 @@
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/developer.h"
+#include "generated/net/feeds.h"
 #include "generated/net/localitems.h"
 #include "generated/net/player.h"
 #include "generated/net/reward.h"

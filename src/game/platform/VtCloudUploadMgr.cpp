@@ -115,13 +115,14 @@ Routine VtCloudUploadMgr::PostProfileImageHttpPut(std::string SaveFileName, std:
 }
 
 Routine VtCloudUploadMgr::Co_PostImage(std::string SaveFileName, std::string SaveThumbnailFileName) {
+    IsCurrentProcessSuccess = false;
     std::string image, thumb;
     Files::Read(VtUtil::pathForDocumentsFile(SaveFileName), image);
     Files::Read(VtUtil::pathForDocumentsFile(SaveThumbnailFileName), thumb);
     if (image.empty()) co_return;
     co_await AskForAddresses(SaveFileName, SaveThumbnailFileName);
     if (!UploadUrl.empty()) co_await HttpPutImage(UploadUrl, std::move(image));
-    if (!UploadThumbUrl.empty()) co_await HttpPutImage(UploadThumbUrl, std::move(thumb));
+    if (IsCurrentProcessSuccess && !UploadThumbUrl.empty()) co_await HttpPutImage(UploadThumbUrl, std::move(thumb));
     co_await NextFrame();
 }
 

@@ -25,7 +25,8 @@ public:
     Routine PostProfileImageHttpPut(std::string SaveFileName, std::string SaveThumbnailFileName,
                                     std::string SaveFileData, std::string SaveThumbnailFileData, int32_t Idx,
                                     bool IsMain);
-    // Uploads two files from the player's folder and leaves them there.
+    // Uploads two files from the player's folder and leaves them there. IsCurrentProcessSuccess says whether both have
+    // arrived.
     Routine Co_PostImage(std::string SaveFileName, std::string SaveThumbnailFileName);
     // Uploads bytes. Only a 2xx response sets IsCurrentProcessSuccess.
     Routine HttpPutImage(std::string url, std::string Data);

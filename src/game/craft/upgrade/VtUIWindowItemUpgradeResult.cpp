@@ -1,6 +1,5 @@
 #include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
 
-#include "generated/net/feeds.h"
 #include "core/tasks/VtTask.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/CraftMath.h"
@@ -17,6 +16,7 @@
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/enums/Ref_OpenType.h"
+#include "generated/net/feeds.h"
 #include "ui/layout/CenterRow.h"
 #include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"

@@ -21,7 +21,6 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/social/profile/CDPopupProfile.h"
-#include "game/sound/VtUISoundManager.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_FieldGroup.h"
 #include "generated/data/DBC_ItemData.h"
@@ -33,17 +32,17 @@
 #include "net/PacketWait.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
-#include "ui/widgets/VtUIButton.h"
 #include "ui/render/VtUtilAtlas.h"
+#include "ui/widgets/VtUIButton.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIGlobalDialogMgr.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtCaptureManager, VtUIWindow, FIELD(SceenshotGroup), FIELD(WaterMark), FIELD(Button_Share), FIELD(Ballon_Share),
-         FIELD(OrrinShareObject), FIELD(OrrinShareReward), FIELD(OrrinShareRewardIcon), FIELD(OrrinShareRewardLabel),
-         FIELD(btnCaptureFullShot), FIELD(ToggleBallons), FIELD(Hide_UIBallons), FIELD(ZoomFactor_Min),
-         FIELD(ZoomFactor_Max), FIELD(duration_FadeIn), FIELD(fileName), FIELD(OrrinFeedTextureWidth),
-         FIELD(OrrinFeedTextureHeight), FIELD(FieldGroupCaptureProperties))
+DESCRIBE(VtCaptureManager, VtUIWindow, FIELD(SceenshotGroup), FIELD(WaterMark), FIELD(Button_Share),
+         FIELD(Ballon_Share), FIELD(OrrinShareObject), FIELD(OrrinShareReward), FIELD(OrrinShareRewardIcon),
+         FIELD(OrrinShareRewardLabel), FIELD(btnCaptureFullShot), FIELD(ToggleBallons), FIELD(Hide_UIBallons),
+         FIELD(ZoomFactor_Min), FIELD(ZoomFactor_Max), FIELD(duration_FadeIn), FIELD(fileName),
+         FIELD(OrrinFeedTextureWidth), FIELD(OrrinFeedTextureHeight), FIELD(FieldGroupCaptureProperties))
 HANDLERS(VtCaptureManager, HANDLER(OnScreenShot), HANDLER(SetFullShot), HANDLER(OnTogglePanelResultOBject),
          HANDLER(OnTimeLineShare), HANDLER(OnShareOrrinFeed))
 DESCRIBE_EMPTY(VtCaptureReceiver, Component)
@@ -75,9 +74,10 @@ bool IsMessengerPlayer() {
 const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCaptureProperty>& frames) {
     const CDUser* me = CDUser::Mine();
     const auto field = me ? me->Home->CurrentField() : nullptr;
-    const Row<DBC_FieldGroup> group = field ? VtNetGameData::Get().GetFieldGroupByFieldID(field->FieldId) : nullptr;
+    const Row<DBC_FieldGroup> group = field ? VtNetGameData::Get().GetFieldGroupByFieldID(field->Field_ID) : nullptr;
     if (!group) return nullptr;
-    const auto frame = std::ranges::find(frames, Ref_FieldGroup(group->Value), &VtFieldGroupCaptureProperty::FieldGroupType);
+    const auto frame =
+        std::ranges::find(frames, Ref_FieldGroup(group->Value), &VtFieldGroupCaptureProperty::FieldGroupType);
     return frame == frames.end() ? nullptr : &*frame;
 }
 
@@ -100,6 +100,10 @@ public:
 private:
     void Apply(bool isPosing) const {
         ShowSpeech(!isPosing || !isFullShot);
+        if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
+            common->SetIsShowVersion(!isPosing && hadVersion);
+            common->SetIsShowFps(!isPosing && hadFps);
+        }
         if (!window) return;
         window->isTaking = isPosing;
         VtUtil::SetActive(window->SceenshotGroup.Get(), !isPosing);
@@ -108,6 +112,9 @@ private:
 
     Ref<VtCaptureManager> window;
     bool isFullShot;
+    // The developers' labels.
+    const bool hadVersion = VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsShowVersion();
+    const bool hadFps = VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsShowFps();
 };
 
 void VtCaptureManager::OnAwakeUI() {
@@ -115,17 +122,19 @@ void VtCaptureManager::OnAwakeUI() {
     instance = this;
     facility = &GetNode().GetOrAdd<ScreenCapture>();
     facility->prefix = fileName;
+}
+
+void VtCaptureManager::ShowReward() {
     const CDPopupProfile& profile = *CDPopupProfile::Get();
-    SetIsGetDailyRoomShareReward(profile.IsGetDailyRoomShareReward);
     const Row<DBC_ItemData> reward = DBC_ItemData::GetData(profile.RoomShareRewardItemId, false);
     if (reward) VtUtil::SetAtlasSprite(OrrinShareRewardIcon.Get(), reward->AtlasType, reward->IconId);
     VtUtil::SetLabelText(OrrinShareRewardLabel.Get(), Format("+{0}", profile.RoomShareRewardItemAmount));
+    SetIsGetDailyRoomShareReward(profile.IsGetDailyRoomShareReward || !reward);
 }
 
 void VtCaptureManager::SetIsGetDailyRoomShareReward(bool value) {
     m_IsGetDailyRoomShareReward = value;
     VtUtil::SetActive(OrrinShareReward.Get(), !value && IsMessengerPlayer());
-    EventExecuteUpdateInfo();
 }
 
 void VtCaptureManager::OnShowAfter() {
@@ -135,6 +144,7 @@ void VtCaptureManager::OnShowAfter() {
     VtUtil::SetActive(WaterMark.Get(), false);
     VtUtil::SetActive(OrrinShareObject.Get(), IsMessengerPlayer());
     VtUtil::SetToggle(ToggleBallons.Get(), false);
+    ShowReward();
     ShowShare(false);
     ShowPanels(false);
     if (CameraCtrl* camera = CameraCtrl::instance.Get())
@@ -200,7 +210,6 @@ Routine VtCaptureManager::_Capture(bool isFullShot) {
         facility->Capture();
         const double end = Clock::RealTime() + LongestCapture;
         while (facility->GetPictures().empty() && Clock::RealTime() < end) co_await NextFrame();
-        if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(eVtUISound::Capture_01);
         if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get())
             co_await common->Start(common->ScreenShotFadeInOut(duration_FadeIn));
     }

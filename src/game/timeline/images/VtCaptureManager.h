@@ -65,6 +65,7 @@ private:
     Routine OnShareOrrinFeedProcess();
     void ShowPanels(bool isShown) const;
     void ShowShare(bool isShown);
+    void ShowReward();
 
     static inline Ref<VtCaptureManager> instance;
     Ref<ScreenCapture> facility;

@@ -45,7 +45,8 @@ public:
     void AddOnce(size_t form, const Text& name) {
         const size_t before = tags.size();
         Add(form, name);
-        if (tags.size() > before && std::find(tags.begin(), tags.begin() + before, tags.back()) != tags.begin() + before)
+        if (tags.size() > before &&
+            std::find(tags.begin(), tags.begin() + before, tags.back()) != tags.begin() + before)
             tags.pop_back();
     }
     size_t CountForms() const { return forms.size(); }

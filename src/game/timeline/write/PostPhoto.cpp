@@ -72,8 +72,7 @@ Routine PostPhoto::Make(std::string filePath) {
         if (resizer->isSuccess()) thumbnail = ImageCrop(*resizer->resizedTexture());
     }
     resizer->Release();
-    if (thumbnail)
-        Files::Write(VtUtil::pathForDocumentsFile(thumbnailFileName), thumbnail->EncodeJpeg(jpegQuality));
+    if (thumbnail) Files::Write(VtUtil::pathForDocumentsFile(thumbnailFileName), thumbnail->EncodeJpeg(jpegQuality));
 }
 
 Routine PostPhoto::Upload() {

@@ -66,7 +66,8 @@ void WithdrawOffer(Ref_GameFeed kind) {
         case LUCKYBOX:
             return CDLuckyBoxResult::Get()->SetIsBtnShare(false);
         case BOX:
-            if (VtUIWindowTutorialReward* reward = VtUIMode::WindowTutorialReward().IfShown()) reward->HideShareButton();
+            if (VtUIWindowTutorialReward* reward = VtUIMode::WindowTutorialReward().IfShown())
+                reward->HideShareButton();
             return;
         default:
             return;
@@ -104,7 +105,8 @@ void Res_Timeline_WriteArticle_Client(CDUser&, const RES_TIMELINE_WRITE_ARTICLE&
 
 void OnRes_GuildWriteUserArticle_Nimbo(CDUser&, const WriteGuildBoardRes& res) {
     VtUIWindowArticleList* board = guildBoardPlace.getList();
-    ShowPost(VtUIMode::WindowGuildTimeLineWrite().IfShown(), board, res.guildBoard ? ToArticle(*res.guildBoard) : nullptr);
+    ShowPost(VtUIMode::WindowGuildTimeLineWrite().IfShown(), board,
+             res.guildBoard ? ToArticle(*res.guildBoard) : nullptr);
 }
 
 // The words stay in the window, and the player may try again.

@@ -49,7 +49,6 @@ public:
 
     void OnShowBefore() override;
     void OnShowActionFinish() override;
-    void OnHideAfter() override;
 
     // Enlarges the photo.
     void OnClickPreview();

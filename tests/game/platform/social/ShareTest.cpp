@@ -61,14 +61,13 @@ TEST_F(ShareTest, APhotoOfTheRoom) {
 }
 
 TEST_F(ShareTest, TheRewardClosesTheWindow) {
-    Note("VtCaptureManager::GET", "photo");
     Login();
     struct Case {
         eOrrinShareType kind;
         const char *type, *told;
         bool closesOnCancel;
     };
-    for (const Case& c : {Case{eOrrinShareType::Room_Feed, "orrinShare", "box7218 photo ", false},
+    for (const Case& c : {Case{eOrrinShareType::Room_Feed, "orrinShare", "box7218 ", false},
                           Case{eOrrinShareType::LevelUp_Feed, "orrinFeed", "box7217 ", true},
                           Case{eOrrinShareType::Title_Badge, "orrinBadge", "box7216 ", false}}) {
         for (Type_MessageBoxResult answer : {Type_MessageBoxResult::Cancel, Type_MessageBoxResult::OkYes}) {
