@@ -3,16 +3,20 @@
 #include <filesystem>
 #include <iostream>
 
+#include "core/settings/Constants.h"
 #include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTaskGroup.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
 #include "game/sound/VtSoundMgr.h"
+#include "game/tutorial/VtTutorialManager.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "script/Belongings.h"
 #include "script/LayoutCheck.h"
 #include "script/Targets.h"
+#include "script/TutorialGuides.h"
 #include "script/Wanderer.h"
 #include "standin/game/Neighbours.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -110,6 +114,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"lag", "SECONDS", 1, 1, &ScriptPlayer::Lag, false},
     {"neighbour", "NAME REQUEST [{JSON}]", 2, 3, &ScriptPlayer::Neighbour},
     {"photo", "FILE|none", 1, 1, &ScriptPlayer::Photo, false},
+    {"follow", "[TARGET]", 0, 1, &ScriptPlayer::Follow},
     {"wander", "SEED STEPS", 2, 2, &ScriptPlayer::Wander, false},
 };
 
@@ -387,6 +392,20 @@ void ScriptPlayer::Photo(Words words) {
     if (!game.ChoosePhoto(words[0])) throw ScriptFailure("there is no file " + words[0]);
 }
 
+void ScriptPlayer::Follow(Words words) {
+    constexpr int MostTries = 20;  // for one step of the tutorial, and seconds without a guide
+    const VtTask_Base* task = nullptr;
+    for (int tries = 0; Constants::IsStartTutorial; ++tries) {
+        if (!words.empty() && !Targets::Find(words[0]).empty()) return;
+        const VtTaskGroup* run = VtTutorialManager::GET()->TutorialTaskGroup.Get();
+        if (run && run->GetCurrentTask() != std::exchange(task, run->GetCurrentTask())) tries = 0;
+        if (tries == MostTries) throw ScriptFailure("the tutorial does not go on");
+        const std::string step = TutorialGuides::FindStep(size_t(tries));
+        out << "  " << step << std::endl;
+        Step(step.empty() ? "wait 1" : step);
+    }
+    if (!words.empty()) throw ScriptFailure("the tutorial has ended without it");
+}
 void ScriptPlayer::Wander(Words words) {
     Wanderer wanderer(game, uint32_t(ScriptWords::ToInt(words[0])), [this](const std::string& step) {
         out << "  " << step << std::endl;

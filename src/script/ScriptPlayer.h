@@ -58,6 +58,7 @@ private:
     void Lag(Words words);
     void Neighbour(Words words);
     void Photo(Words words);
+    void Follow(Words words);
     void Wander(Words words);
 
     ScriptedGame& game;

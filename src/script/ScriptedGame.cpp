@@ -29,6 +29,7 @@
 #include "script/GlobalState.h"
 #include "script/ScriptEnd.h"
 #include "script/Targets.h"
+#include "script/TutorialGuides.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
 
@@ -142,7 +143,7 @@ void ScriptedGame::RunToFirstInput() {
         if (rested < RestSeconds) return false;
         if (GetTopBox() || VtGameStatus::Get() == eVtGameStatus::Playing) return true;
         if (!MayWaitForPlayer(VtGameStatus::Get())) busyAt = Clock::UnscaledTime();
-        return rested >= PassingSeconds && !Targets::ListTappable().empty();
+        return rested >= PassingSeconds && (!Targets::ListTappable().empty() || !TutorialGuides::FindStep(0).empty());
     };
     while (WaitUntil(isWaiting, StartSeconds)) {
         const VtUIMessageBox* box = GetTopBox();

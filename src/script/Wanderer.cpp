@@ -1,11 +1,13 @@
 #include "script/Wanderer.h"
 
+#include "core/settings/Constants.h"
 #include "core/state/VtGameStatus.h"
 #include "engine/base/Format.h"
 #include "engine/ui/UIInput.h"
 #include "net/VtNetwork.h"
 #include "script/FieldTargets.h"
 #include "script/Targets.h"
+#include "script/TutorialGuides.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -73,7 +75,16 @@ void Wanderer::Wander(int steps) {
     PrintSummary();
 }
 
+// Who is being taught does every other time what the guides show.
+bool Wanderer::FollowGuides() {
+    if (!Constants::IsStartTutorial || Below(2) == 0) return false;
+    const std::string step = TutorialGuides::FindStep(Below(8));
+    if (!step.empty()) Act(step);
+    return !step.empty();
+}
+
 void Wanderer::TakeStep() {
+    if (FollowGuides()) return;
     if (UIInput::GetSelected() && Below(3) > 0) return Act("type " + ScriptWords::Quote(AnyOf(Texts)));
     const size_t permille = Below(1000);
     if (permille < 10) return Act(Format("pinch {0}", AnyOf(Zooms)));
@@ -231,6 +242,7 @@ void Wanderer::ReturnHome() {
     for (int steps = 0; !IsAtHome(); ++steps) {
         if (steps == LongestWayHome) throw ScriptFailure(Format("{0} steps have not led home", LongestWayHome));
         const std::string from = screen;
+        if (FollowGuides()) continue;
         if (UIInput::GetSelected() && Below(2) == 0) {
             Act("type " + ScriptWords::Quote(AnyOf(Texts)));
         } else if (!VtGameStatus::IsPlaying() || ScriptedGame::GetTopBox() ||

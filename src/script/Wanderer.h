@@ -33,6 +33,7 @@ private:
         std::string leadsTo;  // a screen
     };
 
+    bool FollowGuides();
     void TakeStep();
     void SpoilNextRequest();
     void MakeMove();

@@ -3,6 +3,7 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "core/settings/Constants.h"
 #include "core/state/VtGameReset.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Engine.h"
 #include "game/characters/VtNPCManager.h"
@@ -79,8 +80,8 @@ void VtTutorialManager::OnFrame() {
         SetFarmsComplete = !farmsCoords.empty() && std::ranges::all_of(farmsCoords, [this](TileCoord tile) {
             return std::ranges::count(Field_FarmCoords, tile) > 0;
         });
-    // A run may end without the save that finishes it.
-    if (isStarted && !IsRunGoingOn()) FinishTutorial();
+    // A run may end without the save that finishes it. On the way to another login everything goes anyway.
+    if (isStarted && !IsRunGoingOn() && VtGameStatus::IsPlaying()) FinishTutorial();
 }
 
 void VtTutorialManager::StartTutorial() {

@@ -40,7 +40,8 @@ Routine VtTutorialManager::_StartAtHome() {
     if (!me || isStarted) co_return;
     IsTutorialReady = true;
     if (me->Tutorial->isTutorialComplete_MainRoom()) co_return;
-    if (!TutorialDict.empty()) LogError("The main tutorial can't be played");
+    if (!TutorialDict.empty() && !me->Tutorial->CheckTutorialBaseComplete(MainTutorialBaseID))
+        LogError("The main tutorial can't be played");
     me->Tutorial->CompleteMainRoom();
 }
 

@@ -91,12 +91,12 @@ SaveTutorialRes SaveTutorial(Visit& visit, const SaveTutorialReq& req) {
 }
 
 // Who is past the prologue knows the game.
-void FinishAll(Visit& visit) {
+void ReachAll(Visit& visit) {
     for (const Row<DBC_TutorialSavePoint> point : DBC_TutorialSavePoint::GetAll()) Note(visit, *point, 0);
-    InfoOf(visit).gameData->completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_ALL;
 }
 
 const Rules rules{SaveTutorial};
-const StartsWith tutorials(Account::Known, FinishAll);
+const StartsWith ofSettled(Account::Settled, ReachAll);
+const StartsWith ofKnown(Account::Known, ReachAll);
 
 }  // namespace

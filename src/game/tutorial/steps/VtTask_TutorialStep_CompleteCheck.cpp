@@ -34,7 +34,7 @@ VT_TASK_TITLE(VtTask_TutorialStep_CompleteCheck, "스텝 완료 조건 확인")
 
 namespace {
 
-constexpr int32_t female = 1, male = 2;  // as profiles have it
+constexpr int32_t male = 1, female = 2;  // as profiles have it
 
 VtObjectChar* Avatar() {
     const VtObjectHandler* me = VtObjectHandler::GetUniqueRoomChar(VtObjectHandler::eDisplay::MyChar);

@@ -1,0 +1,65 @@
+#include "script/TutorialGuides.h"
+
+#include "core/settings/Constants.h"
+#include "engine/base/Format.h"
+#include "engine/gfx/Camera.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/UIRoot.h"
+#include "game/tutorial/VtTutorialArrowCtrl.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "script/FieldTargets.h"
+#include "script/Targets.h"
+#include "ui/layout/VtUIIndicator.h"
+
+namespace {
+
+glm::vec2 OnScreen(const Node& guide, const glm::vec3& inWorld) {
+    const UICamera* camera = UICamera::FindForLayer(guide.GetLayer());
+    return camera ? glm::vec2(camera->GetCamera().WorldToScreen(inWorld)) : glm::vec2(0);
+}
+
+// What lies under the finger's last point is one of several that want the same.
+std::string ListAlike(glm::vec2 place) {
+    constexpr float near = 60;
+    for (const int32_t itemId : FieldTargets::ListItems()) {
+        const std::vector<glm::vec2> points = FieldTargets::FindItems(itemId);
+        if (std::ranges::none_of(points, [=](glm::vec2 point) { return glm::distance(point, place) < near; })) continue;
+        std::string way;
+        for (const glm::vec2 point : points) way += " " + Targets::NameOf(point);
+        return way;
+    }
+    return "";
+}
+
+std::string FollowFinger(const VtTutorialManager& tutorials) {
+    std::string step = "drag";
+    for (const glm::vec3& point : tutorials.mPosList)
+        step += " " + Targets::NameOf(OnScreen(*tutorials.mDragIndicator, point));
+    return step + ListAlike(OnScreen(*tutorials.mDragIndicator, tutorials.mPosList.back()));
+}
+
+std::string FollowArrow(const VtTutorialArrowCtrl& arrow, size_t tries) {
+    const int32_t held = Constants::TUTO_LongTouch_TargetItemId, tapped = Constants::TUTO_TargetItemId;
+    if (held <= 0 && tapped <= 0) return Format("tap tile:{0},{1}", arrow.myCoord.x, arrow.myCoord.y);
+    const std::vector<glm::vec2> points = FieldTargets::FindItems(held > 0 ? held : tapped);
+    if (points.empty()) return "";
+    const std::string point = Targets::NameOf(points[tries % points.size()]);
+    return held > 0 ? "hold " + point + " 1.5" : "tap " + point;
+}
+
+}  // namespace
+
+std::string TutorialGuides::FindStep(size_t tries) {
+    const VtTutorialManager* tutorials = VtTutorialManager::Running();
+    if (!tutorials || tutorials->CurrentCompleteType == TCompleteType::None) return "";
+    if (tutorials->mDragIndicator && !tutorials->mPosList.empty()) return FollowFinger(*tutorials);
+    for (const VtUIIndicator* mark : Engine::FindAll<VtUIIndicator>())
+        if (mark->IsTargetActive()) {
+            const UIWidget& widget = *mark->TargetWidget;
+            const Rect area = widget.GetLocalRect();
+            const glm::vec3 middle = widget.GetNode().ToWorld({area.Corner() + area.Size() / 2.0f, 0});
+            return "tap " + Targets::NameOf(OnScreen(widget.GetNode(), middle));
+        }
+    for (const VtTutorialArrowCtrl* arrow : Engine::FindAll<VtTutorialArrowCtrl>()) return FollowArrow(*arrow, tries);
+    return "";
+}

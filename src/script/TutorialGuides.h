@@ -1,0 +1,12 @@
+// Plays a tutorial as somebody does who looks at nothing but its guides.
+#pragma once
+
+#include <string>
+
+namespace TutorialGuides {
+
+// The step of a script that does what the guides show now; empty when they show nothing. Of several objects of a kind
+// it takes another one at each try.
+std::string FindStep(size_t tries);
+
+}  // namespace TutorialGuides
