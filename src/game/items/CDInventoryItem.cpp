@@ -43,7 +43,11 @@ void CDInventoryUniqItem::SetByDB(const UserDressroomItem& record) {
     if (item->IsSkinColorB && SkinColorIdB() < 1) SetSkinColorIdB(item->SkinColorBId);
 }
 
-void CDInventoryUniqItem::SetByDB(const VtDBUniqItem& record) { ::CopyTo(*this, record); }
+// The developer mode has one place for accessories.
+void CDInventoryUniqItem::SetByDB(const VtDBUniqItem& record) {
+    ::CopyTo(*this, record);
+    AccessorySlot = AvatarId > 0 ? Type_AccessorySlot::ACC_SLOT_1 : Type_AccessorySlot::NONE;
+}
 
 void CDInventoryUniqItem::SetSkinColorIdA(const int32_t& colorId) {
     SkinColorIdAProperty = colorId;
