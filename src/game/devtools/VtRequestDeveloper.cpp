@@ -88,6 +88,7 @@ std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() {
         return Share(std::move(stored));
     }
     VtDBUser user = LocalDB::MakeUser(userId, firstStarTree);
+    user.Tutorial->isTutorialComplete_MainRoom = true;  // there is none without a login, and villagers wait for its end
     VtNetFunction::RegisterUserInfo(userId, user);
     VtNetFunction::SaveUserInfo(user, true);
     return Share(std::move(user));

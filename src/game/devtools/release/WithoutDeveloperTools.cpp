@@ -13,6 +13,7 @@ Routine VtRequest::_AnswerLocally(std::shared_ptr<Req_Base>, std::shared_ptr<VtC
 Routine VtRequest::_Login_Client() { co_return; }
 Routine VtRequest::_CreateUser_Client(std::shared_ptr<CreateUserReq>) { co_return; }
 std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() { return nullptr; }
+void VtRequest::AddMileage_Client(int64_t) {}
 
 Routine VtRequest::_LoginBonus_Client() { co_return; }
 Routine VtRequest::_LoginBonusMonthly_Client() { co_return; }
