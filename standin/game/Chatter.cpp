@@ -5,9 +5,9 @@
 #include "generated/data/DBC_FriendScript.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Type_FriendScriptType.h"
+#include "standin/game/Boasts.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
-#include "standin/game/DressRoom.h"
 #include "standin/game/Friends.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/Neighbours.h"
@@ -18,8 +18,8 @@
 namespace {
 
 constexpr int64_t minute = 60'000, day = 1440 * minute;
-constexpr int64_t daysBefore = 2;
-constexpr size_t postsPerDay = 3;
+constexpr int64_t daysBefore = 5;
+constexpr size_t postsPerDay = 4;
 
 // Of its own for each occasion, so that the game's own chance goes on undisturbed.
 std::mt19937 DiceFor(const Visit& visit, const Text& occasion) {
@@ -45,26 +45,10 @@ std::string WriteEntry(Type_FriendScriptType type, std::mt19937& dice) {
     return JsonMapper::ToJson(entry);
 }
 
-// What neighbours show of their own, in turn with what they say.
-constexpr struct {
-    Ref_GameFeed kind;
-    const char *value, *tags, *picture;
-} shownFeeds[] = {{Ref_GameFeed::FIELD_, "", "우리집", "photo_garden.png"},
-                  {Ref_GameFeed::AVATAR, "", "오늘의옷", ""},
-                  {Ref_GameFeed::CRAFT, "4003", "나무의자", ""},
-                  {Ref_GameFeed::LEVELUP, "", "레벨업", ""},
-                  {Ref_GameFeed::FIELD_, "", "우리집,노을", "photo_evening.png"}};
-
-void PlanFeed(Visit& visit, const Text& writerId, size_t turn, Date time) {
-    const auto& [kind, value, tags, picture] = shownFeeds[turn % std::size(shownFeeds)];
-    WriteGameFeedArticleReq post;
-    post.gameFeedType = int32_t(kind);
-    post.gameFeedValue1 = value;
-    post.gameFeedTags = tags;
-    post.imageUrl = picture;
-    if (kind == Ref_GameFeed::LEVELUP) post.gameFeedValue1 = std::to_string(FindProfile(visit, writerId)->level);
-    if (kind == Ref_GameFeed::AVATAR)
-        post.gameFeedValue2 = JsonMapper::ToJson(DescribeLook(*RequirePlayer(visit, writerId).info));
+void PlanBoast(Visit& visit, const Text& writerId, size_t turn, Date time) {
+    const std::vector<Row<DBC_FriendScript>> rows = ListWords(Type_FriendScriptType::FSBOAST);
+    WriteGameFeedArticleReq post = MakeBoast(visit, writerId, turn);
+    if (turn % 2 == 0 && !rows.empty()) post.content = rows[turn / 2 % rows.size()]->GetFsDesc();
     visit.server.ActAt(time, writerId, post);
 }
 
@@ -75,14 +59,14 @@ void PlanWords(Visit& visit, const Text& writerId, size_t turn, Date time) {
     visit.server.ActAt(time, writerId, post);
 }
 
-// Spread over the day: words, a picture or the like, and words again.
+// Spread over the day: what they say, in turn with what they show of their own.
 void PlanDay(Visit& visit, int64_t morning) {
     const std::vector<Text> writers = ListBusyNeighbours();
     for (size_t i = 0; i < postsPerDay; ++i) {
         const size_t turn = size_t(morning / day) * postsPerDay + i;
-        const Date time = Date::FromUnixMilliseconds(morning + int64_t((i * 5 + 4) * 60 + turn * 37 % 60) * minute);
-        const auto plan = i == 1 ? PlanFeed : PlanWords;
-        plan(visit, writers[turn % writers.size()], i == 1 ? turn / postsPerDay : turn, time);
+        const Date time = Date::FromUnixMilliseconds(morning + int64_t((i * 4 + 3) * 60 + turn * 37 % 60) * minute);
+        const auto plan = i % 2 == 1 ? PlanBoast : PlanWords;
+        plan(visit, writers[(turn + turn / postsPerDay) % writers.size()], turn / 2, time);
     }
 }
 
@@ -170,11 +154,23 @@ void AwaitComments(Visit& visit, PostSite site, const Post& post, const List<Tex
     for (const Text& reader : readerIds) {
         if (reader == post.writerId || !IsNeighbour(reader)) continue;
         const Date time = visit.now + std::chrono::milliseconds((2 + int64_t(dice() % 20)) * minute);
-        LoveAt(visit, time, reader, site, post.id);
+        if (!IsNeighbour(post.writerId) || dice() % 3 > 0) LoveAt(visit, time, reader, site, post.id);
         if (std::exchange(hasComment, true)) continue;
         CommentAt(visit, time + std::chrono::minutes(1), reader, site, post.id,
                   DrawWords(Type_FriendScriptType::FSCOMMENT, dice));
     }
+}
+
+void AwaitShare(Visit& visit, const Post& post, const List<Text>& readerIds) {
+    std::mt19937 dice = DiceFor(visit, post.id + " shared");
+    const bool isWanted = !IsNeighbour(post.writerId) || dice() % 4 == 0;
+    if (!isWanted || readerIds.empty() || post.openLevel != Article::OPEN_LEVEL_PUBLIC) return;
+    WriteGameFeedArticleReq share;
+    share.gameFeedType = int32_t(Ref_GameFeed::SHARE);
+    share.gameFeedValue1 = post.id;
+    share.content = DrawWords(Type_FriendScriptType::FSCOMMENT, dice);
+    const Text& reader = readerIds[dice() % readerIds.size()];
+    if (reader != post.writerId) visit.server.ActAt(visit.now + std::chrono::minutes(20 + dice() % 60), reader, share);
 }
 
 void AwaitAnswer(Visit& visit, PostSite site, const Post& post) {

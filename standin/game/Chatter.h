@@ -13,6 +13,8 @@ void PlanPosts(Visit& visit);
 // it, and one has something to say.
 enum class PostSite { Timeline, Board };
 void AwaitComments(Visit& visit, PostSite site, const Post& post, const List<Text>& readerIds);
+// Somebody has shown something of their own there: perhaps one of them passes it on.
+void AwaitShare(Visit& visit, const Post& post, const List<Text>& readerIds);
 // The player has commented on a post: its writer, or the neighbour who commented last on the player's own, likes that
 // and answers.
 void AwaitAnswer(Visit& visit, PostSite site, const Post& post);

@@ -87,10 +87,10 @@ struct VtLocalNotificationXml {
     RECORD_TYPE(VtLocalNotificationXml)
 };
 
-// Notices that the player has read.
+// When this device first received each article of the operators.
 struct AdminArticleInfo {
     Text articleid;
-    int64_t regTime = 0;
+    int64_t regTime = 0;  // Unix milliseconds
     RECORD_TYPE(AdminArticleInfo)
 };
 struct AdminArticleReadInfo {

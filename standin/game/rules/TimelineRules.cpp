@@ -141,6 +141,7 @@ WriteGameFeedArticleRes WriteGameFeedArticle(Visit& visit, const WriteGameFeedAr
     feed.value1 = req.gameFeedValue1;
     feed.value2 = req.gameFeedValue2;
     feed.tags = req.gameFeedTags;
+    if (!IsShare(post)) AwaitShare(visit, post, ListFollowers(post.writerId));
     Note(visit, Ref_StepType::WRITE_TIMELINE_GAMEFEED, req.gameFeedType);
     WriteGameFeedArticleRes res;
     res.article = Describe(visit, post);

@@ -1,13 +1,17 @@
 #include "game/timeline/feed/ArticleList.h"
 
 #include "game/timeline/feed/VtUILayoutTimelineArticleSlot.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/net/timeline.h"
 
 using ArticleSlotData = VtUILayoutTimelineArticleSlot::ArticleSlotData;
 
 PagedList::Row MakeArticleRow(const SharedArticle& article, eVtWindowType window) {
-    return {&VtUILayoutTimelineArticleSlot::type, std::make_shared<ArticleSlotData>(article, window),
-            article->articleId};
+    const Type* cell = &VtUILayoutTimelineArticleSlot::type;
+    if (article->gameFeed) cell = &VtUILayoutTimelineEventSlot::type;
+    const bool isWhole = window == eVtWindowType::TimeLine_post;
+    if (article->type == Article::Type::ADMIN_IMAGE && !isWhole) cell = &VtUILayoutTimelineAdminBannerSlot::type;
+    return {cell, std::make_shared<ArticleSlotData>(article, window), article->articleId};
 }
 
 void ArticleList::AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received) {

@@ -17,7 +17,6 @@ public:
 
     // The list of those who love a post or a comment, or have passed a post on.
     OBSERVABLE(std::string, Sympathy_title, "")
-    OBSERVABLE(std::string, Sympathy_ea, "")  // the unit behind their number
     OBSERVABLE(int32_t, LoveUserCount, 0)
     OBSERVABLE(bool, IsSympathyIcon, false)
 

@@ -1,13 +1,26 @@
 #include "game/timeline/feed/VtTimelineMgr.h"
 
+#include "game/timeline/feed/AdminArticleInfo.h"
 #include "generated/net/timeline.h"
 
 SharedArticle VtTimelineMgr::SetByArticle(const Article& article) {
-    SharedArticle& known = mArticleList[article.articleId];
-    if (!known) return known = std::make_shared<Article>(article);
-    *known = article;
-    ShowChanges(*known);
-    return known;
+    return SetByArticle(List<Article>{article}).front();
+}
+
+List<SharedArticle> VtTimelineMgr::SetByArticle(const List<Article>& articles) {
+    if (!adminReadInfo) adminReadInfo = std::make_shared<AdminArticleReadInfo>(LoadAdminArticleInfoList());
+    const size_t seenBefore = adminReadInfo->Admininfolist.size();
+    List<SharedArticle> shared = List<SharedArticle>::Empty();
+    for (const Article& article : articles) {
+        SharedArticle& known = mArticleList[article.articleId];
+        if (!known) known = std::make_shared<Article>();
+        *known = article;
+        if (article.type >= Article::Type::ADMIN_TEXT) known->regTime = GetFirstSeen(*adminReadInfo, article.articleId);
+        shared.push_back(known);
+        ShowChanges(*known);
+    }
+    if (adminReadInfo->Admininfolist.size() > seenBefore) SaveAdminArticleInfoList(*adminReadInfo);
+    return shared;
 }
 
 SharedArticle VtTimelineMgr::FindArticle(const Text& articleId) const {
@@ -24,5 +37,6 @@ void VtTimelineMgr::UpdateProfileUrl(const Text& playerId, const Text& url) {
 }
 
 void VtTimelineMgr::ArticleClear() {
+    adminReadInfo.reset();
     std::erase_if(mArticleList, [](const auto& entry) { return entry.second.use_count() == 1; });
 }

@@ -6,19 +6,21 @@
 #include "engine/scene/Callback.h"
 #include "game/player/SharedContext.h"
 
+struct AdminArticleReadInfo;
 struct Article;
 
 using SharedArticle = std::shared_ptr<Article>;
 
 class VtTimelineMgr final : public SharedContext<VtTimelineMgr> {
 public:
-    // Takes over what the server has just sent.
+    // Take over what the server has just sent. News of the operators is as old as this device's first sight of it.
     SharedArticle SetByArticle(const Article& article);
+    List<SharedArticle> SetByArticle(const List<Article>& articles);
     // Null for an article that hasn't been loaded.
     SharedArticle FindArticle(const Text& articleId) const;
     // Somebody has another main photo.
     void UpdateProfileUrl(const Text& playerId, const Text& url);
-    // Forgets those that no window holds any more.
+    // Forgets those that no window holds any more. Called whenever a list begins anew.
     void ArticleClear();
 
     // Has the rows drawn again that show the article. For whoever changes it.
@@ -27,4 +29,5 @@ public:
 
 private:
     std::unordered_map<Text, SharedArticle> mArticleList;
+    std::shared_ptr<AdminArticleReadInfo> adminReadInfo;  // once it is needed
 };

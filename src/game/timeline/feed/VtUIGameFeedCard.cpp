@@ -1,11 +1,142 @@
 #include "game/timeline/feed/VtUIGameFeedCard.h"
 
-#include "game/NotBuilt.h"
+#include "core/text/VtUtilText.h"
+#include "data/indexes/VtUtilColorList.h"
+#include "engine/asset/Fields.h"
+#include "engine/asset/Messages.h"
+#include "engine/gfx/Texture.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDChar.h"
+#include "game/dress/dye/VtUICustomColorInfo.h"
+#include "game/items/rewards/VtUIRewardInfoSetter.h"
+#include "game/timeline/feed/VtUIWindowTimelinePopupItem.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUtilPicture.h"
+#include "generated/data/DBC_ColorListData.h"
+#include "generated/net/timeline.h"
+#include "ui/common/VtUIWindowToolTip.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_EMPTY(VtUIGameFeedCard, Component)
+DESCRIBE(VtUIGameFeedCard, Component, FIELD(Desc), FIELD(Count), FIELD(Price), FIELD(Number), FIELD(Grade), FIELD(Icon),
+         FIELD(AvatarObjectHandler), FIELD(FieldImageLoader), FIELD(Photo), FIELD(Medal), FIELD(GradeMark),
+         FIELD(PriceMark), FIELD(DyeMark), FIELD(OpenContentMoreObj), FIELD(m_CustomColor), FIELD(DyeColorIcon),
+         FIELD(ContentIcon))
+HANDLERS(VtUIGameFeedCard, HANDLER(OnClickOpenItem0), HANDLER(OnClickOpenItem1), HANDLER(OnClickOpenItem2),
+         HANDLER(OnClickOpenPopupItem))
 
-void VtUIGameFeedCard::Show(const GameFeed& feed, const Text& imageUrl, bool isThumbnail) { NotBuilt(); }
+namespace {
 
-void VtUIGameFeedCard::ShowPicture(const Ref<Texture>& picture) { NotBuilt(); }
+constexpr int plainHeight = 164, lookHeight = 250;
+constexpr int smallPhotoHeight = 330, aroundPhoto = 66;
 
-void VtUIGameFeedCard::Clear() { NotBuilt(); }
+void ShowText(const Ref<Label>& label, const std::string& text) {
+    VtUtil::SetActive(label.Get(), !text.empty());
+    VtUtil::SetLabelText(label.Get(), text);
+}
+
+}  // namespace
+
+void VtUIGameFeedCard::Show(const GameFeed& feed, const Text& imageUrl, bool isThumbnail, UIRect* clip) {
+    Clear();
+    facts = ReadGameFeed(feed);
+    hasPhoto = HasPhoto(feed);
+    isSmall = isThumbnail;
+    VtUtil::SetLabelText(Desc.Get(), facts.title);
+    ShowPicture(clip);
+    ShowDetails();
+    ShowContents(clip);
+    if (hasPhoto) ShowPhoto(imageUrl);
+    FitHeight();
+}
+
+void VtUIGameFeedCard::Clear() {
+    facts = {};
+    hasPhoto = false;
+    if (Icon) Icon->EmptySlot();
+    if (AvatarObjectHandler) AvatarObjectHandler->DespawnObject();
+    if (FieldImageLoader) {
+        FieldImageLoader->OnReAlign = {};
+        FieldImageLoader->ReleaseLoadedTexture();
+    }
+    VtUtil::SetActive(FieldImageLoader.Get(), false);
+    for (const Ref<VtUIRewardInfoSetter>& slot : ContentIcon)
+        if (slot) slot->Clear();
+}
+
+void VtUIGameFeedCard::ShowPicture(UIRect* clip) {
+    if (Icon && facts.item) Icon->SetItem(facts.item, facts.colorIdA, facts.colorIdB, clip);
+    if (Icon && facts.zone) Icon->SetItem(facts.zone);
+    if (Icon && !facts.icon.empty()) Icon->SetSprite(facts.iconAtlas, facts.icon);
+    VtUtil::SetActive(Medal.Get(), !facts.number.empty());
+    VtUtil::SetLabelText(Number.Get(), facts.number);
+    if (!facts.look || !AvatarObjectHandler) return;
+    AvatarObjectHandler->SetClippingRect(clip);
+    AvatarObjectHandler->InitCustomObject(facts.look);
+    AvatarObjectHandler->SettingStartAnimInfo("stand01");
+}
+
+void VtUIGameFeedCard::ShowDetails() {
+    ShowText(Count, facts.count);
+    VtUtil::SetActive(PriceMark.Get(), facts.price.has_value());
+    VtUtil::SetLabelText(Price.Get(), VtUtil::GetComma(facts.price.value_or(0)));
+    VtUtil::SetActive(GradeMark.Get(), facts.grade > 0);
+    VtUtil::SetLabelText(Grade.Get(), std::to_string(facts.grade));
+    if (m_CustomColor) m_CustomColor->SetCustomColor(facts.dyeColor);
+    const bool isPlainColor = facts.dyeColor && facts.dyeColor->CustomColorsCnt == 0;
+    VtUtil::SetActive(DyeMark.Get(), isPlainColor);
+    if (isPlainColor) VtUtil::SetWidgetColor(DyeColorIcon.Get(), VtUtil::GetColorById(facts.dyeColor->ColorId));
+}
+
+void VtUIGameFeedCard::ShowContents(UIRect* clip) {
+    for (size_t i = 0; i < ContentIcon.size() && i < facts.contents.size(); ++i)
+        if (ContentIcon[i]) facts.contents[i].ShowIn(*ContentIcon[i], clip);
+    VtUtil::SetActive(OpenContentMoreObj.Get(), facts.contents.size() > ContentIcon.size());
+}
+
+void VtUIGameFeedCard::ShowPhoto(const Text& imageUrl) {
+    VtUtil::SetActive(FieldImageLoader.Get(), true);
+    if (!FieldImageLoader || imageUrl.empty()) return;
+    FieldImageLoader->OnReAlign = {this, &VtUIGameFeedCard::OnPhotoLoaded};
+    VtUtil::SetTimelineFieldImage(imageUrl, FieldImageLoader.Get(), nullptr, isSmall, true);
+}
+
+void VtUIGameFeedCard::ShowPicture(const Ref<Texture>& picture) {
+    hasPhoto = true;
+    VtUtil::SetActive(FieldImageLoader.Get(), true);
+    if (FieldImageLoader) FieldImageLoader->SetProfileTexture(picture, false);
+    FitHeight();
+}
+
+void VtUIGameFeedCard::OnPhotoLoaded() {
+    FitHeight();
+    OnReAlign();
+}
+
+// In a list all photos are equally high. By itself, one is seen as a whole.
+void VtUIGameFeedCard::FitHeight() {
+    int height = facts.look ? lookHeight : plainHeight;
+    const UIWidget* loader = FieldImageLoader ? FieldImageLoader->Get<UIWidget>() : nullptr;
+    if (hasPhoto && loader && Photo) {
+        Photo->SetHeight(isSmall ? smallPhotoHeight : loader->GetHeight());
+        height = Photo->GetHeight() + aroundPhoto;
+    }
+    if (UIWidget* widget = Get<UIWidget>()) widget->SetHeight(height);
+    const bool isAlone = !hasPhoto && facts.count.empty() && !facts.price && !facts.dyeColor && facts.contents.empty();
+    if (!Desc) return;
+    Desc->SetWidth(hasPhoto ? 526 : 382);
+    Desc->GetNode().SetLocalPosition({hasPhoto ? 0 : 70, isAlone ? -height / 2 : hasPhoto ? -29 : -44, 0});
+}
+
+void VtUIGameFeedCard::ShowName(size_t index) const {
+    if (index >= facts.contents.size() || index >= ContentIcon.size()) return;
+    const Text name = facts.contents[index].GetName();
+    if (VtUIWindowTooltipString* tooltip = name.empty() ? nullptr : VtUIMode::WindowTooltipString().Get())
+        tooltip->ShowTooltip(name, ContentIcon[index]->GetNode(), Pivot::Top, true, false);
+}
+
+void VtUIGameFeedCard::OnClickOpenPopupItem() {
+    if (VtUIWindowTimelinePopupItem* popup = VtUIMode::WindowTimelinePopupItem()) popup->SetItemList(facts.contents);
+}

@@ -1,21 +1,60 @@
 // The card of a post about something that has happened in the game: a picture of it, a line about it, and what it has
 // brought. Rows of the timeline show it, and so does the window in which such a post is written. Layouts take it from
-// Timeline/Card.
+// Timeline/Card; it gives itself its height.
 #pragma once
 
 #include "engine/base/Containers.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Callback.h"
+#include "game/timeline/feed/GameFeedFacts.h"
 
+class Label;
+class Sprite;
 class Texture;
-struct GameFeed;
+class UIWidget;
+class VtObjectHandler;
+class VtUICustomColorInfo;
+class VtUIItemIcon;
+class VtUIUrlImageLoader;
 
 class VtUIGameFeedCard final : public Component {
     CLASS_TYPE(VtUIGameFeedCard)
 
 public:
-    // Comes from other players, so what can't be read is left out. Photos of homes have an address.
-    void Show(const GameFeed& feed, const Text& imageUrl = "", bool isThumbnail = true);
+    // Comes from other players, so what can't be read is left out. Photos of homes have an address. In a list, figures
+    // are cut off at its rectangle, and photos have their small version.
+    void Show(const GameFeed& feed, const Text& imageUrl = "", bool isThumbnail = true, UIRect* clip = nullptr);
     // A photo that is still on the device.
     void ShowPicture(const Ref<Texture>& picture);
     void Clear();
+    // A photo has come, and has changed the card's height.
+    Callback<> OnReAlign;
+
+    // The name of one of the things, and a window with all of them.
+    void OnClickOpenItem0() { ShowName(0); }
+    void OnClickOpenItem1() { ShowName(1); }
+    void OnClickOpenItem2() { ShowName(2); }
+    void OnClickOpenPopupItem();
+
+    // Set by the layout.
+    Ref<Label> Desc, Count, Price, Number, Grade;
+    Ref<VtUIItemIcon> Icon;
+    Ref<VtObjectHandler> AvatarObjectHandler;
+    Ref<VtUIUrlImageLoader> FieldImageLoader;
+    Ref<UIWidget> Photo;                                                 // the picture in it
+    Ref<Node> Medal, GradeMark, PriceMark, DyeMark, OpenContentMoreObj;  // they hold the above
+    Ref<VtUICustomColorInfo> m_CustomColor;
+    Ref<Sprite> DyeColorIcon;
+    List<Ref<VtUIRewardInfoSetter>> ContentIcon;
+
+private:
+    void ShowPicture(UIRect* clip);
+    void ShowDetails();
+    void ShowContents(UIRect* clip);
+    void ShowPhoto(const Text& imageUrl);
+    void OnPhotoLoaded();
+    void FitHeight();
+    void ShowName(size_t index) const;
+
+    GameFeedFacts facts;
+    bool hasPhoto = false, isSmall = true;
 };

@@ -1,3 +1,177 @@
 #include "game/timeline/feed/VtUILayoutTimelineArticleSlot.h"
 
-DESCRIBE_EMPTY(VtUILayoutTimelineArticleSlot, VtUILayoutDrawItem)
+#include "core/tasks/VtTask.h"
+#include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/asset/Messages.h"
+#include "engine/ui/Label.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/server/IsLive.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/profile/VtUIFace.h"
+#include "game/timeline/feed/ArticlePlace.h"
+#include "game/timeline/feed/VtUIWindowTimelineSympathyList.h"
+#include "generated/data/DBC_NpcData.h"
+#include "generated/enums/eVtWindowType.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/timeline.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUILayoutTimelineArticleSlot, VtUILayoutDrawItem, FIELD(Parts), FIELD(Face), FIELD(UserName),
+         FIELD(WriteDate), FIELD(WriteText), FIELD(LikeCount), FIELD(ReplyCount), FIELD(FriendIcon), FIELD(LikeOn),
+         FIELD(LikeObj), FIELD(ReplyObj), FIELD(PostFeedBack), FIELD(MenuButton), FIELD(AdminBgColor),
+         FIELD(DefaultSlotBgColor))
+HANDLERS(VtUILayoutTimelineArticleSlot, HANDLER(OnClickPostOpen), HANDLER(OnClickLike), HANDLER(OnClickGetLoveUser),
+         HANDLER(OnCkickSetting))
+
+namespace {
+
+using Preference = ReadingHistory::PreferenceType;
+
+constexpr int aroundParts = 20, betweenParts = 12;
+
+bool IsFromOperators(const Article& article) { return article.type >= Article::Type::ADMIN_TEXT; }
+
+// The writer doesn't want to hear from the player: says so, and takes their posts off the screen.
+bool IsRefusedBy(const Text& writerId, const ArticlePlace& place, Ref_MessageBox why) {
+    if (!CDFriend::Get()->IsBlockerNimboFriend(writerId)) return false;
+    VtString::MsgBox(why);
+    place.ForgetAuthor(writerId);
+    return true;
+}
+
+}  // namespace
+
+const VtUILayoutTimelineArticleSlot::ArticleSlotData* VtUILayoutTimelineArticleSlot::GetData() const {
+    return GetDrawData<ArticleSlotData>();
+}
+
+const Article* VtUILayoutTimelineArticleSlot::GetArticle() const {
+    return GetData() ? GetData()->mArticle.get() : nullptr;
+}
+
+bool VtUILayoutTimelineArticleSlot::IsWhole() const {
+    const eVtWindowType window = GetData() ? GetData()->mWindowType : eVtWindowType::None;
+    return window == eVtWindowType::TimeLine_post || window == eVtWindowType::Guild_Timeline_Post;
+}
+
+eVtLayoutSpawnResult VtUILayoutTimelineArticleSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    const Article* article = GetArticle();
+    if (!article) return eVtLayoutSpawnResult::None;
+    source = VtTimelineMgr::Get();
+    VtTimelineMgr::Get()->onChanged.AddOnce({this, &VtUILayoutTimelineArticleSlot::OnArticleChanged});
+    shownPhoto = nullptr;
+    UpdateSlotInfo(*article);
+    StackParts();
+    return eVtLayoutSpawnResult::UpdateRect;
+}
+
+void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
+    VtUILayoutDrawItem::OnDespawnedDrawItem();
+    if (const auto articles = source.lock())
+        articles->onChanged.Remove({this, &VtUILayoutTimelineArticleSlot::OnArticleChanged});
+    if (Face) Face->Clear();
+}
+
+void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
+    if (&changed == GetArticle()) UpdateCounts(changed);
+}
+
+void VtUILayoutTimelineArticleSlot::UpdateSlotInfo(const Article& article) {
+    const bool isNews = IsFromOperators(article);
+    const Text& words = isNews && IsWhole() && !article.adminBody.empty() ? article.adminBody : article.content;
+    VtUtil::SetLabelText(WriteText.Get(), words);
+    VtUtil::SetActive(WriteText.Get(), !words.empty());
+    VtUtil::SetLabelText(WriteDate.Get(), VtUtil::GetTimelineWriteTime(article.regTime));
+    VtUtil::SetWidgetColor(mWidget(), isNews ? AdminBgColor : DefaultSlotBgColor);
+    VtUtil::SetActive(FriendIcon.Get(), article.openLevel == Article::OPEN_LEVEL_FRIEND);
+    VtUtil::SetActive(MenuButton.Get(), !isNews || IsWhole());
+    VtUtil::SetActive(PostFeedBack.Get(), article.canComment || article.canLove);
+    VtUtil::SetActive(ReplyObj.Get(), article.canComment);
+    VtUtil::SetActive(LikeObj.Get(), article.canLove);
+    UpdateCounts(article);
+}
+
+// What can change while the post is seen.
+void VtUILayoutTimelineArticleSlot::UpdateCounts(const Article& article) {
+    VtUtil::SetLabelText(ReplyCount.Get(), std::to_string(article.commentCount));
+    VtUtil::SetLabelText(LikeCount.Get(), std::to_string(article.loveCount));
+    VtUtil::SetActive(LikeOn.Get(), article.preferenceType == Preference::LOVE);
+    if (!shownPhoto.IsNone() && shownPhoto == article.profileUrl) return;
+    shownPhoto = Text(std::string_view(article.profileUrl));
+    ShowWriter(article);
+}
+
+// News without a photo is brought by a villager.
+void VtUILayoutTimelineArticleSlot::ShowWriter(const Article& article) {
+    const bool isByNpc = IsFromOperators(article) && article.profileUrl.empty();
+    const Row<DBC_NpcData> npc = isByNpc ? DBC_NpcData::GetData(article.npcId, false) : nullptr;
+    const Text name = npc ? npc->GetNpcName() : article.nickname;
+    VtUtil::SetLabelText(UserName.Get(), name);
+    if (Face)
+        Face->Show({.playerId = npc ? npc->NpcPlayerId : article.authorId,
+                    .nickname = name,
+                    .photo = article.profileUrl,
+                    .level = article.level});
+}
+
+// Measures the row again, for instance once a photo has come.
+void VtUILayoutTimelineArticleSlot::SlotItemReAlign() {
+    StackParts();
+    if (VtUILayoutItem* item = OwnerItem()) item->IsDirtyViewRect = true;
+    if (auto* list = dynamic_cast<VtUILayoutScrollView*>(mLayoutSystem.Get())) list->RefreshScrollView(true);
+}
+
+void VtUILayoutTimelineArticleSlot::StackParts() {
+    int height = aroundParts;
+    for (const Ref<UIWidget>& part : Parts) {
+        if (!part || !part->GetNode().IsActive()) continue;
+        part->GetNode().SetLocalPosition({part->GetNode().GetLocalPosition().x, float(-height), 0});
+        height += part->GetHeight() + betweenParts;
+    }
+    if (UIWidget* row = mWidget()) row->SetHeight(height - betweenParts + aroundParts);
+}
+
+void VtUILayoutTimelineArticleSlot::OnClick() {
+    VtUILayoutDrawItem::OnClick();
+    OnClickPostOpen();
+}
+
+void VtUILayoutTimelineArticleSlot::OnClickPostOpen() {
+    const ArticleSlotData* data = GetData();
+    if (!data || IsWhole()) return;
+    const ArticlePlace& place = PlaceOf(data->mWindowType);
+    if (!IsRefusedBy(data->mArticle->authorId, place, Ref_MessageBox::User_Profile_Cannot_Open))
+        place.open(data->mArticle);
+}
+
+// The change is seen at once. Each tap is sent, so the server ends up with the last one.
+void VtUILayoutTimelineArticleSlot::OnClickLike() {
+    const ArticleSlotData* data = GetData();
+    if (!data || !IsLive()) return;
+    const ArticlePlace& place = PlaceOf(data->mWindowType);
+    Article& article = *data->mArticle;
+    if (IsRefusedBy(article.authorId, place, Ref_MessageBox::Blocked_User_Timeline_Reply_Like_Failed)) return;
+    const bool isLoved = article.preferenceType != Preference::LOVE;
+    if (VtPlatformMgr* platform = isLoved ? VtPlatformMgr::Get() : nullptr)
+        platform->Write_SummaryLog(eSummaryLog::timeline_feelTheSame, article.authorId);
+    article.preferenceType = isLoved ? Preference::LOVE : Preference::NONE;
+    article.loveCount += isLoved ? 1 : -1;
+    VtTimelineMgr::Get()->ShowChanges(article);
+    VtTask::Request(place.prefer(article.articleId, isLoved), true);
+}
+
+void VtUILayoutTimelineArticleSlot::OnClickGetLoveUser() {
+    const ArticleSlotData* data = GetData();
+    if (!data || !IsLive() || data->mArticle->loveCount <= 0 || !PlaceOf(data->mWindowType).hasReaderLists) return;
+    if (VtUIWindowTimelineSympathyList* readers = VtUIMode::WindowTimelineSympathyList())
+        readers->Open(data->mArticle->articleId);
+}
+
+void VtUILayoutTimelineArticleSlot::OnCkickSetting() {
+    if (const ArticleSlotData* data = GetData()) PlaceOf(data->mWindowType).openMenu(data->mArticle);
+}

@@ -1,12 +1,19 @@
-// A post: who has written it, the words, and what others think of it. It is a row in all lists of the timeline and the
-// guild's board, and stands above the comments.
+// The rows of articles: in all lists of the timeline and the guild's board, and above the comments.
 #pragma once
 
 #include "game/timeline/feed/VtTimelineMgr.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
+class Label;
+class VtUIChildWidgetAlign;
+class VtUIFace;
+class VtUIGameFeedCard;
+class VtUIListViewHashtag;
+class VtUIUrlImageLoader;
 enum class eVtWindowType : int32_t;
+struct GameFeed;
 
+// A post: who has written it, the words, and what others think of it.
 class VtUILayoutTimelineArticleSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutTimelineArticleSlot)
 
@@ -17,4 +24,85 @@ public:
         const SharedArticle mArticle;
         const eVtWindowType mWindowType;
     };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+
+    // Opens the post with its comments, unless it stands above them already.
+    void OnClickPostOpen();
+    void OnClick() override;
+    void OnClickLike();
+    void OnClickGetLoveUser();
+    void OnCkickSetting();
+
+    // Set by the layout. The parts stand below each other, and those that are hidden take no place.
+    List<Ref<UIWidget>> Parts;
+    Ref<VtUIFace> Face;
+    Ref<Label> UserName, WriteDate, WriteText, LikeCount, ReplyCount;
+    Ref<Node> FriendIcon, LikeOn, LikeObj, ReplyObj, PostFeedBack, MenuButton;
+    Color AdminBgColor{1}, DefaultSlotBgColor{1};
+
+protected:
+    const Article* GetArticle() const;
+    const ArticleSlotData* GetData() const;
+    // Above the comments, where the whole post is seen.
+    bool IsWhole() const;
+    virtual void UpdateSlotInfo(const Article& article);
+    virtual void UpdateCounts(const Article& article);
+    void SlotItemReAlign();
+    void StackParts();
+
+private:
+    void ShowWriter(const Article& article);
+    void OnArticleChanged(const Article& changed);
+
+    std::weak_ptr<VtTimelineMgr> source;  // that tells of changes
+    Text shownPhoto;
+};
+
+// A post about something that has happened in the game, with a card; or one that passes on such a post.
+class VtUILayoutTimelineEventSlot final : public VtUILayoutTimelineArticleSlot {
+    CLASS_TYPE(VtUILayoutTimelineEventSlot)
+
+public:
+    void OnDespawnedDrawItem() override;
+
+    void OnClickShare();
+    void OnClickShareUserView();
+    // The post that is passed on.
+    void OnClickSharePostOpen();
+    void OnClickOpenPopupTag();
+    // Leads to what the post is about: the writer's home, or a channel of the square.
+    void OnClickVisitToOtherHome();
+    void OnCkickSquareJoin();
+
+    // Set by the layout.
+    Ref<VtUIGameFeedCard> Card;
+    Ref<VtUIFace> ShareProfile;
+    Ref<Label> ShareNickName, ShareTime, ShareText, ShareCount;
+    Ref<Node> ShareInfo, ShareGameFeedNoneObj, ShareCountObj, ShareBtnObj, VisitObj, SquareBtnObj, HashTagObj, BtnTag;
+    List<Ref<VtUIListViewHashtag>> Tag;
+    Ref<VtUIChildWidgetAlign> TagAlign;
+
+protected:
+    void UpdateSlotInfo(const Article& article) override;
+    void UpdateCounts(const Article& article) override;
+
+private:
+    // The post itself or, if it passes one on, that one; null if it is gone.
+    SharedArticle GetEvent() const;
+    void ShowSource(const Article& article, const Article* source);
+    void ShowTags(const GameFeed* feed);
+};
+
+// A picture of the operators. A tap leads to where it points.
+class VtUILayoutTimelineAdminBannerSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutTimelineAdminBannerSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnClick() override;
+
+    Ref<VtUIUrlImageLoader> AdminBannerImage;  // set by the layout
 };

@@ -1,4 +1,4 @@
-// The posts that have a tag.
+// The posts that have a hashtag.
 #pragma once
 
 #include "game/timeline/feed/ArticleList.h"
@@ -8,9 +8,21 @@ class VtUIWindowTimelineHashTagResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTimelineHashTagResult)
 
 public:
+    VtUIWindowTimelineHashTagResult();
+
     // With "#" in front or without. The window shows with the first posts that the server has found.
     void Open(const Text& tag);
+    // What it has found, see ArticleList::AddArticles.
+    void AddPage(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
     void RemoveLayoutItem(const Text& articleId);
     // Removes the posts of somebody whom the player has blocked, or who blocks the player.
     void RefreshBlockUser(const Text& playerId);
+
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    Ref<VtUILayoutScrollView> LayoutScrollView;  // set by the layout
+
+private:
+    ArticleList found;
 };

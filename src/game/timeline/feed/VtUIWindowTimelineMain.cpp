@@ -1,12 +1,16 @@
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
 
-#include "game/NotBuilt.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "generated/enums/eVtWindowType.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "generated/net/timeline.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowTimelineMain, VtUIWindowArticleList)
+DESCRIBE_EMPTY(VtUIWindowTimelineMain, VtUIWindowArticleList)
 
 VtUIWindowTimelineMain::VtUIWindowTimelineMain() : VtUIWindowArticleList(timelinePlace, eVtWindowType::TimeLine_main) {}
 
-void VtUIWindowTimelineMain::AddShareTargetArticle(const Text& articleId) { NotBuilt(); }
+void VtUIWindowTimelineMain::AddShareTargetArticle(const Text& articleId) {
+    const SharedArticle source = VtTimelineMgr::Get()->FindArticle(articleId);
+    if (!source) return;
+    ++source->shareCount;
+    VtTimelineMgr::Get()->ShowChanges(*source);
+}

@@ -9,6 +9,6 @@ class VtUIWindowTimelineMain final : public VtUIWindowArticleList {
 public:
     VtUIWindowTimelineMain();
 
-    // The player has passed on this post: it is needed to show theirs.
+    // The player has passed on this post.
     void AddShareTargetArticle(const Text& articleId);
 };

@@ -1,12 +1,89 @@
 #include "game/timeline/feed/VtUIWindowTimelineSympathyList.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "game/social/friends/VtUtilFriend.h"
+#include "game/social/profile/VtUIFace.h"
+#include "game/timeline/feed/CDTimeline.h"
+#include "game/timeline/feed/VtRequestTimeline.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowTimelineSympathyList, VtUIWindow)
+DESCRIBE(VtUIWindowTimelineSympathyList, VtUIWindow, FIELD(LayoutScrollView))
+DESCRIBE(VtUILayoutTimelineSympthUserSlot, VtUILayoutDrawItem, FIELD(Face), FIELD(nickname))
 
-void VtUIWindowTimelineSympathyList::Open(const Text& articleId) { NotBuilt(); }
+using SlotData = VtUILayoutTimelineSympthUserSlot::SlotData;
 
-void VtUIWindowTimelineSympathyList::Open(const Text& articleId, int32_t commentNo) { NotBuilt(); }
+void VtUIWindowTimelineSympathyList::Start(bool isLove, std::function<void(ListPage)> request) {
+    CDTimeline& timeline = *CDTimeline::Get();
+    timeline.SetSympathy_title(VtString::Get(isLove ? Ref_UIString::Btn_sympathy : Ref_UIString::Btn_post_share));
+    timeline.SetIsSympathyIcon(isLove);
+    players.Connect(LayoutScrollView.Get(), std::move(request));
+    players.Restart();
+    if (IsShowWindow()) players.Show(false);
+    players.AskNext();
+}
 
-void VtUIWindowTimelineSympathyList::OpenShare(const Text& articleId) { NotBuilt(); }
+void VtUIWindowTimelineSympathyList::Open(const Text& articleId) {
+    Start(true, [=](ListPage page) { VtTask::Request(VtRequest::_Timeline_GetLoveReaders(articleId, page), true); });
+}
+
+void VtUIWindowTimelineSympathyList::Open(const Text& articleId, int32_t commentNo) {
+    Start(true, [=](ListPage page) {
+        VtTask::Request(VtRequest::_Timeline_GetLoveCommentReaders(articleId, commentNo, page), true);
+    });
+}
+
+void VtUIWindowTimelineSympathyList::OpenShare(const Text& articleId) {
+    Start(false,
+          [=](ListPage page) { VtTask::Request(VtRequest::_Timeline_GetSharingReaders(articleId, page), true); });
+}
+
+void VtUIWindowTimelineSympathyList::SetLovePlayers(const ListPage& page, const List<BriefPlayer>& received,
+                                                    int32_t count) {
+    std::vector<PagedList::Row> rows;
+    for (const BriefPlayer& player : received)
+        if (!VtUtil::IsBlockOrBlocker(player.playerId))
+            rows.push_back({&VtUILayoutTimelineSympthUserSlot::type, std::make_shared<SlotData>(player)});
+    players.AddPage(page, std::move(rows), received.size());
+    CDTimeline::Get()->SetLoveUserCount(count);
+    ShowWindow();
+}
+
+void VtUIWindowTimelineSympathyList::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    SetContext(CDTimeline::Get());
+    players.Show(false);
+}
+
+void VtUIWindowTimelineSympathyList::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    players.Restart();
+}
+
+eVtLayoutSpawnResult VtUILayoutTimelineSympthUserSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    const SlotData* data = GetDrawData<SlotData>();
+    if (!data) return eVtLayoutSpawnResult::None;
+    const BriefPlayer& player = data->player;
+    VtUtil::SetLabelText(nickname.Get(), player.nickname);
+    if (Face)
+        Face->Show({.playerId = player.playerId,
+                    .nickname = player.nickname,
+                    .photo = player.profileUrl,
+                    .level = player.level});
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutTimelineSympthUserSlot::OnDespawnedDrawItem() {
+    VtUILayoutDrawItem::OnDespawnedDrawItem();
+    if (Face) Face->Clear();
+}
+
+void VtUILayoutTimelineSympthUserSlot::OnClick() {
+    VtUILayoutDrawItem::OnClick();
+    if (Face) Face->OnClick_Face();
+}

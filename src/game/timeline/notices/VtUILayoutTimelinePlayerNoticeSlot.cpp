@@ -7,9 +7,9 @@
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
-#include "game/NotBuilt.h"
 #include "game/social/guestbook/VtUIWindowGuestBookActivity.h"
 #include "game/social/profile/VtUIFace.h"
+#include "game/timeline/comments/VtRequestComment.h"
 #include "generated/enums/Ref_GameString.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -100,6 +100,8 @@ void VtUILayoutTimelinePlayerNoticeSlot::OnClick() {
     if (!data) return;
     data->mNotice.noticeState = PlayerNotice::NoticeState::READ;
     VtUtil::SetWidgetColor(Bg.Get(), DefaultBgColor);
-    if (data->mNotice.noticeGroup == Group::TIMELINE) return NotBuilt();
-    if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity()) window->OpenNotice(data->mNotice);
+    if (data->mNotice.noticeGroup == Group::TIMELINE)
+        VtTask::Request(VtRequest::_Timeline_ReadPlayerNotice(data->mNotice.noticeSeq, data->mNotice.contentId));
+    else if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity())
+        window->OpenNotice(data->mNotice);
 }

@@ -1,0 +1,11 @@
+// When this device first received each article of the operators, kept in a file. The timeline sorts by that, so that
+// news is new for everybody who hasn't seen it.
+#pragma once
+
+#include "core/files/LocalRecords.h"
+
+// An empty list if there is no readable file.
+AdminArticleReadInfo LoadAdminArticleInfoList();
+void SaveAdminArticleInfoList(const AdminArticleReadInfo& info);
+// Notes an article that is seen for the first time.
+int64_t GetFirstSeen(AdminArticleReadInfo& info, const Text& articleId);

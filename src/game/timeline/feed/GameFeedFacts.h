@@ -1,0 +1,58 @@
+// What a post about the game tells, read from the values that another player's game has written. Whatever can't be read
+// is left out.
+#pragma once
+
+#include <optional>
+
+#include "data/store/Row.h"
+#include "generated/net/feeds.h"
+#include "generated/net/reward.h"
+
+class CDChar;
+class UIRect;
+class VtUIRewardInfoSetter;
+enum class Ref_GameFeed : int32_t;
+enum class Type_AtlasType : int32_t;
+struct DBC_ColorListData;
+struct DBC_ItemData;
+struct DBC_ZoneList;
+struct GameFeed;
+
+// One of the things that came with the event: what it has unlocked, a prize or a reward.
+struct FeedContent {
+    ContentInfo opened;
+    std::optional<Reward> reward = {};  // in place of it
+
+    Text GetName() const;  // empty for what has none
+    void ShowIn(VtUIRewardInfoSetter& slot, UIRect* clippingRect) const;
+};
+
+struct GameFeedFacts {
+    Ref_GameFeed kind{};
+    std::string title;
+
+    // The picture: one of these, or a photo.
+    Row<DBC_ItemData> item = nullptr;
+    int32_t colorIdA = 0, colorIdB = 0;
+    Row<DBC_ZoneList> zone = nullptr;
+    std::string icon;
+    Type_AtlasType iconAtlas{};
+    std::string number;  // of a level or a channel
+    std::shared_ptr<CDChar> look;
+
+    int32_t grade = 0;                          // of a workbench
+    std::string count;                          // how many are sold or wanted
+    std::optional<int64_t> price;               // in gold
+    Row<DBC_ColorListData> dyeColor = nullptr;  // the colour that was drawn
+    std::vector<FeedContent> contents;
+};
+GameFeedFacts ReadGameFeed(const GameFeed& feed);
+
+// Whether the post has a photo of a home or a guild hall.
+bool HasPhoto(const GameFeed& feed);
+// The post that is passed on by this one; empty if it does nothing like it.
+Text GetSharedId(const Box<GameFeed>& feed);
+// A number that another game has written; 0 if it is none.
+int64_t ReadNumber(std::string_view text);
+// Its hashtags, without "#" and colour codes.
+std::vector<std::string> GetTags(const GameFeed& feed);

@@ -1,0 +1,197 @@
+// The rows of posts about the game, and the operators' banners.
+#include "core/tasks/VtTask.h"
+#include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/asset/Messages.h"
+#include "engine/ui/Label.h"
+#include "game/guild/channel/VtSquareMgr.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/platform/VtDeepLinkUrl.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
+#include "game/social/profile/VtUIFace.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "game/timeline/feed/ArticlePlace.h"
+#include "game/timeline/feed/VtUIGameFeedCard.h"
+#include "game/timeline/feed/VtUILayoutTimelineArticleSlot.h"
+#include "game/timeline/feed/VtUIWindowTimelineHashTagList.h"
+#include "game/timeline/feed/VtUIWindowTimelineSympathyList.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUtilPicture.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
+#include "generated/enums/eVtWindowType.h"
+#include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/timeline.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUILayoutTimelineEventSlot, VtUILayoutTimelineArticleSlot, FIELD(Card), FIELD(ShareProfile),
+         FIELD(ShareNickName), FIELD(ShareTime), FIELD(ShareText), FIELD(ShareCount), FIELD(ShareInfo),
+         FIELD(ShareGameFeedNoneObj), FIELD(ShareCountObj), FIELD(ShareBtnObj), FIELD(VisitObj), FIELD(SquareBtnObj),
+         FIELD(HashTagObj), FIELD(BtnTag), FIELD(Tag), FIELD(TagAlign))
+HANDLERS(VtUILayoutTimelineEventSlot, HANDLER(OnClickShare), HANDLER(OnClickShareUserView),
+         HANDLER(OnClickSharePostOpen), HANDLER(OnClickOpenPopupTag), HANDLER(OnClickVisitToOtherHome),
+         HANDLER(OnCkickSquareJoin))
+DESCRIBE(VtUILayoutTimelineAdminBannerSlot, VtUILayoutDrawItem, FIELD(AdminBannerImage))
+
+namespace {
+
+bool IsMine(const Article& article) {
+    const CDUser* me = CDUser::Mine();
+    return me && article.authorId == me->Profile->UserID();
+}
+
+bool IsPublic(const Article& article) { return article.openLevel == Article::OPEN_LEVEL_PUBLIC; }
+
+Ref_MessageBox GetQuestion(Ref_GameFeed kind) {
+    switch (kind) {
+        case Ref_GameFeed::REQUEST:
+            return Ref_MessageBox::Move_To_Friend_Request;
+        case Ref_GameFeed::MARKET:
+            return Ref_MessageBox::Move_To_Friend_Market;
+        case Ref_GameFeed::FOOD:
+            return Ref_MessageBox::Move_To_Friend_Eat;
+        default:
+            return Ref_MessageBox::Npc_Field_Visit_Ask;
+    }
+}
+
+}  // namespace
+
+SharedArticle VtUILayoutTimelineEventSlot::GetEvent() const {
+    if (!GetData()) return nullptr;
+    const Text sharedId = GetSharedId(GetArticle()->gameFeed);
+    return sharedId.empty() ? GetData()->mArticle : VtTimelineMgr::Get()->FindArticle(sharedId);
+}
+
+void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
+    const bool isShare = !GetSharedId(article.gameFeed).empty();
+    const SharedArticle event = GetEvent();
+    const GameFeed* feed = event ? event->gameFeed.Get() : nullptr;
+    ShowSource(article, isShare ? event.get() : nullptr);
+    VtUtil::SetActive(ShareGameFeedNoneObj.Get(), isShare && !event);
+    VtUtil::SetActive(Card.Get(), feed != nullptr);
+    if (Card && feed) {
+        Card->Show(*feed, event->imageUrl, !IsWhole(), GetListRect(*this));
+        Card->OnReAlign = {this, &VtUILayoutTimelineEventSlot::SlotItemReAlign};
+    }
+    const bool isInvitation = feed && feed->type == int32_t(Ref_GameFeed::CHATCHANNEL);
+    const bool isOthers = feed && !IsMine(*event);
+    VtUtil::SetActive(SquareBtnObj.Get(), isOthers && isInvitation);
+    VtUtil::SetActive(VisitObj.Get(), isOthers && !isInvitation);
+    VtUtil::SetActive(ShareBtnObj.Get(), event && IsPublic(article) && IsPublic(*event));
+    VtUtil::SetActive(ShareCountObj.Get(), !isShare && article.openLevel != Article::OPEN_LEVEL_FRIEND);
+    ShowTags(isShare || GetData()->mWindowType == eVtWindowType::TimeLine_main ? nullptr : feed);
+    VtUILayoutTimelineArticleSlot::UpdateSlotInfo(article);
+}
+
+void VtUILayoutTimelineEventSlot::UpdateCounts(const Article& article) {
+    VtUILayoutTimelineArticleSlot::UpdateCounts(article);
+    VtUtil::SetLabelText(ShareCount.Get(), std::to_string(article.shareCount));
+}
+
+void VtUILayoutTimelineEventSlot::ShowSource(const Article& article, const Article* source) {
+    VtUtil::SetActive(ShareInfo.Get(), source != nullptr);
+    VtUtil::SetActive(ShareText.Get(), source && !source->content.empty());
+    if (!source) return;
+    VtUtil::SetLabelText(ShareNickName.Get(), source->nickname);
+    VtUtil::SetLabelText(ShareTime.Get(), VtUtil::GetTimelineWriteTime(source->regTime));
+    VtUtil::SetLabelText(ShareText.Get(), source->content);
+    if (ShareProfile)
+        ShareProfile->Show({.playerId = source->authorId,
+                            .nickname = source->nickname,
+                            .photo = source->profileUrl,
+                            .level = source->level});
+}
+
+void VtUILayoutTimelineEventSlot::ShowTags(const GameFeed* feed) {
+    const std::vector<std::string> tags = feed ? GetTags(*feed) : std::vector<std::string>();
+    VtUtil::SetActive(HashTagObj.Get(), !tags.empty());
+    if (tags.empty()) return;
+    for (size_t i = 0; i < Tag.size(); ++i)
+        if (Tag[i]) Tag[i]->Show(i < tags.size() ? Text(tags[i]) : Text(""));
+    VtUtil::SetActive(BtnTag.Get(), tags.size() > Tag.size());
+    if (TagAlign) TagAlign->ReAlign();
+}
+
+void VtUILayoutTimelineEventSlot::OnDespawnedDrawItem() {
+    VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem();
+    if (Card) Card->Clear();
+    if (ShareProfile) ShareProfile->Clear();
+}
+
+void VtUILayoutTimelineEventSlot::OnClickShare() {
+    const SharedArticle event = GetEvent();
+    if (VtUIWindowTimelineWrite* post = event ? VtUIMode::WindowTimelineWrite().Get() : nullptr)
+        post->SetGameFeedWrite_Share(Ref_GameFeed::SHARE, *event);
+}
+
+void VtUILayoutTimelineEventSlot::OnClickShareUserView() {
+    const SharedArticle event = GetEvent();
+    if (!event || event->shareCount <= 0 || !IsLive()) return;
+    if (VtUIWindowTimelineSympathyList* readers = VtUIMode::WindowTimelineSympathyList())
+        readers->OpenShare(event->articleId);
+}
+
+void VtUILayoutTimelineEventSlot::OnClickSharePostOpen() {
+    if (const SharedArticle event = GetEvent()) PlaceOf(GetData()->mWindowType).open(event);
+}
+
+void VtUILayoutTimelineEventSlot::OnClickOpenPopupTag() {
+    const SharedArticle event = GetEvent();
+    if (VtUIWindowTimelinePopupHashTag* popup =
+            event && event->gameFeed ? VtUIMode::WindowTimelinePopupHashTag().Get() : nullptr)
+        popup->SetTagList(GetTags(*event->gameFeed));
+}
+
+void VtUILayoutTimelineEventSlot::OnClickVisitToOtherHome() {
+    const SharedArticle event = GetEvent();
+    if (!event || !event->gameFeed || !IsLive() || IsMine(*event)) return;
+    const auto visit = [writerId = event->authorId] { VtRequest::UserVisit(writerId, false); };
+    VtString::MsgBox(GetQuestion(Ref_GameFeed(event->gameFeed->type)), OnOkYes(this, visit), event->nickname);
+}
+
+void VtUILayoutTimelineEventSlot::OnCkickSquareJoin() {
+    const SharedArticle event = GetEvent();
+    VtSquareMgr* square = VtSquareMgr::Get();
+    if (!event || !event->gameFeed || !square) return;
+    const int64_t channel = ReadNumber(event->gameFeed->value1);
+    const bool isThere = VtChannelMgr::Current() == square;
+    if (isThere && square->m_CurChannelID == channel)
+        VtString::MsgBox(Ref_MessageBox::Square01_SameChannelNum);
+    else
+        square->_ChannelJoin(channel, !isThere);
+}
+
+eVtLayoutSpawnResult VtUILayoutTimelineAdminBannerSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    if (const auto* data = GetDrawData<VtUILayoutTimelineArticleSlot::ArticleSlotData>())
+        VtUtil::SetProfileImage(data->mArticle->imageUrl, AdminBannerImage.Get(), nullptr, false, true, {}, true);
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutTimelineAdminBannerSlot::OnDespawnedDrawItem() {
+    VtUILayoutDrawItem::OnDespawnedDrawItem();
+    if (AdminBannerImage) AdminBannerImage->ReleaseLoadedTexture();
+}
+
+void VtUILayoutTimelineAdminBannerSlot::OnClick() {
+    VtUILayoutDrawItem::OnClick();
+    const auto* data = GetDrawData<VtUILayoutTimelineArticleSlot::ArticleSlotData>();
+    if (!data) return;
+    const Text& link = data->mArticle->linkUrl;
+    VtPlatformMgr* platform = VtPlatformMgr::Get();
+    if (VtUtil::IsWebAddress(link)) {
+        if (platform) platform->ShowWebPage(link);
+    } else if (!link.empty()) {
+        VtDeepLinkUrl::VelmoraDeppLinkUrl(link);
+    } else if (data->mWindowType == eVtWindowType::TimeLine_main) {
+        PlaceOf(data->mWindowType).open(data->mArticle);
+    }
+}

@@ -1,0 +1,45 @@
+// Windows with hashtags: those that the server recommends, and all that a post has. A tap on one finds its posts.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class VtUIChildWidgetAlign;
+
+// A hashtag, also below a post.
+class VtUIListViewHashtag final : public Component {
+    CLASS_TYPE(VtUIListViewHashtag)
+
+public:
+    // With "#" in front or without; none hides it.
+    void Show(const Text& tag);
+    void OnClick_Tag();
+
+    Ref<Label> laTag;  // set by the layout
+};
+
+class VtUIWindowHashTags : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowHashTags)
+
+public:
+    void SetTagList(const std::vector<std::string>& tags);
+
+    // Set by the layout.
+    Ref<VtUIListViewHashtag> hashtagListItem;  // copied for each tag
+    Ref<VtUIChildWidgetAlign> AttachNode;
+
+private:
+    std::vector<Ref<VtUIListViewHashtag>> TagItemList;
+};
+
+class VtUIWindowTimelineHashTagList final : public VtUIWindowHashTags {
+    CLASS_TYPE(VtUIWindowTimelineHashTagList)
+
+public:
+    void OnShowAfter() override;
+};
+
+class VtUIWindowTimelinePopupHashTag final : public VtUIWindowHashTags {
+    CLASS_TYPE(VtUIWindowTimelinePopupHashTag)
+};
