@@ -99,10 +99,10 @@ Cost Measure(Crop crop) {
     cost.seen = size_t(std::ranges::count_if(skeletons, [](SkeletonAnimation* skeleton) {
         return !Sight::IsFarFrom(skeleton->GetBounds(), skeleton->GetNode().GetLayer());
     }));
-    cost.posing = RunSeconds([&](int) {
-        for (SkeletonAnimation* skeleton : skeletons) skeleton->UpdateAnimation(ScriptedGame::FrameSeconds);
-        for (SkeletonAnimation* skeleton : skeletons) skeleton->BuildMesh();
-    });
+    // What a frame saves without them. In a loop of its own, posing finds all its data in the processor's cache.
+    for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(false);
+    cost.posing = cost.inView - RunSeconds(RunFrame);
+    for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(true);
     Node& view = CameraCtrl::instance->GetNode();
     cost.panning = RunSeconds([&](int i) {
         view.SetPosition(view.GetPosition() + glm::vec3(i % 2 ? 0.1f : -0.1f, 0, 0));
@@ -126,8 +126,8 @@ void CompareFrames(benchmark::State& state) {
                 "200 %s plots under balloons, %zu in view: %.2f times posing their skeletons (%.2f while "
                 "panning); the aim is under 1.5\n",
                 name, cost.seen, cost.inView / cost.posing, cost.panning / cost.posing);
-            std::printf("  none in view: %.2f times the frame without plots; the aim is 1\n",
-                        cost.outOfView / bare.outOfView);
+            std::printf("  none in view: %.1f us more than the frame without plots; the aim is under 20\n",
+                        (cost.outOfView - bare.outOfView) * 1e6);
             std::printf("  %zu allocations in a steady frame (none), %zu draw calls (at most 120)\n", cost.allocations,
                         cost.drawCalls);
         }
