@@ -97,36 +97,44 @@ void Set(pugi::xml_node node, const char* name, const std::string& value) {
     node.append_attribute(name) = value.c_str();
 }
 
+// How much the transform of an element enlarges what is in it.
+double ScaleOf(pugi::xml_node node) {
+    const std::string transform = node.attribute("transform").value();
+    const size_t scale = transform.find("scale(");
+    return scale == std::string::npos ? 1 : std::max(0.01, std::abs(std::stod(transform.substr(scale + 6))));
+}
+
+// What the elements of a drawing take over from those around them.
+struct Paintwork {
+    std::string fill;
+    bool hasStroke = false;
+    double strokeWidth = 1;
+};
+
 // Turns a drawing into its own silhouette, grown by a margin: what stands behind it as its contour.
-void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margin, std::string fill, double line) {
+void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margin, Paintwork paint) {
     if (std::string(node.name()) == "defs") return;
     bool isBlurred = std::string(node.attribute("filter").value()).find("blur") != std::string::npos;
     if (node.attribute("noink") || isBlurred) {  // a shadow, a spot of light, or the contour of a part
         node.parent().remove_child(node);
         return;
     }
-    if (auto own = node.attribute("fill")) fill = own.value();
-    if (auto own = node.attribute("stroke")) {
-        bool isDrawn = std::string(own.value()) != "none";
-        line = isDrawn ? node.attribute("stroke-width").as_double(line > 0 ? line : 1) : 0;
-    } else if (line > 0) {
-        line = node.attribute("stroke-width").as_double(line);
-    }
-    std::string transform = node.attribute("transform").value();
-    if (size_t scale = transform.find("scale("); scale != std::string::npos)
-        margin /= std::max(0.01, std::abs(std::stod(transform.substr(scale + 6))));
+    if (auto own = node.attribute("fill")) paint.fill = own.value();
+    if (auto own = node.attribute("stroke")) paint.hasStroke = std::string(own.value()) != "none";
+    paint.strokeWidth = node.attribute("stroke-width").as_double(paint.strokeWidth);
+    margin /= ScaleOf(node);
     for (const char* name : {"fill", "stroke", "stroke-width", "filter", "opacity", "fill-opacity", "stroke-opacity"})
         node.remove_attribute(name);
     if (IsShape(node.name())) {
-        Set(node, "fill", fill == "none" ? "none" : colour);
+        Set(node, "fill", paint.fill == "none" ? "none" : colour);
         Set(node, "stroke", colour);
-        Set(node, "stroke-width", Number(line + margin * 2));
+        Set(node, "stroke-width", Number((paint.hasStroke ? paint.strokeWidth : 0) + margin * 2));
         Set(node, "stroke-linejoin", "round");
         node.remove_attribute("stroke-dasharray");
     }
     for (auto child = node.first_child(); child;) {
         auto next = child.next_sibling();
-        MakeSilhouette(child, colour, margin, fill, line);
+        MakeSilhouette(child, colour, margin, paint);
         child = next;
     }
 }
@@ -389,7 +397,11 @@ private:
         auto group = node.parent().insert_child_before("g", node);
         auto copy = group.append_copy(node);
         Set(group, "noink", "1");
-        MakeSilhouette(copy, Colour(words[0]).first, words.size() > 1 ? std::stod(words[1]) : 3, "", 0);
+        // The lines of an enlarged drawing are no thicker than those of others.
+        double enlarged = 1;
+        for (pugi::xml_node around = node.parent(); around; around = around.parent()) enlarged *= ScaleOf(around);
+        const double width = words.size() > 1 ? std::stod(words[1]) : 3;
+        MakeSilhouette(copy, Colour(words[0]).first, width / std::max(1.0, enlarged), {});
     }
 
     // A palette colour, with ":40" behind it for 40 percent of opacity.
