@@ -19,7 +19,7 @@
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtTask_StartUp.h"
-#include "game/tutorial/VtPrologueMgr.h"
+#include "game/tutorial/prologue/VtPrologueMgr.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/enums/eVtGameStatus.h"
 #include "generated/enums/eVtWindowType.h"

@@ -200,7 +200,6 @@ void MakeAccount(Visit& visit, Account account, const std::string& nickname) {
     CreateUserReq looks = MakeDefaultLooks();
     looks.nickname = nickname;
     MakeNewPlayer(visit, looks);
-    visit.player.info->gameData->completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_ALL;
     if (account == Account::Settled) return GiveShares(visit, Account::Settled);
     GiveShares(visit, Account::Known);
     if (account < Account::Rich) return;

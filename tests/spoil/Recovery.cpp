@@ -81,6 +81,8 @@ bool Recovery::GoHome() {
             if (isQuit && VtUIMode::Current() == VtUIMode::Default()) return true;
         } else if (VtGameStatus::Get() == eVtGameStatus::Prologue) {
             return false;
+        } else if (!Targets::Find("Prologue/Skip").empty()) {
+            player.Step("tap Prologue/Touch");  // the story goes on with the new avatar
         } else if (!VtGameStatus::IsPlaying()) {
             if (Targets::Find("Messenger").empty())
                 game.Wait(2);

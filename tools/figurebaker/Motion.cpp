@@ -104,9 +104,10 @@ private:
         }
     }
 
-    // "event TIMES NAME [BONE [follow]]"
+    // "event TIMES NAME [BONE [follow]]", or "event TIMES NAME off"
     void AddEvent(const SourceLine& line) {
-        MotionEvent event{.name = line.Word(2), .bone = line.words.size() > 3 ? line.words[3] : ""};
+        MotionEvent event{.name = line.Word(2), .ends = line.words.size() == 4 && line.words[3] == "off"};
+        if (line.words.size() > 3 && !event.ends) event.bone = line.words[3];
         if (!event.bone.empty() && rig.FindBone(event.bone) < 0) line.Fail("no bone '" + event.bone + "'");
         event.follows = line.words.size() > 4;
         if (event.follows && line.words.back() != "follow") line.Fail("unknown word '" + line.words.back() + "'");

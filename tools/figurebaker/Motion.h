@@ -15,6 +15,7 @@ struct MotionEvent {
     std::string name;  // of a sound, an effect or a signal
     std::string bone;  // where an effect appears; may be empty
     bool follows = false;
+    bool ends = false;  // takes back what an earlier event has shown or started
 };
 
 struct Motion {

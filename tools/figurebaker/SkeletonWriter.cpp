@@ -201,6 +201,7 @@ private:
         Json animation{{"slots", SlotTimelines(motion)}, {"bones", BoneTimelines(motion)}};
         for (const MotionEvent& event : motion.events) {
             Json frame{{"time", Round(event.time, 3)}, {"name", event.name}};
+            if (event.ends) frame["int"] = 1;
             // The number 1 says that the text names a bone; the text then says whether the effect stays with it.
             if (!event.bone.empty())
                 frame.update({{"float", 1}, {"string", event.bone + (event.follows ? "|2" : "|1")}});

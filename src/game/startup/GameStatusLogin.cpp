@@ -32,7 +32,9 @@
 #include "game/startup/VtUIRootSplash.h"
 #include "game/timeline/images/VtUrlImageLoadManager.h"
 #include "game/timeline/images/VtUtilPicture.h"
-#include "game/tutorial/VtPrologueMgr.h"
+#include "game/tutorial/prologue/VtPrologueMgr.h"
+#include "game/tutorial/prologue/VtTask_Prologue.h"
+#include "game/tutorial/prologue/VtUIWindowPrologue.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/eVtSceneType.h"
 #include "generated/enums/Ref_FreeBundleString.h"
@@ -300,7 +302,10 @@ void VtGlobalGameStatusMgr::EnterLoadingHome() {
 
 void VtGlobalGameStatusMgr::EnterPrologue() {
     ResetLocalDatas();
-    if (VtPrologueMgr* story = VtPrologueMgr::Get()) return story->PlayPrologue();
+    if (VtPrologueMgr* story = VtPrologueMgr::IsInstancing() ? VtPrologueMgr::Get() : nullptr) {
+        VtUIWindow::ShowWindow(VtPrologueMgr::WindowPrologue());
+        return story->PlayPrologue();
+    }
     // Without a story the player makes the avatar at once.
     VtUIMode::Init(eVtUIMode::AccountCreate);
     VtUIMode::Begin(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
@@ -310,7 +315,9 @@ void VtGlobalGameStatusMgr::EnterAfterCreateAccount() {
     VtUIMode::End(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
     if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get())
         windows->ShowWindow(eVtWindowType::Account_Create, false);
-    if (VtPrologueMgr* story = VtPrologueMgr::Get()) {
+    if (VtPrologueMgr* story = VtPrologueMgr::IsInstancing() ? VtPrologueMgr::Get() : nullptr) {
+        VtUIWindow::ShowWindow(VtPrologueMgr::WindowPrologue());
+        if (VtUIWindowPrologue* window = VtPrologueMgr::WindowPrologue()) window->SetCharacterObjectHandler();
         story->NickName = CDAccountCreate::Get()->NickName();
         return story->IsSkipAll ? story->PlayLoadingHome() : story->PlayNextPrologueStep();
     }

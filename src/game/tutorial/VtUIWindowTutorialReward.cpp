@@ -23,7 +23,10 @@
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Ref_UIString.h"
+#include "generated/net/dbitems.h"
 #include "generated/net/items.h"
+#include "generated/net/localprogress.h"
+#include "generated/net/packets.h"
 #include "generated/net/pet.h"
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
@@ -77,6 +80,28 @@ void VtUIWindowTutorialReward::ShowTutorialRewardWindow(const SaveTutorialRes& r
 void VtUIWindowTutorialReward::ShowPetExploreResult(const ConfirmExplorePetRes& res) {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
+    Dict<int32_t, int64_t> gained;
+    if (const auto& changes = res.stackItemInventory) {
+        for (const auto& [itemId, stack] : changes->added) gained[itemId] += stack.count;
+        for (const auto& [itemId, stack] : changes->updated)
+            gained[itemId] += int64_t(stack.count) - me->Inventory->GetStackItemCount(itemId);
+    }
+    ShowFinds(gained, res.rewardItemInfo);
+}
+
+void VtUIWindowTutorialReward::ShowPetExploreResult(const RES_CONFIRM_EXPLORE_PET& res) {
+    Dict<int32_t, int64_t> gained;
+    if (const auto& changes = res.stackItemInventory) {
+        for (const VtDBItem& item : changes->AddItemList) gained[item.Item_ID] += item.ItemStackCount;
+        for (const auto& [itemId, stack] : changes->UpdateStackList)
+            gained[itemId] += int64_t(stack.NewStack) - stack.PrevStack;
+    }
+    ShowFinds(gained, res.rewardItemInfo);
+}
+
+void VtUIWindowTutorialReward::ShowFinds(const Dict<int32_t, int64_t>& gained, const Dict<int32_t, int32_t>& found) {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
     RemovePetBalloon();
     Begin(Source::Pet, VtString::Get(Ref_GameString::PetBuffGetItemResult_Title),
           VtString::Get(Ref_GameString::PetBuffGetItemResult_Desc));
@@ -84,12 +109,8 @@ void VtUIWindowTutorialReward::ShowPetExploreResult(const ConfirmExplorePetRes& 
         PetHandler->SpawnPetObjectInUI(pet->PetId, pet->PetEvolutionStep(), eWidgetRectKind::Large);
         PetHandler->SettingStartAnimInfo("Pet_happy01");
     }
-    if (const auto& changes = res.stackItemInventory) {
-        for (const auto& [itemId, stack] : changes->added) flight.Add(ToFlight(ItemOf(itemId, stack.count)));
-        for (const auto& [itemId, stack] : changes->updated)
-            flight.Add(ToFlight(ItemOf(itemId, int64_t(stack.count) - me->Inventory->GetStackItemCount(itemId))));
-    }
-    for (const auto& [itemId, count] : res.rewardItemInfo) AddRow(ItemOf(itemId, count));
+    for (const auto& [itemId, count] : gained) flight.Add(ToFlight(ItemOf(itemId, count)));
+    for (const auto& [itemId, count] : found) AddRow(ItemOf(itemId, count));
     Present();
 }
 
@@ -99,9 +120,13 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
     const CDUser* me = CDUser::Mine();
     const VtUIWindowTreasureBox* box = VtUIMode::WindowTreaseurBox();
     const VtUIWindowTreasureBoxSelect* selection = isSelectBox ? VtUIMode::WindowTreaseurSelectBox().Get() : nullptr;
-    if (!me || !box) return;
-    Begin(Source::Box, selection ? selection->BoxName : box->BoxName, VtString::Get(Ref_GameString::Box_Open_ItemList));
-    if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(box->GetItemId(), false))
+    if (!me) return;
+    Begin(Source::Box,
+          selection ? selection->BoxName
+          : box     ? box->BoxName
+                    : "",
+          VtString::Get(Ref_GameString::Box_Open_ItemList));
+    if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(box ? box->GetItemId() : 0, false))
         VtUtil::SetAtlasSprite(BoxIcon.Get(), item->AtlasType, item->IconId);
     for (const GivenReward& given : rewards)
         if (given.reward) AddBoxReward(given);

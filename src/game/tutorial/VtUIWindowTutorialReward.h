@@ -19,9 +19,10 @@ class VtUIWindowTutorialReward final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTutorialReward)
 
 public:
-    // The caller applies the reply: the tutorial's before this call, the pet's after it.
+    // The caller applies the reply after this call, which holds the HUD's numbers until the rewards land there.
     void ShowTutorialRewardWindow(const SaveTutorialRes& result);
     void ShowPetExploreResult(const ConfirmExplorePetRes& res);
+    void ShowPetExploreResult(const RES_CONFIRM_EXPLORE_PET& res);  // in the developer mode
     // This one applies the rewards and the changes of the inventory itself.
     void ShowTreasureBoxReward(const List<GivenReward>& rewards,
                                const ModifiedInfo<int32_t, UserStackItem>* modifiedStackItems,
@@ -54,6 +55,8 @@ private:
     void Begin(Source from, const std::string& title, const std::string& caption);
     // Shows a reward that will fly, or only shows it.
     void Add(const Reward& reward);
+    // Some items fly; all that the pet has brought is shown.
+    void ShowFinds(const Dict<int32_t, int64_t>& gained, const Dict<int32_t, int32_t>& found);
     void AddRow(const Reward& reward);
     void AddBoxReward(GivenReward given);
     void Present();

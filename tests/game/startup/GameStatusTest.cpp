@@ -58,6 +58,7 @@ struct GameStatusTest : GameRoad {
     }
     // As if the way had led there.
     void Stand(eVtGameStatus status) {
+        VtNetwork::Kind = eVtNetworkKind::Nimbo;
         VtGameStatus::Set(status);
         VtStartBase::SetCurrentStart(start.Get());
         start->changes.clear();

@@ -10,6 +10,7 @@
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtRequestLogin.h"
+#include "game/tutorial/prologue/VtPrologueMgr.h"
 #include "GameRoad.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -57,6 +58,11 @@ TEST_F(RoadTest, NewPlayerMakesHimselfUpAndComesStraightHomeNextTime) {
     EXPECT_THAT(Told(), HasSubstr("Game_Update"));
     EXPECT_GT(CountDownloads(), 3);
 
+    VtPrologueMgr* story = VtPrologueMgr::Get();
+    ASSERT_TRUE(story);
+    story->IsSkipAll = true;
+    story->PlayPrologueStep(story->m_CreateAccountStepNumber);
+    story->PlayNextPrologueStep();
     VtUIWindowAccountCreate* window = VtUIMode::WindowAccountCreate();
     ASSERT_TRUE(window);
     ASSERT_TRUE(Until([&] { return window->CurUIState() == VtUIWindow::UIState::Show; }));

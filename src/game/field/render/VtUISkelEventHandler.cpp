@@ -42,5 +42,5 @@ std::vector<Ref<VtUISkelEventHandler>> VtUISkelEventHandler::GetHandlerAll() {
 
 void VtUISkelEventHandler::SetText(std::string_view stringEnum) {
     const Ref_GameString id = VtEnum::Ref_GameString_GetValue(stringEnum);
-    if (text && id != Ref_GameString::Max) text->SetText(VtString::Get(id));
+    if (text && id != Ref_GameString::Max) text->SetText(VtString::Get(id, ""));  // its words may stand for the player
 }

@@ -72,10 +72,8 @@ void Expand(CDUser& me, const auto& res) {
 }
 
 void TakeFinds(CDUser& me, const auto& res, int64_t petUid) {
-    if constexpr (IsLiveReply<decltype(res)>) {
-        TallyPlayManager::Instance().TPStashPet_ExplorePet(res);
-        if (VtUIWindowTutorialReward* result = VtUIMode::WindowTutorialReward()) result->ShowPetExploreResult(res);
-    }
+    if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashPet_ExplorePet(res);
+    if (VtUIWindowTutorialReward* result = VtUIMode::WindowTutorialReward()) result->ShowPetExploreResult(res);
     if (const std::shared_ptr<CDPet> pet = me.PetHouse->GetPet(petUid)) pet->isCompleteExplore = false;
     me.PetHouse->ChangePet(res.changedUserPetInfo);
     me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());

@@ -1,0 +1,49 @@
+// The moving picture of one step of the prologue: a few skeletons that play the same state side by side, such as the
+// scenery and who walks through it. The first one tells when the state has ended.
+#pragma once
+
+#include "game/field/render/SkeletonAnimation.h"
+#include "game/field/render/VtSkelAnimControl.h"
+
+class VtPrologueAnim final : public Component, public ISkelAnimOwner {
+    CLASS_TYPE(VtPrologueAnim)
+
+public:
+    List<Ref<SkeletonAnimation>> SkelAnimList;  // set by the template, from the back to the front
+
+    // Makes a control for each skeleton, once.
+    void InitAnimControl();
+    void SetAniState(const std::string& aniStateName);
+    void SetEventAniComplete(const Callback<>& handler);
+    void RemoveEventAniComplete(const Callback<>& handler);
+
+    // Gives the renderers one order each, in their sequence, and raises `depth` beyond them.
+    void SetSpriteDepth(const std::string& sortingLayerName, int32_t& depth);
+    // Gives all of them the same order.
+    void SetSpriteZPos(const std::string& sortingLayerName, int32_t depth, glm::vec3 zPos);
+    void SetSpriteVisibleColor(float r, float g, float b, float a);
+    // Where a slot of the first skeleton stands in the world; the origin if there is none.
+    glm::vec3 GetSlotPosition(const std::string& slotName, const std::string& aniName) const;
+
+    VtSkelAnimControl& GetSkelAnimControl() override { return *m_SkelAnimControlList.at(0); }
+    Node& MyObject() override { return GetNode(); }
+    Component& MyComponent() override { return *this; }
+    glm::vec3 GetLossyScale() const override { return GetNode().GetScale(); }
+    glm::vec3 GetLocalScale() const override { return GetNode().GetLocalScale(); }
+    void SetLocalScale(const glm::vec3& scale, bool isDirLeft) override { GetNode().SetLocalScale(scale); }
+    bool IsAllowWaitState() const override { return true; }
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+private:
+    template <class Visit>
+    void ForEachRenderer(Visit visit) const;
+
+    std::vector<std::unique_ptr<VtSkelAnimControl>> m_SkelAnimControlList;
+    bool m_isInit = false;
+};

@@ -1,0 +1,92 @@
+// Tells the story with which a new player begins: a row of moving pictures that go on by themselves or at a touch.
+// After one of them the player creates the account; the last one is the first loading of the home (VtUIWindowPrologue).
+//
+// The manager exists only during the prologue. The status manager starts it and tells it when the account exists, and
+// VtTask_EndPrologue removes it with all of its art. The steps stand in the template "Singleton/PrologueManager".
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/tutorial/prologue/VtPrologueStep.h"
+#include "ui/window/VtUIWindowPrefab.h"
+
+class Camera;
+class VtUIWindowPrologue;
+struct TouchPoint;
+
+class VtPrologueMgr final : public Component {
+    CLASS_TYPE(VtPrologueMgr)
+
+public:
+    // Made on first use. Null when the content has no story, or the application quits.
+    static VtPrologueMgr* Get();
+    static bool IsInstancing() { return bool(m_instance); }
+    // Whether the story is being told.
+    static bool isPrologue();
+    // Null without a manager or a window.
+    static VtUIWindowPrologue* WindowPrologue();
+    // Removes the manager, if there is one, and what it has loaded.
+    static void SafeDestroy();
+
+    // Makes the pictures and the window, once.
+    void LoadPrologue();
+    void PlayPrologue();
+    // Nothing is shown for a number that no step has.
+    void PlayPrologueStep(int32_t stepNum);
+    // Goes on with the story, or with the account where that is due.
+    void PlayNextPrologueStep();
+    // Fades to the step that loads the home.
+    void PlayLoadingHome();
+    void HidePrologue();
+
+    // Fast-forward, while a finger is held down.
+    void SetSkip(bool state);
+    // Asks whether to leave out the rest of the story.
+    void SkipPrologue();
+    void Release();
+
+    std::string NickName;    // for texts, until there is a profile
+    bool IsSkipAll = false;  // the player wants no story
+
+    // Set by the template.
+    Ref<Camera> m_kit2dCamera, m_uiCamera;
+    VtUIWindowPrefab m_PrologueWindowPrefab;
+    int32_t m_CreateAccountStepNumber = 0;  // the account is created after this step
+    List<VtPrologueStep> m_StepList;
+    std::string m_CharPosSlotName, m_NpcPosSlotName;  // where the two walk while the home is loaded
+    bool m_UseSkip = false;
+    float m_SkipTimeScale = 2;
+    std::string m_FadeSUIEventHandler = "sui_Sprite_Fade";
+    float m_SmallestViewWidth = 7.2f;  // in units of the field; a narrow screen sees more above and below instead
+
+protected:
+    void OnCreated() override;
+    void OnLateFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void ShowPictures();
+    void CreateAccount();
+    const VtPrologueStep* CurrentStep() const;
+    void OnAniComplete();
+    void SetPause(bool pause);
+    void CheckFastForward();
+    bool IsStillBlocked();
+    void UpdateTouchHint();
+    bool IsForStory(const TouchPoint& touch) const;
+    Routine _PlayLoadingHome(int32_t stepNum);
+
+    static inline Ref<VtPrologueMgr> m_instance;
+
+    int32_t m_nStep = 0;
+    bool m_isPlaying = false;  // the step m_nStep is on the screen
+    Ref<VtPrologueAnim> m_curAnim;
+    bool m_isAnimPlaying = false;  // has not come to its end yet
+    std::vector<Ref<VtPrologueAnim>> m_PrologueAnimList;
+    float m_fPlayTime = 0;
+    bool m_isLoaded = false;
+    bool m_isTouchBlocked = false;  // touches don't count yet
+    bool m_isSkip = false;
+    bool m_pause = false;  // while the player is asked
+    Ref<VtUIWindowPrologue> m_PrologueWindow;
+    RoutineHandle fade;
+};

@@ -1,0 +1,30 @@
+// One moving picture of the prologue, as the template of VtPrologueMgr describes it.
+#pragma once
+
+#include "engine/asset/Template.h"
+#include "game/tutorial/prologue/VtPrologueAnim.h"
+
+// Flags: what ends a step.
+enum class VtPrologueStep_eNextEvent : int32_t { None = 0, AnimationEnd = 1, Touch = 2 };
+ENUM_TYPE(VtPrologueStep_eNextEvent)
+
+// From when on a touch ends it.
+enum class VtPrologueStep_eTouchBlock : int32_t { None = 0, AnimationEnd = 1, CustomTime = 2 };
+ENUM_TYPE(VtPrologueStep_eTouchBlock)
+
+struct VtPrologueStep {
+    using eNextEvent = VtPrologueStep_eNextEvent;
+    using eTouchBlock = VtPrologueStep_eTouchBlock;
+
+    bool EndsWith(eNextEvent event) const { return int32_t(m_NextType) & int32_t(event); }
+
+    Ref<Template> m_PrologueAnim;
+    std::string m_AnimName;
+    eNextEvent m_NextType = eNextEvent::AnimationEnd;
+    eTouchBlock m_TouchBlockType = eTouchBlock::None;
+    float m_CustomTouchBlockTime = 0;  // seconds of game time
+    bool m_isLoading = false;          // loads the home meanwhile
+    int32_t m_NpcID = 3;               // who talks during that
+
+    RECORD_TYPE(VtPrologueStep)
+};

@@ -1,0 +1,54 @@
+// Lies over the pictures of the prologue: the hint to touch, the way to skip the story, and what the pictures switch
+// on. In the last step it is the first loading screen of the new player's home. The new avatar and a villager walk, the
+// villager talks, and a bar shows how far the loading has come.
+#pragma once
+
+#include "core/tasks/VtProgressPrint.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class Typewriter;
+class VtObjectHandler;
+struct VtPrologueStep;
+
+class VtUIWindowPrologue final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPrologue)
+
+public:
+    // Shows the new avatar, standing.
+    void SetCharacterObjectHandler();
+    void SetActiveTouchObject(bool state);
+    // Hides what pictures have switched on.
+    void ResetEventObject();
+    // Starts to load the home. The positions are those of the two who walk, in the field's world.
+    void BeginLoading(const VtPrologueStep& step, glm::vec3 posChar, glm::vec3 posNpc);
+
+    void OnClick_LoadingDialogue();  // the next line
+    void OnClick_SkipAll();
+
+    void OnAwakeUI() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+    void OnDestroyUI() override { OnHideAfter(); }
+
+    // Set by the layout.
+    List<Ref<Node>> m_EventObjectList;
+    Ref<VtObjectHandler> m_CharStare, m_CharLoading, m_NpcLoading;
+    Ref<Node> m_NpcTalkObject, m_TouchObject, m_SkipBtnObject;
+    Ref<Label> m_NpcNameLabel, m_NpcTalkLabel;
+    float m_fForceWaitingLoadTime = 10;    // the loading takes at least so long
+    float m_fChangeLoadingStringTime = 7;  // until the next line comes by itself
+
+private:
+    void SetProgressBar(float rate);
+    void LoadHome();
+    Routine _ChangeLoadingString();
+
+    std::shared_ptr<VtProgressPrint> m_ProgressPrint;
+    int32_t m_nNpckID = 0;
+    size_t m_nNpcTalkNum = 0;
+    bool m_isLoading = false;
+    Ref<Typewriter> m_TypewriterEffect;
+    RoutineHandle changingLoadingString;
+    float m_fAutoChangeTimer = 0;
+};
