@@ -89,7 +89,6 @@ void VtUIWindowArticlePost::MakeRoomForLine(bool canComment) {
 void VtUIWindowArticlePost::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     comments.Restart();
-    mCurArticle = nullptr;
     RevertPanelDepth();
 }
 

@@ -23,7 +23,7 @@ public:
     void Open(SharedArticle article);
     // It opens over the posts that have a hashtag, and goes back below them when they open.
     void RevertPanelDepth() { RaisePanels(false); }
-    // Null while nothing is shown.
+    // It stays for when the window comes back with its mode.
     const SharedArticle& CurArticle() const { return mCurArticle; }
 
     void GetNextComment();
