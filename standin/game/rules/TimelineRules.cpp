@@ -20,6 +20,16 @@
 
 namespace {
 
+struct NewsRecord {
+    List<Text> hiddenIds;
+    RECORD_TYPE(NewsRecord)
+};
+
+}  // namespace
+DESCRIBE(NewsRecord, void, FIELD(hiddenIds))
+
+namespace {
+
 using Preference = ReadingHistory::PreferenceType;
 
 constexpr size_t longestValue = 4000, longestTags = 500, mostAsked = 200;  // bytes, bytes, articles
@@ -77,8 +87,9 @@ Article Describe(const Visit& visit, const Post& post) {
 
 Text NewsId(const DBC_FriendScript& row) { return Format("{0}{1}", newsPrefix, row.FsId); }
 
-// The operators' words are the same for everybody, and nobody answers them.
+// The operators' words are the same for everybody, and nobody answers them. The player can only hide them.
 std::optional<Article> FindNews(const Visit& visit, const Text& id) {
+    if (visit.player.Own<NewsRecord>().hiddenIds.Contains(id)) return std::nullopt;
     for (const Row<DBC_FriendScript> row : DBC_FriendScript::GetAll()) {
         if (row->FsType != Type_FriendScriptType::FSNEWS || NewsId(*row) != id) continue;
         Article news;
@@ -157,7 +168,8 @@ GetArticleIdsRes GetArticleIds(Visit& visit, const GetArticleIdsReq& req) {
     if (req.offset > 0) return res;
     Timeline(visit).NoteReading();
     for (const Row<DBC_FriendScript> row : DBC_FriendScript::GetAll())
-        if (row->FsType == Type_FriendScriptType::FSNEWS) res.noticeIds.push_back(NewsId(*row));
+        if (row->FsType == Type_FriendScriptType::FSNEWS && FindNews(visit, NewsId(*row)))
+            res.noticeIds.push_back(NewsId(*row));
     return res;
 }
 
@@ -244,6 +256,10 @@ ReportArticleRes ReportArticle(Visit& visit, const ReportArticleReq& req) {
 }
 
 DiscardArticleRes DiscardArticle(Visit& visit, const DiscardArticleReq& req) {
+    if (FindNews(visit, req.articleId)) {
+        visit.player.Own<NewsRecord>().hiddenIds.push_back(req.articleId);
+        return {};
+    }
     Mark(visit, Timeline(visit).Edit(req.articleId), Preference::DISCARD);
     return {};
 }
@@ -292,6 +308,8 @@ WriteCommentRes WriteComment(Visit& visit, const WriteCommentReq& req) {
 
 GetCommentsRes GetComments(Visit& visit, const GetCommentsReq& req) {
     GetCommentsRes res;
+    res.comments = List<Comment>::Empty();
+    if (FindNews(visit, req.articleId)) return res;
     res.comments = Timeline(visit).ReadComments(req.articleId, req.offset, req.limit);
     res.commentCount = int32_t(Timeline(visit).Get(req.articleId).comments.size());
     return res;

@@ -3,8 +3,10 @@
 #include "core/settings/VtServerConstants.h"
 #include "data/text/VtString.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/social/guestbook/CDGuestBook.h"
+#include "game/timeline/comments/VtRequestComment.h"
 #include "game/timeline/comments/VtUIWindowTimelinePost.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/VtUIWindowArticleList.h"
@@ -87,6 +89,7 @@ Routine VtRequest::_Guild_Timeline_GetTimeLineComments(Text articleId, ListPage 
 
 Routine VtRequest::_Guild_Timeline_WriteComment(WriteComment com) {
     const PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) co_await _Timeline_WriteComment(com);  // the developer mode keeps both in one place
     WriteGuildBoardCommentReq req;
     req.guildBoardId = com.articleId;
     req.content = com.content;

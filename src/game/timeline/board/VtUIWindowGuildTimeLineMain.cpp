@@ -2,9 +2,8 @@
 
 #include "engine/asset/Fields.h"
 #include "game/timeline/feed/ArticlePlace.h"
-#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowGuildTimeLineMain, VtUIWindowArticleList)
+DESCRIBE_EMPTY(VtUIWindowGuildTimeLineMain, VtUIWindowArticleList)
 
 VtUIWindowGuildTimeLineMain::VtUIWindowGuildTimeLineMain()
     : VtUIWindowArticleList(guildBoardPlace, eVtWindowType::Guild_Timeline_Main) {}

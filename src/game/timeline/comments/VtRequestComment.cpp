@@ -4,7 +4,6 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/hud/CDMainMenu.h"
-#include "game/NotBuilt.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
@@ -14,6 +13,7 @@
 #include "game/timeline/feed/CDTimeline.h"
 #include "game/timeline/feed/VtRequestTimeline.h"
 #include "game/timeline/feed/VtTimelineMgr.h"
+#include "game/timeline/notices/VtUIWindowTimelineActivity.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
@@ -93,6 +93,11 @@ Comment Read(const VtDBArticleComment& local) {
     return comment;
 }
 
+void Res_Timeline_WriteComment_Client(CDUser&, const RES_TIMELINE_COMMENT_WRITE& res) {
+    if (VtUIWindowTimelinePost* window = VtUIMode::WindowTimelinePost().IfShown(); window && res.ArticleComment)
+        window->OnWritten(Read(*res.ArticleComment));
+}
+
 void Res_Timeline_GetTimeLineComments_Client(CDUser&, const RES_TIMELINE_GET_COMMENTS& res, Text articleId,
                                              ListPage page) {
     List<Comment> comments = List<Comment>::Empty();
@@ -112,7 +117,8 @@ void OnRes_GetPlayerNoticeCount_Nimbo(CDUser&, const GetPlayerNoticeCountRes& re
 }
 
 void OnRes_GetPlayerNotices_Nimbo(CDUser&, const GetPlayerNoticesRes& res, ListPage page) {
-    NotBuilt();
+    if (VtUIWindowTimelineActivity* window = VtUIMode::WindowTimelineActivity().IfShown())
+        window->AddPlayerNotice(page, res.playerNotices);
     SetNoticeCount(0);
 }
 
@@ -219,7 +225,7 @@ Routine VtRequest::_Timeline_WriteComment(WriteComment com) {
     } else {
         REQ_TIMELINE_COMMENT_WRITE req;
         req.Comment = com;
-        co_await VtNetwork::Request(req, OnSuccess(OnDone<RES_TIMELINE_COMMENT_WRITE>));
+        co_await VtNetwork::Request(req, OnSuccess(Res_Timeline_WriteComment_Client));
     }
 }
 

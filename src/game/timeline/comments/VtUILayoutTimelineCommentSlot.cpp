@@ -27,7 +27,7 @@ namespace {
 
 using Preference = ReadingHistory::PreferenceType;
 
-constexpr int leastHeight = 118, aroundWords = 66;
+constexpr int leastHeight = 118, aroundWords = 80;
 constexpr float newSeconds = 1.6f;
 constexpr Color NewColor(1, 0.9f, 0.55f, 1), DefaultColor(1);
 

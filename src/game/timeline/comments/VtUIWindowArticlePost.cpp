@@ -62,9 +62,10 @@ void VtUIWindowArticlePost::OnShowAfter() {
 void VtUIWindowArticlePost::ShowArticle() {
     if (!mCurArticle) return;
     const VtServerConstants& constants = VtServerConstants::Get();
-    comments.Connect(LayoutScrollView.Get(),
-                     [this](ListPage page) { VtTask::Request(place.getComments(mCurArticle->articleId, page), true); },
-                     {.fullPage = size_t(constants.TIMELINE_REPLY_LOADING_COUNT()), .growsUp = true});
+    comments.Connect(
+        LayoutScrollView.Get(),
+        [this](ListPage page) { VtTask::Request(_LoadComments(place, mCurArticle->articleId, page), true); },
+        {.fullPage = size_t(constants.TIMELINE_REPLY_LOADING_COUNT()), .growsUp = true});
     comments.Restart();
     WriteCommentNo = -1;
     draft.Open(CommentInput.Get(),
@@ -106,15 +107,25 @@ void VtUIWindowArticlePost::ShowHead(bool hasMore) {
     comments.SetHead(std::move(head));
 }
 
+// When no page has come, the button stays, for another try.
+Routine VtUIWindowArticlePost::_LoadComments(const ArticlePlace& place, Text articleId, ListPage page) {
+    co_await place.getComments(articleId, page);
+    VtUIWindowArticlePost* window = place.getPost();
+    if (window && window->mCurArticle->articleId == articleId) window->ShowHead(window->comments.HasMore());
+}
+
 void VtUIWindowArticlePost::GetNextComment() { comments.AskNext(); }
 
 void VtUIWindowArticlePost::AddComment(const Text& articleId, const ListPage& page, const List<Comment>& received,
                                        int32_t commentCount) {
     if (!mCurArticle || mCurArticle->articleId != articleId) return;
+    const CDUser* me = CDUser::Mine();
     std::vector<PagedList::Row> rows;
     for (const Comment& comment : received) {
         if (!IsListed(comment)) continue;
         auto data = std::make_shared<CommentData>(comment, place);
+        if (me && comment.commenterId == me->Profile->UserID())
+            data->mComment.profileUrl = me->Profile->MainProfileUrl();
         data->isNew = comment.commentNo == WriteCommentNo;
         rows.push_back({&VtUILayoutTimelineCommentSlot::type, data, std::to_string(comment.commentNo)});
     }
@@ -171,6 +182,7 @@ void VtUIWindowArticlePost::OnClickCommentWrite() {
 void VtUIWindowArticlePost::OnWritten(const Comment& comment) {
     draft.Finish();
     OnChangeInput();
+    if (CommentInput && draft.IsBlank()) CommentInput->Select(false);
     if (!mCurArticle || mCurArticle->articleId != comment.articleId) return;
     WriteCommentNo = comment.commentNo;
     comments.Reload();

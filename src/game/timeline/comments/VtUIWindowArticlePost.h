@@ -54,6 +54,7 @@ private:
     void RaisePanels(bool isRaised);
     void ShowArticle();
     void MakeRoomForLine(bool canComment);
+    static Routine _LoadComments(const ArticlePlace& place, Text articleId, ListPage page);
     void ShowHead(bool hasMore);
     void ShowCommentCount(int32_t count);
     void FocusWriteComment();

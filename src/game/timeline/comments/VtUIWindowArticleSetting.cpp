@@ -10,9 +10,10 @@
 #include "game/timeline/feed/ArticlePlace.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUIWindowArticleSetting, VtUIWindow, FIELD(Button_UserReport))
+DESCRIBE(VtUIWindowArticleSetting, VtUIWindow, FIELD(Box), FIELD(Buttons), FIELD(Button_UserReport))
 HANDLERS(VtUIWindowArticleSetting, HANDLER(OnClickDelete), HANDLER(OnClickHide), HANDLER(OnClickReport),
          HANDLER(OnClickUserReport), HANDLER(OnClickShare))
 
@@ -42,7 +43,14 @@ void VtUIWindowArticleSetting::Open(const Text& writerId, const Text& nickname, 
     VtUtil::SetActive(Button_UserReport.Get(), !isMine && !isFromOperators && !nickname.empty());
     SetContext(menu);
     ShowWindow();
-    EventExecuteUpdateInfo();
+    FitBox();
+}
+
+void VtUIWindowArticleSetting::FitBox() {
+    constexpr int margins = 150;
+    if (!Box || !Buttons) return;
+    Buttons->ReAlign();
+    Box->SetHeight(Buttons->Get<UIWidget>()->GetHeight() + margins);
 }
 
 void VtUIWindowArticleSetting::OnHideAfter() {

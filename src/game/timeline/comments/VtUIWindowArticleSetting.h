@@ -7,6 +7,8 @@
 #include "ui/window/VtUIWindow.h"
 
 class Button;
+class UIWidget;
+class VtUIChildWidgetAlign;
 struct ArticlePlace;
 enum class Ref_MessageBox : int32_t;
 
@@ -32,12 +34,16 @@ public:
     void CloseFor(const Text& articleId);
     void CloseFor(const Comment& comment);
 
-    Ref<Button> Button_UserReport;  // set by the layout
+    // Set by the layout. The box is as high as the buttons need.
+    Ref<UIWidget> Box;
+    Ref<VtUIChildWidgetAlign> Buttons;
+    Ref<Button> Button_UserReport;
 
 private:
     using ArticleRequest = Routine (*)(Text articleId);
     using CommentRequest = Routine (*)(Comment comment);
     void Open(const Text& writerId, const Text& nickname, bool isFromOperators);
+    void FitBox();
     void Ask(Ref_MessageBox question, ArticleRequest aboutArticle, CommentRequest aboutComment);
 
     const ArticlePlace& place;

@@ -7,6 +7,8 @@
 #include "game/player/CDUser.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
+#include "game/timeline/comments/VtUIWindowArticlePost.h"
+#include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/CDTimeline.h"
 #include "game/timeline/feed/VtRequestTimeline.h"
 #include "generated/enums/eVtWindowType.h"
@@ -41,6 +43,7 @@ void VtUIWindowTimelineHashTagResult::Open(const Text& tag) {
     found.Restart();
     if (IsShowWindow()) found.Show(false);
     found.AskNext();
+    if (VtUIWindowArticlePost* post = timelinePlace.getPost()) post->RevertPanelDepth();  // this opens over it
 }
 
 void VtUIWindowTimelineHashTagResult::AddPage(const ListPage& page, std::vector<SharedArticle> articles,
