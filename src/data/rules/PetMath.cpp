@@ -88,6 +88,11 @@ PetEvolutionCost GetPetEvolutionCost(int32_t grade, int32_t evolutionStep) {
     return cost;
 }
 
+bool HasPetEvolutions(int32_t grade) {
+    return std::ranges::any_of(DBC_PetEvolutionInfo::GetAll(),
+                               [grade](Row<DBC_PetEvolutionInfo> row) { return row->PetGrade == grade; });
+}
+
 PetFeelings GetPetFeelings() {
     PetFeelings range;
     for (const Row<DBC_PetGoodFeelingTable> row : DBC_PetGoodFeelingTable::GetAll()) {

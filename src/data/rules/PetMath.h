@@ -40,6 +40,8 @@ struct PetEvolutionCost {
     int32_t price = 0;
 };
 PetEvolutionCost GetPetEvolutionCost(int32_t grade, int32_t evolutionStep);
+// Whether pets of a grade can evolve at all.
+bool HasPetEvolutions(int32_t grade);
 
 // How a pet can feel, from the worst to the best.
 struct PetFeelings {

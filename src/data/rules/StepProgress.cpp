@@ -19,22 +19,6 @@ StepGoal GoalOf(const DBC_DailyMissionInfoTable& mission) { return {mission.Step
 
 namespace {
 
-// These count how often something is done, however much at a time.
-bool CountsTimes(Ref_StepType kind) {
-    switch (kind) {
-        case BUY_NPC_ITEM:
-        case CHANGE_CHAR:
-        case REQUEST_FINISH:
-        case REQUEST_FINISH_FRIEND:
-        case REQUEST_ASK:
-        case MARKET_BUY:
-        case MARKET_SELL:
-            return true;
-        default:
-            return false;
-    }
-}
-
 bool IsAbout(const StepGoal& goal, int32_t subject) {
     if (goal.kind == FARMINGTYPE_COUNT || goal.kind == CRAFTINGTYPE_COUNT) return subject == goal.subject;
     return subject == 0 || goal.subject == 0 || subject == goal.subject;
@@ -59,6 +43,21 @@ int64_t SlotsOf(const StepGoal& goal) {
 }
 
 }  // namespace
+
+bool CountsTimes(Ref_StepType kind) {
+    switch (kind) {
+        case BUY_NPC_ITEM:
+        case CHANGE_CHAR:
+        case REQUEST_FINISH:
+        case REQUEST_FINISH_FRIEND:
+        case REQUEST_ASK:
+        case MARKET_BUY:
+        case MARKET_SELL:
+            return true;
+        default:
+            return false;
+    }
+}
 
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount) {
     if (step.isComplete || amount < 1 || !IsAbout(goal, subject)) return false;

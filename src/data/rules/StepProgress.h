@@ -26,6 +26,8 @@ struct StepProgress {
     bool isComplete = false;
 };
 
+// Whether a kind counts how often something is done, however much at a time.
+bool CountsTimes(Ref_StepType kind);
 // The player has done what the step's kind is about, with this subject. False if the step stays as it was.
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);
 

@@ -1,11 +1,30 @@
-// The achievements of a local player.
+// The achievements of a local player, each with one step.
 #pragma once
 
+#include <span>
+
+#include "engine/base/Containers.h"
+
+enum class Ref_StepType : int32_t;
+struct VtDBAchievement;
+struct VtDBAchievementInfo;
 struct VtDBUser;
 
 namespace LocalDB {
 
+// Achievements that an operation has changed, as a reply's ChangeAchievementDict carries them.
+using AchievementChanges = Dict<int32_t, VtDBAchievementInfo>;
+
 // Opens what is open to a new player.
 void InitAchievements(VtDBUser& user);
+void FindEnableAchievement(VtDBUser& user, AchievementChanges* changed = nullptr);
+// Opens an achievement from its start, also one that is open or done. Null for an unknown one.
+VtDBAchievementInfo* AchievementAdd(VtDBUser& user, int32_t achievementId);
+
+// Brings the open achievements of these kinds up to date after the player has done something with an item, so often.
+void CheckAchievement(VtDBUser& user, AchievementChanges& changed, std::span<const Ref_StepType> stepTypes,
+                      int32_t itemId = 0, int32_t value = 0);
+// Closes an open achievement as rewarded. The reward, and whether the step is complete, is the caller's business.
+void AchievementComplete(VtDBAchievement& achievements, int32_t achievementId);
 
 }  // namespace LocalDB

@@ -1,7 +1,7 @@
-// The perfumes that a local player wears.
+// The perfumes that a local player wears, one of each buff group.
 #pragma once
 
-#include <cstdint>
+#include "generated/net/localitems.h"
 
 enum class Ref_BuffDesc : int32_t;
 enum class eVtDBUpdate : int32_t;
@@ -9,8 +9,12 @@ struct VtDBPerfume;
 
 namespace LocalDB {
 
-// Marks those whose time is over. True when there is a new one.
+// Puts a perfume on in place of the one of its group, and takes another off first. The bag is the caller's business.
+RES_USE_PERFUME_eResult UsePerfume(VtDBPerfume& perfumes, int32_t itemId, int32_t removeItemId = 0);
+RES_REMOVE_PERFUME_eResult RemovePerfume(VtDBPerfume& perfumes, int32_t itemId);
+// Marks those whose time is over. True when there is a new one. They count until they are dropped.
 bool UpdatePerfumes(VtDBPerfume& perfumes, eVtDBUpdate updateKind);
+void ExpiredPerfume(VtDBPerfume& perfumes);
 int32_t GetBuffValue(const VtDBPerfume& perfumes, Ref_BuffDesc buffDesc);
 
 }  // namespace LocalDB

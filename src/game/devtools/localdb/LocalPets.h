@@ -1,16 +1,49 @@
-// The pets of a local player.
+// The pets of a local player, with the sums of data/rules/PetMath.h. The bag is only touched where it says so.
 #pragma once
 
-#include <cstdint>
+#include "generated/net/localprogress.h"
 
 enum class eVtDBUpdate : int32_t;
+struct VtDBPet;
 struct VtDBPetHouse;
+struct VtDBUser;
 
 namespace LocalDB {
 
-// Brings their walks and feelings up to date. True when anything has changed.
-bool UpdatePets(VtDBPetHouse& house, eVtDBUpdate updateKind);
+// Counts by item.
+using ItemCounts = Dict<int32_t, int32_t>;
+// Pets that an operation has changed, by key.
+using PetChanges = Dict<int64_t, VtDBPet>;
+
 // A pet that an item brings, with a talent that is drawn for it.
 void GivePet(VtDBPetHouse& house, int32_t petId);
+
+// Draws who comes to a food: TammingPetInfo. That pet alone can be caught, once, and is then either kept or released.
+RES_PUT_FOOD_eResult PutFood(VtDBPetHouse& house, int32_t foodItemId);
+RES_CATCH_PET_eResult CatchPet(VtDBPetHouse& house, int32_t petId, int32_t buffId);
+RES_KEEP_PET_eResult KeepPet(VtDBPetHouse& house, int64_t petUid, bool isEquip, PetChanges& changed);
+// Says what the pet leaves behind. A locked one stays.
+RES_RELEASE_PET_eResult ReleasePet(VtDBPetHouse& house, int64_t petUid, int32_t& petId, ItemCounts& rewards,
+                                   ItemCounts& rareRewards);
+
+RES_DO_DEFAULT_ACTION_eResult DoDefaultAction(VtDBPetHouse& house, int64_t petUid, int32_t foodPresetId);
+RES_GIVE_FOOD_eResult GiveFood(VtDBPetHouse& house, int64_t petUid, int32_t foodItemId);
+// Feeds all of them or none.
+RES_GIVE_FOODS_eResult GiveFoods(VtDBPetHouse& house, const List<int64_t>& petUids, int32_t foodItemId);
+RES_PASS_PET_FOOD_COOL_TIME_eResult PassPetFoodCoolTime(VtDBUser& user, int64_t petUid);
+
+// These three take what they cost, if all of it is there.
+RES_EVOLVE_PET_eResult EvolvePet(VtDBUser& user, int64_t petUid, int32_t nextEvolutionStep);
+RES_CHANGE_PET_NAME_eResult ChangePetName(VtDBUser& user, int64_t petUid, bool isFree, const Text& petName);
+RES_EXPEND_PET_HOUSE_eResult ExpendPetHouse(VtDBUser& user, int32_t nextPetHouseId);
+
+RES_EQUIP_PET_eResult EquipPet(VtDBPetHouse& house, int64_t petUid, bool isEquip, PetChanges& changed);
+RES_LOCK_PET_eResult LockPet(VtDBPetHouse& house, int64_t petUid);
+RES_UN_LOCK_PET_eResult UnLockPet(VtDBPetHouse& house, int64_t petUid);
+// Says what the pet has found, and sends it out anew.
+RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t petUid, ItemCounts& rewards);
+
+// Counts what the pets have found by now. True when something may have changed.
+bool UpdatePets(VtDBPetHouse& house, eVtDBUpdate updateKind);
 
 }  // namespace LocalDB

@@ -1,4 +1,4 @@
-// The quest book of a local player.
+// The quest book of a local player. The steps advance as on the game server (data/rules/StepProgress.h).
 #pragma once
 
 #include <span>
@@ -12,10 +12,30 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Brings the open steps of these kinds up to date after the player has done something with an item, so often. The
-// quests that this changes are added to the list, which a reply carries as ChangeQuestDict.
-void CheckQuest(VtDBUser& user, Dict<int32_t, VtDBQuestInfo>& changed, std::span<const Ref_StepType> stepTypes,
-                int32_t itemId = 0, int32_t value = 0);
+// Quests that an operation has changed, as a reply's ChangeQuestDict carries them.
+using QuestChanges = Dict<int32_t, VtDBQuestInfo>;
+
+// Opens every quest whose conditions the player meets.
+void FindEnableQuest(VtDBUser& user, QuestChanges* changed = nullptr);
+// Opens a quest from its start, also one that is open or done. Null for an unknown quest.
+VtDBQuestInfo* QuestAdd(VtDBUser& user, int32_t questId);
+void QuestRemoveAll(VtDBQuest& quests);
+
+// Brings the open steps of these kinds up to date after the player has done something with an item, so often.
+void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepType> stepTypes, int32_t itemId = 0,
+                int32_t value = 0);
+// The same for the steps that ask another thing of each body, after the player has changed his.
+void UpdateProgressState(VtDBUser& user, QuestChanges& changed);
+// Completes a step, for money or otherwise, and says what that costs.
+void StepComplete(VtDBQuestInfo& quest, int32_t stepId);
+int32_t GetStepPassPrice(const VtDBQuestInfo& quest, int32_t stepId);
+
+// Takes what the quest asks to hand in, and closes it; one with an extra reward stays until that is taken. False, and
+// nothing changes, for a quest that isn't open and when items are missing.
+bool QuestComplete(VtDBUser& user, int32_t questId);
+// Opens all quests that share the quest's extra reward, and takes that reward by closing them.
+void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);
+void QuestRewardExtraComplete(VtDBUser& user, const List<int32_t>& questIds);
 
 // The open steps of a kind: the quest by step; null without any.
 const Dict<int32_t, int32_t>* GetStepTypeDict(const VtDBQuest& quests, Ref_StepType stepType);

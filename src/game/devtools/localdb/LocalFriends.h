@@ -1,0 +1,44 @@
+// How local players stand to each other. A rule that concerns two players changes both or none. Those who have left the
+// database are missing from the lists, and nothing else.
+#pragma once
+
+#include "generated/enums/REQ_PROFILE_EDIT_FRIEND_eEditState.h"
+#include "generated/net/dbplayer.h"
+
+struct RES_PROFILE_EDIT_FRIEND;
+struct VtDBRequestItem;
+
+namespace LocalDB {
+
+// Follows, blocks or marks another player, or takes that back; the states can be combined. Saves the other player; the
+// caller saves this one. False, and nothing changes, when any part of it can't be.
+bool EditFriend(VtDBUser& user, const Text& friendId, REQ_PROFILE_EDIT_FRIEND_eEditState edit,
+                RES_PROFILE_EDIT_FRIEND& response);
+
+// Another player as this one sees him; none for an unknown one.
+std::optional<VtFriendInfo> GetFriendInfo(VtDBUser& user, const Text& friendId, bool isRecommended = false);
+List<VtFriendInfo> GetFriendProfiles(VtDBUser& user, bool withRecommended);
+List<VtFriendInfo> GetBlockFriendProfiles(VtDBUser& user);
+// At most two, who are drawn once a day: a follower, now and then, and one of high rank.
+List<VtFriendInfo> GetRecommandFriendInfo(VtDBUser& user);
+// Who has come today.
+List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
+
+// These know no blocked players, in either direction.
+List<VtFriendInfo> GetMyVisitor(VtDBUser& user);
+List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part of it
+std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);
+
+// Notes a visit with the host, and saves him.
+bool AddVisitID(const Text& hostId, const Text& visitorId);
+
+// What the player has taken from another's home today.
+List<int64_t> GetAcquireHeartInfo(VtDBFriend& friends, const Text& hostId);
+bool AddAcquireHeartInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
+List<int64_t> GetEatFoodInfo(VtDBFriend& friends, const Text& hostId);
+VtDBFriend_eEatFoodResult AddEatFoodInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
+
+// The first open request of each followed player that is neither on this player's board nor done today.
+std::vector<VtDBRequestItem> GetOpenFriendRequests(VtDBUser& user);
+
+}  // namespace LocalDB

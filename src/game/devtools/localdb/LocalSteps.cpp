@@ -1,0 +1,58 @@
+#include "game/devtools/localdb/LocalSteps.h"
+
+#include "game/devtools/localdb/LocalHome.h"
+#include "game/devtools/localdb/LocalInventory.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/dbplayer.h"
+
+namespace LocalDB {
+
+Belongings BelongingsOf(const VtDBUser& user) {
+    return [&user](Ref_StepType kind, int32_t subject) -> int64_t {
+        using enum Ref_StepType;
+        switch (kind) {
+            case PUT_ITEM:
+                return GetFieldItemCount(*user.Home, subject);
+            case HAVE_ITEM:
+            case GIVE_ITEM:
+                return GetItemCount(user, subject);
+            case LEVELUP:
+                return user.LevelInfo->UserLevel;
+            case DECOPOINT:
+                return user.Profile->DecoPoint;
+            case TOTALDECOPOINT:
+                return user.Profile->PlusDecoPoint;
+            case EXPAND_ZONE:
+                return IsCheckZoneOpen(*user.Home, subject);
+            case EXPAND_INVENTORY:
+                return user.Inventory->InventorySlotCount;
+            case EXPAND_DRESSROOM:
+                return user.Inventory->DressRoomSlotCount;
+            default:
+                return 0;
+        }
+    };
+}
+
+static bool IsWorn(const VtDBUser& user, int32_t itemId) {
+    return std::ranges::any_of(user.Char->EquipItemDic, [itemId](const auto& worn) { return worn.second.Item_ID == itemId; });
+}
+
+void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user) {
+    if (LooksAtBelongings(goal.kind))
+        Measure(step, goal, BelongingsOf(user));
+    else if (goal.kind == Ref_StepType::WARE_ITEM && IsWorn(user, goal.subject))
+        CountDeed(step, goal, goal.subject, 1);
+}
+
+bool Advance(StepProgress& step, const StepGoal& goal, const VtDBUser& user, int32_t itemId, int32_t value) {
+    if (LooksAtBelongings(goal.kind)) return Measure(step, goal, BelongingsOf(user));
+    return CountDeed(step, goal, itemId, CountsTimes(goal.kind) ? 1 : value);
+}
+
+bool IsInPeriod(std::string_view start, std::string_view end, Date now) {
+    const std::optional<Date> first = Date::Parse(start), last = Date::Parse(end);
+    return (!first || *first <= now) && (!last || *last >= now);
+}
+
+}  // namespace LocalDB

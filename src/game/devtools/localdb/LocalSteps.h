@@ -1,0 +1,23 @@
+// What the steps of a local player's quests and achievements look at.
+#pragma once
+
+#include <string_view>
+
+#include "data/rules/StepProgress.h"
+#include "engine/base/Date.h"
+
+struct VtDBUser;
+
+namespace LocalDB {
+
+// How much the player has of what a step asks for. It refers to the player.
+Belongings BelongingsOf(const VtDBUser& user);
+// A new step of a kind that looks at what the player has, or wears, knows it at once.
+void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);
+// After the player has done something with an item, so often. False if the step stays as it was.
+bool Advance(StepProgress& step, const StepGoal& goal, const VtDBUser& user, int32_t itemId, int32_t value);
+
+// Whether a time of this clock lies in a table row's period. An empty or unreadable bound is none.
+bool IsInPeriod(std::string_view start, std::string_view end, Date now);
+
+}  // namespace LocalDB

@@ -1,0 +1,29 @@
+// The local players' timeline. A device keeps one for all of them: VtGlobalLocalDBMgr loads and saves it.
+#pragma once
+
+#include "engine/base/Containers.h"
+
+struct VtDBArticleComment;
+struct VtDBGameFeedArticle;
+struct VtDBTimeline;
+struct WriteComment;
+struct WriteGameFeedArticle;
+
+namespace LocalDB {
+
+// Adds an article or a comment as it was written.
+VtDBGameFeedArticle& AddArticle(VtDBTimeline& timeline, const WriteGameFeedArticle& written);
+void AddComment(VtDBTimeline& timeline, const WriteComment& written);
+
+// Whether a reader loves an article: "LOVE" or "DISCARD".
+void SetPreferArticle(VtDBTimeline& timeline, const Text& articleId, const Text& readerId, bool loves);
+Text GetPreferenceType(const VtDBTimeline& timeline, const Text& articleId, const Text& readerId);
+int32_t GetLoveCount(const VtDBTimeline& timeline, const Text& articleId);
+
+// An author's articles, with the present counts. Ids that aren't his are left out. None for who has written nothing.
+List<Text> GetArticleIds(const VtDBTimeline& timeline, const Text& authorId);
+List<VtDBGameFeedArticle> GetArticles(const VtDBTimeline& timeline, const Text& authorId, const List<Text>& articleIds);
+// None for an article without comments.
+List<VtDBArticleComment> GetComments(const VtDBTimeline& timeline, const Text& articleId);
+
+}  // namespace LocalDB

@@ -1,0 +1,32 @@
+// What a local player trades: his offers on the market, and the goods that the villagers' shop has for him today.
+#pragma once
+
+#include <cstdint>
+
+struct VtDBMarket;
+struct VtDBMarketItem;
+struct VtDBShopNpc;
+struct VtDBShopNpcItem;
+struct VtDBUser;
+
+namespace LocalDB {
+
+// Puts an offer on the market. The goods, the fee and the number of offers are the caller's business.
+VtDBMarketItem& AddMarketItem(VtDBUser& user, int32_t itemId, int32_t itemCount, int32_t unitPrice,
+                              int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
+bool RemoveMarketItem(VtDBMarket& market, int64_t offerKey);
+// Opens the next step of places for offers. False at the last one.
+bool MarketOpenSlot(VtDBMarket& market);
+
+// Draws the day's goods when they are due, and else ends what has waited long enough.
+void CheckShopNpcGoodsList(VtDBUser& user);
+// Draws them now: those that are appointed for the weekday, and others by their weights. isForceUpdate keeps the time of
+// the next draw.
+void SetShopNpcGoodsList(VtDBUser& user, bool isForceUpdate = false);
+// What takes the place of goods that were bought, after a wait: the same if they are appointed for today, and else
+// others. Null if nothing does.
+VtDBShopNpcItem* ChangeShopGoodsbyBuying(VtDBUser& user, int32_t shopGoodsId);
+// Ends a wait. False if no such goods are waited for.
+bool SetGoodsPassStockTime(VtDBShopNpc& shop, int32_t shopGoodsId);
+
+}  // namespace LocalDB
