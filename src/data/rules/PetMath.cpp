@@ -89,8 +89,9 @@ PetEvolutionCost GetPetEvolutionCost(int32_t grade, int32_t evolutionStep) {
 }
 
 bool HasPetEvolutions(int32_t grade) {
-    return std::ranges::any_of(DBC_PetEvolutionInfo::GetAll(),
-                               [grade](Row<DBC_PetEvolutionInfo> row) { return row->PetGrade == grade; });
+    const Rows<DBC_PetEvolutionInfo> rows = DBC_PetEvolutionInfo::GetAll();
+    return std::any_of(rows.begin(), rows.end(),
+                       [grade](Row<DBC_PetEvolutionInfo> row) { return row->PetGrade == grade; });
 }
 
 PetFeelings GetPetFeelings() {

@@ -108,10 +108,9 @@ int32_t WithBuffs(const VtDBUser& user, Ref_RewardType kind, int32_t value) {
     const bool isGold = kind == Ref_RewardType::GOLD;
     if (value < 1 || (!isGold && kind != Ref_RewardType::EXP)) return value;
     const auto buff = [&user](Ref_BuffDesc desc) { return GetBuffValue(user, desc); };
-    return std::max(value, RequestTerms::GetReward(
-                               value, {.flat = buff(isGold ? BN_NPCREQUESTGOLD : BN_NPCREQUESTEXP),
-                                       .percent = buff(isGold ? BN_NPCREQUESTGOLD_PERCENTAGE
-                                                              : BN_NPCREQUESTEXP_PERCENTAGE)}));
+    return std::max(value, RequestTerms::GetReward(value, {.flat = buff(isGold ? BN_NPCREQUESTGOLD : BN_NPCREQUESTEXP),
+                                                           .percent = buff(isGold ? BN_NPCREQUESTGOLD_PERCENTAGE
+                                                                                  : BN_NPCREQUESTEXP_PERCENTAGE)}));
 }
 
 void RewardNpcRequest(VtDBUser& user, const DBC_RequestData& row, ResLevelUpInfo* levelUpInfo) {
@@ -227,6 +226,11 @@ bool RequestAccept(VtDBUser& user, eRequestType kind, int64_t requestKey, const 
     return true;
 }
 
+void ForgetRequest(VtDBRequest& board, eRequestType kind, int64_t requestKey) {
+    if (const VtDBRequestItem* request = FindRequest(board, kind, requestKey))
+        RemoveRequest(board, VtDBRequestItem(*request));
+}
+
 bool MyRequestAccept(VtDBRequest& board, int64_t requestKey) {
     Requests* list = FindList(board, eRequestType::Me);
     return list && list->Remove(requestKey);
@@ -259,7 +263,8 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind) {
     std::vector<int32_t> possible;
     const Requests* listed = FindList(board, kind);
     const auto isListed = [listed](int32_t id) {
-        return listed && std::ranges::any_of(*listed, [id](const auto& each) { return each.second.RequestDataId == id; });
+        return listed &&
+               std::ranges::any_of(*listed, [id](const auto& each) { return each.second.RequestDataId == id; });
     };
     for (const Row<DBC_RequestData> row : DBC_RequestData::GetAll())
         if (IsPossibleNpcRequest(user, *row) && !board.EndNpcRequestIds.Contains(row->RequestId) &&

@@ -24,6 +24,8 @@ VtDBRequestItem* FindMyRequestItem(const VtDBRequest& board);
 // It is one of the player's own board or, with a host, of the host's. False, and nothing changes, if that can't be.
 bool RequestAccept(VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                    RES_REQUEST_ACCEPT& response);
+// Takes a request that is done off the board, and doesn't offer it again today.
+void ForgetRequest(VtDBRequest& board, eRequestType kind, int64_t requestKey);
 // A friend has fulfilled one of the player's own requests.
 bool MyRequestAccept(VtDBRequest& board, int64_t requestKey);
 

@@ -241,7 +241,8 @@ static List<int64_t> GetLog(VtDBFriend& friends, Dict<Text, List<int64_t>> VtDBF
     return keys ? *keys : List<int64_t>::Empty();
 }
 
-static bool AddToLog(VtDBFriend& friends, Dict<Text, List<int64_t>> VtDBFriend::* log, const Text& hostId, int64_t key) {
+static bool AddToLog(VtDBFriend& friends, Dict<Text, List<int64_t>> VtDBFriend::* log, const Text& hostId,
+                     int64_t key) {
     if ((friends.*log).IsNone()) friends.*log = Dict<Text, List<int64_t>>::Empty();
     List<int64_t>& keys = (friends.*log)[hostId];
     if (keys.Contains(key)) return false;

@@ -7,7 +7,8 @@ struct VtDBGFInfo;
 
 namespace LocalDB {
 
-// The points with a villager; 0 for one without such levels. Whom the player hasn't met thinks of him as the tables say.
+// The points with a villager; 0 for one without such levels. Whom the player hasn't met thinks of him as the tables
+// say.
 int32_t GetGFExp(const VtDBGFInfo& feelings, int32_t npcId);
 // Returns the new sum.
 int32_t AddGFExp(VtDBGFInfo& feelings, int32_t npcId, int32_t amount);

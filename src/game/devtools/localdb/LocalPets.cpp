@@ -188,8 +188,8 @@ RES_RELEASE_PET_eResult ReleasePet(VtDBPetHouse& house, int64_t petUid, int32_t&
     const Row<DBC_PetData> row = DBC_PetData::GetData(petId, true);
     if (!row) return NotFoundPetData;
     const List<int32_t>&items = row->PetRewItemIdListArray, &counts = row->PetRewItemValueListArray,
-                       &rareItems = row->PetRewRareItemIdListArray, &rareCounts = row->PetRewRareItemValueListArray,
-                       &rates = row->PetRewRareItemRateListArray;
+          &rareItems = row->PetRewRareItemIdListArray, &rareCounts = row->PetRewRareItemValueListArray,
+          &rates = row->PetRewRareItemRateListArray;
     if (items.IsNone() || counts.IsNone() || rareItems.IsNone() || rareCounts.IsNone() || rates.IsNone())
         return PetDataArrayNullCheckError;
     if (items.size() != counts.size() || rareItems.size() != rareCounts.size() || rareItems.size() != rates.size())

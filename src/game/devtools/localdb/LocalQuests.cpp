@@ -15,7 +15,7 @@ namespace LocalDB {
 
 namespace {
 
-constexpr int32_t StepsPerQuest = 3;                         // quest 12 has the steps 1201 to 1203
+constexpr int32_t StepsPerQuest = 3;  // quest 12 has the steps 1201 to 1203
 enum QuestState : int32_t { Running = 0, Ready = 1, ExtraRewardOpen = 2 };
 constexpr int32_t ExtraRewardTaken = 2;
 constexpr int32_t MaleBody = 200;

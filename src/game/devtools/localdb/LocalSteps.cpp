@@ -35,7 +35,8 @@ Belongings BelongingsOf(const VtDBUser& user) {
 }
 
 static bool IsWorn(const VtDBUser& user, int32_t itemId) {
-    return std::ranges::any_of(user.Char->EquipItemDic, [itemId](const auto& worn) { return worn.second.Item_ID == itemId; });
+    return std::ranges::any_of(user.Char->EquipItemDic,
+                               [itemId](const auto& worn) { return worn.second.Item_ID == itemId; });
 }
 
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user) {

@@ -55,8 +55,9 @@ Goods FindPossibleGoods(const VtDBUser& user) {
     if (!all) return possible;
     const VtDBShopNpc& shop = *user.ShopNpc;
     const auto isListed = [&shop](int32_t id) {
-        return !shop.m_ShopNpcItems.IsNone() &&
-               std::ranges::any_of(shop.m_ShopNpcItems, [id](const auto& slot) { return slot.second.ShopGoodsID == id; });
+        return !shop.m_ShopNpcItems.IsNone() && std::ranges::any_of(shop.m_ShopNpcItems, [id](const auto& slot) {
+            return slot.second.ShopGoodsID == id;
+        });
     };
     for (const Row<DBC_ShopGoods> goods : *all) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, false);

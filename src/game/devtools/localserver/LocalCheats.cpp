@@ -88,9 +88,9 @@ Command OpenAllZones(Cheat& cheat) {
         if (!zones) continue;
         for (const auto& entry : *zones) {
             const DBC_ZoneList& row = *entry.second;
-            if (GetZoneByGroupID(field, row.ZoneGroup)) continue;
+            if (GetZoneByGroupID(field, row.ZoneGroupId)) continue;
             const auto before = field.FieldObjectDic;
-            if (!OpenZone(cheat.user, field, row.ZoneId)) continue;
+            if (!CreateZone(cheat.user, field, row.ZoneId)) continue;
             List<VtDBFieldObject>& placed = cheat.response.zoneOpenDic[row.ZoneId];
             placed = List<VtDBFieldObject>::Empty();
             for (const auto& [key, object] : field.FieldObjectDic)
@@ -113,7 +113,8 @@ Command RunPlain(Cheat& cheat, std::string_view word) {
     if (word == "zoneopenall") return OpenAllZones(cheat);
     if (word == "invenslot") {
         if (const auto bag = FindLargest<DBC_InventoryExpandData>()) SetInventoryExpandId(inventory, bag->InvenId);
-        if (const auto room = FindLargest<DBC_DressroomExpandData>()) SetDressRoomExpandId(inventory, room->DressroomId);
+        if (const auto room = FindLargest<DBC_DressroomExpandData>())
+            SetDressRoomExpandId(inventory, room->DressroomId);
         return Command::AddInventorySlotCount;
     }
     if (word == "questclear") {
@@ -149,8 +150,8 @@ struct ItemKind {
     bool (*fits)(const DBC_ItemData& item);
 };
 bool IsFurniture(const DBC_ItemData& item) {
-    return item.ItemType == Ref_ItemType::PLACEITEM && (item.PlaceType == Type_ItemPlaceType::FUNITURETYPE ||
-                                                        item.PlaceType == Type_ItemPlaceType::SKINTYPE);
+    return item.ItemType == Ref_ItemType::PLACEITEM &&
+           (item.PlaceType == Type_ItemPlaceType::FUNITURETYPE || item.PlaceType == Type_ItemPlaceType::SKINTYPE);
 }
 constexpr ItemKind ItemKinds[] = {
     {"mitem", Command::GetAllMaterialItems,
@@ -164,8 +165,7 @@ constexpr ItemKind ItemKinds[] = {
     {"fitem", Command::GetAllFurnitureItems, IsFurniture},
     {"citem", Command::GetAllClothItems,
      [](const DBC_ItemData& item) { return item.ItemType == Ref_ItemType::CLOTHITEM; }},
-    {"eitem", Command::GetAllEatableItems,
-     [](const DBC_ItemData& item) { return IsFurniture(item) && item.Eatable; }},
+    {"eitem", Command::GetAllEatableItems, [](const DBC_ItemData& item) { return IsFurniture(item) && item.Eatable; }},
 };
 
 Command RunWithNumber(Cheat& cheat, std::string_view word, int32_t number) {

@@ -35,8 +35,7 @@ VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
     user->Inventory->ModifiedInfo.Make();
     RES_REQUEST_ACCEPT res;
-    const bool isAccepted =
-        RequestAccept(*user, req.RequestType, req.RequestUniqueKey, req.Friend_UserId, res);
+    const bool isAccepted = RequestAccept(*user, req.RequestType, req.RequestUniqueKey, req.Friend_UserId, res);
     if (!isAccepted && !res.IsAlreadyDone) return VtCmdResult(Ref_CmdResult::INVALID_PARAM);
     if (!isAccepted) ForgetRequest(*user->Request, req.RequestType, req.RequestUniqueKey);
     res.Remove_RequestType = req.RequestType;
@@ -50,7 +49,8 @@ VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     }
     if (const VtDBRequestItem* next = AddNewRequest(*user, req.RequestType)) {
         res.AddRequestItem = *next;
-        if (std::optional<VtFriendInfo> owner = GetFriendInfo(*user, next->UserId)) res.AddFriendInfo = std::move(*owner);
+        if (std::optional<VtFriendInfo> owner = GetFriendInfo(*user, next->UserId))
+            res.AddFriendInfo = std::move(*owner);
     }
     VtNetFunction::GetLevelUpResultReward(*user, res);
     res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
@@ -60,6 +60,47 @@ VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     return VtCmdResult(std::move(res));
 }
 
-const LocalRules rules{EditFriend, AcceptRequest};
+// The newest first.
+VtCmdResult ListPosts(const REQ_POSTBOX_INFO& req) {
+    const std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
+    if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
+    std::vector<std::pair<int64_t, const VtDBPost*>> posts;
+    for (const auto& [key, post] : user->PostBox->PostDict) posts.emplace_back(key, &post);
+    std::ranges::reverse(posts);
+    RES_POSTBOX_INFO res;
+    for (int64_t i = std::max(0, req.nStart);
+         i < std::min<int64_t>(int64_t(posts.size()), int64_t(req.nStart) + req.nCount); ++i)
+        res.PostDict.Set(posts[size_t(i)].first, *posts[size_t(i)].second);
+    return VtCmdResult(std::move(res));
+}
+
+// Those that can't be received stay.
+VtCmdResult ReceivePosts(const REQ_POSTBOX_RECEIVE& req) {
+    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
+    if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
+    user->Inventory->ModifiedInfo.Make();
+    RES_POSTBOX_RECEIVE res;
+    for (const int64_t key : req.ReceivePostList)
+        if (VtNetFunction::ReceivePost(*user, key, res)) res.ReceivePostList.push_back(key);
+    if (res.ReceivePostList.empty()) return VtCmdResult(Ref_CmdResult::INVALID_PARAM);
+    VtNetFunction::GetLevelUpResultReward(*user, res);
+    res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
+    VtNetFunction::SaveUserInfo(*user, true);
+    res.Profile = user->Profile;
+    res.LevelInfo = user->LevelInfo;
+    return VtCmdResult(std::move(res));
+}
+
+VtCmdResult DeletePosts(const REQ_POSTBOX_DELETE& req) {
+    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
+    if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
+    RES_POSTBOX_DELETE res;
+    for (const int64_t key : req.DeletePostList)
+        if (user->PostBox->PostDict.Remove(key)) res.DeletePostList.push_back(key);
+    VtNetFunction::SaveUserInfo(*user, true);
+    return VtCmdResult(std::move(res));
+}
+
+const LocalRules rules{EditFriend, AcceptRequest, ListPosts, ReceivePosts, DeletePosts};
 
 }  // namespace

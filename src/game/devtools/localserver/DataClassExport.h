@@ -1,0 +1,52 @@
+// Writes rows of the game's tables back as sheets, from which the developers' table tool makes the game data. Only for
+// tables whose columns have titles in the schema.
+//
+//     VtNetFunction::SaveClassXml(rows, true);          // one list, one document
+//
+//     VtNetFunction::SaveClassXml_Begin("Npc");         // or several in one
+//     VtNetFunction::SaveClassXml(rows, false);
+//     VtNetFunction::SaveClassXml(groups, false);
+//     VtNetFunction::SaveClassXml_End("Npc");
+//
+// The sheets lie in Data/Excel beside the current folder, with a copy in Data/DataXml.
+#pragma once
+
+#include <span>
+
+#include "data/store/Row.h"
+#include "engine/base/Type.h"
+
+namespace VtNetFunction {
+
+enum class eSaveXmlResult : int32_t {
+    Success = 0,
+    SaveData_null = 1,
+    FilePath_fail = 2,
+    MakeData_fail = 3,  // the tool can't be started, or reports an error
+    IsNot_Contain_Attribute = 4
+};
+
+eSaveXmlResult SaveClassXml_Begin(const std::string& name);
+eSaveXmlResult SaveClassXml_End(const std::string& name);
+
+// The body of the next one. Titles are those of the columns, in their order; none for a table without.
+eSaveXmlResult SaveClassXml(const Type& rowType, std::span<const char* const> titles,
+                            const std::vector<const void*>* rows, bool makeDataFile);
+
+template <class T>
+eSaveXmlResult SaveClassXml(const std::vector<Row<T>>* rows, bool makeDataFile) {
+    std::vector<const void*> plain;
+    if (rows) plain.assign(rows->begin(), rows->end());
+    std::span<const char* const> titles;
+    if constexpr (requires { T::TITLES; }) titles = T::TITLES;
+    return SaveClassXml(TypeOf<T>(), titles, rows ? &plain : nullptr, makeDataFile);
+}
+template <class T>
+eSaveXmlResult SaveClassXml(const std::vector<Row<T>>& rows, bool makeDataFile) {
+    return SaveClassXml(&rows, makeDataFile);
+}
+
+// Lets the tool make the data of a sheet. False unless it ends well.
+bool MakeDataFile(const std::string& xmlPath, const std::string& exportFolder, const std::string& className);
+
+}  // namespace VtNetFunction
