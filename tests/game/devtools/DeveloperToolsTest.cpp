@@ -3,7 +3,9 @@
 #include "game/devtools/inspector/VtDebugMgr.h"
 #include "game/devtools/log/Redact.h"
 #include "game/devtools/log/VtDebugOutput.h"
-#include "tests/game/GameTest.h"
+#include "game/GameTest.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 
 namespace {
 
@@ -70,6 +72,23 @@ TEST_F(DebugLogTest, SurvivesItsOwnTestError) {
     EXPECT_TRUE(log);
     Play("tap at:614,1100");  // closes it
     EXPECT_FALSE(log);
+}
+
+TEST_F(GameTest, CheatsChangeALocalPlayer) {
+    game.isLocal = true;
+    Play(R"(key F6
+            tap popup_CheatConsole/Gold
+            until popup_CheatConsole/Result "Done: GetGold"
+            tap popup_CheatConsole/Input
+            type "item.1001,1031.5,6\n"
+            until popup_CheatConsole/Result "Done: GetItem"
+            tap popup_CheatConsole/Input
+            type "gold.much\n"
+            until popup_CheatConsole/Result "Nobody understands that."
+            back
+            restart)");
+    EXPECT_EQ(CDUser::Mine()->Profile->Gold(), 11'000);
+    EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(1001, true), 5);
 }
 
 TEST(ObjectInspectorTest, ComparesCountsAndTurnsPages) {

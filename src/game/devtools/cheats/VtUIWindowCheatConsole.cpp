@@ -9,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Files.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/UIInput.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/devtools/log/VtUIConsoleSlot.h"
@@ -38,10 +39,14 @@ eCommonResponse OnRes_CheatCommand(Ref_CmdResult result, RES_CHEAT_COMMAND& data
         if (data.cheatCommand == RES_CHEAT_COMMAND::Command::ZoneOpen)
             VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingZoneState>(me->Home->CurrentField(), data));
     }
-    if (console)
-        console->ShowResult(
-            isDone ? Format("Done: {0}", TypeOf<RES_CHEAT_COMMAND::Command>().NameOf(int64_t(data.cheatCommand)))
-                   : Format("Refused with {0}", int32_t(result)));
+    if (!console) return eCommonResponse::PassThrough;
+    if (!isDone)
+        console->ShowResult(Format("Refused with {0}", int32_t(result)));
+    else if (data.cheatCommand == RES_CHEAT_COMMAND::Command::None)
+        console->ShowResult("Nobody understands that.");
+    else
+        console->ShowResult("Done: " +
+                            std::string(TypeOf<RES_CHEAT_COMMAND::Command>().NameOf(int64_t(data.cheatCommand))));
     return eCommonResponse::PassThrough;
 }
 
@@ -113,6 +118,10 @@ void VtUIWindowCheatConsole::RequestCheatCommand(const std::string& message) {
     else
         ShowResult("Only the developer mode takes cheats.");
     UpdateScrollView();
+}
+
+void VtUIWindowCheatConsole::OnToggle_IgnoreInvenCount() {
+    if (Toggle::current) IsIgnoreInvenCount = Toggle::current->GetValue();
 }
 
 void VtUIWindowCheatConsole::ShowResult(const std::string& result) {

@@ -28,7 +28,7 @@ public:
     void Input_Cheat();
     void RequestCheatCommand(const std::string& message);
     void ShowResult(const std::string& result);
-    void OnToggle_IgnoreInvenCount() { IsIgnoreInvenCount = !IsIgnoreInvenCount; }
+    void OnToggle_IgnoreInvenCount();
 
     static constexpr const char* cheatCommandArray[] = {".item", ".level", ".value", ".all", ".log"};
     bool IsIgnoreInvenCount = true;  // added items may exceed the bag's limits
