@@ -15,8 +15,6 @@ Routine VtRequest::_CreateUser_Client(std::shared_ptr<CreateUserReq>) { co_retur
 std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() { return nullptr; }
 void VtRequest::AddMileage_Client(int64_t) {}
 
-void VtRequest::AddMileage_Client(int64_t) {}
-
 Routine VtRequest::_LoginBonus_Client() { co_return; }
 Routine VtRequest::_LoginBonusMonthly_Client() { co_return; }
 Routine VtRequest::_CashPromotionLogin_Client() { co_return; }
