@@ -107,6 +107,9 @@ TEST_F(LocalHomeTest, AnUnknownIdMakesANewPlayer) {
     looks.nickname = "Bobo";
     looks.starTree = 3001;
     VtRequest::Do_CreateUser(looks);
+    Play(R"(until Prologue/Skip
+            tap Prologue/Skip
+            tap Opening_Skip_Confirm/Ok)");
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
     EXPECT_EQ(Me().Profile->NickName(), "Bobo");
     EXPECT_EQ(Me().GetItemCurrentCount(3001), 1);
