@@ -82,6 +82,10 @@ void CheckAchievement(VtDBUser& user, AchievementChanges& changed, std::span<con
     }
 }
 
+void StepComplete(VtDBAchievementInfo& achievement) {
+    achievement.IsEnableComplete = achievement.StepInfo.Make().IsComplete = true;
+}
+
 void AchievementComplete(VtDBAchievement& achievements, int32_t achievementId) {
     const VtDBAchievementInfo* open = achievements.AchieveInfoProgressDict.Find(achievementId);
     if (!open) return;

@@ -24,6 +24,8 @@ VtDBAchievementInfo* AchievementAdd(VtDBUser& user, int32_t achievementId);
 // Brings the open achievements of these kinds up to date after the player has done something with an item, so often.
 void CheckAchievement(VtDBUser& user, AchievementChanges& changed, std::span<const Ref_StepType> stepTypes,
                       int32_t itemId = 0, int32_t value = 0);
+// Completes an achievement's step, whatever it counts.
+void StepComplete(VtDBAchievementInfo& achievement);
 // Closes an open achievement as rewarded. The reward, and whether the step is complete, is the caller's business.
 void AchievementComplete(VtDBAchievement& achievements, int32_t achievementId);
 

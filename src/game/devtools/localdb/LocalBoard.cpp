@@ -273,6 +273,20 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind) {
     return possible.empty() ? nullptr : &AddNpcRequest(board, TakeOne(possible));
 }
 
+void SetWaitEndTime(VtDBRequestItem& request) {
+    request.WaitEndTime =
+        VtTimeSystem::UtcNow() + std::chrono::seconds(VtServerConstants::Get().REQUEST_WAIT_TIME_SECOND());
+}
+
+bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement) {
+    replacement = nullptr;
+    const std::optional<VtDBUser> asker = VtNetFunction::GetUserInfo(request.UserId, false);
+    const VtDBRequestItem* own = asker ? FindRequest(*asker->Request, eRequestType::Me, request.UniqueKey) : nullptr;
+    if (own && own->RequestState != eOtherRequestState::AlreadyDone) return true;
+    replacement = AddNewRequest(user, eRequestType::Friend);
+    return replacement != nullptr;
+}
+
 Dict<int64_t, VtFriendInfo> GetRequestFriendInfo(VtDBUser& user) {
     auto owners = Dict<int64_t, VtFriendInfo>::Empty();
     if (const Requests* list = FindList(*user.Request, eRequestType::Friend))

@@ -34,6 +34,11 @@ VtDBRequestItem* AddRequest(VtDBUser& user, int32_t itemId, int32_t itemCount, i
                             int32_t commissionValue);
 VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
+// Lets a request rest before it can be fulfilled.
+void SetWaitEndTime(VtDBRequestItem& request);
+// Whether a friend's request is still open. If not, another one that is joins the board in its place, if there is one.
+bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
+
 // Who has made the requests on the friends' list, by request.
 Dict<int64_t, VtFriendInfo> GetRequestFriendInfo(VtDBUser& user);
 

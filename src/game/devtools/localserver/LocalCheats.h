@@ -2,10 +2,10 @@
 //
 //     gold.500   cash_f.100   heart.50             adds money
 //     item.1001,1002.3,5   rmitem.1001.2           adds or takes items: their ids, and how many of each (1)
-//     item.dye   itemver.2.5   mitem.20            adds one of each dye or of a version's items, or 20 of each
+//     item.dye   itemver.12    mitem.20            adds one of each dye or of a version's items, or 20 of each
 //     material;
 //                                                  uitem, pitem, fitem, citem, eitem for other kinds of items
-//     rmitemall   rmitemver.2.5   rmitem.1001      takes all of them
+//     rmitemall   rmitemver.12    rmitem.1001      takes all of them
 //     ulv.20   ulv.20.50   uexp.100                sets the level, also with so much experience left to the next; adds
 //     some quest.12   questclear                        opens a quest, or forgets all zoneopenall   invenslot
 //     dayofweek.3        opens all zones, the largest bag; the villagers' shop of a Wednesday
