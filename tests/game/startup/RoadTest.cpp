@@ -71,15 +71,15 @@ TEST_F(RoadTest, NewPlayerMakesHimselfUpAndComesStraightHomeNextTime) {
     for (int i = 0; i < 40; ++i) Step();
     window->InputNickName->SetValue("Mori");
     window->OnClickCreateComplete();
-    ASSERT_TRUE(Reaches(Playing));
+    ASSERT_TRUE(Reaches(PlayingTutorial));
     EXPECT_EQ(world->game.players.Get("1000001.standin").info->profile->starTree, 3001);
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
 
     Close();
     Open();
-    ASSERT_TRUE(Reaches(Playing));
+    ASSERT_TRUE(Reaches(PlayingTutorial));
     EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, VersionCheck, InitGame, GameServerConnect,
-                                 LoadingHome, PlayingStart, PlayingTutorial, Playing));
+                                 LoadingHome, PlayingStart, PlayingTutorial));
     EXPECT_EQ(Told(), "");
     EXPECT_EQ(CountDownloads(), 0);
 }

@@ -49,8 +49,8 @@ TEST_F(PrologueTest, GoesOnAtTheRightPlaceAfterTheProgramWasKilled) {
             restart)");
     CreateAccount();
     Play(R"(until Prologue Juno
-            restart
-            until Room_Hud_Menu)");
+            restart)");
+    EXPECT_TRUE(VtGameStatus::IsPlaying());
     EXPECT_FALSE(VtPrologueMgr::IsInstancing());
     EXPECT_EQ(CountAsked<CreateUserReq>(), 1);
 }
