@@ -26,7 +26,8 @@ TEST(ReleaseTest, HasNoDeveloperTools) {
              "VtUICheatHandler",
              "CDEnumCharAccCheat",  // windows
 
-             "VtUILocalLogin",  // a typed id
+             "VtUILocalLogin",                // a typed id
+             "The local server has no rule",  // the device as its own server, with wallets in a plain file
              "RunScript",
          }) {
         EXPECT_NE(development.find(word), std::string::npos) << word << " is no longer a word of the tools";

@@ -99,9 +99,11 @@ void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
                     const List<VtPacketInvenToFieldObject>& objects) {
     const auto findKey = [&keys](const char* whose, int64_t clientKey, int32_t itemId) {
         const int64_t key = FindKey(keys, clientKey);
+        const Row<DBC_ItemData> item = key == 0 ? DBC_ItemData::GetData(itemId, false) : nullptr;
         if (key == 0)
-            LogWarning(Format("VtDBField.AddFieldobject [ KeyPairDic find failed. {0} = {1}, itemID = {2} ]", whose,
-                              clientKey, itemId));
+            LogWarning(
+                Format("VtDBField.AddFieldobject [ KeyPairDic find failed. {0} = {1}, itemID = {2}, itemName = {3}",
+                       whose, clientKey, itemId, item ? item->GetName() : ""));
         return key;
     };
     for (const VtPacketInvenToFieldObject& packet : objects) {
