@@ -3,9 +3,11 @@
 #include "game/devtools/inspector/VtDebugMgr.h"
 #include "game/devtools/log/Redact.h"
 #include "game/devtools/log/VtDebugOutput.h"
+#include "game/devtools/log/VtUIWindowConsoleLog.h"
 #include "game/GameTest.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -63,6 +65,21 @@ TEST_F(DebugLogTest, TakesLinesOfOtherThreads) {
     Settle();
     EXPECT_THAT(Lines(), testing::Contains(HasSubstr("from a worker")));
     EXPECT_THAT(Lines(), testing::Contains("<Network>  the same"));
+}
+
+TEST_F(DebugLogTest, TheConsoleListsWhatWasLoggedAndFollows) {
+    for (int i = 1; i <= 60; ++i) VtDebug::Log(eVtDebug::Network, "request {0} for token=abc", i);
+    Play(R"(key F2
+            key F5
+            expect text:"request 60 for token=***"
+            shot developer-console-lines.png)");
+    VtUIWindowConsoleLog* console = VtUIMode::WindowConsoleLog();
+    const size_t count = console->GetItemDatas().size();
+    VtDebug::Log(eVtDebug::Normal, "one more");
+    EXPECT_EQ(console->GetItemDatas().size(), count + 1);
+    Play("tap Console_Log/Close");
+    VtDebug::Log(eVtDebug::Normal, "unseen");
+    EXPECT_TRUE(console->GetItemDatas().empty());
 }
 
 TEST_F(DebugLogTest, SurvivesItsOwnTestError) {

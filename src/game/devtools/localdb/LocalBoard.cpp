@@ -150,9 +150,10 @@ void RemoveRequest(VtDBRequest& board, const VtDBRequestItem& request) {
 bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly) {
     VtDBRequest& board = *user.Request;
     const Date now = VtTimeSystem::UtcNow();
-    if (board.RequestItems.IsNone() || board.UpdateTime <= now) {
+    const bool isDue = board.RequestItems.IsNone() || board.UpdateTime <= now;
+    if (isDue || board.RequestItems.empty()) {  // a player who could be offered nothing may have grown
         SetRequestItems(user);
-        return true;
+        return isDue || !board.RequestItems.empty();
     }
     if (!isUpdateOnly) GatherFriendRequests(user);
     bool isChanged = false;
