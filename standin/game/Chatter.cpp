@@ -140,7 +140,7 @@ void PlanPosts(Visit& visit) {
     PostPlace& timeline = visit.server.posts.Edit("timeline");
     const int64_t tomorrow = NextDay(visit.now);
     if (timeline.plannedUntil < tomorrow) {
-        const int64_t first = timeline.plannedUntil == 0 ? tomorrow - (1 + daysBefore) * day : tomorrow - day;
+        const int64_t first = std::max(timeline.plannedUntil, tomorrow - (1 + daysBefore) * day);
         for (int64_t morning = first; morning < tomorrow; morning += day) PlanDay(visit, morning);
         timeline.plannedUntil = tomorrow;
     }
@@ -170,7 +170,8 @@ void AwaitShare(Visit& visit, const Post& post, const List<Text>& readerIds) {
     share.gameFeedValue1 = post.id;
     share.content = DrawWords(Type_FriendScriptType::FSCOMMENT, dice);
     const Text& reader = readerIds[dice() % readerIds.size()];
-    if (reader != post.writerId) visit.server.ActAt(visit.now + std::chrono::minutes(20 + dice() % 60), reader, share);
+    const auto delay = std::chrono::minutes(IsNeighbour(post.writerId) ? 300 + dice() % 600 : 20 + dice() % 60);
+    if (reader != post.writerId) visit.server.ActAt(visit.now + delay, reader, share);
 }
 
 void AwaitAnswer(Visit& visit, PostSite site, const Post& post) {

@@ -87,6 +87,12 @@ Article Describe(const Visit& visit, const Post& post) {
 
 Text NewsId(const DBC_FriendScript& row) { return Format("{0}{1}", newsPrefix, row.FsId); }
 
+// News with a banner, and the picture that it opens.
+constexpr struct {
+    int32_t newsId;
+    const char *banner, *picture;
+} posters[] = {{1202, "view_party.png", "view_evening.png"}};
+
 // The operators' words are the same for everybody, and nobody answers them. The player can only hide them.
 std::optional<Article> FindNews(const Visit& visit, const Text& id) {
     if (visit.player.Own<NewsRecord>().hiddenIds.Contains(id)) return std::nullopt;
@@ -97,6 +103,12 @@ std::optional<Article> FindNews(const Visit& visit, const Text& id) {
         news.type = Article::Type::ADMIN_TEXT;
         news.content = news.adminBody = row->GetFsDesc();
         news.npcId = postwoman;
+        for (const auto& [newsId, banner, picture] : posters) {
+            if (newsId != row->FsId) continue;
+            news.type = Article::Type::ADMIN_IMAGE;
+            news.imageUrl = banner;
+            news.adminBodyImageUrl = picture;
+        }
         news.regTime = news.modTime = visit.now.ToUnixMilliseconds();
         return news;
     }

@@ -8,8 +8,9 @@ using ArticleSlotData = VtUILayoutTimelineArticleSlot::ArticleSlotData;
 
 PagedList::Row MakeArticleRow(const SharedArticle& article, eVtWindowType window) {
     const Type* cell = &VtUILayoutTimelineArticleSlot::type;
-    if (article->gameFeed) cell = &VtUILayoutTimelineEventSlot::type;
     const bool isWhole = window == eVtWindowType::TimeLine_post;
+    if (article->gameFeed || (isWhole && !article->adminBodyImageUrl.empty()))
+        cell = &VtUILayoutTimelineEventSlot::type;
     if (article->type == Article::Type::ADMIN_IMAGE && !isWhole) cell = &VtUILayoutTimelineAdminBannerSlot::type;
     return {cell, std::make_shared<ArticleSlotData>(article, window), article->articleId};
 }

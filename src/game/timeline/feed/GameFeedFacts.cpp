@@ -30,6 +30,7 @@
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/net/player.h"
 #include "generated/net/timeline.h"
+#include "ui/widgets/VtUtilUI.h"
 
 namespace {
 
@@ -90,6 +91,7 @@ void ShowRequest(GameFeedFacts& facts, const GameFeed& feed) {
     const auto request = ReadForeignJson<GameFeed_Request>(feed.value2);
     if (!request) return;
     ShowItem(facts, request->ItemID);
+    if (!facts.item) return;
     const CDUser* me = CDUser::Mine();
     facts.count = Format("{0}/{1}", me ? me->Inventory->GetItemCount(request->ItemID) : 0, request->ItemCount);
     facts.price = request->ItemPrictValue;
@@ -99,6 +101,7 @@ void ShowSale(GameFeedFacts& facts, const GameFeed& feed) {
     const auto sale = ReadForeignJson<GameFeed_Market>(feed.value2);
     if (!sale) return;
     ShowItem(facts, sale->ItemID, sale->SkinColorAId, sale->SkinColorBId);
+    if (!facts.item) return;
     facts.count = Format("x{0}", sale->ItemCount);
     facts.price = sale->ItemPrictValue;
 }
@@ -193,7 +196,7 @@ void FeedContent::ShowIn(VtUIRewardInfoSetter& slot, UIRect* clippingRect) const
     if (reward) return slot.SetReward(*reward, clippingRect);
     slot.Clear();
     slot.SetItem(opened.ID, opened.Type, clippingRect);
-    slot.SetAmount(1);
+    VtUtil::SetActive(slot.m_AmountLabel.Get(), false);
 }
 
 GameFeedFacts ReadGameFeed(const GameFeed& feed) {

@@ -30,7 +30,7 @@ HANDLERS(VtUIGameFeedCard, HANDLER(OnClickOpenItem0), HANDLER(OnClickOpenItem1),
 namespace {
 
 constexpr int plainHeight = 164, lookHeight = 250;
-constexpr int smallPhotoHeight = 330, aroundPhoto = 66;
+constexpr int smallPhotoHeight = 330, abovePhoto = 56, belowPhoto = 12;
 
 void ShowText(const Ref<Label>& label, const std::string& text) {
     VtUtil::SetActive(label.Get(), !text.empty());
@@ -48,7 +48,7 @@ void VtUIGameFeedCard::Show(const GameFeed& feed, const Text& imageUrl, bool isT
     ShowPicture(clip);
     ShowDetails();
     ShowContents(clip);
-    if (hasPhoto) ShowPhoto(imageUrl);
+    if (hasPhoto) LoadPhoto(imageUrl);
     FitHeight();
 }
 
@@ -96,11 +96,19 @@ void VtUIGameFeedCard::ShowContents(UIRect* clip) {
     VtUtil::SetActive(OpenContentMoreObj.Get(), facts.contents.size() > ContentIcon.size());
 }
 
-void VtUIGameFeedCard::ShowPhoto(const Text& imageUrl) {
+void VtUIGameFeedCard::ShowPhoto(const Text& address) {
+    Show(GameFeed());
+    hasPhoto = true;
+    isSmall = false;
+    LoadPhoto(address);
+    FitHeight();
+}
+
+void VtUIGameFeedCard::LoadPhoto(const Text& address) {
     VtUtil::SetActive(FieldImageLoader.Get(), true);
-    if (!FieldImageLoader || imageUrl.empty()) return;
+    if (!FieldImageLoader || address.empty()) return;
     FieldImageLoader->OnReAlign = {this, &VtUIGameFeedCard::OnPhotoLoaded};
-    VtUtil::SetTimelineFieldImage(imageUrl, FieldImageLoader.Get(), nullptr, isSmall, true);
+    VtUtil::SetTimelineFieldImage(address, FieldImageLoader.Get(), nullptr, isSmall, true);
 }
 
 void VtUIGameFeedCard::ShowPicture(const Ref<Texture>& picture) {
@@ -121,13 +129,16 @@ void VtUIGameFeedCard::FitHeight() {
     const UIWidget* loader = FieldImageLoader ? FieldImageLoader->Get<UIWidget>() : nullptr;
     if (hasPhoto && loader && Photo) {
         Photo->SetHeight(isSmall ? smallPhotoHeight : loader->GetHeight());
-        height = Photo->GetHeight() + aroundPhoto;
+        const int top = facts.title.empty() ? belowPhoto : abovePhoto;
+        FieldImageLoader->GetNode().SetLocalPosition({0, float(-top), 0});
+        height = top + Photo->GetHeight() + belowPhoto;
     }
     if (UIWidget* widget = Get<UIWidget>()) widget->SetHeight(height);
     const bool isAlone = !hasPhoto && facts.count.empty() && !facts.price && !facts.dyeColor && facts.contents.empty();
     if (!Desc) return;
-    Desc->SetWidth(hasPhoto ? 526 : 382);
-    Desc->GetNode().SetLocalPosition({hasPhoto ? 0 : 70, isAlone ? -height / 2 : hasPhoto ? -29 : -44, 0});
+    const int left = hasPhoto ? -263 : facts.look ? -60 : -121, right = 263;
+    Desc->SetWidth(right - left);
+    Desc->GetNode().SetLocalPosition({float(left + right) / 2, float(isAlone ? -height / 2 : hasPhoto ? -29 : -44), 0});
 }
 
 void VtUIGameFeedCard::ShowName(size_t index) const {

@@ -23,6 +23,8 @@ public:
     // Comes from other players, so what can't be read is left out. Photos of homes have an address. In a list, figures
     // are cut off at its rectangle, and photos have their small version.
     void Show(const GameFeed& feed, const Text& imageUrl = "", bool isThumbnail = true, UIRect* clip = nullptr);
+    // A photo alone, as it is.
+    void ShowPhoto(const Text& address);
     // A photo that is still on the device.
     void ShowPicture(const Ref<Texture>& picture);
     void Clear();
@@ -50,7 +52,7 @@ private:
     void ShowPicture(UIRect* clip);
     void ShowDetails();
     void ShowContents(UIRect* clip);
-    void ShowPhoto(const Text& imageUrl);
+    void LoadPhoto(const Text& address);
     void OnPhotoLoaded();
     void FitHeight();
     void ShowName(size_t index) const;

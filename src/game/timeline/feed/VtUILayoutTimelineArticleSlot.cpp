@@ -7,6 +7,8 @@
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/profile/VtUIFace.h"
@@ -22,8 +24,7 @@
 
 DESCRIBE(VtUILayoutTimelineArticleSlot, VtUILayoutDrawItem, FIELD(Parts), FIELD(Face), FIELD(UserName),
          FIELD(WriteDate), FIELD(WriteText), FIELD(LikeCount), FIELD(ReplyCount), FIELD(FriendIcon), FIELD(LikeOn),
-         FIELD(LikeObj), FIELD(ReplyObj), FIELD(PostFeedBack), FIELD(MenuButton), FIELD(AdminBgColor),
-         FIELD(DefaultSlotBgColor))
+         FIELD(LikeObj), FIELD(ReplyObj), FIELD(PostFeedBack), FIELD(AdminBgColor), FIELD(DefaultSlotBgColor))
 HANDLERS(VtUILayoutTimelineArticleSlot, HANDLER(OnClickPostOpen), HANDLER(OnClickLike), HANDLER(OnClickGetLoveUser),
          HANDLER(OnCkickSetting))
 
@@ -62,8 +63,10 @@ eVtLayoutSpawnResult VtUILayoutTimelineArticleSlot::OnSpawnedDrawItem(VtUILayout
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const Article* article = GetArticle();
     if (!article) return eVtLayoutSpawnResult::None;
-    source = VtTimelineMgr::Get();
-    VtTimelineMgr::Get()->onChanged.AddOnce({this, &VtUILayoutTimelineArticleSlot::OnArticleChanged});
+    if (source.lock() != VtTimelineMgr::Get()) {
+        source = VtTimelineMgr::Get();
+        VtTimelineMgr::Get()->onChanged.Add({this, &VtUILayoutTimelineArticleSlot::OnArticleChanged});
+    }
     shownPhoto = nullptr;
     UpdateSlotInfo(*article);
     StackParts();
@@ -72,8 +75,6 @@ eVtLayoutSpawnResult VtUILayoutTimelineArticleSlot::OnSpawnedDrawItem(VtUILayout
 
 void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
-    if (const auto articles = source.lock())
-        articles->onChanged.Remove({this, &VtUILayoutTimelineArticleSlot::OnArticleChanged});
     if (Face) Face->Clear();
 }
 
@@ -89,7 +90,6 @@ void VtUILayoutTimelineArticleSlot::UpdateSlotInfo(const Article& article) {
     VtUtil::SetLabelText(WriteDate.Get(), VtUtil::GetTimelineWriteTime(article.regTime));
     VtUtil::SetWidgetColor(mWidget(), isNews ? AdminBgColor : DefaultSlotBgColor);
     VtUtil::SetActive(FriendIcon.Get(), article.openLevel == Article::OPEN_LEVEL_FRIEND);
-    VtUtil::SetActive(MenuButton.Get(), !isNews || IsWhole());
     VtUtil::SetActive(PostFeedBack.Get(), article.canComment || article.canLove);
     VtUtil::SetActive(ReplyObj.Get(), article.canComment);
     VtUtil::SetActive(LikeObj.Get(), article.canLove);
@@ -111,11 +111,13 @@ void VtUILayoutTimelineArticleSlot::ShowWriter(const Article& article) {
     const bool isByNpc = IsFromOperators(article) && article.profileUrl.empty();
     const Row<DBC_NpcData> npc = isByNpc ? DBC_NpcData::GetData(article.npcId, false) : nullptr;
     const Text name = npc ? npc->GetNpcName() : article.nickname;
+    const CDUser* me = CDUser::Mine();
+    const bool isMine = me && article.authorId == me->Profile->UserID();
     VtUtil::SetLabelText(UserName.Get(), name);
     if (Face)
         Face->Show({.playerId = npc ? npc->NpcPlayerId : article.authorId,
                     .nickname = name,
-                    .photo = article.profileUrl,
+                    .photo = isMine ? Text(me->Profile->GetMainProfileUrl()) : article.profileUrl,
                     .level = article.level});
 }
 
@@ -142,11 +144,12 @@ void VtUILayoutTimelineArticleSlot::OnClick() {
 }
 
 void VtUILayoutTimelineArticleSlot::OnClickPostOpen() {
-    const ArticleSlotData* data = GetData();
-    if (!data || IsWhole()) return;
-    const ArticlePlace& place = PlaceOf(data->mWindowType);
-    if (!IsRefusedBy(data->mArticle->authorId, place, Ref_MessageBox::User_Profile_Cannot_Open))
-        place.open(data->mArticle);
+    if (GetData() && !IsWhole()) OpenPost(GetData()->mArticle);
+}
+
+void VtUILayoutTimelineArticleSlot::OpenPost(const SharedArticle& article) const {
+    const ArticlePlace& place = PlaceOf(GetData()->mWindowType);
+    if (!IsRefusedBy(article->authorId, place, Ref_MessageBox::User_Profile_Cannot_Open)) place.open(article);
 }
 
 // The change is seen at once. Each tap is sent, so the server ends up with the last one.

@@ -39,7 +39,7 @@ public:
     List<Ref<UIWidget>> Parts;
     Ref<VtUIFace> Face;
     Ref<Label> UserName, WriteDate, WriteText, LikeCount, ReplyCount;
-    Ref<Node> FriendIcon, LikeOn, LikeObj, ReplyObj, PostFeedBack, MenuButton;
+    Ref<Node> FriendIcon, LikeOn, LikeObj, ReplyObj, PostFeedBack;
     Color AdminBgColor{1}, DefaultSlotBgColor{1};
 
 protected:
@@ -50,6 +50,7 @@ protected:
     virtual void UpdateSlotInfo(const Article& article);
     virtual void UpdateCounts(const Article& article);
     void SlotItemReAlign();
+    void OpenPost(const SharedArticle& article) const;
     void StackParts();
 
 private:

@@ -76,11 +76,10 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
     const GameFeed* feed = event ? event->gameFeed.Get() : nullptr;
     ShowSource(article, isShare ? event.get() : nullptr);
     VtUtil::SetActive(ShareGameFeedNoneObj.Get(), isShare && !event);
-    VtUtil::SetActive(Card.Get(), feed != nullptr);
-    if (Card && feed) {
-        Card->Show(*feed, event->imageUrl, !IsWhole(), GetListRect(*this));
-        Card->OnReAlign = {this, &VtUILayoutTimelineEventSlot::SlotItemReAlign};
-    }
+    VtUtil::SetActive(Card.Get(), feed || !article.adminBodyImageUrl.empty());
+    if (Card && feed) Card->Show(*feed, event->imageUrl, !IsWhole(), GetListRect(*this));
+    if (Card && !feed && IsWhole() && !article.adminBodyImageUrl.empty()) Card->ShowPhoto(article.adminBodyImageUrl);
+    if (Card) Card->OnReAlign = {this, &VtUILayoutTimelineEventSlot::SlotItemReAlign};
     const bool isInvitation = feed && feed->type == int32_t(Ref_GameFeed::CHATCHANNEL);
     const bool isOthers = feed && !IsMine(*event);
     VtUtil::SetActive(SquareBtnObj.Get(), isOthers && isInvitation);
@@ -140,7 +139,7 @@ void VtUILayoutTimelineEventSlot::OnClickShareUserView() {
 }
 
 void VtUILayoutTimelineEventSlot::OnClickSharePostOpen() {
-    if (const SharedArticle event = GetEvent()) PlaceOf(GetData()->mWindowType).open(event);
+    if (const SharedArticle event = GetEvent()) OpenPost(event);
 }
 
 void VtUILayoutTimelineEventSlot::OnClickOpenPopupTag() {

@@ -34,7 +34,6 @@ void VtUIWindowArticleList::OnShowAfter() {
     if (VtPlatformMgr* platform = VtPlatformMgr::Get())
         platform->Write_SummaryLog(eSummaryLog::socialAction_clickTimeline);
     timeline.SetRefresh(true);
-    timeline.SetNewArticleCount(0);
     CDMainMenu::Get()->SetTimelineAlarmCount(timeline.NoticeCount());
     RefrestList();
 }
@@ -47,6 +46,7 @@ void VtUIWindowArticleList::OnHideAfter() {
 }
 
 void VtUIWindowArticleList::RefrestList() {
+    CDTimeline::Get()->SetNewArticleCount(0);
     all.Restart();
     mine.Restart();
     VtTimelineMgr::Get()->ArticleClear();

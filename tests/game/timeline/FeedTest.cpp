@@ -1,0 +1,127 @@
+// The timeline's lists: pages without gaps or doubles, what is left out, and posts that another game has spoilt.
+#include "core/files/VtUtilPath.h"
+#include "core/settings/Constants.h"
+#include "engine/base/Format.h"
+#include "engine/device/Files.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/timeline/feed/GameFeedFacts.h"
+#include "game/timeline/feed/VtUILayoutTimelineArticleSlot.h"
+#include "game/timeline/feed/VtUIWindowTimelineMain.h"
+#include "generated/enums/Ref_GameFeed.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/Posts.h"
+#include "tests/game/GameTest.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+class FeedTest : public GameTest {
+protected:
+    const Text bori = GetNeighbours()[0];
+
+    // The newest last. A change may spoil one of them.
+    void SetPosts(int count, const std::function<void(Post&, int)>& change = {}) {
+        ChangePlayer([&](Visit& visit) {
+            PostPlace& timeline = visit.server.posts.Edit("timeline");
+            timeline.posts.clear();
+            for (int i = 0; i < count; ++i) {
+                Post& post = timeline.posts.emplace_back();
+                post.id = Format("{0}-{1}", bori, 1000 + i);
+                post.writerId = bori;
+                post.content = Format("Number {0}", i);
+                post.regTime = visit.now.ToUnixMilliseconds() - (count - i) * 60'000;
+                if (change) change(post, i);
+            }
+        });
+    }
+    // From the top.
+    static std::vector<SharedArticle> ListArticles() {
+        std::vector<SharedArticle> articles;
+        for (const auto& item : VtUIMode::WindowTimelineMain()->ArticleScrollView->GetLayoutItems())
+            if (const auto* row = item->GetDrawData<VtUILayoutTimelineArticleSlot::ArticleSlotData>())
+                articles.push_back(row->mArticle);
+        return articles;
+    }
+    // Without the operators' news.
+    static std::vector<std::string> ReadList() {
+        std::vector<std::string> words;
+        for (const SharedArticle& article : ListArticles())
+            if (article->type < Article::Type::ADMIN_TEXT) words.push_back(article->content);
+        return words;
+    }
+    void ScrollToEnd() {
+        for (int i = 0; i < 30; ++i) Play("drag at:360,1000 at:360,250");
+    }
+};
+
+TEST_F(FeedTest, PagesFollowEachOtherWhateverHappensMeanwhile) {
+    Start();
+    SetPosts(130, [this](Post& post, int i) {
+        if (i >= 20 && i < 80) post.marks.Set(Player().playerId, int32_t(ReadingHistory::PreferenceType::REPORT));
+    });
+    Play("open TimeLine_main\nuntil TimeLine_main/Post[3]");
+    EXPECT_EQ(ReadList().size(), 50u);
+    // The next page's request fails, and somebody writes and removes a post.
+    Play("fail NIMBO_NOTEXISTDATA");
+    ScrollToEnd();
+    WriteUserArticleReq fresh;
+    fresh.content = "Fresh";
+    ChangePlayer([&](Visit&) { Server().Act(bori, fresh); });
+    VtUIMode::WindowTimelineMain()->RemoveLayoutItem(Format("{0}-{1}", bori, 1129));
+    Play("drag at:360,300 at:360,1000");
+    ScrollToEnd();
+    std::vector<std::string> expected;
+    for (int i = 128; i >= 0; --i)
+        if (i < 20 || i >= 80) expected.push_back(Format("Number {0}", i));
+    EXPECT_EQ(ReadList(), expected);
+}
+
+TEST_F(FeedTest, PostsOfADamagedGameLeaveOutWhatCantBeRead) {
+    const char* const values[] = {"",
+                                  "-1",
+                                  "99999999999999999999",
+                                  "{",
+                                  "[]",
+                                  "{\"ItemID\":-5}",
+                                  R"({"GivenRewards":[{"rewardType":99},{"rewardType":5,"itemId":-1},{}]})",
+                                  R"({"LBGoodsIDs":[0,-1,5]})",
+                                  R"({"ContentInfoList":[{"ID":0,"Type":77}]})",
+                                  R"({"CI":-3,"Equips":{"44":{"ID":1}}})"};
+    Start();
+    SetPosts(19 * int(std::size(values)), [&](Post& post, int i) {
+        GameFeed& feed = post.feed.Make();
+        post.kind = int32_t(Article::Type::GAME_FEED);
+        feed.type = i % 19;
+        feed.value1 = feed.value2 = values[i / 19];
+        feed.tags = "[c][ff0000]red[-],,#,two words";
+    });
+    Play("open TimeLine_main\nuntil TimeLine_main/Event");
+    for (int i = 0; i < 4; ++i) ScrollToEnd();
+    EXPECT_EQ(ReadList().size(), 19 * std::size(values));
+}
+
+TEST_F(FeedTest, NewsIsAsOldAsItsFirstSight) {
+    const auto firstPost = [this] {
+        Play("open TimeLine_main\nuntil TimeLine_main/Post[2]");
+        return ListArticles().at(0)->type;
+    };
+    Start();
+    EXPECT_EQ(firstPost(), Article::Type::ADMIN_TEXT);
+    Play("back\nskip 3600\nneighbour Bori WriteUserArticleReq {\"content\":\"Later\"}\nrestart");
+    EXPECT_EQ(firstPost(), Article::Type::USER);
+    // Without a readable file it is new again.
+    Play("back");
+    Files::Write(VtUtil::pathForDocumentsFile(Constants::FILE_ARTICLE_INFO), "<Admin");
+    AllowError("Xml Load Error");
+    EXPECT_EQ(firstPost(), Article::Type::ADMIN_TEXT);
+}
+
+TEST(GameFeedFactsTest, TagsAreCleaned) {
+    GameFeed feed;
+    feed.tags = "#one,[c][ff00aa]two[-],, ,three";
+    EXPECT_THAT(GetTags(feed), testing::ElementsAre("one", "two", " ", "three"));
+}
+
+}  // namespace
