@@ -1,9 +1,10 @@
-// Requests about guest books that no tour sends.
+// Requests about guest books, dishes and the timeline that no tour sends.
 #include "core/tasks/VtTask.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/guestbook/VtRequestGuestBook.h"
+#include "game/timeline/comments/VtRequestComment.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/net/farming.h"
 #include "script/ScriptedGame.h"
@@ -50,7 +51,24 @@ void Dishes(Spoiler& road) {
     });
 }
 
+// A neighbour has commented on the player's post.
+void Notices(Spoiler& road) {
+    Text articleId;
+    road.ChangePlayer([&](Visit& visit) {
+        WriteUserArticleReq post;
+        post.content = "Hello";
+        articleId = visit.server.Act(visit.player.playerId, post).article->articleId;
+        WriteCommentReq comment;
+        comment.articleId = articleId;
+        comment.content = "Hello";
+        visit.server.Act(GetNeighbours()[0], comment);
+    });
+    road.Do([] { VtTask::Request(VtRequest::_Timeline_GetPlayerNoticeCount()); });
+    road.Do([articleId] { VtTask::Request(VtRequest::_Timeline_DeletePlayerNotice(1, articleId)); });
+}
+
 const ShortRoad roads[] = {
+    {"notices", {"GetPlayerNoticeCount", "DeletePlayerNotice"}, Notices},
     {"guest_books", {"GetUnreadCount", "DiscardGuestBook"}, GuestBooks},
     {"dishes", {"GetFoodInfos", "SetFoodPassword", "PutAwayEmptyPlate"}, Dishes},
 };
