@@ -297,11 +297,11 @@ void UIInput::HandleKey(const InputEvent& event) {
 void UIInput::ShowText() {
     if (!label || !initialized) return;
     const bool selected = bool(caret);
-    if (value.empty() && composed.empty() && !selected) {
+    if (value.empty() && composed.empty()) {
         firstShown = 0;
         label->SetColor(hintColor);
         label->SetText(placeholder);
-        return;
+        return ShowMarks();
     }
     label->SetColor(textColor);
     const std::string whole = value.substr(0, cursor) + composed + value.substr(cursor);

@@ -5,6 +5,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UIInput.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_UIString.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -46,8 +47,14 @@ void VtUIString::OnEnabled() {
     if (CurrentLanguage != -1 && CurrentLanguage != VtLanguage::CurrentLanguage) OnFirstFrame();
 }
 
+// A text field shows its hint again when it is empty, so it has to know it.
 void VtUIString::SettingLabel() {
-    VtUtil::SetLabelText(Get<Label>(), stringID == Ref_UIString::Max ? std::string() : VtString::Get(stringID));
+    const std::string text = stringID == Ref_UIString::Max ? std::string() : std::string(VtString::Get(stringID));
+    Label* label = Get<Label>();
+    if (UIInput* input = GetAbove<UIInput>(); label && input && input->label == label)
+        input->SetPlaceholder(text);
+    else
+        VtUtil::SetLabelText(label, text);
 }
 
 VtUIStringFreeBundle::VtUIStringFreeBundle() : stringID(Ref_FreeBundleString::Max) {}

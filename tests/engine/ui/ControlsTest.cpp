@@ -118,7 +118,7 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
 
     player.Tap(input.GetNode());
     EXPECT_TRUE(input.IsSelected());
-    EXPECT_EQ(label.GetText(), "");
+    EXPECT_EQ(label.GetText(), "이름을 입력하세요");                 // until something is typed
     Touch::Feed({.kind = InputEvent::Kind::Compose, .text = "하"});  // still being written
     Step();
     EXPECT_EQ(label.GetText(), "하");

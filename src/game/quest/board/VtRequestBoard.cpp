@@ -73,9 +73,10 @@ void Res_RequestSignup(CDUser& me, const RES_REQUEST_SIGNUP& res) {
 
 void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPlayerRequestRes&,
                                                std::string requestId) {
+    const int64_t now = VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds();
     if (const CDRequest::Item* item = CDRequest::Get()->NimboMyRequests.Find(requestId))
-        (*item)->UserRequest->shareTime = VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds();
-    if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->UpdateUIByItemChange();
+        (*item)->UserRequest->shareTime = now;
+    if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->SetShareTime(requestId, now);
 }
 
 void OnResGetRequestBoardHotTime_Nimbo(CDUser&, const GetRequestBoardHotTimeRes& res) {

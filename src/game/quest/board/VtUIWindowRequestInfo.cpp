@@ -162,6 +162,11 @@ Text VtUIWindowRequestInfo::RequestId_Nimbo() const {
     return m_CurrentRequestItem && m_CurrentRequestItem->UserRequest ? m_CurrentRequestItem->UserRequest->id : "";
 }
 
+void VtUIWindowRequestInfo::SetShareTime(const Text& requestId, int64_t time) {
+    if (RequestId_Nimbo() == requestId) m_CurrentRequestItem->UserRequest->shareTime = time;
+    UpdateUIByItemChange();
+}
+
 // What the villager says
 
 void VtUIWindowRequestInfo::SayNpcLine(const Text& line) {

@@ -70,6 +70,8 @@ public:
     int32_t CurrentRequestRequireCount() const;
     // The id of the player's own request, for a post about it; empty for others.
     Text RequestId_Nimbo() const;
+    // Friends have been told of the player's own request. The board may have been loaded again since it was opened.
+    void SetShareTime(const Text& requestId, int64_t time);
 
     void OnAwakeUI() override;
     void OnHideAfter() override;

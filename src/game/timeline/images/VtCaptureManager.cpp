@@ -41,8 +41,8 @@
 DESCRIBE(VtCaptureManager, VtUIWindow, FIELD(SceenshotGroup), FIELD(WaterMark), FIELD(Button_Share),
          FIELD(Ballon_Share), FIELD(OrrinShareObject), FIELD(OrrinShareReward), FIELD(OrrinShareRewardIcon),
          FIELD(OrrinShareRewardLabel), FIELD(btnCaptureFullShot), FIELD(ToggleBallons), FIELD(Hide_UIBallons),
-         FIELD(ZoomFactor_Min), FIELD(ZoomFactor_Max), FIELD(duration_FadeIn), FIELD(fileName),
-         FIELD(OrrinFeedTextureWidth), FIELD(OrrinFeedTextureHeight), FIELD(FieldGroupCaptureProperties))
+         FIELD(ZoomFactor_Min), FIELD(ZoomFactor_Max), FIELD(duration_FadeIn), FIELD(OrrinFeedTextureWidth),
+         FIELD(OrrinFeedTextureHeight), FIELD(FieldGroupCaptureProperties))
 HANDLERS(VtCaptureManager, HANDLER(OnScreenShot), HANDLER(SetFullShot), HANDLER(OnTogglePanelResultOBject),
          HANDLER(OnTimeLineShare), HANDLER(OnShareOrrinFeed))
 DESCRIBE_EMPTY(VtCaptureReceiver, Component)
@@ -63,6 +63,14 @@ void SetShown(Component* panel, bool isShown) {
 
 void ShowSpeech(bool isShown) {
     if (VtUIGlobalDialogMgr::IsInstancing()) SetShown(VtUIGlobalDialogMgr::Get(), isShown);
+}
+
+// Max where photos can't be posted.
+Ref_GameFeed GetPostKind() {
+    const FieldType field = ObjectManager::GetCurFieldType();
+    return field == FieldType::Velmora       ? Ref_GameFeed::FIELD_
+           : field == FieldType::Association ? Ref_GameFeed::GUILD
+                                             : Ref_GameFeed::Max;
 }
 
 bool IsMessengerPlayer() {
@@ -120,8 +128,8 @@ private:
 void VtCaptureManager::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     instance = this;
-    facility = &GetNode().GetOrAdd<ScreenCapture>();
-    facility->prefix = fileName;
+    facility = GetNode().GetBelow<ScreenCapture>(true);
+    if (!facility) facility = &GetNode().Add<ScreenCapture>();
 }
 
 void VtCaptureManager::ShowReward() {
@@ -222,7 +230,9 @@ Routine VtCaptureManager::_Capture(bool isFullShot) {
         OnSaveFail();
 }
 
-void VtCaptureManager::ShowShare(bool isShown) {
+// Photos of rooms and of others' homes are only for the player.
+void VtCaptureManager::ShowShare(bool hasPhoto) {
+    const bool isShown = hasPhoto && GetPostKind() != Ref_GameFeed::Max;
     VtUtil::SetActive(Button_Share.Get(), isShown);
     VtUtil::SetActive(Ballon_Share.Get(), isShown);
     ballonShowtime = isShown ? Clock::GameTime() : 0;
@@ -247,11 +257,9 @@ void VtCaptureManager::OnTimeLineShare() {
     if (lastSavePath.empty()) return;
     VtUtil::SetActive(Ballon_Share.Get(), false);
     ballonShowtime = 0;
-    const FieldType field = ObjectManager::GetCurFieldType();
-    if (field != FieldType::Velmora && field != FieldType::Association) return;
-    if (VtUIWindowTimelineWrite* post = VtUIMode::WindowTimelineWrite())
-        post->SetGameFeedWrite_Field(field == FieldType::Velmora ? Ref_GameFeed::FIELD_ : Ref_GameFeed::GUILD,
-                                     lastSavePath);
+    const Ref_GameFeed kind = GetPostKind();
+    VtUIWindowTimelineWrite* post = kind != Ref_GameFeed::Max ? VtUIMode::WindowTimelineWrite().Get() : nullptr;
+    if (post) post->SetGameFeedWrite_Field(kind, lastSavePath);
 }
 
 void VtCaptureManager::OnShareOrrinFeed() { Start(OnShareOrrinFeedProcess()); }

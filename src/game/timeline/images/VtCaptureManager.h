@@ -54,7 +54,6 @@ public:
     bool Hide_UIBallons = true;                            // the toggle leaves the balloons alone
     float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // of the field's camera meanwhile
     float duration_FadeIn = 0.2f;                          // of the flash
-    std::string fileName = "velmora_capture_";
     int32_t OrrinFeedTextureWidth = 690, OrrinFeedTextureHeight = 380;
     List<VtFieldGroupCaptureProperty> FieldGroupCaptureProperties;  // for photos of a whole field
 
@@ -64,7 +63,7 @@ private:
     Routine _Capture(bool isFullShot);
     Routine OnShareOrrinFeedProcess();
     void ShowPanels(bool isShown) const;
-    void ShowShare(bool isShown);
+    void ShowShare(bool hasPhoto);
     void ShowReward();
 
     static inline Ref<VtCaptureManager> instance;

@@ -20,12 +20,22 @@ void VtUIWindowArticleWrite::SetWriteUserArticle() {
     ShowWindow();
 }
 
+void VtUIWindowArticleWrite::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    Init();
+}
+
 void VtUIWindowArticleWrite::Init() { CDTimelineWrite::Get()->Init(); }
 
 void VtUIWindowArticleWrite::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDTimelineWrite::Get());
     bWriteEnable = true;
+}
+
+// The fields know their hints now.
+void VtUIWindowArticleWrite::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
     draft.Open(GetInput(), {.purpose = GetPurpose(),
                             .limit = VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX(),
                             .oneParagraph = CDTimelineWrite::Get()->IsWrite()});

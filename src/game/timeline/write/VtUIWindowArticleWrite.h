@@ -12,7 +12,9 @@ class VtUIWindowArticleWrite : public VtUIWindow {
     CLASS_TYPE(VtUIWindowArticleWrite)
 
 public:
+    void OnAwakeUI() override;
     void OnShowBefore() override;
+    void OnShowAfter() override;
     void OnShowActionFinish() override;
     void OnHideAfter() override;
 

@@ -6,6 +6,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIInput.h"
+#include "engine/ui/UIWidget.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
@@ -28,7 +29,7 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowTimelineWrite, VtUIWindowArticleWrite, FIELD(InputGameFeedContent), FIELD(Toggleopenlevel),
-         FIELD(Card), FIELD(ShareUserPhoto))
+         FIELD(Card), FIELD(ShareUserPhoto), FIELD(Frame))
 HANDLERS(VtUIWindowTimelineWrite, HANDLER(OnClickPreview))
 
 using enum Ref_GameFeed;
@@ -128,6 +129,19 @@ void VtUIWindowTimelineWrite::ShowCard() {
     const GameFeed* event = isShared ? shared.gameFeed.Get() : feed.type == int32_t(Max) ? nullptr : &feed;
     VtUtil::SetActive(Card.Get(), event != nullptr);
     if (Card && event) Card->Show(*event, shared.imageUrl);
+    FitFrame();
+}
+
+void VtUIWindowTimelineWrite::FitFrame() {
+    constexpr int plainHeight = 700, aroundCard = 486, author = 76, top = 116;
+    const UIWidget* card = Card ? Card->Get<UIWidget>() : nullptr;
+    if (!Frame || !card) return;
+    const bool isShared = feed.type == int32_t(SHARE);
+    const bool hasCard = Card->GetNode().IsActive();
+    const int above = isShared ? author : 0, height = above + aroundCard + (hasCard ? card->GetHeight() : 0);
+    Frame->SetHeight(feed.type == int32_t(Max) ? plainHeight : height);
+    Card->GetNode().SetLocalPosition({0, height / 2 - top - above, 0});
+    VtUtil::InvalidateUI(Frame->GetNode(), true);
 }
 
 // What hides the window ends its routines, so the work begins when it is there.
@@ -140,6 +154,7 @@ Routine VtUIWindowTimelineWrite::MakePhoto() {
     co_await photo.Make(CapturePath);
     CDTimelineWrite::Get()->SetIsFieldImage(bool(photo.FieldCropTexture2d()));
     if (Card && photo.FieldCropTexture2d()) Card->ShowPicture(photo.FieldCropTexture2d());
+    FitFrame();
     EventExecuteUpdateInfo();
 }
 

@@ -8,6 +8,7 @@
 
 class CDRequestItem;
 class Toggle;
+class UIWidget;
 class VtUIFace;
 class VtUIGameFeedCard;
 enum class Ref_GameFeed : int32_t;
@@ -58,6 +59,7 @@ public:
     Ref<Toggle> Toggleopenlevel;  // only friends may read it
     Ref<VtUIGameFeedCard> Card;
     Ref<VtUIFace> ShareUserPhoto;
+    Ref<UIWidget> Frame;  // as high as the card needs
 
 protected:
     void Init() override;
@@ -70,6 +72,7 @@ private:
     void SetGameFeedWrite(Ref_GameFeed kind, Text value1, Text value2, int32_t count = 0);
     void Prepare(Ref_GameFeed kind, Text value1, Text value2, int32_t count = 0);
     void ShowCard();
+    void FitFrame();
     Routine MakePhoto();
     Routine WriteGameFeedReq(WriteGameFeedArticle post);
 

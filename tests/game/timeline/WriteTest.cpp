@@ -1,0 +1,157 @@
+// Posts as the player writes them: what each event of the game brings along, and words and photos that didn't get
+// through.
+#include "engine/device/Files.h"
+#include "engine/gfx/ScreenCapture.h"
+#include "engine/ui/UIInput.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/GameTest.h"
+#include "game/timeline/images/VtCaptureManager.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
+#include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Ref_OpenContentType.h"
+#include "generated/net/feeds.h"
+#include "generated/net/market.h"
+#include "generated/net/reward.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Posts.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+class WriteTest : public GameTest {
+protected:
+    WriteTest() { LogIn(Account::Rich); }
+
+    static VtUIWindowTimelineWrite& Writer() { return *VtUIMode::WindowTimelineWrite(); }
+    const List<Post>& Posts() { return Server().posts.At("timeline").posts; }
+    long CountMine() { return std::ranges::count(Posts(), Player().playerId, &Post::writerId); }
+    const Post& Last() {
+        return *std::ranges::find(Posts().rbegin(), Posts().rend(), Player().playerId, &Post::writerId);
+    }
+};
+
+}  // namespace
+
+TEST_F(WriteTest, EachEventHasItsPayloadAndTags) {
+    using enum Ref_GameFeed;
+    Start();
+    UserMarketSale sale;
+    sale.itemId = 4003;
+    sale.itemPrice = 3'000'000'000;
+    sale.itemCount = 3;
+    sale.dressroomItemId = 77;
+    Reward potion;
+    potion.itemId = 6031;
+    GameFeed_DyeColor dye;
+    dye.ColorId = 2;
+    struct Case {
+        Ref_GameFeed kind;
+        std::function<void()> open;
+        const char *value1, *value2, *tags;
+    };
+    const Case cases[] = {
+        {ZONEOPEN, [] { Writer().SetGameFeedWrite_ZoneOpen(ZONEOPEN, 3); }, "3", R"({"ContentInfoList":[]})",
+         "NewLand,텃밭언덕"},
+        {UPGRADE, [] { Writer().SetGameFeedWrite_Upgrade(UPGRADE, 4003, {{4003, Ref_OpenContentType::UPGRADE}}); },
+         "4003", R"({"ContentInfoList":[{"ID":4003,"Type":4}]})", nullptr},
+        {CRAFT,
+         [] {
+             Writer().SetGameFeedWrite_Craft(
+                 CRAFT, 4003, {{1031, Ref_OpenContentType::CRAFTING}, {1031, Ref_OpenContentType::CRAFTING}});
+         },
+         "4003", R"({"ContentInfoList":[{"ID":1031,"Type":2},{"ID":1031,"Type":2}]})", nullptr},
+        {DYE, [&] { Writer().SetGameFeedWrite_Dye(DYE, 4003, dye); }, "4003",
+         R"({"SkinColorAId":0,"SkinColorBId":0,"ColorId":2})", nullptr},
+        {MARKET, [&] { Writer().SetGameFeedWrite_Market_Nimbo(MARKET, sale); }, "77",
+         R"({"ItemID":4003,"ItemPrictValue":2147483647,"ItemCount":3,"SkinColorAId":0,"SkinColorBId":0})", nullptr},
+        {ACHIEVEMENT, [] { Writer().SetGameFeedWrite_Achieve(ACHIEVEMENT, 1); }, "1", "", "풋풋한이웃"},
+        {FOOD, [] { Writer().SetGameFeedWrite_Food(FOOD, 4003, 5); }, "4003", "", nullptr},
+        {LUCKYBOX, [] { Writer().SetGameFeedWrite_LuckBox_Nimbo(LUCKYBOX, 1, {1, 4, 999'999}); }, "1",
+         R"({"LBGoodsIDs":[1,4,999999]})", nullptr},
+        {CHATCHANNEL, [] { Writer().SetGameFeedWrite_Square_Nimbo(CHATCHANNEL, 5'000'000'000); }, "5000000000", "",
+         "LetsPlay,Ch5000000000,Square,Velmora"},
+        {AVATAR, [] { Writer().SetGameFeedWrite_Avatar(AVATAR); }, "", nullptr, nullptr},
+        {BOX, [&] { Writer().SetGameFeedWrite_Box(BOX, {potion}); }, nullptr, nullptr, nullptr},
+        {LEVELUP, [] { Writer().SetGameFeedWrite_Levelup(LEVELUP, 2); }, "2", R"({"ContentInfoList":[]})", "Lv2"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(int(c.kind));
+        const long before = CountMine();
+        c.open();
+        Play("tap TimeLine_Write/Send\nexpect !TimeLine_Write");
+        ASSERT_EQ(CountMine(), before + 1);
+        const GameFeed& feed = *Last().feed;
+        EXPECT_EQ(feed.type, int32_t(c.kind));
+        if (c.value1) EXPECT_EQ(feed.value1, c.value1);
+        if (c.value2) EXPECT_EQ(feed.value2, c.value2);
+        if (c.tags) EXPECT_EQ(feed.tags, c.tags);
+        EXPECT_TRUE(!feed.tags.empty()) << "every kind can be found by a tag";
+    }
+}
+
+// Also while a second post is typed, and over a refusal, words are never lost.
+TEST_F(WriteTest, WordsStayUntilTheyAreTaken) {
+    Start();
+    Writer().SetWriteUserArticle();
+    Play(R"(expect TimeLine_Write/Words
+            tap TimeLine_Write/Words
+            type "Good morning,\neverybody")");
+    EXPECT_EQ(Writer().InputContent->GetValue(), "Good morning, everybody");
+    const long before = CountMine();
+    Play(R"(fail NIMBO_INVALIDPARAMETER
+            tap TimeLine_Write/Send
+            tap QvGameServer_Error/One)");
+    EXPECT_EQ(CountMine(), before);
+    EXPECT_EQ(Writer().InputContent->GetValue(), "Good morning, everybody");
+    Play(R"(tap TimeLine_Write/Friends
+            tap TimeLine_Write/Send
+            expect !TimeLine_Write)");
+    ASSERT_EQ(CountMine(), before + 1);
+    EXPECT_EQ(Last().content, "Good morning, everybody");
+    EXPECT_EQ(Last().openLevel, Article::OPEN_LEVEL_FRIEND);
+
+    Writer().SetWriteUserArticle();
+    EXPECT_EQ(Writer().InputContent->GetValue(), "");
+    Play(R"(tap TimeLine_Write/Friends
+            expect TimeLine_Write/Words "오늘은 어떤 하루였나요?"
+            tap TimeLine_Write/Close
+            expect !TimeLine_Write)");  // nothing to lose, so nothing is asked
+}
+
+TEST_F(WriteTest, APhotoIsPostedOnlyWhenItHasArrived) {
+    Start();
+    Play(R"(open Screenshot_main
+            tap Screenshot_main/Whole
+            until Screenshot_main/Tray/Share
+            tap Screenshot_main/Tray/Share
+            until TimeLine_Write/Zoom)");
+    const long before = CountMine();
+    Play(R"(fail NIMBO_INVALIDPARAMETER
+            tap TimeLine_Write/Send
+            tap QvGameServer_Error/One
+            expect TimeLine_Write)");
+    EXPECT_EQ(CountMine(), before);
+    Play("tap TimeLine_Write/Send\nexpect !TimeLine_Write");
+    ASSERT_EQ(CountMine(), before + 1);
+    EXPECT_TRUE(Server().images.Has(Last().imageUrl));
+    EXPECT_EQ(Last().feed->type, int32_t(Ref_GameFeed::FIELD_));
+}
+
+// Whatever becomes of a photo, the controls and the view come back.
+TEST_F(WriteTest, ACameraThatNeverAnswersIsGivenUp) {
+    Start();
+    Play("open Screenshot_main");
+    VtCaptureManager& window = *VtCaptureManager::GET();
+    CameraCtrl& camera = *CameraCtrl::instance;
+    const float zoom = camera.GetZoomFactor();
+    const glm::vec3 place = camera.GetNode().GetPosition();
+    ScreenCapture* facility = window.GetNode().GetBelow<ScreenCapture>(true);
+    facility->GetNode().SetActive(false);
+    window.SetFullShot();
+    EXPECT_FALSE(window.SceenshotGroup->IsActive());
+    Play("wait 6\nexpect Screenshot_main/Shoot\nexpect !Screenshot_main/Tray/Share");
+    EXPECT_EQ(camera.GetZoomFactor(), zoom);
+    EXPECT_EQ(camera.GetNode().GetPosition(), place);
+    facility->GetNode().SetActive(true);
+    Play("tap Screenshot_main/Shoot\nuntil Screenshot_main/Tray/Share");
+}
