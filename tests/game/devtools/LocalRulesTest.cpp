@@ -22,6 +22,7 @@
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_MarketExpandData.h"
 #include "generated/enums/eVtFarmState.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -117,6 +118,7 @@ TEST_F(LocalRulesTest, ANewHomeIsThatOfTheTables) {
     EXPECT_EQ(GetFieldItemCount(*user.Home, StarTree), 1);
     EXPECT_EQ(user.Profile->StarTreeID, StarTree);
     EXPECT_FALSE(user.Char->EquipItemDic.empty());
+    EXPECT_TRUE(DBC_MarketExpandData::GetData(user.Market->MarketExpandId, false));
     const size_t objects = Home().FieldObjectDic.size();
     AllDefaultFieldOpen(user);
     EXPECT_EQ(user.Home->FieldDic.size(), 1u);

@@ -19,6 +19,7 @@
 #include "generated/data/DBC_InvenPreset.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_MarketExpandData.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -89,6 +90,7 @@ void InitInventory(VtDBUser& user) {
     VtDBInventory& inventory = *user.Inventory;
     if (const auto step = FirstStep<DBC_InventoryExpandData>()) SetInventoryExpandId(inventory, step->InvenId);
     if (const auto step = FirstStep<DBC_DressroomExpandData>()) SetDressRoomExpandId(inventory, step->DressroomId);
+    if (const auto step = FirstStep<DBC_MarketExpandData>()) user.Market->MarketExpandId = step->MarketId;
     for (const Row<DBC_InvenPreset> preset : DBC_InvenPreset::GetAll()) {
         const Row<DBC_ItemData> item = FindItem(preset->ItemId);
         if (!item) continue;

@@ -12,7 +12,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// What a new player has. His clothes are put on.
+// What a new player has, and the first steps of his bag, dress room and market stand. His clothes are put on.
 void InitInventory(VtDBUser& user);
 // These set the slots of the new step as well.
 void SetInventoryExpandId(VtDBInventory& inventory, int32_t invenId);
