@@ -48,6 +48,7 @@ protected:
         VtNetworkState::Kind = eVtNetworkKind::Client;
         VtNetworkState::m_userID = "momo";
         VtGlobalLocalDBMgr::UserDBType = &TypeOf<VtLocalFileDB<VtDBUser>>();
+        VtGlobalLocalDBMgr::UserDBFile = "LocalUserData.xml";
     }
     void TearDown() override {
         Engine::Reset();

@@ -165,7 +165,7 @@ TEST(VtUtilTemplate, NamesAndMissingOnes) {
 TEST(VtEnum, NamesBothWays) {
     EXPECT_EQ(VtEnum::eVtSceneType_GetValue("MainRoom"), eVtSceneType(3));
     EXPECT_EQ(VtEnum::eVtSceneType_GetValue("mainroom"), eVtSceneType::None);
-    EXPECT_EQ(int(VtEnum::Ref_GameString_GetValue("?")), 1232);
+    EXPECT_EQ(VtEnum::Ref_GameString_GetValue("?"), Ref_GameString::Max);
     EXPECT_EQ(int(VtEnum::Ref_MessageBox_GetValue("?")), 7477);
     EXPECT_EQ(int(VtEnum::Ref_AnimationLists_GetValue("?")), 1010);
     EXPECT_EQ(int(VtEnum::Ref_PushData_GetValue("?")), 32);

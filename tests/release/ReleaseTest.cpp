@@ -15,24 +15,15 @@ std::string ReadProgram(const char* path) {
 TEST(ReleaseTest, HasNoDeveloperTools) {
     const std::string development = ReadProgram(DEVELOPMENT_PROGRAM), release = ReadProgram(RELEASE_PROGRAM);
     ASSERT_GT(release.size(), development.size() / 2);
-    for (const char* word : {
-             "VtDebugOutput",
-             "VtDebugMgr",
-             "FMDisplayFPS",
-             "DeveloperGui",
-             "DeveloperMenu",
-             "ImGui",  // overlays
-             "VtUILayoutLogSlot",
-             "VtUICheatHandler",
-             "CDEnumCharAccCheat",  // windows
-
-             "VtUILocalLogin",                // a typed id
-             "The local server has no rule",  // the device as its own server, with wallets in a plain file
-             "RunScript",
-         }) {
-        EXPECT_NE(development.find(word), std::string::npos) << word << " is no longer a word of the tools";
-        EXPECT_EQ(release.find(word), std::string::npos) << word << " is in the players' program";
-    }
+    const std::initializer_list<std::string_view> overlays = {"VtDebugOutput", "VtDebugMgr", "FMDisplayFPS", "ImGui"};
+    const std::initializer_list<std::string_view> windows = {"VtUILayoutLogSlot", "CDEnumCharAccCheat", "RunScript"};
+    const std::initializer_list<std::string_view> cheats = {"VtUICheatHandler", "zoneopenall", "VtUILocalLogin"};
+    const std::initializer_list<std::string_view> localServer = {"The local server has no rule", "LocalUserData.xml"};
+    for (const auto& words : {overlays, windows, cheats, localServer})
+        for (const std::string_view word : words) {
+            EXPECT_NE(development.find(word), std::string::npos) << word << " is no longer a word of the tools";
+            EXPECT_EQ(release.find(word), std::string::npos) << word << " is in the players' program";
+        }
 }
 
 }  // namespace

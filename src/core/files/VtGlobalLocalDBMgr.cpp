@@ -17,7 +17,7 @@ DESCRIBE_EMPTY(VtGlobalLocalDBMgr, Component)
 
 namespace {
 
-constexpr std::string_view userDataFile = "LocalUserData.xml", xmlLogFile = "LocalWriteXmlLog.xml";
+constexpr std::string_view xmlLogFile = "LocalWriteXmlLog.xml";
 
 bool IsLiveService() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
 
@@ -108,7 +108,8 @@ static bool RecoverUsers(const std::string& path, const Type& type, void* users)
     for (const auto& [userId, player] : left["Datas"].GetMembers())
         if (!player.GetMembers().empty()) players.Set(userId, player);
     if (players.empty()) return false;
-    VtDebug::LogError(eVtDebug::Error, "{0} is damaged. {1} players can be read in it.", userDataFile, players.size());
+    VtDebug::LogError(eVtDebug::Error, "{0} is damaged. {1} players can be read in it.", VtGlobalLocalDBMgr::UserDBFile,
+                      players.size());
     Value::Members database;
     database.Set("Datas", Value(std::move(players)));
     return JsonMapper::ToObjectByDic(type, users, Value(std::move(database)));
@@ -116,7 +117,7 @@ static bool RecoverUsers(const std::string& path, const Type& type, void* users)
 
 void VtGlobalLocalDBMgr::LoadConfig() {
     if (!UserDBType) return;
-    const std::string path = VtUtil::pathForDocumentsFile(userDataFile);
+    const std::string path = VtUtil::pathForDocumentsFile(UserDBFile);
     auto stored = std::make_unique<Temporary>(*UserDBType);
     bool isRead = false;
     std::exception_ptr damage;
@@ -136,7 +137,7 @@ void VtGlobalLocalDBMgr::LoadConfig() {
 void VtGlobalLocalDBMgr::SaveConfig() {
     if (!IsLoadedConfig) return;
     bool wasAvailable = std::exchange(IsLocalDbAvailable, true);
-    Store(userDataFile, true, *UserDBType, UserDB());
+    Store(UserDBFile, true, *UserDBType, UserDB());
     IsLocalDbAvailable = wasAvailable;
 }
 

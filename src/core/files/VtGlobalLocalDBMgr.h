@@ -49,13 +49,14 @@ public:
     // Called at logout, since the guide book's search words belong to the player.
     void RemoveKeywordLocalInfo();
 
-    // The developer mode's players. The local server installs their record type and sets the flag while it uses them;
-    // otherwise there are none. Of a damaged file, what can still be read is loaded; if that is nothing, a
+    // The developer mode's players. The local server installs their record type and file, and sets the flag while it
+    // uses them; otherwise there are none. Of a damaged file, what can still be read is loaded; if that is nothing, a
     // JsonException is thrown. The file itself is kept.
     void LoadConfig();
     void SaveConfig();
     VtLocalFileDB<VtDBUser>* UserDB();
     static inline const Type* UserDBType = nullptr;
+    static inline std::string_view UserDBFile;  // its name, which players' programs don't know either
     static inline bool IsLocalDbAvailable = false;
     bool IsLoadedConfig = false;
     // The developer mode's timeline. These are templates because the record is declared in a higher layer.

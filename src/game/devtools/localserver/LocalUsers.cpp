@@ -31,6 +31,7 @@ using namespace LocalDB;
 // The files' store, which is in a lower layer, learns what it holds.
 [[maybe_unused]] static const Type* const usersType = VtGlobalLocalDBMgr::UserDBType =
     &TypeOf<VtLocalFileDB<VtDBUser>>();
+[[maybe_unused]] static const std::string_view usersFile = VtGlobalLocalDBMgr::UserDBFile = "LocalUserData.xml";
 
 LocalUsers::LocalUsers() : wasOpen(std::exchange(VtGlobalLocalDBMgr::IsLocalDbAvailable, true)) {}
 LocalUsers::~LocalUsers() { VtGlobalLocalDBMgr::IsLocalDbAvailable = wasOpen; }
