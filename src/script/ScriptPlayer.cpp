@@ -206,6 +206,7 @@ std::string ScriptPlayer::Look() {
     add("windows", Join(Engine::FindAll<VtUIWindow>(), " ", [](auto* window) { return Targets::NameOf(*window); }));
     if (const VtUIMessageBox* box = ScriptedGame::GetTopBox()) add("box", Targets::TextOf(box->GetNode()));
     add("locks", Join(ListLocks(), " "));
+    if (const std::string step = TutorialGuides::NameStep(); !step.empty()) add("tutorial", step);
     add("wallet", Belongings::Read().wallet);
     add("targets", Join(Targets::ListTappable(), "\n         ", [](const Target& target) {
             return ScriptWords::Quote(target.name) + (target.text.empty() ? "" : "  \"" + target.text + "\"");

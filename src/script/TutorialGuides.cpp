@@ -1,10 +1,12 @@
 #include "script/TutorialGuides.h"
 
 #include "core/settings/Constants.h"
+#include "core/tasks/VtTaskGroup.h"
 #include "engine/base/Format.h"
 #include "engine/gfx/Camera.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/UIRoot.h"
+#include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "game/tutorial/VtTutorialArrowCtrl.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "script/FieldTargets.h"
@@ -62,4 +64,11 @@ std::string TutorialGuides::FindStep(size_t tries) {
         }
     for (const VtTutorialArrowCtrl* arrow : Engine::FindAll<VtTutorialArrowCtrl>()) return FollowArrow(*arrow, tries);
     return "";
+}
+
+std::string TutorialGuides::NameStep() {
+    const VtTutorialManager* tutorials = VtTutorialManager::Running();
+    const VtTaskGroup* run = tutorials ? tutorials->TutorialTaskGroup.Get() : nullptr;
+    const auto* step = run ? dynamic_cast<const VtTask_TutorialStep*>(run->GetCurrentTask()) : nullptr;
+    return step ? Format("{0} {1}", step->TutorialStepId, step->GetType().name) : "";
 }

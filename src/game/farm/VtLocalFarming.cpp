@@ -5,6 +5,7 @@
 #include "game/farm/FarmDisplay.h"
 #include "game/farm/VtRequestFarm.h"
 #include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
@@ -19,7 +20,7 @@ namespace {
 using Status = CDFarm::eStatus;
 
 std::set<int64_t> planted;  // unique keys
-const VtGameReset reset(VtGameReset::Application, [] { planted.clear(); });
+const VtGameReset reset(VtGameReset::Player, [] { planted.clear(); });
 
 bool IsPlanted(const VtPlacementObject& object) {
     return object.CurrentFarm() && planted.contains(object.FieldObject_UniqueKey());
@@ -83,4 +84,15 @@ bool VtLocalFarming::Do_Farming_Harvest(VtPlacementObject& placementObject) {
         return false;
     VtTask::StartRoutine(_Harvest_One(&placementObject, placementObject.contextData->CurrentFarm()));
     return true;
+}
+
+void VtLocalFarming::Uproot() {
+    for (const int64_t key : std::exchange(planted, {})) {
+        VtPlacementObject* object =
+            ObjectManager::instance ? ObjectManager::instance->GetFurnitureByFieldObjectUniqueKey(key) : nullptr;
+        if (!object || !object->CurrentFarm()) continue;
+        object->CurrentFarm()->Clear();
+        if (VtPlacementObject* plot = FarmDisplay::MatchTemplate(*object))
+            plot->SetAniState(eVtPlacementAnimState::Produce_Normal_Ready, true);
+    }
 }

@@ -8,6 +8,7 @@
 #include "engine/scene/Engine.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/craft/VtUIWindowCraftingMake.h"
+#include "game/farm/VtLocalFarming.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/camera/VtPanoramaManager.h"
 #include "game/field/objects/ObjectManager.h"
@@ -17,6 +18,7 @@
 #include "game/tutorial/VtTutorialData.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_CmdResult.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtTutorialState.h"
 #include "ui/window/VtUIMode.h"
 
@@ -81,6 +83,7 @@ void VtTutorialManager::OnFrame() {
             return std::ranges::count(Field_FarmCoords, tile) > 0;
         });
     // A run may end without the save that finishes it. On the way to another login everything goes anyway.
+    if (isStarted) WatchGuide();
     if (isStarted && !IsRunGoingOn() && VtGameStatus::IsPlaying()) FinishTutorial();
 }
 
@@ -103,15 +106,22 @@ void VtTutorialManager::FinishTutorial() {
     if (VtPanoramaManager::instance) VtPanoramaManager::instance->SetStartPanorama();
     RemoveClickMask();
     ResetButtons();
+    VtLocalFarming::Uproot();
     ClearStage();
 }
 
-void VtTutorialManager::ResetByReconnect() {
+// And removes their guides.
+void VtTutorialManager::StopRuns() {
     for (const Ref<VtTaskGroup>& run : std::exchange(runs, {}))
         if (IsGoingOn(run.Get())) run->Clear();
     ClearAllArrows();
     ClearDragGuide();
     HideFlatTile();
+    if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get()) indicators->DespawnAll();
+}
+
+void VtTutorialManager::ResetByReconnect() {
+    StopRuns();
     RemoveClickMask();
     if (isStarted) FinishTutorial();
     ignoreUntilNextSavePoint = InitTutorial_Completed = false;

@@ -72,6 +72,8 @@ public:
     void CheckMainRoomComplete(int32_t baseId);
     // What a completion step begins to wait for; None when it ends. Also says whether buttons keep their target's name.
     void SetCompleteType(TCompleteType type);
+    // Whether an answer is on its way, or a question open.
+    static bool IsGameBusy();
     // Forgets the reported actions.
     void ResetProgress();
 
@@ -167,6 +169,7 @@ public:
     // The guides on the screen.
     Dict<std::string, Ref<Node>> ArrowObjectList;
     Ref<Node> mDragIndicator, ClickMask, flatTile;
+    Ref<Node> mDragSource;  // the widget from which the finger drags, if it is one
     RoutineHandle dragRoutine;
     bool StartDrag = false;
     std::vector<glm::vec3> mPosList;
@@ -195,6 +198,12 @@ private:
     void PlaySteps(const std::vector<std::shared_ptr<VtTask_TutorialStep>>& steps);
     const VtTask_TutorialStep* FindStep(int32_t stepId) const;
     std::shared_ptr<VtTask_TutorialStep> GetNextSavePointStep(int32_t savePointId) const;
+    const VtTask_TutorialStep* FindNextSave(int32_t stepId) const;
+    void StopRuns();
+    // Leads a player back for whom no guide is left.
+    void WatchGuide();
+    bool IsGuideShown();
+    void LeadBack();
     static bool IsGoingOn(const VtTaskGroup* run);
     bool IsRunGoingOn() const;
 
@@ -207,4 +216,6 @@ private:
     bool InitTutorial_Completed = false;
     bool isStarted = false;  // and not finished: the input is locked
     std::vector<Ref<VtTaskGroup>> runs;
+    float secondsWithoutGuide = 0;
+    int32_t ledBackTo = 0;  // the tutorial that was begun anew last
 };

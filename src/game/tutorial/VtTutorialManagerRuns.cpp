@@ -198,6 +198,14 @@ std::shared_ptr<VtTask_TutorialStep> VtTutorialManager::GetNextSavePointStep(int
     return nullptr;
 }
 
+const VtTask_TutorialStep* VtTutorialManager::FindNextSave(int32_t stepId) const {
+    const Ref<VtTutorialData>* tutorial = TutorialDict.Find(stepId / 100 * 100);
+    if (!tutorial) return nullptr;
+    for (const auto& [id, step] : (*tutorial)->TutorialStepDic)
+        if (id >= stepId && AsSavePoint(*step)) return step.get();
+    return nullptr;
+}
+
 const VtTask_TutorialStep* VtTutorialManager::FindStep(int32_t stepId) const {
     const Ref<VtTutorialData>* tutorial = TutorialDict.Find(stepId / 100 * 100);
     return tutorial ? (*tutorial)->GetStep(stepId).get() : nullptr;

@@ -114,6 +114,7 @@ void VtFriendAvatarManager::Say(VtObjectHandler& visitor, const GuestBookWords& 
 }
 
 void VtFriendAvatarManager::OnBallonDialogClick() {
+    if (Constants::IsStartTutorial) return;
     CDGuestBook::Get()->recentGuestBooks.clear();
     VtUIMode::Begin(eVtUIMode::Guestbook, VtUIMode::useWindowTask);
 }

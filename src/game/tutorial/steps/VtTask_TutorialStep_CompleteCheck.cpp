@@ -1,6 +1,7 @@
 #include "game/tutorial/steps/VtTask_TutorialStep_CompleteCheck.h"
 
 #include "core/tasks/VtTaskGroupManager.h"
+#include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Slider.h"
 #include "game/characters/VtObjectChar.h"
@@ -90,8 +91,13 @@ Routine VtTask_TutorialStep_CompleteCheck::_DoTask(VtProgress) {
         if (!manager) co_return;
         manager->HideClickMask();
         co_await WaitForAction();
-        if (!manager) co_return;
-        if (NeedCheck_Network_Sucess) co_await WaitForReply();
+        while (manager && NeedCheck_Network_Sucess && !IsConfirmed(*manager)) {
+            co_await WaitForReply();
+            if (!manager || IsConfirmed(*manager)) break;
+            manager->ResetProgress();  // it was refused: the player has to do it again
+            Unlock(*manager);
+            co_await WaitForAction();
+        }
         co_await SaveProgress();
         if (!manager) co_return;
     }
@@ -140,13 +146,21 @@ Routine VtTask_TutorialStep_CompleteCheck::WaitForAction() {
     if (manager) OnDone(*manager);
 }
 
-// A reply that came before this began counts as well.
+// A reply that came before the player's action counts as well. The developer mode has none.
+bool VtTask_TutorialStep_CompleteCheck::IsConfirmed(const VtTutorialManager& manager) const {
+    const Type* reply = IsLive() ? ReplyOf(CheckResType) : nullptr;
+    return !reply || manager.CheckResType == reply;
+}
+
+// Until it is there, or can't be expected any more.
 Routine VtTask_TutorialStep_CompleteCheck::WaitForReply() {
-    if (!IsLive()) co_return;
-    const Type* reply = ReplyOf(CheckResType);
+    constexpr double LongestIdle = 3;
     const Ref<VtTutorialManager> manager = VtTutorialManager::GET();
-    while (manager && reply && manager->CheckResType != reply) co_await EndOfFrame();
-    co_await EndOfFrame();
+    double busyAt = Clock::GameTime();
+    while (manager && !IsConfirmed(*manager) && Clock::GameTime() - busyAt < LongestIdle) {
+        co_await EndOfFrame();
+        if (manager && manager->IsGameBusy()) busyAt = Clock::GameTime();
+    }
 }
 
 bool VtTask_TutorialStep_CompleteCheck::CheckTileCoord(TileCoord coord) const {

@@ -37,6 +37,7 @@ private:
     void Unlock(VtTutorialManager& manager);
     Routine WaitForAction();
     Routine WaitForReply();
+    bool IsConfirmed(const VtTutorialManager& manager) const;
     bool IsDone(VtTutorialManager& manager) const;
     bool IsScreenAsAsked() const;
     void OnDone(VtTutorialManager& manager) const;

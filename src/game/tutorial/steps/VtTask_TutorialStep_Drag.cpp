@@ -33,11 +33,13 @@ glm::vec3 OfObject(int32_t itemId) {
 
 // The middle of the last one of this name.
 template <class T>
-glm::vec3 OfWidget(const std::string& name) {
+glm::vec3 OfWidget(const std::string& name, Ref<Node>& node) {
     glm::vec3 point(0);
     for (const T* found : Engine::FindAll<T>())
-        if (const UIWidget* widget = found->GetNode().name == name ? found->template GetBelow<UIWidget>() : nullptr)
+        if (const UIWidget* widget = found->GetNode().name == name ? found->template GetBelow<UIWidget>() : nullptr) {
             point = widget->GetNode().ToWorld({widget->GetLocalRect().Center(), 0});
+            node = widget->GetNode();
+        }
     return point;
 }
 
@@ -48,7 +50,7 @@ T At(const List<T>& list, size_t index) {
 
 }  // namespace
 
-glm::vec3 VtTask_TutorialStep_Drag::PointOf(size_t index) const {
+glm::vec3 VtTask_TutorialStep_Drag::PointOf(size_t index, Ref<Node>& widget) const {
     const TutorialPoint target = At(DragGuideTarget, index);
     switch (DragTypeList[index]) {
         case TDragPostionType::Coord:
@@ -58,9 +60,9 @@ glm::vec3 VtTask_TutorialStep_Drag::PointOf(size_t index) const {
         case TDragPostionType::ItemId:
             return OfObject(At(DragGuideTargetItemId, index));
         case TDragPostionType::UIButtonName:
-            return OfWidget<VtUIButton>(At(TargetUI_Names, index));
+            return OfWidget<VtUIButton>(At(TargetUI_Names, index), widget);
         case TDragPostionType::UISpriteName:
-            return OfWidget<Sprite>(At(TargetUI_Names, index));
+            return OfWidget<Sprite>(At(TargetUI_Names, index), widget);
         default:
             return glm::vec3(0);
     }
@@ -76,8 +78,10 @@ Routine VtTask_TutorialStep_Drag::_DoTask(VtProgress) {
         manager->ClearDragGuide();
     } else {
         std::vector<glm::vec3> points;
-        for (size_t i = 0; i < DragTypeList.size(); ++i) points.push_back(PointOf(i));
+        Ref<Node> source, target;
+        for (size_t i = 0; i < DragTypeList.size(); ++i) points.push_back(PointOf(i, i == 0 ? source : target));
         manager->MoveDragGuide(std::move(points), drag_Duration, DragGuideUIType, drag_TargetItemId);
+        manager->mDragSource = source;
     }
     co_await PhysicsStep();
 }

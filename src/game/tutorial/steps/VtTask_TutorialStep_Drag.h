@@ -27,5 +27,5 @@ public:
     List<std::string> TargetUI_Names;     // of the objects of buttons and sprites
 
 private:
-    glm::vec3 PointOf(size_t index) const;
+    glm::vec3 PointOf(size_t index, Ref<Node>& widget) const;
 };

@@ -1,0 +1,60 @@
+// Keeps a tutorial from waiting for what can't happen any more, because the player has closed the window for it.
+#include "core/tasks/VtTaskGroup.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "game/farm/VtLocalFarming.h"
+#include "game/tutorial/steps/VtTask_TutorialStep.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "net/VtNetwork.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/layout/VtUIIndicator.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr float LongestSecondsWithoutGuide = 8;
+
+}  // namespace
+
+bool VtTutorialManager::IsGameBusy() {
+    VtUIGlobalCommon* common = VtUIGlobalCommon::IsInstancing() ? VtUIGlobalCommon::Get() : nullptr;
+    return VtNetwork::IsRequesting() || !common || !common->GetMsgBox().empty() || common->IsShowPacketWaitWindow();
+}
+
+bool VtTutorialManager::IsGuideShown() {
+    if (mDragIndicator && mDragSource && !mDragSource->IsActiveInScene()) ClearDragGuide();
+    const auto isActive = [](const auto& arrow) { return arrow.second && arrow.second->IsActiveInScene(); };
+    return mDragIndicator || std::ranges::any_of(ArrowObjectList, isActive) ||
+           std::ranges::any_of(Engine::FindAll<VtUIIndicator>(), &VtUIIndicator::IsTargetActive);
+}
+
+void VtTutorialManager::WatchGuide() {
+    if (CurrentCompleteType == TCompleteType::None || IsGameBusy()) {
+        secondsWithoutGuide = 0;
+        return;
+    }
+    const float before = std::exchange(secondsWithoutGuide, secondsWithoutGuide + Clock::FrameTime());
+    if (int(before) == int(secondsWithoutGuide)) return;  // once a second is enough
+    if (IsGuideShown())
+        secondsWithoutGuide = 0;
+    else if (secondsWithoutGuide >= LongestSecondsWithoutGuide)
+        LeadBack();
+}
+
+// The tutorial begins anew, or, if that has not helped either, goes on where it saves next. That of a window ends: it
+// starts again with its window.
+void VtTutorialManager::LeadBack() {
+    const auto* step =
+        dynamic_cast<const VtTask_TutorialStep*>(TutorialTaskGroup ? TutorialTaskGroup->GetCurrentTask() : nullptr);
+    if (!step) return FinishTutorial();
+    const int32_t tutorialId = step->TutorialId, stepId = step->TutorialStepId;
+    const bool isMain = step->TutorialBaseId == MainTutorialBaseID;
+    StopRuns();
+    VtLocalFarming::Uproot();
+    if (!isMain) return FinishTutorial();
+    ResetProgress();
+    VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
+    const VtTask_TutorialStep* save =
+        std::exchange(ledBackTo, tutorialId) == tutorialId ? FindNextSave(stepId) : nullptr;
+    if (!PlayNextStep(save ? save->TutorialStepId : tutorialId + 1)) FinishTutorial();
+}
