@@ -4,15 +4,10 @@
 #include "engine/asset/Fields.h"
 #include "engine/scene/Angles.h"
 #include "engine/scene/Clock.h"
-#include "engine/ui/Sprite.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "generated/data/DBC_ItemData.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
-#include "ui/render/VtUtilAtlas.h"
-#include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE_EMPTY(VtTutorialArrowCtrl, Component)
-DESCRIBE(VtTutorialDragIndicator, Component, FIELD(Icon), FIELD(Effect))
 DESCRIBE(VtTutorialDragCtrl, Component, FIELD(targetPos), FIELD(duration))
 
 void VtTutorialArrowCtrl::Attach(TileCoord coord, glm::vec2 worldOffset) {
@@ -37,14 +32,6 @@ void VtTutorialArrowCtrl::SetDirection(TArrowDirection direction) {
 }
 
 void VtTutorialArrowCtrl::SetArrowAngle(float degrees) { GetNode().SetRotation(Angles::ToTurn({0, 0, degrees})); }
-
-void VtTutorialDragIndicator::ShowItem(int32_t itemId) {
-    const Row<DBC_ItemData> item = itemId != 0 ? DBC_ItemData::GetData(itemId, true) : nullptr;
-    VtUtil::SetActive(Icon.Get(), bool(item));
-    if (item) VtUtil::SetAtlasSprite(Icon.Get(), item->AtlasType, item->IconId);
-}
-
-void VtTutorialDragIndicator::ShowEffect(bool active) { VtUtil::SetActive(Effect.Get(), active); }
 
 void VtTutorialDragCtrl::MoveTo(glm::vec3 target, float seconds) {
     targetPos = target;

@@ -5,7 +5,6 @@
 #include "engine/scene/Component.h"
 #include "game/field/grid/TileCoord.h"
 
-class Sprite;
 enum class TArrowDirection : int32_t;
 
 class VtTutorialArrowCtrl final : public Component {
@@ -28,19 +27,6 @@ protected:
 
 private:
     void Follow();
-};
-
-// The finger's template: what it carries, and what glitters under it while it drags.
-class VtTutorialDragIndicator final : public Component {
-    CLASS_TYPE(VtTutorialDragIndicator)
-
-public:
-    // Shows an item's icon at the finger; none with 0.
-    void ShowItem(int32_t itemId);
-    void ShowEffect(bool active);
-
-    Ref<Sprite> Icon;
-    Ref<Node> Effect;
 };
 
 // Moves its object steadily for a while. For templates.

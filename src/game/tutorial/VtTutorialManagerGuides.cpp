@@ -5,6 +5,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UIRoot.h"
+#include "game/edit/EditModeWidgets.h"
 #include "game/field/grid/FlatTileCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/VtFieldObject.h"
@@ -19,6 +20,7 @@
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUIButton.h"
+#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -72,8 +74,8 @@ void VtTutorialManager::MoveDragGuide(std::vector<glm::vec3> points, float legSe
     mDragIndicator->SetPosition(points[0]);
     if (VtUITweenAnimPlayer* player = mDragIndicator->Get<VtUITweenAnimPlayer>())
         player->SetSelfTweenAnimation(eTweenSelfState::Enable, false, false);
-    if (VtTutorialDragIndicator* finger = mDragIndicator->Get<VtTutorialDragIndicator>())
-        finger->ShowItem(type == TDragGuideUIType::ONLY_FINGER ? 0 : itemId);
+    if (VtDragIndicatorCtrl* finger = mDragIndicator->Get<VtDragIndicatorCtrl>())
+        type == TDragGuideUIType::ONLY_FINGER || itemId == 0 ? finger->SetHideSprite() : finger->SetItemSprite(itemId);
     mPosList = std::move(points);
     StartDrag = true;
     dragRoutine = Start(_MoveFinger(legSeconds));
@@ -82,8 +84,7 @@ void VtTutorialManager::MoveDragGuide(std::vector<glm::vec3> points, float legSe
 // From the first point to the last, and from there back to the first at once.
 Routine VtTutorialManager::_MoveFinger(float legSeconds) {
     const auto showEffect = [](const Ref<Node>& finger, bool active) {
-        if (VtTutorialDragIndicator* indicator = finger ? finger->Get<VtTutorialDragIndicator>() : nullptr)
-            indicator->ShowEffect(active);
+        if (finger) VtUtil::SetActive(finger->Find("Trail"), active);
     };
     while (StartDrag && mDragIndicator) {
         showEffect(mDragIndicator, true);

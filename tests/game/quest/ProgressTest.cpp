@@ -21,7 +21,7 @@ constexpr auto SUCCESS = Ref_CmdResult::SUCCESS, NOT_FOUND_QUEST = Ref_CmdResult
                NOT_FOUND_ACHIEVE = Ref_CmdResult::NOT_FOUND_ACHIEVE,
                NIMBO_NOTEXISTDATA = Ref_CmdResult::NIMBO_NOTEXISTDATA;
 
-constexpr int32_t Carrot = 1001, Log = 1031, Plank = 1041, Plot = 2100, Bench = 4501, Perfume = 6011;
+constexpr int32_t Carrot = 1001, Apple = 1011, Log = 1031, Plank = 1041, Plot = 2100, Bench = 4501, Perfume = 6011;
 constexpr int32_t FirstQuest = 1001, SecondQuest = 1002, CaptainsLunch = 1033, CarrotMission = 1;
 
 class Progress : public HomeTest {
@@ -176,10 +176,10 @@ TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
     EXPECT_EQ(Finish(FirstQuest), NOT_FOUND_QUEST_COMPLETE);
     EXPECT_EQ(Finish(SecondQuest), NOT_FOUND_QUEST);
     Res_NimboSubInfo told;
-    Change([](Visit& visit) { Note(visit, GET_ITEM_FROM_FARMING, Carrot, 9); }, &told);
+    Change([](Visit& visit) { Note(visit, GET_ITEM_FROM_FARMING, Apple, 9); }, &told);
     EXPECT_THAT(Ids(told.changeQuest), ElementsAre(FirstQuest));
     EXPECT_EQ(Quests()[FirstQuest].state, UserQuest::STATE_COMPLETED);
-    EXPECT_EQ(Quests()[FirstQuest].userQuestSteps[0].val, 4) << "no more than it asks for";
+    EXPECT_EQ(Quests()[FirstQuest].userQuestSteps[0].val, 3) << "no more than it asks for";
 
     const int64_t gold = ServerWallet().gold, exp = ServerWallet().exp;
     FinishQuestRes res;

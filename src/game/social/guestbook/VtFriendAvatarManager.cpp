@@ -11,8 +11,10 @@
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/player/CDUser.h"
 #include "game/social/friends/VtUtilFriend.h"
 #include "game/social/guestbook/CDGuestBook.h"
+#include "game/tutorial/CDTutorial.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/window/VtUIMode.h"
 
@@ -20,9 +22,11 @@ DESCRIBE_EMPTY(VtFriendAvatarManager, Component)
 
 namespace {
 
+// Newcomers are left alone until they have been shown round.
 bool IsHomeOpen() {
     const ObjectManager* objects = ObjectManager::instance.Get();
-    return objects && objects->IsVelmora() && !objects->isEditMode;
+    const CDUser* me = CDUser::Mine();
+    return objects && objects->IsVelmora() && !objects->isEditMode && me && me->Tutorial->isTutorialComplete_MainRoom();
 }
 
 // They stand still where the player wants to save power.

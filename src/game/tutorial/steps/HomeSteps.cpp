@@ -4,7 +4,6 @@
 #include "game/farm/VtRequestFarm.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/items/CDInventory.h"
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
 #include "game/tutorial/VtTutorialManager.h"
@@ -24,7 +23,7 @@ int32_t VtTask_TutorialStep_CheckCondition::CountItems() const {
     const CDUser* me = CDUser::Mine();
     switch (CheckType) {
         case TCheckConditionType::CHECK_INVENTORY:
-            return me ? me->Inventory->GetItemCount(CheckTargetItemId) : 0;
+            return me ? me->GetItemCurrentCount(CheckTargetItemId, true) : 0;
         case TCheckConditionType::CHECK_FIELD:
             return ObjectManager::instance ? ObjectManager::instance->GetItemCount(CheckTargetItemId) : 0;
         default:

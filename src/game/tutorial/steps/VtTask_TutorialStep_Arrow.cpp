@@ -12,9 +12,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/items/CDInventory.h"
-#include "game/items/VtUIWindowInventory.h"
-#include "game/player/CDUser.h"
+#include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/tutorial/VtTutorialArrowCtrl.h"
 #include "game/tutorial/VtTutorialManager.h"
@@ -39,15 +37,15 @@ namespace {
 constexpr float SearchSeconds = 10;  // for a button that doesn't show yet
 
 // Not in one that is just closing.
-bool IsInOpenWindow(const VtUIButton& button) {
+bool IsInOpenWindow(const Button& button) {
     const VtUIWindow* window = button.GetAbove<VtUIWindow>();
     return !window || window->IsShowState();
 }
 
 // The last button whose picture shows the icon.
-std::pair<VtUIButton*, Sprite*> FindIcon(const std::string& icon) {
-    std::pair<VtUIButton*, Sprite*> found;
-    for (VtUIButton* button : Engine::FindAll<VtUIButton>())
+std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
+    std::pair<Button*, Sprite*> found;
+    for (Button* button : Engine::FindAll<Button>())
         for (Sprite* sprite : button->GetNode().GetAllBelow<Sprite>())
             if (sprite->GetSpriteName() == icon) found = {button, sprite};
     return found;
@@ -186,27 +184,32 @@ Routine VtTask_TutorialStep_Arrow::PointAtButton() {
     Constants::TUTO_Target_ButtonName = ArrowTargetUI;
 }
 
-// The bag marks its cells itself, and only the marked one can be tapped.
-bool VtTask_TutorialStep_Arrow::PointIntoBag() const {
-    VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown();
-    if (!bag || bag->CurUIState() != VtUIWindow::UIState::Show) return false;  // it fills its list in the end
+// The bag's cells and those of the edit mode are no buttons, and mark themselves.
+bool VtTask_TutorialStep_Arrow::PointAtBagCell() const {
     VtTutorialManager* manager = VtTutorialManager::GET();
-    const CDUser* me = CDUser::Mine();
-    if (!manager || !me || me->Inventory->GetItemCount(ArrowTargetId) == 0) return false;
-    bag->FocusIndicatorByItemID(ArrowTargetId, despawnOption);
-    bag->UpdateSlotInfo(true);
-    manager->Lock_UI_Open = false;
-    return true;
+    for (VtUILayoutInventorySlot* slot : Engine::FindAll<VtUILayoutInventorySlot>()) {
+        const VtUIWindow* window = slot->GetAbove<VtUIWindow>();
+        auto* data = slot->MyItemSlotData();
+        // A window fills its list while it opens, and would forget the mark.
+        if (!manager || !data || data->ItemId() != ArrowTargetId || !window ||
+            window->CurUIState() != VtUIWindow::UIState::Show)
+            continue;
+        data->IndicatorOption = despawnOption;
+        slot->UpdateIndicator();
+        manager->Lock_UI_Open = false;
+        return true;
+    }
+    return false;
 }
 
 Routine VtTask_TutorialStep_Arrow::PointAtIcon() {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(ArrowTargetId, true);
     const double end = Clock::GameTime() + SearchSeconds;
     while (item && !FindIcon(item->IconId).first && Clock::GameTime() < end) {
-        if (PointIntoBag()) co_return;
+        if (PointAtBagCell()) co_return;
         co_await PhysicsStep();
     }
-    const auto [button, sprite] = item ? FindIcon(item->IconId) : std::pair<VtUIButton*, Sprite*>();
+    const auto [button, sprite] = item ? FindIcon(item->IconId) : std::pair<Button*, Sprite*>();
     if (!button) {
         GiveUp("icon of item " + std::to_string(ArrowTargetId));
         co_return;

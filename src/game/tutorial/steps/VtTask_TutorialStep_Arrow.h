@@ -53,7 +53,7 @@ private:
     Routine PointAtObject();
     Routine PointAtButton();
     Routine PointAtIcon();
-    bool PointIntoBag() const;
+    bool PointAtBagCell() const;
     Routine PointAtCell();
     void AttachArrow(TileCoord tile);
     void Hide();
