@@ -203,9 +203,16 @@ GameFeedFacts ReadGameFeed(const GameFeed& feed) {
     GameFeedFacts facts{.kind = Ref_GameFeed(feed.type)};
     ShowEvent(facts, feed);
     if (facts.contents.size() > mostContents) facts.contents.resize(mostContents);
+    // A line with a hole is none.
     const Row<DBC_GameFeed> row = DBC_GameFeed::GetData(feed.type, false);
-    facts.title = row ? VtString::GetWithFormat(row->GetDesc(), facts.title) : Text("");
+    const bool isWhole = row && (!facts.title.empty() || row->GetDesc().find("{0") == Text::npos);
+    facts.title = isWhole ? VtString::GetWithFormat(row->GetDesc(), facts.title) : Text("");
     return facts;
+}
+
+bool HasCard(const GameFeed& feed) {
+    return feed.type > 0 && feed.type < int32_t(Ref_GameFeed::Max) && feed.type != int32_t(Ref_GameFeed::SHARE) &&
+           feed.type != int32_t(Ref_GameFeed::FORTUNE);
 }
 
 bool HasPhoto(const GameFeed& feed) {

@@ -48,6 +48,8 @@ struct GameFeedFacts {
 };
 GameFeedFacts ReadGameFeed(const GameFeed& feed);
 
+// Whether the game knows how to show it.
+bool HasCard(const GameFeed& feed);
 // Whether the post has a photo of a home or a guild hall.
 bool HasPhoto(const GameFeed& feed);
 // The post that is passed on by this one; empty if it does nothing like it.

@@ -10,6 +10,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/dye/VtUICustomColorInfo.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/timeline/feed/VtUIWindowTimelinePopupItem.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
@@ -56,7 +57,11 @@ void VtUIGameFeedCard::Clear() {
     facts = {};
     hasPhoto = false;
     if (Icon) Icon->EmptySlot();
-    if (AvatarObjectHandler) AvatarObjectHandler->DespawnObject();
+    if (AvatarObjectHandler) {
+        if (VtSkelAnimControl* figure = AvatarObjectHandler->SkelAnimControl())
+            figure->SetPause(false);  // for the pool
+        AvatarObjectHandler->DespawnObject();
+    }
     if (FieldImageLoader) {
         FieldImageLoader->OnReAlign = {};
         FieldImageLoader->ReleaseLoadedTexture();
@@ -76,6 +81,7 @@ void VtUIGameFeedCard::ShowPicture(UIRect* clip) {
     AvatarObjectHandler->SetClippingRect(clip);
     AvatarObjectHandler->InitCustomObject(facts.look);
     AvatarObjectHandler->SettingStartAnimInfo("stand01");
+    if (VtSkelAnimControl* figure = AvatarObjectHandler->SkelAnimControl()) figure->SetPause(true);
 }
 
 void VtUIGameFeedCard::ShowDetails() {

@@ -73,7 +73,7 @@ SharedArticle VtUILayoutTimelineEventSlot::GetEvent() const {
 void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
     const bool isShare = !GetSharedId(article.gameFeed).empty();
     const SharedArticle event = GetEvent();
-    const GameFeed* feed = event ? event->gameFeed.Get() : nullptr;
+    const GameFeed* feed = event && event->gameFeed && HasCard(*event->gameFeed) ? event->gameFeed.Get() : nullptr;
     ShowSource(article, isShare ? event.get() : nullptr);
     VtUtil::SetActive(ShareGameFeedNoneObj.Get(), isShare && !event);
     VtUtil::SetActive(Card.Get(), feed || !article.adminBodyImageUrl.empty());
