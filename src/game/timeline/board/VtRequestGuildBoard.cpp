@@ -51,7 +51,8 @@ void OnRes_Guild_RemoveComment_Nimbo(CDUser&, const DeleteGuildBoardCommentRes&,
 
 }  // namespace
 
-Routine VtRequest::_Guild_Timeline_GetArticles(ListPage page, bool isMine) {
+// The server has no list of the player's own posts, so they are taken from the same pages.
+static Routine _Guild_Timeline_GetArticles(ListPage page, bool isMine) {
     const CDUser* me = CDUser::Mine();
     if (!me) co_return;
     const PacketWait wait(eVtLock::CheckOnce);
@@ -59,8 +60,16 @@ Routine VtRequest::_Guild_Timeline_GetArticles(ListPage page, bool isMine) {
     req.guildId = me->Profile->GuildID();
     req.offset = page.Offset();
     req.limit = VtServerConstants::Get().TIMELINE_BODY_LOADING_COUNT();
-    if (!isMine) CDGuestBook::Get()->SetGuildUnreadCount(0);
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GuildGetArticles_Nimbo, page, isMine));
+}
+
+Routine VtRequest::_GuildTimeline_GetArticleIds(ListPage page) {
+    CDGuestBook::Get()->SetGuildUnreadCount(0);
+    return _Guild_Timeline_GetArticles(page, false);
+}
+
+Routine VtRequest::_Timeline_GetGuildArticleIdsOfAuthor(ListPage page) {
+    return _Guild_Timeline_GetArticles(page, true);
 }
 
 Routine VtRequest::_Guild_Timeline_PreferArticle(Text articleId, bool Value) {

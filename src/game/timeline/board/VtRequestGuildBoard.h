@@ -7,8 +7,9 @@
 
 namespace VtRequest {
 
-// A page of the board. The server knows no list of the player's own posts, so that one takes them from the same pages.
-Routine _Guild_Timeline_GetArticles(ListPage page, bool isMine);
+// A page of the board, and the player's own posts on it.
+Routine _GuildTimeline_GetArticleIds(ListPage page);
+Routine _Timeline_GetGuildArticleIdsOfAuthor(ListPage page);
 Routine _Guild_Timeline_PreferArticle(Text articleId, bool Value);
 Routine _Guild_Timeline_RemoveArticle(Text articleId);
 

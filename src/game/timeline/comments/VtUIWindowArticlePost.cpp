@@ -132,10 +132,10 @@ void VtUIWindowArticlePost::AddComment(const Text& articleId, const ListPage& pa
     if (!comments.AddPage(page, std::move(rows), received.size())) return;
     ShowHead(comments.HasMore());
     FocusWriteComment();
-    ShowCommentCount(commentCount);
+    RefreshArticleCommentCount(commentCount);
 }
 
-void VtUIWindowArticlePost::ShowCommentCount(int32_t count) {
+void VtUIWindowArticlePost::RefreshArticleCommentCount(int32_t count) {
     if (!mCurArticle) return;
     mCurArticle->commentCount = std::max(count, 0);
     VtTimelineMgr::Get()->ShowChanges(*mCurArticle);
@@ -193,7 +193,7 @@ void VtUIWindowArticlePost::OnWritten(const Comment& comment) {
 void VtUIWindowArticlePost::RemoveComment(const Comment& comment) {
     if (mCurArticle && mCurArticle->articleId == comment.articleId &&
         comments.Remove(std::to_string(comment.commentNo)))
-        ShowCommentCount(mCurArticle->commentCount - 1);
+        RefreshArticleCommentCount(mCurArticle->commentCount - 1);
 }
 
 void VtUIWindowArticlePost::UpdateCommentLoveCount(const Text& articleId, int32_t commentNo, int32_t loveCount) {

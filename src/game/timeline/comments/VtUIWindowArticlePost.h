@@ -56,7 +56,7 @@ private:
     void MakeRoomForLine(bool canComment);
     static Routine _LoadComments(const ArticlePlace& place, Text articleId, ListPage page);
     void ShowHead(bool hasMore);
-    void ShowCommentCount(int32_t count);
+    void RefreshArticleCommentCount(int32_t count);
     void FocusWriteComment();
 
     const ArticlePlace& place;

@@ -38,7 +38,10 @@ const ArticlePlace timelinePlace{
     .menu = eVtWindowType::TimeLine_Setting};
 
 const ArticlePlace guildBoardPlace{
-    .getPage = _Guild_Timeline_GetArticles,
+    .getPage =
+        [](ListPage page, bool isMine) {
+            return isMine ? _Timeline_GetGuildArticleIdsOfAuthor(page) : _GuildTimeline_GetArticleIds(page);
+        },
     .prefer = _Guild_Timeline_PreferArticle,
     .remove = _Guild_Timeline_RemoveArticle,
     .hide = nullptr,

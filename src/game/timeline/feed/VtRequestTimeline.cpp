@@ -4,6 +4,8 @@
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
+#include "game/timeline/comments/VtUIWindowArticlePost.h"
+#include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/GameFeedFacts.h"
 #include "game/timeline/feed/VtTimelineMgr.h"
 #include "game/timeline/feed/VtUIWindowTimelineHashTagList.h"
@@ -110,6 +112,8 @@ void OnRes_GetLoveReaders_Nimbo(CDUser&, const GetLoveReadersRes& res, Text arti
 
 void OnRes_GetLoveCommentReaders_Nimbo(CDUser&, const GetLoveCommentReadersRes& res, Text articleId, int32_t commentNo,
                                        ListPage page) {
+    if (VtUIWindowArticlePost* post = timelinePlace.getPost())
+        post->UpdateCommentLoveCount(articleId, commentNo, res.loveCount);
     if (VtUIWindowTimelineSympathyList* window = VtUIMode::WindowTimelineSympathyList())
         window->SetLovePlayers(page, res.players, res.loveCount);
 }
