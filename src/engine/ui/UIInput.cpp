@@ -153,7 +153,6 @@ void UIInput::OnSelect(bool selected) {
     if (!label || (selected && !IsRunning())) return;
     Init();
     if (selected) {
-        if (placeholder.empty() && value.empty()) placeholder = label->GetText();  // a text that came after Init
         anchor = cursor = value.size();
         caret = Node::Create("Caret", &label->GetNode()).Add<InputMarks>();
         caret->SetDepth(label->GetDepth() + 1);

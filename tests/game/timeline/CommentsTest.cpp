@@ -1,10 +1,12 @@
 // Posts with their comments, on the timeline and on the guild's board: pages, writing, loves, and the menu.
+#include "data/text/VtString.h"
 #include "engine/ui/UIInput.h"
 #include "game/GameTest.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/timeline/comments/VtUILayoutTimelineCommentSlot.h"
 #include "game/timeline/comments/VtUIWindowTimelinePost.h"
 #include "game/timeline/feed/ArticlePlace.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/net/guild.h"
 #include "generated/net/social.h"
 #include "standin/game/Neighbours.h"
@@ -90,7 +92,8 @@ TEST_F(CommentsTest, WordsStayUntilTheServerHasTakenThem) {
     Play("tap TimeLine_post/Send");
     EXPECT_EQ(input.GetValue(), "");
     EXPECT_THAT(Listed(), ElementsAre("Good night!"));
-    timelinePlace.getPost()->OnClickCommentWrite();  // nothing to send
+    EXPECT_EQ(input.label->GetText(), VtString::Get(Ref_UIString::Dsc_write_reply));  // what to do is said again
+    timelinePlace.getPost()->OnClickCommentWrite();                                   // nothing to send
     Settle();
     EXPECT_EQ(CountAsked<WriteCommentReq>(), 2);
 }

@@ -101,7 +101,10 @@ void Res_Timeline_WriteComment_Client(CDUser&, const RES_TIMELINE_COMMENT_WRITE&
 void Res_Timeline_GetTimeLineComments_Client(CDUser&, const RES_TIMELINE_GET_COMMENTS& res, Text articleId,
                                              ListPage page) {
     List<Comment> comments = List<Comment>::Empty();
-    for (const VtDBArticleComment& local : res.Comments) comments.push_back(Read(local));
+    for (const VtDBArticleComment& local : res.Comments) {
+        comments.push_back(Read(local));
+        if (local.commentNo == 0) comments.back().commentNo = page.Offset() + int32_t(comments.size());
+    }
     if (VtUIWindowTimelinePost* window = VtUIMode::WindowTimelinePost().IfShown())
         window->AddComment(articleId, page, comments, int32_t(comments.size()));
 }
