@@ -153,5 +153,9 @@ TEST_F(WriteTest, ACameraThatNeverAnswersIsGivenUp) {
     EXPECT_EQ(camera.GetZoomFactor(), zoom);
     EXPECT_EQ(camera.GetNode().GetPosition(), place);
     facility->GetNode().SetActive(true);
-    Play("tap Screenshot_main/Shoot\nuntil Screenshot_main/Tray/Share");
+    Play(R"(tap item:4501
+            wait 1
+            expect !Craft_Select
+            tap Screenshot_main/Shoot
+            until Screenshot_main/Tray/Share)");  // and what stands around doesn't react
 }

@@ -15,7 +15,9 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/window/VtUIGlobalDialogMgr.h"
+#include "ui/window/VtUIMode.h"
 #include "ui/window/VtUIWindow.h"
 
 DESCRIBE(VtInputManager, Component, FIELD(isMobile), FIELD(moveCheckRange))
@@ -143,8 +145,10 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
 void VtInputManager::Press() {
     selectDepthChecker = nullptr;
     if (IsOverUI()) return;
-    ShotRayCast(lastPos);
-    if (const Ref<VtFieldDepthChecker> pressed = FindPressed()) {
+    // For a photo the avatar can be led to its place, and nothing else reacts.
+    const bool isForPhoto = VtUIMode::Current() == eVtUIMode::Screenshot;
+    if (!isForPhoto) ShotRayCast(lastPos);
+    if (const Ref<VtFieldDepthChecker> pressed = isForPhoto ? nullptr : FindPressed()) {
         Raise(eVtInputEvent::OnDown_FieldDepthChecker, pressed.Get());
         selectDepthChecker = pressed;
         if (pressed) pressed->OnDownObject();
