@@ -8,9 +8,12 @@
 #include "game/GameTest.h"
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalTimeMgr.h"
+#include "game/startup/VtRequestLogin.h"
 #include "game/tutorial/prologue/VtPrologueMgr.h"
 #include "game/tutorial/prologue/VtUIWindowPrologue.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/player.h"
+#include "generated/net/session.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
 
@@ -91,6 +94,8 @@ TEST_F(PrologueTest, StandsStillOnlyWhileItAsks) {
 
 TEST_F(PrologueTest, TalksOnTheWayHomeLineByLine) {
     CreateAccount();
+    // The way ends also if no tutorial waits at home.
+    VtRequest::LoginRes_Nimbo->userInfo->gameData->completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_ALL;
     CDLoading::Get()->SetTipStringOpening1(CDLoading::Tips{"one", "two", "three"});
     Story().PlayLoadingHome();
     const auto line = [] { return Window().m_NpcTalkLabel->GetText(); };

@@ -220,6 +220,7 @@ void VtPrologueMgr::CreateAccount() {
     HidePrologue();
     if (m_kit2dCamera) m_kit2dCamera->SetEnabled(false);
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(false);
+    if (m_PrologueWindow) m_PrologueWindow->ResetEventObject();
     VtUIWindow::CloseWindow(m_PrologueWindow.Get());
     VtUIMode::Init(eVtUIMode::AccountCreate);
     VtUIMode::Begin(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
