@@ -5,6 +5,7 @@
 #include "engine/device/Files.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/social/friends/CDFriend.h"
 #include "game/timeline/feed/GameFeedFacts.h"
 #include "game/timeline/feed/VtUILayoutTimelineArticleSlot.h"
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
@@ -116,6 +117,16 @@ TEST_F(FeedTest, NewsIsAsOldAsItsFirstSight) {
     Files::Write(VtUtil::pathForDocumentsFile(Constants::FILE_ARTICLE_INFO), "<Admin");
     AllowError("Xml Load Error");
     EXPECT_EQ(firstPost(), Article::Type::ADMIN_TEXT);
+}
+
+TEST_F(FeedTest, WhoBlocksThePlayerIsGoneAtTheFirstTap) {
+    Start();
+    SetPosts(3, [](Post& post, int i) { post.writerId = GetNeighbours()[i == 1 ? 0 : 1]; });
+    Play("open TimeLine_main\nuntil TimeLine_main/Post[3]");
+    CDFriend::Get()->AddBlockerNimboFriend(GetNeighbours()[1]);
+    Play("tap TimeLine_main/Like/Tap\nexpect Blocked_User_Timeline_Reply_Like_Failed\nback");
+    EXPECT_THAT(ReadList(), testing::ElementsAre("Number 1"));
+    EXPECT_EQ(CountAsked<PreferArticleReq>(), 0);
 }
 
 TEST(GameFeedFactsTest, TagsAreCleaned) {
