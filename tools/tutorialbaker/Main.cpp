@@ -36,6 +36,8 @@ public:
         for (const SourceLine& line : ReadLines(file)) {
             if (line.words[0] == "base")
                 ReadBase(line);
+            else if (line.words[0] == "page")
+                ReadPages(line);
             else if (line.words[0] == "tutorial")
                 tutorials.emplace_back(int(line.Number(line.Word(1))), std::vector<std::string>());
             else if (tutorials.empty())
@@ -69,6 +71,25 @@ private:
             (isWindow ? ",\"UIWindowType\":" : ",\"SceneName\":") + Quoted(line.Word(3)) + ",\"StartTutorialId\":" +
             Rounded(line.Number(line.Word(4)), 0) + ",\"EndTutorialId\":" + Rounded(line.Number(line.Word(5)), 0) +
             (line.words.size() > 6 && line.words[6] == "friend" ? ",\"isFriendTutorial\":true}" : "}"));
+    }
+
+    // page 24 Friend_home_main Friend_home_main_Tutorial friend
+    void ReadPages(const SourceLine& line) {
+        const std::string id = line.Word(1), tutorial = id + "00";
+        const bool isFriend = line.words.back() == "friend";
+        SourceLine written = line;
+        written.words = {"base", id, "window", line.Word(2), tutorial, tutorial, isFriend ? "friend" : ""};
+        ReadBase(written);
+        tutorials.emplace_back(int(line.Number(tutorial)), std::vector<std::string>());
+        for (size_t i = 3; i < line.words.size() - isFriend; i++) {
+            const std::string page = "Target_UI_Window_Str=" + line.words[i], isWindow = "Target_UI_Type=UIWINDOW";
+            written.words = {"OpenUI", isWindow, page, "IsFullScreenGuide=true"};
+            ReadStep(written);
+            written.words = {"CompleteCheck", "completeType=UI_CLOSE", isWindow, page};
+            ReadStep(written);
+        }
+        written.words = {"SavePoint", "save=" + id, "isTutorialFinish=true"};
+        ReadStep(written);
     }
 
     void ReadStep(const SourceLine& line) {

@@ -88,6 +88,11 @@ void VtUILayoutGoodsSlot::UpdateIndicator(const TIndicatorOption* settings) {
     isShowIndicator ? m_ShopSlotInfo->SpawnIndicator(option, settings) : m_ShopSlotInfo->DespawnIndicator();
 }
 
+int VtUILayoutGoodsSlot::GetTutorialTargetId() const {
+    const ItemSlotData* data = MyItemSlotData();
+    return data && data->ItemData ? data->ItemData->ItemId : 0;
+}
+
 // The list scrolls first, so that a highlight that is shown only once goes to the cell that stays.
 void VtUILayoutGoodsSlot::FocusRows(VtUILayoutScrollView& list, const std::function<bool(const ItemSlotData&)>& matches,
                                     eVtIndicatorOption option, const TIndicatorOption* settings) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
+#include "ui/widgets/VtTutorialState.h"
 
 class Label;
 class VtObjectHandler;
@@ -16,7 +17,7 @@ struct GoodsSlotData;
 struct TIndicatorOption;
 
 // What they have in common.
-class VtUILayoutGoodsSlot : public VtUILayoutDrawItem {
+class VtUILayoutGoodsSlot : public VtUILayoutDrawItem, public VtTutorialTarget {
     CLASS_TYPE(VtUILayoutGoodsSlot)
 
 public:
@@ -30,6 +31,8 @@ public:
     static void FocusRows(VtUILayoutScrollView& list, const std::function<bool(const ItemSlotData&)>& matches,
                           eVtIndicatorOption option, const TIndicatorOption* settings = nullptr);
     ItemSlotData* MyItemSlotData() const;
+    // In a tutorial its button goes by the item.
+    int GetTutorialTargetId() const override;
 
     Ref<VtUIShopSlotInfo> m_ShopSlotInfo;
     bool isShowIndicator = false;
