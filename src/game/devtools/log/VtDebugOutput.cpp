@@ -210,8 +210,10 @@ void VtDebugOutput::DrawErrorTests() {
 
 void VtDebugOutput::Drag() {
     const ImGuiIO& io = ImGui::GetIO();
-    if (ImGui::IsMouseClicked(ImGuiMouseButton_Left))
+    if (ImGui::IsMouseClicked(ImGuiMouseButton_Left)) {
         isDragged = ImGui::IsWindowHovered() && !ImGui::IsAnyItemActive() && io.MousePos.y < m_rc.y + HandleHeight;
+        return;  // the way from the touch before this one is no drag
+    }
     if (!io.MouseDown[0]) isDragged = false;
     if (!isDragged) return;
     for (Rect* rect : {&m_rc, m_bHide ? &m_rcHide : &m_rcShow}) {
