@@ -8,6 +8,7 @@
 #include "game/devtools/localdb/LocalAvatars.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalPlayer.h"
+#include "game/devtools/localdb/LocalTutorial.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "game/devtools/localserver/LocalUsers.h"
 #include "game/quest/bonus/CDLoginBonus.h"
@@ -16,6 +17,7 @@
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "game/startup/VtRequestAccount.h"
 #include "game/startup/VtRequestLogin.h"
+#include "game/tutorial/VtTutorialManager.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
@@ -62,6 +64,12 @@ Routine VtRequest::_Login_Client() {
     co_return;
 }
 
+// What its parts need is given by the game server alone. The villagers wait for its end.
+static void SkipMainTutorial(VtDBUser& user) {
+    user.Tutorial->isTutorialComplete_MainRoom = true;
+    LocalDB::AddTutorialBaseComplete(*user.Tutorial, VtTutorialManager::MainTutorialBaseID);
+}
+
 Routine VtRequest::_CreateUser_Client(std::shared_ptr<CreateUserReq> looks) {
     VtDBUser user = LocalDB::MakeUser(VtNetwork::m_userID, looks->starTree, looks->characterId);
     user.Profile->NickName = looks->nickname;
@@ -74,6 +82,7 @@ Routine VtRequest::_CreateUser_Client(std::shared_ptr<CreateUserReq> looks) {
     look.BodyColorDataID = looks->bodyColorId;
     look.FaceSkinDataID = looks->faceSkinId;
     LocalDB::InitAvatars(user);
+    SkipMainTutorial(user);
     const bool isNew = VtNetFunction::RegisterUserInfo(VtNetwork::m_userID, user);
     OnRes_CreateUser_Client(isNew ? Ref_CmdResult::SUCCESS : Ref_CmdResult::DUP_USER_NICKNAME, Share(std::move(user)));
     co_return;
@@ -88,7 +97,7 @@ std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() {
         return Share(std::move(stored));
     }
     VtDBUser user = LocalDB::MakeUser(userId, firstStarTree);
-    user.Tutorial->isTutorialComplete_MainRoom = true;  // there is none without a login, and villagers wait for its end
+    SkipMainTutorial(user);
     VtNetFunction::RegisterUserInfo(userId, user);
     VtNetFunction::SaveUserInfo(user, true);
     return Share(std::move(user));

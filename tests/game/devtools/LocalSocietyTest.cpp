@@ -47,7 +47,15 @@ using Edit = REQ_PROFILE_EDIT_FRIEND_eEditState;
 
 class LocalSocietyTest : public GameTables {
 protected:
-    enum : int32_t { StarTree = 3000, Carrot = 1001, Wood = 1031, Hat = 7106, Treat = 6051, SweetPerfume = 6011 };
+    enum : int32_t {
+        StarTree = 3000,
+        Carrot = 1001,
+        Apple = 1011,
+        Wood = 1031,
+        Hat = 7106,
+        Treat = 6051,
+        SweetPerfume = 6011
+    };
 
     void SetUp() override {
         Clock::Manual::Begin(Date(2026, 6, 1, 3).Ticks());
@@ -152,12 +160,12 @@ TEST_F(LocalSocietyTest, OwnRequestsOutliveTheDay) {
 TEST_F(LocalSocietyTest, QuestsFollowWhatThePlayerDoesAndHas) {
     QuestChanges changed;
     FindEnableQuest(ari, &changed);
-    ASSERT_TRUE(changed.Contains(1001));  // harvest four carrots
+    ASSERT_TRUE(changed.Contains(1001));  // harvest three apples
     EXPECT_FALSE(changed.Contains(1002));
     changed.clear();
-    CheckQuest(ari, changed, {{Ref_StepType::GET_ITEM_FROM_FARMING}}, Wood, 4);
+    CheckQuest(ari, changed, {{Ref_StepType::GET_ITEM_FROM_FARMING}}, Wood, 3);
     EXPECT_TRUE(changed.empty());
-    CheckQuest(ari, changed, {{Ref_StepType::GET_ITEM_FROM_FARMING}}, Carrot, 4);
+    CheckQuest(ari, changed, {{Ref_StepType::GET_ITEM_FROM_FARMING}}, Apple, 3);
     EXPECT_TRUE(changed[1001].IsEnableComplete);
     EXPECT_TRUE(QuestComplete(ari, 1001));
     EXPECT_FALSE(QuestComplete(ari, 1001));
