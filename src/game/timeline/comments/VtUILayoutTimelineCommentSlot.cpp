@@ -19,7 +19,8 @@
 
 DESCRIBE(VtUILayoutTimelineCommentSlot, VtUILayoutDrawItem, FIELD(photo), FIELD(UserName), FIELD(WriteDate),
          FIELD(Content), FIELD(LikeCount), FIELD(Bg), FIELD(LikeOn), FIELD(LikeOff))
-HANDLERS(VtUILayoutTimelineCommentSlot, HANDLER(OnClickLike), HANDLER(OnClickGetLoveUser), HANDLER(OnCkickSetting))
+HANDLERS(VtUILayoutTimelineCommentSlot, HANDLER(OnClickLike), HANDLER(OnClickGetLoveUser), HANDLER(OnCkickOpenProfile),
+         HANDLER(OnCkickSetting))
 DESCRIBE_EMPTY(VtUILayoutTimelineCommentMoreSlot, VtUILayoutDrawItem)
 HANDLERS(VtUILayoutTimelineCommentMoreSlot, HANDLER(OnClickMore))
 
@@ -95,6 +96,10 @@ void VtUILayoutTimelineCommentSlot::OnClickGetLoveUser() {
     if (!data || !IsLive() || !data->mPlace.hasReaderLists || data->mComment.loveCount <= 0) return;
     if (VtUIWindowTimelineSympathyList* window = VtUIMode::WindowTimelineSympathyList())
         window->Open(data->mComment.articleId, data->mComment.commentNo);
+}
+
+void VtUILayoutTimelineCommentSlot::OnCkickOpenProfile() {
+    if (photo) photo->OnClick_Face();
 }
 
 void VtUILayoutTimelineCommentSlot::OnCkickSetting() {

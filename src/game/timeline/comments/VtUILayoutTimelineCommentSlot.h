@@ -28,6 +28,7 @@ public:
     // Loves it, or takes that back.
     void OnClickLike();
     void OnClickGetLoveUser();
+    void OnCkickOpenProfile();
     void OnCkickSetting();
 
     // Set by the layout.

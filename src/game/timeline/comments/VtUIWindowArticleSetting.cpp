@@ -21,7 +21,8 @@ void VtUIWindowArticleSetting::Open(const SharedArticle& article) {
     if (!article) return;
     mArticle = article;
     mComment.reset();
-    const bool isFromOperators = article->type >= Article::Type::ADMIN_TEXT;
+    const bool isFromOperators =
+        article->type == Article::Type::ADMIN_TEXT || article->type == Article::Type::ADMIN_IMAGE;
     Open(article->authorId, article->nickname, isFromOperators);
 }
 
