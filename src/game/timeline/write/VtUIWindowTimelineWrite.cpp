@@ -4,6 +4,7 @@
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/base/Utf16.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIWidget.h"
@@ -48,6 +49,15 @@ std::string GetTitle(Ref_GameFeed kind) {
         default:
             return VtString::Get(Ref_GameString::Btn_Timeline_Post);
     }
+}
+
+// The beginning of another player's words, on one line after the other.
+std::string Quote(const Text& words) {
+    constexpr size_t longest = 70;
+    std::string quote(Utf16Prefix(words, longest));
+    if (quote.size() < words.size()) quote += "…";
+    std::ranges::replace(quote, '\n', ' ');
+    return quote;
 }
 
 bool HasPhoto(int32_t kind) { return kind == int32_t(FIELD_) || kind == int32_t(GUILD); }
@@ -105,7 +115,7 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_Share(Ref_GameFeed kind, const Ar
     Prepare(kind, article.articleId, {});
     shared = article;
     CDTimelineWrite& shown = *CDTimelineWrite::Get();
-    shown.SetShareText(article.content);
+    shown.SetShareText(Quote(article.content));
     shown.SetShareNickName(article.nickname);
     shown.SetShareTime(VtUtil::GetTimeToString(VtUtil::UnixTimeStampToDateTime(article.regTime)));
     shown.SetIsFieldImage(!article.imageUrl.empty());
@@ -133,12 +143,13 @@ void VtUIWindowTimelineWrite::ShowCard() {
 }
 
 void VtUIWindowTimelineWrite::FitFrame() {
-    constexpr int plainHeight = 700, aroundCard = 486, author = 76, top = 116;
+    constexpr int plainHeight = 700, aroundCard = 486, author = 76, quote = 88, top = 116;
     const UIWidget* card = Card ? Card->Get<UIWidget>() : nullptr;
     if (!Frame || !card) return;
     const bool isShared = feed.type == int32_t(SHARE);
     const bool hasCard = Card->GetNode().IsActive();
-    const int above = isShared ? author : 0, height = above + aroundCard + (hasCard ? card->GetHeight() : 0);
+    const int above = !isShared ? 0 : shared.content.empty() ? author : author + quote;
+    const int height = above + aroundCard + (hasCard ? card->GetHeight() : 0);
     Frame->SetHeight(feed.type == int32_t(Max) ? plainHeight : height);
     Card->GetNode().SetLocalPosition({0, height / 2 - top - above, 0});
     VtUtil::InvalidateUI(Frame->GetNode(), true);
