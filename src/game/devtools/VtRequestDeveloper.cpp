@@ -5,9 +5,11 @@
 #include "engine/base/Format.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
+#include "game/devtools/localdb/LocalAchievements.h"
 #include "game/devtools/localdb/LocalAvatars.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalPlayer.h"
+#include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalTutorial.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "game/devtools/localserver/LocalUsers.h"
@@ -53,11 +55,19 @@ static std::shared_ptr<VtDBUser> Share(std::optional<VtDBUser> user) {
     return user ? std::make_shared<VtDBUser>(std::move(*user)) : nullptr;
 }
 
+// What has opened since the last login, be it by the calendar.
+static void BeginDay(VtDBUser& user) {
+    LocalDB::FindEnableQuest(user);
+    LocalDB::FindEnableAchievement(user);
+    VtNetFunction::SaveUserInfo(user, true);
+}
+
 Routine VtRequest::_Login_Client() {
     Date lastPlayTime;
     if (const VtDBUser* stored = LocalUsers()->GetDataAll().Find(VtNetwork::m_userID); stored && stored->Profile)
         lastPlayTime = stored->Profile->LastPlayTime;
     const std::shared_ptr<VtDBUser> user = Share(VtNetFunction::GetUserInfo(VtNetwork::m_userID, true));
+    if (user) BeginDay(*user);
     const Text nickname = user ? user->Profile->NickName : Text();
     OnRes_Login_Client(user ? Ref_CmdResult::SUCCESS : Ref_CmdResult::DB_USER_FIND_FAILED, user, nickname,
                        lastPlayTime);
@@ -83,6 +93,7 @@ Routine VtRequest::_CreateUser_Client(std::shared_ptr<CreateUserReq> looks) {
     look.FaceSkinDataID = looks->faceSkinId;
     LocalDB::InitAvatars(user);
     SkipMainTutorial(user);
+    LocalDB::FindEnableQuest(user);
     const bool isNew = VtNetFunction::RegisterUserInfo(VtNetwork::m_userID, user);
     OnRes_CreateUser_Client(isNew ? Ref_CmdResult::SUCCESS : Ref_CmdResult::DUP_USER_NICKNAME, Share(std::move(user)));
     co_return;
@@ -93,13 +104,13 @@ std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() {
     if (std::optional<VtDBUser> stored = VtNetFunction::GetUserInfo(userId, true)) {
         if (stored->Profile->StarTreeID == 0) stored->Profile->StarTreeID = firstStarTree;  // older records lack it
         LocalDB::AllDefaultFieldOpen(*stored);
-        VtNetFunction::SaveUserInfo(*stored, true);
+        BeginDay(*stored);
         return Share(std::move(stored));
     }
     VtDBUser user = LocalDB::MakeUser(userId, firstStarTree);
     SkipMainTutorial(user);
     VtNetFunction::RegisterUserInfo(userId, user);
-    VtNetFunction::SaveUserInfo(user, true);
+    BeginDay(user);
     return Share(std::move(user));
 }
 

@@ -13,7 +13,7 @@
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/enums/eVtGameStatus.h"
-#include "generated/net/localitems.h"
+#include "generated/net/localprogress.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -120,9 +120,10 @@ TEST_F(LocalHomeTest, RequestsWithoutARuleFailAtOnce) {
     std::string told;
     const LogReceiver log([&](const LogLine& line) { told += line.text; });
     const VtRequestHandle request = VtNetwork::Request(
-        REQ_MARKET_OPEN_SLOT(), VtCommandEvent<RES_MARKET_OPEN_SLOT>(
-                                    [](Ref_CmdResult, RES_MARKET_OPEN_SLOT&) { return eCommonResponse::PassThrough; }));
+        REQ_GET_GM_VOY_SEASON_RECORD(),
+        VtCommandEvent<RES_GET_GM_VOY_SEASON_RECORD>(
+            [](Ref_CmdResult, RES_GET_GM_VOY_SEASON_RECORD&) { return eCommonResponse::PassThrough; }));
     game.Wait(0.2);
     EXPECT_EQ(request.GetResult(), Ref_CmdResult::UNDEFINED_REQUEST);
-    EXPECT_THAT(told, testing::HasSubstr("no rule for REQ_MARKET_OPEN_SLOT"));
+    EXPECT_THAT(told, testing::HasSubstr("no rule for REQ_GET_GM_VOY_SEASON_RECORD"));
 }

@@ -2,22 +2,14 @@
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtLocalFileDB.h"
-#include "core/state/VtGameReset.h"
-#include "core/time/VtTimeSystem.h"
-#include "data/GameTables.h"
-#include "engine/base/JsonMapper.h"
-#include "engine/device/TempFolder.h"
-#include "engine/scene/Clock.h"
 #include "game/ChangedRow.h"
 #include "game/devtools/localdb/LocalAvatars.h"
 #include "game/devtools/localdb/LocalFarming.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
-#include "game/devtools/localdb/LocalPlayer.h"
 #include "game/devtools/localdb/LocalWallet.h"
-#include "game/devtools/localserver/LocalRules.h"
-#include "game/devtools/localserver/LocalUsers.h"
+#include "game/devtools/LocalPlayers.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_FarmData.h"
@@ -27,17 +19,11 @@
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_BuffType.h"
-#include "generated/net/dbhome.h"
-#include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
-#include "generated/net/dbprogress.h"
-#include "generated/net/mailbox.h"
-#include "generated/net/packets.h"
-#include "standin/platform/StandInDevice.h"
 
 using namespace LocalDB;
 
-class LocalRulesTest : public GameTables {
+class LocalRulesTest : public LocalTables {
 protected:
     enum : int32_t {
         Plot = 2100,
@@ -46,25 +32,14 @@ protected:
         Carrot = 811,
         Potion = 6001,
         CarrotItem = 1001,
-        StarTree = 3000,
         Bread = 4401,
         Attic = 11
     };
 
     void SetUp() override {
-        Clock::Manual::Begin(Date(2026, 6, 1, 3).Ticks());
-        Engine::Reset();
-        OpenWorld();
-        VtNetwork::Kind = eVtNetworkKind::Client;
+        LocalTables::SetUp();
         user = MakeUser("Ari", StarTree);
         yard = user.Home->FieldDic.begin()->second.ZoneDic.begin()->first;
-    }
-    void TearDown() override {
-        Engine::Reset();
-        VtGameReset::Clear(VtGameReset::Player);
-        VtNetwork::Kind = eVtNetworkKind::None;
-        GameTables::TearDown();
-        Clock::Manual::End();
     }
 
     VtDBField& Home() { return user.Home->FieldDic.begin()->second; }
@@ -76,7 +51,6 @@ protected:
         EXPECT_TRUE(AddFieldObject(user, Home(), object));
         return *Home().FieldObjectDic.Find(lastKey);
     }
-    static void Skip(int64_t seconds) { Clock::Manual::MoveUtc(seconds * Clock::TicksPerSecond); }
     RES_FARMING_SELECT_eResult Sow(const VtDBFieldObject& object, int32_t farmId, int64_t secondsAgo = 0) {
         const Date now = VtTimeSystem::UtcNow();
         VtRequestFarmingSelectEntity choice;
@@ -90,14 +64,9 @@ protected:
         harvest.FieldObject_UniqueKey = object.FieldObject_UniqueKey;
         return DoHarvest(user, Home(), harvest, nullptr);
     }
-    // Sends a request to the local server, as the player.
     template <class REQ>
-    Ref_CmdResult Send(REQ req, typename REQ::Reply* reply = nullptr) {
-        req.userId = user.Profile->UserID;
-        LocalRules::Install(*VtNetwork::Get());
-        const VtCmdResult result = VtNetwork::Get()->Dispatch(TypeOf<REQ>().name, JsonMapper::ToJson(req));
-        if (reply) *reply = JsonMapper::ToObject<typename REQ::Reply>(result.m_datajsonString).value();
-        return result.m_cmdResult;
+    Ref_CmdResult Send(const REQ& req, typename REQ::Reply* reply = nullptr) {
+        return SendAs(user.Profile->UserID, req, reply);
     }
     void Store() {
         VtNetFunction::RegisterUserInfo(user.Profile->UserID, user);
@@ -105,8 +74,6 @@ protected:
     }
     void Load() { user = VtNetFunction::GetUserInfo(user.Profile->UserID, false).value(); }
 
-    TempFolder folder;
-    StandInDevice device;
     VtDBUser user;
     int32_t yard = 0;
     int64_t lastKey = 0;

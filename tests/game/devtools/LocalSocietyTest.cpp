@@ -2,12 +2,6 @@
 #include <filesystem>
 #include <fstream>
 
-#include "core/state/VtGameReset.h"
-#include "core/time/VtTimeSystem.h"
-#include "data/GameTables.h"
-#include "engine/base/JsonMapper.h"
-#include "engine/device/TempFolder.h"
-#include "engine/scene/Clock.h"
 #include "game/ChangedRow.h"
 #include "game/devtools/localdb/LocalAchievements.h"
 #include "game/devtools/localdb/LocalBoard.h"
@@ -15,14 +9,12 @@
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalPerfumes.h"
 #include "game/devtools/localdb/LocalPets.h"
-#include "game/devtools/localdb/LocalPlayer.h"
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalTimeline.h"
 #include "game/devtools/localdb/LocalTrade.h"
+#include "game/devtools/LocalPlayers.h"
 #include "game/devtools/localserver/DataClassExport.h"
 #include "game/devtools/localserver/LocalCheats.h"
-#include "game/devtools/localserver/LocalRules.h"
-#include "game/devtools/localserver/LocalUsers.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
@@ -33,60 +25,22 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Ref_StepType.h"
-#include "generated/net/dbhome.h"
-#include "generated/net/dbitems.h"
-#include "generated/net/dbprogress.h"
 #include "generated/net/localaccount.h"
-#include "generated/net/mailbox.h"
-#include "generated/net/packets.h"
 #include "generated/net/timeline.h"
-#include "standin/platform/StandInDevice.h"
 
 using namespace LocalDB;
 using Edit = REQ_PROFILE_EDIT_FRIEND_eEditState;
 
-class LocalSocietyTest : public GameTables {
+class LocalSocietyTest : public LocalPlayers {
 protected:
-    enum : int32_t {
-        StarTree = 3000,
-        Carrot = 1001,
-        Apple = 1011,
-        Wood = 1031,
-        Hat = 7106,
-        Treat = 6051,
-        SweetPerfume = 6011
-    };
+    enum : int32_t { Carrot = 1001, Apple = 1011, Wood = 1031, Hat = 7106, Treat = 6051, SweetPerfume = 6011 };
 
-    void SetUp() override {
-        Clock::Manual::Begin(Date(2026, 6, 1, 3).Ticks());
-        Engine::Reset();
-        OpenWorld();
-        VtNetwork::Kind = eVtNetworkKind::Client;
-        ari = MakeUser("Ari", StarTree);
-        ari.Profile->LastPlayTime = VtTimeSystem::UtcNow();
-        VtNetFunction::RegisterUserInfo("Ari", ari);
-        VtDBUser bora = MakeUser("Bora", StarTree);
-        bora.Profile->LastPlayTime = VtTimeSystem::UtcNow();
-        VtNetFunction::RegisterUserInfo("Bora", bora);
-    }
-    void TearDown() override {
-        Engine::Reset();
-        VtGameReset::Clear(VtGameReset::Player);
-        VtNetwork::Kind = eVtNetworkKind::None;
-        GameTables::TearDown();
-        Clock::Manual::End();
-    }
-    static VtDBUser Load(const Text& id) { return VtNetFunction::GetUserInfo(id, false).value(); }
-    static void Skip(int64_t seconds) { Clock::Manual::MoveUtc(seconds * Clock::TicksPerSecond); }
     bool Change(const Text& friendId, int32_t edits) {
         RES_PROFILE_EDIT_FRIEND response;
         return EditFriend(ari, friendId, Edit(edits), response);
     }
     void Cheat(std::string_view command) { VtNetFunction::CheatCommand(ari, command, true, cheated = {}); }
 
-    TempFolder folder;
-    StandInDevice device;
-    VtDBUser ari;
     RES_CHEAT_COMMAND cheated;
 };
 

@@ -1,29 +1,13 @@
-// The local server's answers about saved avatars.
+// The local server's answers about clothes and saved avatars.
 #include "game/devtools/localdb/LocalAvatars.h"
 #include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalQuests.h"
+#include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
-#include "game/devtools/localserver/LocalUsers.h"
-#include "generated/net/dbhome.h"
-#include "generated/net/dbitems.h"
-#include "generated/net/dbplayer.h"
-#include "generated/net/dbprogress.h"
-#include "generated/net/mailbox.h"
-#include "generated/net/packets.h"
 
 using namespace LocalDB;
 
 namespace {
-
-// Lets the rule change the player and fill the reply. A refusal, which the rule returns, stores nothing.
-template <class RES, class REQ, class Rule>
-VtCmdResult Answer(const REQ& req, const Rule& rule) {
-    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
-    if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
-    RES res;
-    res.Result = rule(*user, res);
-    if (int32_t(res.Result) == 0) VtNetFunction::SaveUserInfo(*user, true);
-    return VtCmdResult(std::move(res));
-}
 
 // The player looks like the avatar in use, and wears what belongs to it.
 void WearAvatar(VtDBUser& user) {
@@ -36,14 +20,14 @@ void WearAvatar(VtDBUser& user) {
 }
 
 VtCmdResult ListAvatars(const REQ_GET_AVATAR_LIST& req) {
-    return Answer<RES_GET_AVATAR_LIST>(req, [](VtDBUser& user, RES_GET_AVATAR_LIST& res) {
+    return AnswerPlayer<RES_GET_AVATAR_LIST>(req, [](VtDBUser& user, RES_GET_AVATAR_LIST& res) {
         res.userAvatarList = GetListSortById(*user.AvatarStorage);
         return RES_GET_AVATAR_LIST_eResult::Success;
     });
 }
 
 VtCmdResult RenameAvatar(const REQ_AVATAR_NAME_CHANGE& req) {
-    return Answer<RES_AVATAR_NAME_CHANGE>(req, [&](VtDBUser& user, RES_AVATAR_NAME_CHANGE& res) {
+    return AnswerPlayer<RES_AVATAR_NAME_CHANGE>(req, [&](VtDBUser& user, RES_AVATAR_NAME_CHANGE& res) {
         const auto result = AvatarNameChange(*user.AvatarStorage, req.avatarId, req.avatarName);
         if (const VtDBAvatar* avatar = user.AvatarStorage->AvatarDic.Find(req.avatarId)) res.userAvatar = *avatar;
         return result;
@@ -51,17 +35,15 @@ VtCmdResult RenameAvatar(const REQ_AVATAR_NAME_CHANGE& req) {
 }
 
 VtCmdResult BuyAvatar(const REQ_AVATAR_SLOT_EXPAND& req) {
-    return Answer<RES_AVATAR_SLOT_EXPAND>(req, [&](VtDBUser& user, RES_AVATAR_SLOT_EXPAND& res) {
+    return AnswerPlayer<RES_AVATAR_SLOT_EXPAND>(req, [&](VtDBUser& user, RES_AVATAR_SLOT_EXPAND& res) {
         if (!req.userAvatar) return RES_AVATAR_SLOT_EXPAND_eResult::UnDefinedError;
         res.userAvatar = req.userAvatar;
-        const auto result = AvatarSlotExpand(user, *res.userAvatar);
-        res.Profile = user.Profile;
-        return result;
+        return AvatarSlotExpand(user, *res.userAvatar);
     });
 }
 
 VtCmdResult UseAvatar(const REQ_CHAR_CHANGE& req) {
-    return Answer<RES_CHAR_CHANGE>(req, [&](VtDBUser& user, RES_CHAR_CHANGE& res) {
+    return AnswerPlayer<RES_CHAR_CHANGE>(req, [&](VtDBUser& user, RES_CHAR_CHANGE& res) {
         const auto result = CharChange(*user.AvatarStorage, req.avatarId, res.modifiedUserAvatarInfo);
         if (result == RES_CHAR_CHANGE_eResult::Success) WearAvatar(user);
         return result;
@@ -70,7 +52,7 @@ VtCmdResult UseAvatar(const REQ_CHAR_CHANGE& req) {
 
 VtCmdResult UndressAvatar(const REQ_UNEQUIP_ALL_AVATAR_EQUIPED_ITEM& req) {
     using RES = RES_UNEQUIP_ALL_AVATAR_EQUIPED_ITEM;
-    return Answer<RES>(req, [&](VtDBUser& user, RES& res) {
+    return AnswerPlayer<RES>(req, [&](VtDBUser& user, RES& res) {
         if (!user.AvatarStorage->AvatarDic.Contains(req.avatarId))
             return RES_UNEQUIP_ALL_AVATAR_EQUIPED_ITEM_eResult::NotFoundAvatar;
         for (const auto& [key, item] : user.Inventory->m_InventoryBuffItemDict)
@@ -81,6 +63,31 @@ VtCmdResult UndressAvatar(const REQ_UNEQUIP_ALL_AVATAR_EQUIPED_ITEM& req) {
     });
 }
 
-const LocalRules rules{ListAvatars, RenameAvatar, BuyAvatar, UseAvatar, UndressAvatar};
+// The whole outfit at once. What another avatar wears stays with that one.
+VtCmdResult ChangeClothes(const Req_CharEquipChange& req) {
+    return AnswerPlayer<Res_CharEquipChange>(req, [&](VtDBUser& user, Res_CharEquipChange& res) {
+        const int32_t avatarId = user.AvatarStorage->CurAvatarId;
+        UnequipByAvatarId(*user.Inventory, avatarId);
+        user.Char->EquipItemDic.clear();
+        for (const int64_t key : req.charEquipChangeList) {
+            VtDBUniqItem* item = user.Inventory->m_InventoryBuffItemDict.Find(key);
+            if (!item || item->AvatarId != 0) return Ref_CmdResult::NOT_ENOUGH_ITEM;
+            item->AvatarId = avatarId;
+            AddEquipItem(*user.Char, *item);
+        }
+        const VtDBProfile before = *user.Profile;
+        for (const auto& [key, itemId] : req.sellUniqItems)
+            if (!SellUniqItem(user, key)) return Ref_CmdResult::NOT_ENOUGH_ITEM;
+        res.addGold = user.Profile->Gold - before.Gold;
+        res.addCashFree = user.Profile->Cash_Free - before.Cash_Free;
+        res.addHeart = user.Profile->Heart - before.Heart;
+        res.charEquipChangeList = req.charEquipChangeList;
+        res.sellUniqItems = req.sellUniqItems;
+        UpdateProgressState(user, res.ChangeQuestDict);
+        return Ref_CmdResult::SUCCESS;
+    });
+}
+
+const LocalRules rules{ListAvatars, RenameAvatar, BuyAvatar, UseAvatar, UndressAvatar, ChangeClothes};
 
 }  // namespace

@@ -2,8 +2,10 @@
 #include "game/devtools/localdb/LocalFarming.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "game/devtools/localserver/LocalUsers.h"
+#include "generated/enums/Ref_StepType.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
@@ -86,6 +88,7 @@ VtCmdResult FarmingHarvest(const REQ_FARMING_HARVEST& req) {
         for (const VtPacketHarvestInfo& harvest : req.HarvestList)
             Note(res.Result, DoHarvest(user, field, harvest, &res.Res_Base::LevelUpInfo.Make()),
                  std::exchange(isFirst, false));
+        NoteGains(user, res, Ref_StepType::GET_ITEM_FROM_FARMING);
     });
 }
 

@@ -1,0 +1,48 @@
+#include "game/devtools/localserver/LocalAnswer.h"
+
+#include "game/devtools/localdb/LocalAchievements.h"
+#include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalPlayer.h"
+#include "game/devtools/localdb/LocalQuests.h"
+#include "game/devtools/localdb/LocalWallet.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "generated/enums/Ref_StepType.h"
+
+namespace LocalDB {
+
+void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& levelUps) {
+    for (const Reward& reward : rewards) {
+        const auto kind = Ref_RewardType(reward.rewardType);
+        if (kind == Ref_RewardType::ITEM)
+            AddItemToInventory(user, reward.itemId, reward.itemCnt, false, &levelUps);
+        else if (kind == Ref_RewardType::STARJEWEL)
+            AddStarJewel(*user.Profile, reward.statusValue);
+        else
+            GetRewardValue(user, &levelUps, kind,
+                           kind == Ref_RewardType::GOODFEELING ? reward.gfValue : reward.statusValue, reward.gfNpcId);
+    }
+}
+
+void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId, int32_t count) {
+    CheckQuest(user, response.ChangeQuestDict, {{deed}}, itemId, count);
+    CheckAchievement(user, response.ChangeAchievementDict, {{deed}}, itemId, count);
+}
+
+void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed) {
+    const VtPacketInventoryModifiedInfo changes = *user.Inventory->ModifiedInfo;
+    for (const VtDBItem& stack : changes.AddItemList)
+        NoteDeed(user, response, deed, stack.Item_ID, stack.ItemStackCount);
+    for (const auto& [itemId, stack] : changes.UpdateStackList)
+        if (stack.NewStack > stack.PrevStack) NoteDeed(user, response, deed, itemId, stack.NewStack - stack.PrevStack);
+    for (const VtDBUniqItem& item : changes.AddUniqItemList) NoteDeed(user, response, deed, item.Item_ID);
+}
+
+void FinishLevels(VtDBUser& user, Res_Base& response, int32_t levelBefore) {
+    VtNetFunction::GetLevelUpResultReward(user, response);
+    if (user.LevelInfo->UserLevel == levelBefore) return;
+    NoteDeed(user, response, Ref_StepType::LEVELUP);
+    FindEnableQuest(user, &response.ChangeQuestDict);
+    FindEnableAchievement(user, &response.ChangeAchievementDict);
+}
+
+}  // namespace LocalDB

@@ -1,0 +1,52 @@
+// How most rules of the local server answer: they find the player, change him, and say what has changed.
+#pragma once
+
+#include "game/devtools/localserver/LocalUsers.h"
+#include "generated/net/dbhome.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
+#include "generated/net/mailbox.h"
+#include "generated/net/packets.h"
+#include "generated/net/reward.h"
+#include "net/VtCmdResult.h"
+
+enum class Ref_StepType : int32_t;
+
+namespace LocalDB {
+
+// Gives the player what a table's row promises. What doesn't fit into the bag is mailed.
+void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& levelUps);
+// Counts something that the player has done towards his quests and achievements.
+void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
+// The same for all items that the request has put into his bag so far.
+void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
+// What a new level brings: cash, and quests that open with it.
+void FinishLevels(VtDBUser& user, Res_Base& response, int32_t levelBefore);
+
+}  // namespace LocalDB
+
+// Answers by a rule that changes the player and fills the reply. It returns SUCCESS, or why it refuses; a refusal
+// changes nothing. With a reply that has a Result of its own, the rule returns that.
+template <class RES, class REQ, class Rule>
+VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
+    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
+    if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
+    user->Inventory->ModifiedInfo.Make();
+    const int32_t levelBefore = user->LevelInfo->UserLevel;
+    RES res;
+    if constexpr (requires { res.Result; }) {
+        res.Result = rule(*user, res);
+        if (res.Result != decltype(res.Result)::Success) return VtCmdResult(std::move(res));
+    } else if (const Ref_CmdResult refusal = rule(*user, res); refusal != Ref_CmdResult::SUCCESS) {
+        return VtCmdResult(refusal);
+    }
+    LocalDB::FinishLevels(*user, res, levelBefore);
+    if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
+    if constexpr (requires { res.stackItemInventory; }) res.stackItemInventory = user->Inventory->ModifiedInfo;
+    VtNetFunction::SaveUserInfo(*user, true);
+    if constexpr (requires { res.Profile; }) res.Profile = user->Profile;
+    if constexpr (requires { res.LevelInfo; }) res.LevelInfo = user->LevelInfo;
+    if constexpr (requires { res.Inventory; }) res.Inventory = user->Inventory;
+    return VtCmdResult(std::move(res));
+}

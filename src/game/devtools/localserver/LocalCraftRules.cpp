@@ -1,0 +1,100 @@
+// The local server's answers about crafting, with the sums of the game server's.
+#include "core/settings/VtServerConstants.h"
+#include "core/time/VtUtilTime.h"
+#include "data/rules/CraftMath.h"
+#include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalPlayer.h"
+#include "game/devtools/localdb/LocalWallet.h"
+#include "game/devtools/localserver/LocalAnswer.h"
+#include "game/devtools/localserver/LocalRules.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_StepType.h"
+#include "generated/net/localitems.h"
+#include "net/VtNetFunction.h"
+
+using namespace LocalDB;
+
+namespace {
+
+using enum Ref_CmdResult;
+
+Ref_CmdResult CheckRecipe(const VtDBUser& user, const DBC_CraftingData& recipe, int32_t count) {
+    if (!recipe.IsShow) return NOT_FOUND_CRAFTING_DATA;
+    if (!VtUtil::IsAvailableByDateTime(recipe.StartDate, recipe.EndDate)) return CRAFTING_TIMEOVER;
+    if (!VtNetFunction::IsCheckOpenCondition(user, recipe.OpenDataIdArray, recipe.OpenValueArray))
+        return OPEN_CONDITION_FAIL;
+    if (IsTaughtByItem(recipe) && GetItemCount(user, recipe.CraftObjGroupId) == 0) return NOT_ENOUGH_ITEM;
+    const int32_t most = MostCraftsAtOnce(recipe, GetBuffValue(user, Ref_BuffDesc::BN_CRAFTCOUNTMAX));
+    return count < 1 || count > most ? CRAFTING_INVALID_MAX_COUNT : SUCCESS;
+}
+
+int32_t PriceOf(const VtDBUser& user, const DBC_CraftingData& recipe, int32_t count) {
+    const VtServerConstants& constants = VtServerConstants::Get();
+    const int32_t price = CraftingPrice(recipe, count, constants.CRAFTING_PRICE_MULTIVALUE_COUNT(),
+                                        constants.CRAFTING_PRICE_MULTIVALUE_RATE());
+    return BuffedCraftingPrice(price, GetBuffValue(user, Ref_BuffDesc::BN_CRAFTGOLD),
+                               GetBuffValue(user, Ref_BuffDesc::BN_CRAFTGOLD_PERCENTAGE));
+}
+
+// Visits the items of a recipe's column with their counts.
+template <class Visit>
+void ForEachItem(const List<int32_t>& itemIds, const List<int32_t>& counts, const Visit& visit) {
+    for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) visit(itemIds[i], counts[i]);
+}
+
+// More of the product by a buff, and rare items. What doesn't fit is left out.
+void DrawExtras(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAKEITEM& res) {
+    const int32_t bonus = GetBuffValue(user, Ref_BuffDesc::BN_CRAFTOUTPUT);
+    if (bonus > 0 && IsAddItemToInventory(user, ProductOf(recipe), bonus)) {
+        AddItemToInventory(user, ProductOf(recipe), bonus);
+        res.AddBaseItemCounts[0] += bonus;
+    }
+    for (int32_t draw = 0; draw < recipe.RareItemCnt; ++draw) {
+        const int32_t hit = VtNetFunction::SelectChance(recipe.RareItemRateArray, recipe.RareItemRateMax, true);
+        const int32_t *itemId = recipe.RareItemIdArray.At(hit), *count = recipe.RareItemValueArray.At(hit);
+        if (!itemId || !count || !IsAddItemToInventory(user, *itemId, *count)) continue;
+        AddItemToInventory(user, *itemId, *count);
+        res.GetRareItems[*itemId] += *count;
+    }
+}
+
+VtCmdResult Craft(const REQ_CRAFTING_MAKEITEM& req) {
+    return AnswerPlayer<RES_CRAFTING_MAKEITEM>(req, [&](VtDBUser& user, RES_CRAFTING_MAKEITEM& res) {
+        const Row<DBC_CraftingData> recipe = DBC_CraftingData::GetData(req.MakeCraftingID, false);
+        const int32_t count = req.MakeItemCount;
+        if (!recipe) return NOT_FOUND_CRAFTING_DATA;
+        if (const Ref_CmdResult refusal = CheckRecipe(user, *recipe, count); refusal != SUCCESS) return refusal;
+        if (!PayIfNotFree(*user.Profile, recipe->CraftPriceType, PriceOf(user, *recipe, count)))
+            return NOT_ENOUGH_PRICE;
+
+        bool hasAll = true, hasSpace = true;
+        ForEachItem(recipe->ReqItemIdArray, recipe->ReqItemValueArray, [&](int32_t itemId, int32_t each) {
+            hasAll &= SubtractItem(*user.Inventory, itemId, each * count);
+        });
+        if (!hasAll) return NOT_ENOUGH_ITEM;
+        ForEachItem(recipe->GetItemIdArray, recipe->GetItemValueArray, [&](int32_t itemId, int32_t each) {
+            hasSpace &= IsAddItemToInventory(user, itemId, each * count);
+            if (hasSpace) AddItemToInventory(user, itemId, each * count);
+        });
+        if (!hasSpace) return OVER_MAX_SLOT_SIZE;
+        res.AddBaseItemCounts.push_back(0);
+        for (int32_t craft = 0; craft < count; ++craft) DrawExtras(user, *recipe, res);
+
+        const int32_t exp = CraftingExp(*recipe, user.LevelInfo->UserLevel);
+        res.AddUserBuffExp =
+            std::max(0, BuffedCraftingExp(exp, GetBuffValue(user, Ref_BuffDesc::BN_CRAFTEXP)) - exp) * count;
+        res.AddUserExp = exp * count;
+        AddUserExp(user, res.AddUserExp + res.AddUserBuffExp, &res.LevelUpInfo.Make());
+        res.IsUserLevelUp = res.LevelUpInfo->IsLevelUp;
+        res.CraftingID = recipe->CraftId;
+        NoteDeed(user, res, Ref_StepType::CRAFTING_COUNT, recipe->CraftId, count);
+        NoteDeed(user, res, Ref_StepType::CRAFTINGTYPE_COUNT, int32_t(recipe->CraftType), count);
+        NoteGains(user, res, Ref_StepType::GET_ITEM_FROM_CRAFTING);
+        return SUCCESS;
+    });
+}
+
+const LocalRules rules{Craft};
+
+}  // namespace

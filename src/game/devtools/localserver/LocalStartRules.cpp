@@ -1,0 +1,156 @@
+// The local server's answers about tutorials and login bonuses.
+#include "core/collections/VtKeyGenerator.h"
+#include "core/time/VtTimeSystem.h"
+#include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalMails.h"
+#include "game/devtools/localdb/LocalTutorial.h"
+#include "game/devtools/localserver/LocalAnswer.h"
+#include "game/devtools/localserver/LocalRules.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_DailyReward.h"
+#include "generated/data/DBC_MonthlyReward.h"
+#include "generated/data/DBC_TutorialReward.h"
+#include "generated/enums/ePostSenderKind.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "generated/net/localprogress.h"
+#include "net/RewardColumns.h"
+#include "net/VtNetRandom.h"
+
+using namespace LocalDB;
+
+namespace {
+
+using enum Ref_CmdResult;
+
+VtCmdResult StartTutorial(const REQ_TutorialStartCheck& req) {
+    return AnswerPlayer<RES_TutorialStartCheck>(req, [&](VtDBUser& user, RES_TutorialStartCheck& res) {
+        if (CheckTutorialBaseComplete(*user.Tutorial, req.TutorialBaseID)) return ALREADY_COMPLETED_TUTORIAL;
+        res.TutorialBaseID = req.TutorialBaseID;
+        return SUCCESS;
+    });
+}
+
+VtCmdResult SaveTutorial(const REQ_TutorialInfo& req) {
+    return AnswerPlayer<RES_TutorialInfo>(req, [&](VtDBUser& user, RES_TutorialInfo& res) {
+        VtDBTutorial& tutorial = *user.Tutorial;
+        tutorial.Saved_SavePointId = req.LastPlay_SavePointID;
+        if (!tutorial.Complete_SavePointList.Contains(req.LastPlay_SavePointID))
+            tutorial.Complete_SavePointList.push_back(req.LastPlay_SavePointID);
+        if (req.isTutorialFinish) {
+            AddTutorialBaseComplete(tutorial, req.Tutorial_Base_Id);
+            tutorial.isTutorialComplete_MainRoom |= req.Tutorial_Base_Id == VtTutorialManager::MainTutorialBaseID;
+        }
+        res.Tutorial_Base_Id = req.Tutorial_Base_Id;
+        res.Saved_SavePointID = req.LastPlay_SavePointID;
+        res.isTutorialFinish = req.isTutorialFinish;
+        res.Tutorial = tutorial;
+        return SUCCESS;
+    });
+}
+
+VtCmdResult GiveTutorialReward(const REQ_Tutorial_RequestItem& req) {
+    return AnswerPlayer<RES_Tutorial_RequestItem>(req, [&](VtDBUser& user, RES_Tutorial_RequestItem& res) {
+        const Row<DBC_TutorialReward> row = DBC_TutorialReward::GetData(req.Reward_Id, false);
+        if (!row) return INVALID_PARAM;
+        if (CheckRewardComplete(*user.Tutorial, req.Reward_Id)) return ALREADY_COMPLETED_TUTORIAL;
+        AddRewardComplete(*user.Tutorial, req.Reward_Id);
+        res.Reward_Cash = row->Reward_Cash;
+        res.Reward_Heart = row->Reward_Heart;
+        res.Reward_Gold = row->Reward_Gold;
+        List<Reward> rewards = GetItemRewards(row->Reward_ItemsArray, row->Reward_Item_AmountArray);
+        for (const Reward& reward : rewards) res.Reward_Items[reward.itemId] += reward.itemCnt;
+        const auto add = [&rewards](int32_t kind, int32_t amount) {
+            if (amount > 0) rewards.push_back({.rewardType = kind, .statusValue = amount});
+        };
+        add(Reward::REWARD_TYPE_EXP, row->Reward_Exp);
+        add(Reward::REWARD_TYPE_GOLD, row->Reward_Gold);
+        add(Reward::REWARD_TYPE_HEART, row->Reward_Heart);
+        add(Reward::REWARD_TYPE_CASH, row->Reward_Cash);
+        GiveRewards(user, rewards, res.LevelUpInfo.Make());
+        return SUCCESS;
+    });
+}
+
+// Mails a bonus: the player takes it from his mailbox.
+void Mail(VtDBUser& user, const Reward& reward, Ref_MailBox reason) {
+    if (reward.rewardType == Reward::REWARD_TYPE_ITEM) {
+        VtDBItem stack;
+        stack.Item_ID = reward.itemId;
+        if (!IsUniqueItem(reward.itemId)) return AddPost(*user.PostBox, reason, stack, reward.itemCnt);
+        for (int32_t i = 0; i < reward.itemCnt; ++i) AddPost(*user.PostBox, reason, MakeUniqItem(reward.itemId));
+        return;
+    }
+    VtDBPost post;
+    post.MailBoxType = reason;
+    post.Post_SenderKind = ePostSenderKind::Npc;
+    post.Post_ValueKind = Ref_RewardType(reward.rewardType);
+    post.Post_SubValue = reward.statusValue;
+    post.CreateDate = VtTimeSystem::Now().Format("yyyyMMddHHmmss");
+    user.PostBox->PostDict.Set(VtKeyGenerator::Instance().NewKey(), post);
+}
+
+Date Today() { return VtTimeSystem::UtcNow().UtcToKorean().StartOfDay(); }
+
+template <class Bonus>
+std::vector<Row<Bonus>> SortByDay() {
+    std::vector<Row<Bonus>> days(Bonus::GetAll().begin(), Bonus::GetAll().end());
+    std::ranges::stable_sort(days, {}, &Bonus::DailyRewDay);
+    return days;
+}
+
+// Pays the bonus of this place, of several items one by luck, and says so.
+template <class Bonus, class RES>
+void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
+    Reward reward;
+    if (row.RewItemIdArray.size() > 1) {
+        const int32_t pick = VtNetRandom::CreateRandomNumber(0, int32_t(row.RewItemIdArray.size()));
+        const int32_t* count = row.RewItemCntArray.At(pick);
+        reward = MakeItemReward(row.RewItemIdArray[size_t(pick)], count ? *count : 1);
+    } else if (const List<Reward> rewards = GetRewards(row); !rewards.empty()) {
+        reward = rewards.front();
+    }
+    Mail(user, reward, reason);
+    res.m_HasReward = true;
+    res.m_ItemID = reward.itemId;
+    res.m_ItemAmount = reward.itemId != 0 ? reward.itemCnt : reward.statusValue;
+    res.m_NpcID = row.NpcId;
+}
+
+// One each Korean day from the one after the player's first, over and over.
+VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
+    return AnswerPlayer<RES_LOGINBONUS>(req, [](VtDBUser& user, RES_LOGINBONUS& res) {
+        VtDBLoginBonus& last = *user.LoginBonus;
+        const std::vector<Row<DBC_DailyReward>> days = SortByDay<DBC_DailyReward>();
+        res.m_Day = last.LastReceiveDayNum;
+        if (days.empty() || last.LastReceiveDate.UtcToKorean().StartOfDay() == Today()) return SUCCESS;
+        last.LastReceiveDayNum = res.m_Day = (last.LastReceiveDayNum + 1) % int32_t(days.size());
+        last.LastReceiveDate = VtTimeSystem::UtcNow();
+        PayBonus(user, *days[size_t(res.m_Day)], Ref_MailBox::Mailbox_DailyReward, res);
+        return SUCCESS;
+    });
+}
+
+// The same, but each month begins anew. This reply counts the days from 1.
+VtCmdResult PayMonthlyBonus(const REQ_LOGINBONUSMONTHLY& req) {
+    return AnswerPlayer<RES_LOGINBONUSMONTHLY>(req, [](VtDBUser& user, RES_LOGINBONUSMONTHLY& res) {
+        VtDBLoginBonusMonthly& last = *user.LoginBonusMonthly;
+        const std::vector<Row<DBC_MonthlyReward>> days = SortByDay<DBC_MonthlyReward>();
+        const Date before = last.LastReceiveDate.UtcToKorean();
+        res.m_Day = last.LastReceiveDayNum + 1;
+        if (before.StartOfDay() == Today()) return SUCCESS;
+        const bool isSameMonth = before.Month() == Today().Month() && before.Year() == Today().Year();
+        const int32_t place = isSameMonth ? last.LastReceiveDayNum + 1 : 0;
+        if (place >= std::ssize(days)) return SUCCESS;
+        last.LastReceiveDayNum = place;
+        last.LastReceiveDate = VtTimeSystem::UtcNow();
+        res.m_Day = place + 1;
+        res.m_type = days[size_t(place)]->RewType;
+        PayBonus(user, *days[size_t(place)], Ref_MailBox::Mailbox_MonthlyReward, res);
+        return SUCCESS;
+    });
+}
+
+const LocalRules rules{StartTutorial, SaveTutorial, GiveTutorialReward, PayDailyBonus, PayMonthlyBonus};
+
+}  // namespace

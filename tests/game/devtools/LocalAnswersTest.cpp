@@ -1,0 +1,207 @@
+// What the local server answers, and keeps.
+#include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalQuests.h"
+#include "game/devtools/localdb/LocalWallet.h"
+#include "game/devtools/LocalPlayers.h"
+#include "generated/enums/eMarketItemState.h"
+#include "generated/enums/Ref_StepType.h"
+#include "generated/net/localaccount.h"
+#include "generated/net/localitems.h"
+#include "generated/net/localprogress.h"
+#include "generated/net/timeline.h"
+
+using namespace LocalDB;
+using enum Ref_CmdResult;
+
+class LocalAnswersTest : public LocalPlayers {
+protected:
+    enum : int32_t { Carrot = 1001, Apple = 1011, Log = 1031, Plank = 1041, SeedBag = 1071, Treat = 6051 };
+    static constexpr int64_t Day = 24 * 3600;
+
+    // Lets a test prepare Ari's record.
+    template <class Change>
+    void Prepare(const Change& change) {
+        ari = Load("Ari");
+        change();
+        VtNetFunction::SaveUserInfo(ari, false);
+    }
+    static int64_t GoldOf(const Text& id) { return Load(id).Profile->Gold; }
+};
+
+TEST_F(LocalAnswersTest, AQuestIsPaidOnceAndOpensTheNext) {
+    REQ_QUEST_COMPLETE req;
+    req.QuestID = 1001;
+    Prepare([&] { FindEnableQuest(ari); });
+    EXPECT_EQ(SendAs("Ari", req), NOT_FOUND_QUEST_COMPLETE);
+    Prepare([&] {
+        QuestChanges changed;
+        CheckQuest(ari, changed, {{Ref_StepType::GET_ITEM_FROM_FARMING}}, Apple, 3);
+    });
+    const int64_t gold = GoldOf("Ari");
+    RES_QUEST_COMPLETE res;
+    ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
+    EXPECT_EQ(res.RewardInfo->Gold, 20);
+    EXPECT_TRUE(res.ChangeQuestDict.Contains(1002));
+    EXPECT_FALSE(res.ChangeQuestDict.Contains(1001));
+    EXPECT_EQ(SendAs("Ari", req), NOT_FOUND_QUEST);
+    EXPECT_EQ(GoldOf("Ari"), gold + 20);
+    EXPECT_EQ(GetItemCount(Load("Ari"), SeedBag), 3);
+}
+
+TEST_F(LocalAnswersTest, CraftingTakesAllOrNothing) {
+    REQ_CRAFTING_MAKEITEM req;
+    req.MakeCraftingID = 5101;
+    req.MakeItemCount = 2;
+    const int64_t gold = GoldOf("Ari");
+    Prepare([&] { SubtractItem(*ari.Inventory, Log, GetItemCount(ari, Log)); });
+    EXPECT_EQ(SendAs("Ari", req), NOT_ENOUGH_ITEM);
+    EXPECT_EQ(GoldOf("Ari"), gold);
+    Prepare([&] { AddItemToInventory(ari, Log, 5); });
+    const int32_t planks = GetItemCount(Load("Ari"), Plank);
+    RES_CRAFTING_MAKEITEM res;
+    ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
+    EXPECT_EQ(GetItemCount(Load("Ari"), Log), 1);
+    EXPECT_EQ(GetItemCount(Load("Ari"), Plank), planks + 2);
+    EXPECT_LT(GoldOf("Ari"), gold);
+    EXPECT_GT(res.AddUserExp, 0);
+}
+
+TEST_F(LocalAnswersTest, LoginBonusesComeOnceADayByMail) {
+    RES_LOGINBONUS daily;
+    RES_LOGINBONUSMONTHLY monthly;
+    ASSERT_EQ(SendAs("Ari", REQ_LOGINBONUS(), &daily), SUCCESS);
+    EXPECT_FALSE(daily.m_HasReward) << "on the day the player was made";
+    for (int32_t day = 0; day < 8; ++day) {
+        Skip(Day);
+        const size_t mails = Load("Ari").PostBox->PostDict.size();
+        ASSERT_EQ(SendAs("Ari", REQ_LOGINBONUS(), &daily), SUCCESS);
+        ASSERT_EQ(SendAs("Ari", REQ_LOGINBONUSMONTHLY(), &monthly), SUCCESS);
+        EXPECT_TRUE(daily.m_HasReward && monthly.m_HasReward);
+        EXPECT_EQ(daily.m_Day, day % 7);
+        EXPECT_EQ(monthly.m_Day, day + 1);
+        SendAs("Ari", REQ_LOGINBONUS(), &daily);
+        EXPECT_FALSE(daily.m_HasReward);
+        EXPECT_EQ(Load("Ari").PostBox->PostDict.size(), mails + 2);
+    }
+    Skip(30 * Day);
+    SendAs("Ari", REQ_LOGINBONUSMONTHLY(), &monthly);
+    EXPECT_EQ(monthly.m_Day, 1) << "in a new month";
+
+    REQ_POSTBOX_RECEIVE mail;
+    ari = Load("Ari");
+    for (const auto& [key, post] : ari.PostBox->PostDict) mail.ReceivePostList.push_back(key);
+    RES_POSTBOX_RECEIVE received;
+    ASSERT_EQ(SendAs("Ari", mail, &received), SUCCESS);
+    EXPECT_EQ(received.ReceivePostList.size(), mail.ReceivePostList.size()) << "every kind can be received";
+}
+
+TEST_F(LocalAnswersTest, ATutorialIsRewardedOnce) {
+    REQ_Tutorial_RequestItem reward;
+    reward.Reward_Id = 2;
+    RES_Tutorial_RequestItem res;
+    const int32_t carrots = GetItemCount(Load("Ari"), Carrot);
+    ASSERT_EQ(SendAs("Ari", reward, &res), SUCCESS);
+    EXPECT_EQ(res.Reward_Gold, 20);
+    EXPECT_EQ(res.Reward_Items[Carrot], 8);
+    EXPECT_EQ(SendAs("Ari", reward), ALREADY_COMPLETED_TUTORIAL);
+    EXPECT_EQ(GetItemCount(Load("Ari"), Carrot), carrots + 8);
+
+    REQ_TutorialInfo save;
+    save.Tutorial_Base_Id = 5;
+    save.LastPlay_SavePointID = 9;
+    save.isTutorialFinish = true;
+    REQ_TutorialStartCheck start;
+    start.TutorialBaseID = 5;
+    EXPECT_EQ(SendAs("Ari", start), SUCCESS);
+    EXPECT_EQ(SendAs("Ari", save), SUCCESS);
+    EXPECT_EQ(SendAs("Ari", start), ALREADY_COMPLETED_TUTORIAL);
+}
+
+TEST_F(LocalAnswersTest, WhatIsWrittenOnTheTimelineBearsTheWritersName) {
+    REQ_TIMELINE_WRITE_ARTICLE article;
+    article.GFWriteArticle.Make().authorId = "Bora";
+    article.GFWriteArticle->content = "Planks!";
+    ASSERT_EQ(SendAs("Ari", article), SUCCESS);
+    REQ_TIMELINE_GET_ARTICLE_IDS list;
+    list.limit = 10;
+    RES_TIMELINE_GET_ARTICLE_IDS ids;
+    ASSERT_EQ(SendAs("Ari", list, &ids), SUCCESS);
+    ASSERT_EQ(ids.articleIds.size(), 1u);
+    list.offset = 1;
+    RES_TIMELINE_GET_ARTICLE_IDS rest;
+    ASSERT_EQ(SendAs("Ari", list, &rest), SUCCESS);
+    EXPECT_TRUE(rest.articleIds.empty());
+
+    REQ_TIMELINE_PREFER_ARTICLE love;
+    love.articleId = ids.articleIds[0];
+    love.addOrSubtract = true;
+    EXPECT_EQ(SendAs("Bora", love), SUCCESS);
+    REQ_TIMELINE_COMMENT_WRITE comment;
+    comment.Comment.Make().articleId = ids.articleIds[0];
+    RES_TIMELINE_COMMENT_WRITE written;
+    ASSERT_EQ(SendAs("Bora", comment, &written), SUCCESS);
+    EXPECT_EQ(written.ArticleComment->commenterId, "Bora");
+    REQ_TIMELINE_GET_ARTICLES read;
+    read.articleIds = ids.articleIds;
+    RES_TIMELINE_GET_ARTICLES articles;
+    ASSERT_EQ(SendAs("Ari", read, &articles), SUCCESS);
+    EXPECT_EQ(articles.GFarticleIds[0].loveCount, 1);
+    EXPECT_EQ(articles.GFarticleIds[0].commentCount, 1);
+}
+
+TEST_F(LocalAnswersTest, TheMarketMovesGoodsAndGoldOnce) {
+    Prepare([&] { AddItemToInventory(ari, Carrot, 20); });
+    const int32_t carrots = GetItemCount(Load("Ari"), Carrot), borasCarrots = GetItemCount(Load("Bora"), Carrot);
+    REQ_MARKET_SIGNUP offer;
+    offer.ItemId = Carrot;
+    offer.ItemCount = 10;
+    offer.RewardUnitValue = 1'000'000;
+    EXPECT_EQ(SendAs("Ari", offer), INVALID_PARAM) << "beyond the item's prices";
+    offer.RewardUnitValue = 5;
+    RES_MARKET_SIGNUP offered;
+    ASSERT_EQ(SendAs("Ari", offer, &offered), SUCCESS);
+    EXPECT_EQ(GetItemCount(Load("Ari"), Carrot), carrots - 10);
+
+    const int64_t arisGold = GoldOf("Ari"), borasGold = GoldOf("Bora");
+    REQ_MARKET_PURCHASE purchase;
+    purchase.MarketUserID = "Ari";
+    purchase.MarketUniqueKey = offered.AddMarketItem->UniqueKey;
+    RES_MARKET_PURCHASE bought;
+    ASSERT_EQ(SendAs("Bora", purchase, &bought), SUCCESS);
+    EXPECT_EQ(bought.MarketItemState, eMarketItemState::Normal);
+    ASSERT_EQ(SendAs("Bora", purchase, &bought), SUCCESS);
+    EXPECT_EQ(bought.MarketItemState, eMarketItemState::IsAlreadySell);
+    EXPECT_EQ(GoldOf("Bora"), borasGold - 50);
+    EXPECT_EQ(GetItemCount(Load("Bora"), Carrot), borasCarrots + 10);
+
+    REQ_MARKET_RECEIVE_REWARD proceeds;
+    proceeds.MarketUniqueKey = purchase.MarketUniqueKey;
+    EXPECT_EQ(SendAs("Ari", proceeds), SUCCESS);
+    EXPECT_EQ(SendAs("Ari", proceeds), MARKET_NOT_FOUND_CONTENTS);
+    const int64_t earned = GoldOf("Ari") - arisGold;
+    EXPECT_TRUE(earned > 0 && earned <= 50) << earned;
+}
+
+TEST_F(LocalAnswersTest, APetIsLuredCaughtAndKept) {
+    REQ_PUT_FOOD food;
+    food.foodItemId = Treat;
+    RES_PUT_FOOD lured;
+    Prepare([&] { SubtractItem(*ari.Inventory, Treat, GetItemCount(ari, Treat)); });
+    ASSERT_EQ(SendAs("Ari", food, &lured), SUCCESS);
+    EXPECT_NE(lured.Result, RES_PUT_FOOD_eResult::Success) << "without a treat";
+    Prepare([&] { AddItemToInventory(ari, Treat, 1); });
+    ASSERT_EQ(SendAs("Ari", food, &lured), SUCCESS);
+    ASSERT_TRUE(lured.isSuccess);
+    REQ_CATCH_PET chase;
+    chase.petId = lured.petId;
+    chase.buffId = lured.buffId;
+    RES_CATCH_PET caught;
+    ASSERT_EQ(SendAs("Ari", chase, &caught), SUCCESS);
+    REQ_KEEP_PET keep;
+    keep.petUid = caught.tempUserPetInfo->PetUid;
+    keep.isEquip = true;
+    RES_KEEP_PET kept;
+    ASSERT_EQ(SendAs("Ari", keep, &kept), SUCCESS);
+    EXPECT_TRUE(kept.changedUserPetInfoMap[keep.petUid].IsEquip);
+    EXPECT_EQ(Load("Ari").PetHouse->EquipPetUid, keep.petUid);
+}
