@@ -207,6 +207,7 @@ private:
     static bool IsGoingOn(const VtTaskGroup* run);
     bool IsRunGoingOn() const;
 
+    bool ShowDragGuide(const glm::vec3& point, TDragGuideUIType type, int32_t itemId);
     Routine _MoveFinger(float legSeconds);
     // Closes what steps have opened around the player: the comment and the mode without the rest of the HUD.
     void ClearStage();

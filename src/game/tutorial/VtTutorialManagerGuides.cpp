@@ -68,17 +68,21 @@ void VtTutorialManager::ClearAllArrows() {
 void VtTutorialManager::MoveDragGuide(std::vector<glm::vec3> points, float legSeconds, TDragGuideUIType type,
                                       int32_t itemId) {
     ClearDragGuide();
-    if (points.size() < 2) return;
+    if (points.size() < 2 || !ShowDragGuide(points[0], type, itemId)) return;
+    mPosList = std::move(points);
+    StartDrag = true;
+    dragRoutine = Start(_MoveFinger(legSeconds));
+}
+
+bool VtTutorialManager::ShowDragGuide(const glm::vec3& point, TDragGuideUIType type, int32_t itemId) {
     mDragIndicator = CopyBelowCamera(Indicator_Drag);
-    if (!mDragIndicator) return;
-    mDragIndicator->SetPosition(points[0]);
+    if (!mDragIndicator) return false;
+    mDragIndicator->SetPosition(point);
     if (VtUITweenAnimPlayer* player = mDragIndicator->Get<VtUITweenAnimPlayer>())
         player->SetSelfTweenAnimation(eTweenSelfState::Enable, false, false);
     if (VtDragIndicatorCtrl* finger = mDragIndicator->Get<VtDragIndicatorCtrl>())
         type == TDragGuideUIType::ONLY_FINGER || itemId == 0 ? finger->SetHideSprite() : finger->SetItemSprite(itemId);
-    mPosList = std::move(points);
-    StartDrag = true;
-    dragRoutine = Start(_MoveFinger(legSeconds));
+    return true;
 }
 
 // From the first point to the last, and from there back to the first at once.

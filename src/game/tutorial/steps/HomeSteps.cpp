@@ -6,6 +6,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
+#include "game/tutorial/CDTutorial.h"
 #include "game/tutorial/VtTutorialManager.h"
 
 DESCRIBE(VtTask_TutorialStep_CheckCondition, VtTask_TutorialStep, FIELD(CheckType), FIELD(CheckTargetItemId),
@@ -62,5 +63,8 @@ Routine VtTask_TutorialStep_RewardItem::_DoTask(VtProgress) {
     if (!manager) co_return;
     manager->ShowResultPopup = ShowResultPopup;
     if (IsDeveloperMode()) co_await manager->RequestRewardItem(Reward_Id);
+    // A reward that was given before ends the skipping as well.
+    const CDUser* me = CDUser::Mine();
+    if (NeedSave && me && me->Tutorial->CheckSavePointComplete(SavePointId)) EndSkipping();
     co_await SaveProgress();
 }
