@@ -261,9 +261,13 @@ void VtUIWindowRoomBottomEdit::OnButton_Toggle_FreeSkinIven() {
     UpdateInventoryUIOnlySkinItem(true, Type_ItemPlaceSkinType::Max, true);
 }
 
-void VtUIWindowRoomBottomEdit::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem*) {
+void VtUIWindowRoomBottomEdit::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item,
+                                             VtUILayoutDrawItem* drawItem) {
     if (layoutEvent != eVtLayoutEvent::ClickDrawItem || !item) return;
-    if (const VtTutorialManager* tutorial = VtTutorialManager::Running(); tutorial && tutorial->Lock_UI_Open) return;
+    if (const VtTutorialManager* tutorial = VtTutorialManager::Running()) {
+        const auto* cell = dynamic_cast<const VtUILayoutInventorySlot*>(drawItem);
+        if (tutorial->Lock_UI_Open || (cell && !cell->isShowIndicator)) return;
+    }
     const SlotData* slot = item->GetDrawData<SlotData>();
     const Stack stack = slot ? slot->Item() : nullptr;
     VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo();

@@ -9,6 +9,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/tutorial/VtTutorialManager.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_GameString.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
@@ -33,6 +34,7 @@ void VtUIWindowRoomEditDecoPenalty::ShowTalk(bool isLimit) {
     const CDUser* me = CDUser::Mine();
     if (!me || ObjectManager::GetCurFieldType() != FieldType::Velmora) return;
     ShowWindow();
+    if (!isLimit && VtTutorialManager::Running()) return;  // whose guide is speaking
     const float rate = CDEditMode::Get()->EditProfile->DecoPenaltyRate();
     const Mood mood = isLimit                                     ? Angry
                       : rate < DecoPenaltyRate_WarningValue       ? Content

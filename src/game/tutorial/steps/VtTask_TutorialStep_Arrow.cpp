@@ -195,7 +195,9 @@ bool VtTask_TutorialStep_Arrow::PointAtBagCell() const {
             window->CurUIState() != VtUIWindow::UIState::Show)
             continue;
         data->IndicatorOption = despawnOption;
-        slot->UpdateIndicator();
+        for (VtUILayoutInventorySlot* other : window->GetNode().GetAllBelow<VtUILayoutInventorySlot>())
+            other->UpdateIndicator();  // only the marked one takes taps
+        DisableOthers([](const VtUIButton&) { return false; });
         manager->Lock_UI_Open = false;
         return true;
     }
