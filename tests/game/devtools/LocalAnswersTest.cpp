@@ -3,9 +3,14 @@
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalWallet.h"
 #include "game/devtools/LocalPlayers.h"
+#include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/eMarketItemState.h"
+#include "generated/enums/eOtherRequestState.h"
+#include "generated/enums/eRequestType.h"
+#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/net/localaccount.h"
+#include "generated/net/localhome.h"
 #include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/timeline.h"
@@ -204,4 +209,84 @@ TEST_F(LocalAnswersTest, APetIsLuredCaughtAndKept) {
     ASSERT_EQ(SendAs("Ari", keep, &kept), SUCCESS);
     EXPECT_TRUE(kept.changedUserPetInfoMap[keep.petUid].IsEquip);
     EXPECT_EQ(Load("Ari").PetHouse->EquipPetUid, keep.petUid);
+}
+
+TEST_F(LocalAnswersTest, AWithdrawnRequestGivesItsRewardBack) {
+    REQ_REQUEST_SIGNUP wish;
+    wish.ItemId = Carrot;
+    wish.ItemCount = 3;
+    wish.RewardValue = 3;
+    EXPECT_EQ(SendAs("Ari", wish), SOCIAL_INVALID_REQUEST_ITEM_PRICE);
+    wish.RewardValue = 300;
+    const int64_t gold = GoldOf("Ari");
+    RES_REQUEST_SIGNUP signedUp;
+    ASSERT_EQ(SendAs("Ari", wish, &signedUp), SUCCESS);
+    EXPECT_EQ(GoldOf("Ari"), gold - signedUp.PriceValue);
+    EXPECT_GT(signedUp.PriceValue, 300);
+    EXPECT_EQ(SendAs("Ari", wish), SOCIAL_OVER_MAX_SLOT_SIZE);
+    REQ_REQUEST_GIVEUP withdrawal;
+    withdrawal.RequestType = eRequestType::Me;
+    withdrawal.RequestUniqueKey = signedUp.AddRequestItem->UniqueKey;
+    RES_REQUEST_GIVEUP gone;
+    for (const bool isSecond : {false, true}) {
+        ASSERT_EQ(SendAs("Ari", withdrawal, &gone), SUCCESS);
+        EXPECT_EQ(gone.IsAlreadyDone, isSecond);
+        EXPECT_EQ(GoldOf("Ari"), gold - signedUp.PriceValue + 300);
+    }
+}
+
+TEST_F(LocalAnswersTest, ADeclinedVillagerAsksForSomethingElseLater) {
+    RES_REQUEST_LIST board;
+    ASSERT_EQ(SendAs("Ari", REQ_REQUEST_LIST(), &board), SUCCESS);
+    const auto villagers = board.dbRequest->RequestItems[eRequestType::Npc];
+    REQ_REQUEST_GIVEUP refusal;
+    refusal.RequestType = eRequestType::Npc;
+    refusal.RequestUniqueKey = (*villagers.begin()).first;
+    RES_REQUEST_GIVEUP declined;
+    ASSERT_EQ(SendAs("Ari", refusal, &declined), SUCCESS);
+    ASSERT_TRUE(declined.AddRequestItem);
+    EXPECT_EQ(declined.AddRequestItem->RequestState, eOtherRequestState::Wait);
+    ASSERT_EQ(SendAs("Ari", REQ_REQUEST_LIST(), &board), SUCCESS);
+    EXPECT_EQ(board.dbRequest->RequestItems[eRequestType::Npc].size(), villagers.size());
+    REQ_REQUEST_PASS_WAIT_TIME hurry;
+    hurry.RequestType = eRequestType::Npc;
+    hurry.RequestUniqueKey = declined.AddRequestItem->UniqueKey;
+    EXPECT_EQ(SendAs("Ari", hurry), SUCCESS);
+    EXPECT_EQ(SendAs("Ari", hurry), SOCIAL_NOT_FOUND_NEW_REQUEST) << "it waits no longer";
+}
+
+TEST_F(LocalAnswersTest, AZoneIsPaidForOnce) {
+    REQ_OPEN_ZONE opening;
+    opening.Field_UniqueKey = ari.Home->FieldDic.begin()->first;
+    opening.Zone_ID = 3;
+    opening.PayPriceType = Ref_PriceType::GOLD;
+    RES_OPEN_ZONE res;
+    ASSERT_EQ(SendAs("Ari", opening, &res), SUCCESS);
+    EXPECT_EQ(res.Result, RES_OPEN_ZONE_eResult::OpenConditionNotComplete);
+    Prepare([&] {
+        SetUserLevelWithExp(ari, 10);
+        AddGold(*ari.Profile, 1'000'000);
+        for (const int32_t itemId : DBC_ZoneList::GetData(3, true)->ReqItemIdArray)
+            AddItemToInventory(ari, itemId, 99, true);
+    });
+    const int64_t gold = GoldOf("Ari");
+    ASSERT_EQ(SendAs("Ari", opening, &res), SUCCESS);
+    ASSERT_EQ(res.Result, RES_OPEN_ZONE_eResult::Success);
+    const int64_t after = GoldOf("Ari");
+    EXPECT_LT(after, gold);
+    ASSERT_EQ(SendAs("Ari", opening, &res), SUCCESS);
+    EXPECT_EQ(res.Result, RES_OPEN_ZONE_eResult::Already_Zone_Opened);
+    EXPECT_EQ(GoldOf("Ari"), after);
+}
+
+TEST_F(LocalAnswersTest, AVisitShowsTheHostsHome) {
+    REQ_VISIT_USER visit;
+    visit.VisitUserID = "Bora";
+    RES_VISIT_USER res;
+    ASSERT_EQ(SendAs("Ari", visit, &res), SUCCESS);
+    EXPECT_EQ(res.Profile->UserID, "Bora");
+    EXPECT_FALSE(res.Home->FieldDic.empty());
+    EXPECT_TRUE(Load("Bora").Friend->VisitFriendIDList.Contains("Ari"));
+    visit.VisitUserID = "Nobody";
+    EXPECT_EQ(SendAs("Ari", visit), LEAVED_PLAYER);
 }

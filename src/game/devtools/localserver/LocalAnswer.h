@@ -45,8 +45,10 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
     if constexpr (requires { res.stackItemInventory; }) res.stackItemInventory = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);
-    if constexpr (requires { res.Profile; }) res.Profile = user->Profile;
-    if constexpr (requires { res.LevelInfo; }) res.LevelInfo = user->LevelInfo;
+    if constexpr (requires { res.Profile; })
+        if (!res.Profile) res.Profile = user->Profile;
+    if constexpr (requires { res.LevelInfo; })
+        if (!res.LevelInfo) res.LevelInfo = user->LevelInfo;
     if constexpr (requires { res.Inventory; }) res.Inventory = user->Inventory;
     return VtCmdResult(std::move(res));
 }

@@ -1,15 +1,21 @@
-// The local server's answers about crafting, with the sums of the game server's.
+// The local server's answers about crafting and the upgrades of workbenches, with the sums of the game server's.
 #include "core/settings/VtServerConstants.h"
+#include "core/time/VtTimeSystem.h"
 #include "core/time/VtUtilTime.h"
 #include "data/rules/CraftMath.h"
+#include "game/devtools/localdb/LocalFieldObjects.h"
+#include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalPlayer.h"
 #include "game/devtools/localdb/LocalWallet.h"
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eFieldObjectState.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_StepType.h"
+#include "generated/net/localhome.h"
 #include "generated/net/localitems.h"
 #include "net/VtNetFunction.h"
 
@@ -95,6 +101,71 @@ VtCmdResult Craft(const REQ_CRAFTING_MAKEITEM& req) {
     });
 }
 
-const LocalRules rules{Craft};
+// What an object becomes by its next upgrade; null when there is none.
+Row<DBC_ItemData> NextGradeOf(const VtDBFieldObject& object) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.Item_ID, false);
+    if (!item || !item->Upgradeable) return nullptr;
+    for (const int32_t itemId : GetGroupItemID(item->ItemGroupId, item->Grade + 1))
+        if (const Row<DBC_ItemData> next = DBC_ItemData::GetData(itemId, false);
+            next && next->IsShow && next->Grade == item->Grade + 1)
+            return next;
+    return nullptr;
+}
+
+VtCmdResult BeginUpgrade(const REQ_ITEM_UPGRADE& req) {
+    return AnswerPlayer<RES_ITEM_UPGRADE>(req, [&](VtDBUser& user, RES_ITEM_UPGRADE& res) {
+        VtDBField* field = GetFieldByFieldID(*user.Home, req.Field_ID);
+        VtDBFieldObject* object = field ? field->FieldObjectDic.Find(req.FieldObject_Uniquekey) : nullptr;
+        const Row<DBC_ItemData> next = object ? NextGradeOf(*object) : nullptr;
+        if (!next || object->FieldObjectState == eFieldObjectState::UpgradeProgress) return INVALID_FIELD_OBJECT;
+        if (!VtNetFunction::IsCheckOpenCondition(user, next->OpenDataIdArray, next->OpenValueArray))
+            return OPEN_CONDITION_FAIL;
+        if (!PayIfNotFree(*user.Profile, next->BuyPriceType, next->BuyPriceValue)) return NOT_ENOUGH_PRICE;
+        bool hasAll = true;
+        ForEachItem(next->ReqItemIdArray, next->ReqItemValueArray,
+                    [&](int32_t itemId, int32_t count) { hasAll &= SubtractItem(*user.Inventory, itemId, count); });
+        if (!hasAll) return NOT_ENOUGH_ITEM;
+        object->FieldObjectState = eFieldObjectState::UpgradeProgress;
+        object->UpgradeTime = VtTimeSystem::UtcNow() + std::chrono::seconds(next->GrowthTime);
+        res.FieldObject_Uniquekey = req.FieldObject_Uniquekey;
+        res.Field_ID = req.Field_ID;
+        res.GrowthTime = next->GrowthTime;
+        return SUCCESS;
+    });
+}
+
+// An upgrade that has finished by itself meanwhile costs nothing. The game takes the price off the reply's balances.
+VtCmdResult FinishUpgrade(const REQ_ITEM_UPGRADE_RESULT& req) {
+    return AnswerPlayer<RES_ITEM_UPGRADE_RESULT>(req, [&](VtDBUser& user, RES_ITEM_UPGRADE_RESULT& res) {
+        VtDBField* field = GetFieldByFieldObjectUniqueKey(*user.Home, req.FieldObject_Uniquekey);
+        VtDBFieldObject* object = field ? field->FieldObjectDic.Find(req.FieldObject_Uniquekey) : nullptr;
+        const Row<DBC_ItemData> next = object ? NextGradeOf(*object) : nullptr;
+        if (!next || object->FieldObjectState != eFieldObjectState::UpgradeProgress) return INVALID_FIELD_OBJECT;
+        res.Profile = user.Profile;
+        const float seconds = std::chrono::duration<float>(object->UpgradeTime - VtTimeSystem::UtcNow()).count();
+        if (seconds > 0) {
+            if (!req.IsPass) return NOT_YET_UPGRADE_DATE;
+            res.IsPass = true;
+            res.PriceType = next->PassPriceType;
+            res.PriceValue = UpgradePassPrice(seconds, next->PassPriceValue, float(next->GrowthTime));
+            if (!PayIfNotFree(*user.Profile, res.PriceType, res.PriceValue)) return NOT_ENOUGH_PRICE;
+        }
+        object->Item_ID = next->ItemId;
+        object->FieldObjectState = eFieldObjectState::None;
+        object->UpgradeTime = {};
+        field->ModifiedInfo.Make();
+        UpdateFieldObject(*field, *object);
+        res.FieldObject_Uniquekey = req.FieldObject_Uniquekey;
+        res.Field_UniqueKey = field->Field_UniqueKey;
+        res.Zone_UniqueKey = object->Zone_UniqueKey;
+        res.FieldModifiedInfo = field->ModifiedInfo;
+        res.FieldModifiedInfo->Field_UniqueKey = field->Field_UniqueKey;
+        res.FieldModifiedInfo->Field_ID = field->Field_ID;
+        NoteDeed(user, res, Ref_StepType::UPGRADE_COUNT, next->ItemId);
+        return SUCCESS;
+    });
+}
+
+const LocalRules rules{Craft, BeginUpgrade, FinishUpgrade};
 
 }  // namespace

@@ -1,17 +1,10 @@
-// The local server's answers about friends, the request board and the mailbox.
+// The local server's answers about friends, visits and the mailbox.
+#include "core/time/VtTimeSystem.h"
 #include "game/devtools/localdb/LocalBoard.h"
 #include "game/devtools/localdb/LocalFriends.h"
-#include "game/devtools/localdb/LocalQuests.h"
+#include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
-#include "game/devtools/localserver/LocalUsers.h"
-#include "generated/enums/eRequestType.h"
-#include "generated/enums/Ref_StepType.h"
-#include "generated/net/dbitems.h"
-#include "generated/net/dbprogress.h"
 #include "generated/net/localaccount.h"
-#include "generated/net/localprogress.h"
-#include "generated/net/mailbox.h"
-#include "generated/net/packets.h"
 
 using namespace LocalDB;
 
@@ -29,35 +22,84 @@ VtCmdResult EditFriend(const REQ_PROFILE_EDIT_FRIEND& req) {
     return VtCmdResult(std::move(res));
 }
 
-// Where a request is no longer open, the reply says so, and brings another one.
-VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
-    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
-    if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
-    user->Inventory->ModifiedInfo.Make();
-    RES_REQUEST_ACCEPT res;
-    const bool isAccepted = RequestAccept(*user, req.RequestType, req.RequestUniqueKey, req.Friend_UserId, res);
-    if (!isAccepted && !res.IsAlreadyDone) return VtCmdResult(Ref_CmdResult::INVALID_PARAM);
-    if (!isAccepted) ForgetRequest(*user->Request, req.RequestType, req.RequestUniqueKey);
-    res.Remove_RequestType = req.RequestType;
-    res.Remove_RequestUniqueKey = req.RequestUniqueKey;
-    if (isAccepted) {
-        const bool isNpc = req.RequestType == eRequestType::Npc;
-        CheckQuest(*user, res.ChangeQuestDict,
-                   {{Ref_StepType::REQUEST_FINISH,
-                     isNpc ? Ref_StepType::REQUEST_FINISH_NPC : Ref_StepType::REQUEST_FINISH_FRIEND}},
-                   isNpc ? res.NpcId : 0, 1);
-    }
-    if (const VtDBRequestItem* next = AddNewRequest(*user, req.RequestType)) {
-        res.AddRequestItem = *next;
-        if (std::optional<VtFriendInfo> owner = GetFriendInfo(*user, next->UserId))
-            res.AddFriendInfo = std::move(*owner);
-    }
-    VtNetFunction::GetLevelUpResultReward(*user, res);
-    res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    VtNetFunction::SaveUserInfo(*user, true);
-    res.Profile = user->Profile;
-    res.LevelInfo = user->LevelInfo;
-    return VtCmdResult(std::move(res));
+VtCmdResult ListFriends(const REQ_FRIEND_LIST& req) {
+    return AnswerPlayer<RES_FRIEND_LIST>(req, [](VtDBUser& user, RES_FRIEND_LIST& res) {
+        res.FriendInfos = GetFriendProfiles(user, true);
+        res.RecommandUpdateTime = user.Friend->RecommandUpdateTime;
+        return Ref_CmdResult::SUCCESS;
+    });
+}
+
+VtCmdResult SearchFriends(const REQ_FRIEND_SEARCH& req) {
+    return AnswerPlayer<RES_FRIEND_SEARCH>(req, [&](VtDBUser& user, RES_FRIEND_SEARCH& res) {
+        res.FindFriendInfos = GetSearchFriendProfiles(user, req.SearchText);
+        return Ref_CmdResult::SUCCESS;
+    });
+}
+
+VtCmdResult ListBlocked(const REQ_BLOCKFRIEND_LIST& req) {
+    return AnswerPlayer<RES_BLOCKFRIEND_LIST>(req, [](VtDBUser& user, RES_BLOCKFRIEND_LIST& res) {
+        res.BlockFriendInfos = GetBlockFriendProfiles(user);
+        return Ref_CmdResult::SUCCESS;
+    });
+}
+
+VtCmdResult ShowFriend(const REQ_GET_USER_PROFILE& req) {
+    return AnswerPlayer<RES_GET_USER_PROFILE>(req, [&](VtDBUser& user, RES_GET_USER_PROFILE& res) {
+        std::optional<VtFriendInfo> found = GetFriendProfile(user, req.UserName);
+        if (!found) return Ref_CmdResult::LEAVED_PLAYER;
+        res.friend_ = std::move(*found);
+        return Ref_CmdResult::SUCCESS;
+    });
+}
+
+VtCmdResult ShowMyself(const REQ_PROFILE_UPDATE& req) {
+    return AnswerPlayer<RES_PROFILE_UPDATE>(req, [](VtDBUser& user, RES_PROFILE_UPDATE& res) {
+        res.dbProfile = user.Profile;
+        res.VisitFriendInfo = GetVisitFriendInfo(user);
+        return Ref_CmdResult::SUCCESS;
+    });
+}
+
+VtCmdResult EditInfo(const REQ_PROFILE_EDIT_INFO& req) {
+    return AnswerPlayer<RES_PROFILE_EDIT_INFO>(req, [&](VtDBUser& user, RES_PROFILE_EDIT_INFO& res) {
+        if (req.gender < 0 || req.gender > 2 || req.birthday > VtTimeSystem::UtcNow())
+            return Ref_CmdResult::INVALID_PARAM;
+        user.Profile->Gender = req.gender;
+        user.Profile->Birthday = req.birthday;
+        user.Profile->ShowBirthday = req.showbirthday;
+        res.dbProfile = user.Profile;
+        return Ref_CmdResult::SUCCESS;
+    });
+}
+
+VtCmdResult EditMessage(const REQ_PROFILE_EDIT_MESSAGE& req) {
+    return AnswerPlayer<RES_PROFILE_EDIT_MESSAGE>(req, [&](VtDBUser& user, RES_PROFILE_EDIT_MESSAGE& res) {
+        user.Profile->TodayMessage = res.EditTodayMessage = req.EditTodayMessage;
+        return Ref_CmdResult::SUCCESS;
+    });
+}
+
+VtCmdResult VisitHome(const REQ_VISIT_USER& req) {
+    return AnswerPlayer<RES_VISIT_USER>(req, [&](VtDBUser& user, RES_VISIT_USER& res) {
+        std::optional<VtFriendInfo> info = GetFriendInfo(user, req.VisitUserID);
+        if (!info || !AddVisitID(req.VisitUserID, req.userId)) return Ref_CmdResult::LEAVED_PLAYER;
+        const VtDBUser host = VtNetFunction::GetUserInfo(req.VisitUserID, false).value();
+        res.VisitUserID = req.VisitUserID;
+        res.Char = host.Char;
+        res.Home = host.Home;
+        res.Market = host.Market;
+        res.AcquireObjectUniqueKeyList = GetAcquireHeartInfo(*user.Friend, req.VisitUserID);
+        res.EatFoodUniqueKeyList = GetEatFoodInfo(*user.Friend, req.VisitUserID);
+        res.FriendInfos = GetFriendProfiles(user, false);
+        res.MyVisitorInfos = GetMyVisitor(user);
+        if (const VtDBRequestItem* wish = FindMyRequestItem(*host.Request))
+            res.FriendRequests.Set(wish->UniqueKey, *wish);
+        res.VisitFriendInfo = std::move(*info);
+        res.Profile = host.Profile;
+        res.LevelInfo = host.LevelInfo;
+        return Ref_CmdResult::SUCCESS;
+    });
 }
 
 // The newest first.
@@ -101,6 +143,7 @@ VtCmdResult DeletePosts(const REQ_POSTBOX_DELETE& req) {
     return VtCmdResult(std::move(res));
 }
 
-const LocalRules rules{EditFriend, AcceptRequest, ListPosts, ReceivePosts, DeletePosts};
+const LocalRules rules{EditFriend, ListFriends, SearchFriends, ListBlocked, ShowFriend,   ShowMyself,
+                       EditInfo,   EditMessage, VisitHome,     ListPosts,   ReceivePosts, DeletePosts};
 
 }  // namespace

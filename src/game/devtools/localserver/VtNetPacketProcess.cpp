@@ -1,16 +1,19 @@
 // The local server's answers about the home's fields and rooms.
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/Footprint.h"
+#include "data/rules/ZoneOpenPrice.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalPlayer.h"
 #include "game/devtools/localdb/LocalWallet.h"
+#include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "game/devtools/localserver/LocalUsers.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_StepType.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
@@ -243,6 +246,53 @@ VtCmdResult RoomDataSave(const REQ_ROOM_DATASAVE& req) {
     return Answer(*user, RES_ROOM_DATASAVE());
 }
 
-const LocalRules rules{FieldVisit, FieldAdd, RoomAdd, RoomVisit, RoomSwap, RoomUpgrade, RoomSetName, RoomDataSave};
+// Takes what opening a zone costs. Cash also pays for the materials that are missing.
+RES_OPEN_ZONE_eResult PayZone(VtDBUser& user, const DBC_ZoneList& zone, Ref_PriceType priceType) {
+    using enum RES_OPEN_ZONE_eResult;
+    const bool isCash = priceType == Ref_PriceType::CASH;
+    std::vector<int32_t> held;
+    for (const int32_t itemId : zone.ReqItemIdArray) held.push_back(GetItemCount(user, itemId));
+    VtNetZoneOpenPayInfo prices;
+    const bool hasCashPrice = VtNetFunction::CalculateZoneOpenPayInfo(zone, held, prices);
+    if (isCash ? !hasCashPrice : !zone.BuyPriceTypeArray.Contains(priceType)) return MissmatchPriceType;
+    for (size_t i = 0; i < std::min(held.size(), zone.ReqItemValueArray.size()); ++i) {
+        const int32_t count = isCash ? std::min(held[i], zone.ReqItemValueArray[i]) : zone.ReqItemValueArray[i];
+        if (count > 0 && !SubtractItem(*user.Inventory, zone.ReqItemIdArray[i], count)) return NotEnoughRequireItem;
+    }
+    const int32_t price = isCash                              ? prices.PassCashValue
+                          : priceType == Ref_PriceType::HEART ? prices.HeartValue
+                                                              : prices.GoldValue;
+    return PayIfNotFree(*user.Profile, priceType, price) ? Success : NotEnoughPayment;
+}
+
+VtCmdResult ZoneOpen(const REQ_OPEN_ZONE& req) {
+    return AnswerPlayer<RES_OPEN_ZONE>(req, [&](VtDBUser& user, RES_OPEN_ZONE& res) {
+        using enum RES_OPEN_ZONE_eResult;
+        VtDBField* field = user.Home->FieldDic.Find(req.Field_UniqueKey);
+        const Row<DBC_ZoneList> row = DBC_ZoneList::GetData(req.Zone_ID, false);
+        res.PayPriceType = req.PayPriceType;
+        if (!field) return Unknown_Field;
+        if (!row || row->FieldId != field->Field_ID) return Unknown_Zone;
+        if (GetZoneByGroupID(*field, row->ZoneGroupId)) return Already_Zone_Opened;
+        if (!VtNetFunction::IsCheckOpenCondition(user, row->OpenDataIdArray, row->OpenValueArray))
+            return OpenConditionNotComplete;
+        if (const auto refusal = PayZone(user, *row, req.PayPriceType); refusal != Success) return refusal;
+        const VtDBZone* zone = CreateZone(user, *field, req.Zone_ID);
+        if (!zone) return Unknown_Zone;
+        res.Field_UniqueKey = req.Field_UniqueKey;
+        res.Zone_ID = req.Zone_ID;
+        res.OpenTime = zone->regData;
+        res.Zone = *zone;
+        res.UnLockedFieldObjects = List<VtDBFieldObject>::Empty();
+        for (const auto& [key, object] : field->FieldObjectDic)
+            if (object.Zone_UniqueKey == zone->Zone_UniqueKey) res.UnLockedFieldObjects.push_back(object);
+        NoteDeed(user, res, Ref_StepType::EXPAND_ZONE, req.Zone_ID);
+        UpdateUserInfo(user, eVtDBUpdate::DecoPoint, true);
+        return Success;
+    });
+}
+
+const LocalRules rules{ZoneOpen, FieldVisit,  FieldAdd,    RoomAdd,     RoomVisit,
+                       RoomSwap, RoomUpgrade, RoomSetName, RoomDataSave};
 
 }  // namespace
