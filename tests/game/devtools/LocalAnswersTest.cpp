@@ -1,4 +1,5 @@
 // What the local server answers, and keeps.
+#include "game/devtools/localdb/LocalFieldObjects.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalWallet.h"
@@ -289,4 +290,38 @@ TEST_F(LocalAnswersTest, AVisitShowsTheHostsHome) {
     EXPECT_TRUE(Load("Bora").Friend->VisitFriendIDList.Contains("Ari"));
     visit.VisitUserID = "Nobody";
     EXPECT_EQ(SendAs("Ari", visit), LEAVED_PLAYER);
+}
+
+TEST_F(LocalAnswersTest, AGuestEatsOnceAndTheHostClearsThePlate) {
+    constexpr int32_t Bread = 4401;
+    constexpr int64_t DishKey = 77;
+    VtDBUser bora = Load("Bora");
+    VtDBField& home = bora.Home->FieldDic.begin()->second;
+    VtDBFieldObject dish;
+    dish.FieldObject_UniqueKey = DishKey;
+    dish.Item_ID = Bread;
+    dish.Zone_UniqueKey = home.ZoneDic.begin()->first;
+    ASSERT_TRUE(AddFieldObject(bora, home, dish));
+    VtNetFunction::SaveUserInfo(bora, false);
+
+    REQ_EATFOOD meal;
+    meal.OwnerId = "Bora";
+    meal.FieldObject_UniqueKey = DishKey;
+    RES_EATFOOD eaten;
+    ASSERT_EQ(SendAs("Ari", meal, &eaten), SUCCESS);
+    EXPECT_EQ(eaten.Result, RES_EATFOOD_eResult::Success);
+    const int32_t left = eaten.RemainCount;
+    ASSERT_EQ(SendAs("Ari", meal, &eaten), SUCCESS);
+    EXPECT_EQ(eaten.Result, RES_EATFOOD_eResult::AlreadyEatFood);
+    bora = Load("Bora");
+    EXPECT_EQ(bora.Home->FieldDic.begin()->second.FieldObjectDic.Find(DishKey)->RemainCount, left);
+
+    REQ_PUTAWAYPLATE plate;
+    plate.FieldObject_UniqueKey = DishKey;
+    RES_PUTAWAYPLATE cleared;
+    ASSERT_EQ(SendAs("Bora", plate, &cleared), SUCCESS);
+    EXPECT_EQ(cleared.Result, RES_PUTAWAYPLATE_eResult::Success);
+    EXPECT_GT(Load("Bora").Profile->Heart, bora.Profile->Heart);
+    ASSERT_EQ(SendAs("Bora", plate, &cleared), SUCCESS);
+    EXPECT_EQ(cleared.Result, RES_PUTAWAYPLATE_eResult::WrongFieldObjectUniqueKey);
 }

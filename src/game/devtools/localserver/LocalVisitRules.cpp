@@ -1,0 +1,132 @@
+// The local server's answers about what guests find in a home, and about what its owner chooses there.
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/PlateRewards.h"
+#include "game/devtools/localdb/LocalFieldObjects.h"
+#include "game/devtools/localdb/LocalFriends.h"
+#include "game/devtools/localdb/LocalHome.h"
+#include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalWallet.h"
+#include "game/devtools/localserver/LocalAnswer.h"
+#include "game/devtools/localserver/LocalRules.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/enums/Ref_StepType.h"
+#include "generated/net/localaccount.h"
+#include "generated/net/localhome.h"
+
+using namespace LocalDB;
+
+namespace {
+
+using enum Ref_CmdResult;
+
+constexpr int32_t HeartsKey = -99;  // among the items of a reward
+
+struct Found {
+    VtDBField* field = nullptr;
+    VtDBFieldObject* object = nullptr;
+};
+Found FindObject(const VtDBUser& owner, int64_t objectKey) {
+    VtDBField* field = GetFieldByFieldObjectUniqueKey(*owner.Home, objectKey);
+    return {field, field ? field->FieldObjectDic.Find(objectKey) : nullptr};
+}
+
+// The one whose home the player visits. None for himself.
+std::optional<VtDBUser> FindHost(const Req_Base& req, const Text& hostId) {
+    return hostId == req.userId ? std::nullopt : VtNetFunction::GetUserInfo(hostId, false);
+}
+
+VtCmdResult TakeHeart(const REQ_VISIT_HEART_ACQUIRE& req) {
+    return AnswerPlayer<RES_VISIT_HEART_ACQUIRE>(req, [&](VtDBUser& user, RES_VISIT_HEART_ACQUIRE& res) {
+        const std::optional<VtDBUser> host = FindHost(req, req.FriendID);
+        const VtDBFieldObject* object = host ? FindObject(*host, req.FieldObject_UniqueKey).object : nullptr;
+        const Row<DBC_FarmData> crop =
+            object && object->FarmInfo ? DBC_FarmData::GetData(object->FarmInfo->Farm_ID, false) : nullptr;
+        if (!crop || !crop->IsHeartBalloon) return INVALID_FIELD_OBJECT;
+        const auto taken = int32_t(GetAcquireHeartInfo(*user.Friend, req.FriendID).size());
+        if (taken >= VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND()) return FRIEND_NO_MORE_HEART;
+        res.FriendID = req.FriendID;
+        res.FieldObject_UniqueKey = req.FieldObject_UniqueKey;
+        res.bAcquireSuccess = AddAcquireHeartInfo(*user.Friend, req.FriendID, req.FieldObject_UniqueKey);
+        res.AcquireObjectUniqueKeyList = GetAcquireHeartInfo(*user.Friend, req.FriendID);
+        if (!res.bAcquireSuccess) return SUCCESS;
+        AddHeart(*user.Profile, 1);
+        res.RewHeartDic.Set(HeartsKey, 1);
+        NoteDeed(user, res, Ref_StepType::GET_HEART);
+        return SUCCESS;
+    });
+}
+
+// Changes both players or none.
+VtCmdResult Eat(const REQ_EATFOOD& req) {
+    return AnswerPlayer<RES_EATFOOD>(req, [&](VtDBUser& user, RES_EATFOOD& res) {
+        using enum RES_EATFOOD_eResult;
+        std::optional<VtDBUser> host = FindHost(req, req.OwnerId);
+        VtDBFieldObject* dish = host ? FindObject(*host, req.FieldObject_UniqueKey).object : nullptr;
+        const Row<DBC_ItemData> item = dish ? DBC_ItemData::GetData(dish->Item_ID, false) : nullptr;
+        if (!item) return WrongFieldObjectUnqiueKey;
+        if (!item->Eatable) return IsNotFood;
+        if (dish->RemainCount < 1) return RemainCountZeroFood;
+        if (AddEatFoodInfo(*user.Friend, req.OwnerId, req.FieldObject_UniqueKey) != VtDBFriend_eEatFoodResult::Success)
+            return AlreadyEatFood;
+        for (size_t i = 0; i < std::min(item->EatFriendRewIdArray.size(), item->EatFriendRewCntArray.size()); ++i) {
+            AddItemToInventory(user, item->EatFriendRewIdArray[i], item->EatFriendRewCntArray[i]);
+            res.RewardDic[item->EatFriendRewIdArray[i]] += item->EatFriendRewCntArray[i];
+        }
+        AddHeart(*user.Profile, item->EatFriendRewHeartCnt);
+        if (item->EatFriendRewHeartCnt > 0) res.RewardDic.Set(HeartsKey, item->EatFriendRewHeartCnt);
+        res.RemainCount = --dish->RemainCount;
+        VtDBEater& guest = dish->EaterList.emplace_back();
+        guest.UserID = user.Profile->UserID;
+        guest.ProfileUrl = user.Profile->ProfileUrl;
+        VtNetFunction::SaveUserInfo(*host, false);
+        return Success;
+    });
+}
+
+// An empty plate brings its bonus. With food left on it, each guest's heart is all there is.
+VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
+    return AnswerPlayer<RES_PUTAWAYPLATE>(req, [&](VtDBUser& user, RES_PUTAWAYPLATE& res) {
+        using enum RES_PUTAWAYPLATE_eResult;
+        const auto [field, dish] = FindObject(user, req.FieldObject_UniqueKey);
+        const Row<DBC_ItemData> item = dish ? DBC_ItemData::GetData(dish->Item_ID, false) : nullptr;
+        if (!item) return WrongFieldObjectUniqueKey;
+        if (!item->Eatable) return IsNotFood;
+        if (dish->RemainCount > 0) {
+            AddHeart(*user.Profile,
+                     int32_t(dish->EaterList.size()) * VtServerConstants::Get().FOOD_BALLOON_HEART_REWARD_COUNT());
+        } else {
+            AddHeart(*user.Profile, GetPlateHearts(*item));
+            for (size_t i = 0; i < std::min(item->EFBonusItemIdArray.size(), item->EFBounsCntArray.size()); ++i)
+                AddItemToInventory(user, item->EFBonusItemIdArray[i], item->EFBounsCntArray[i]);
+        }
+        field->ModifiedInfo.Make();
+        RemoveFieldObject(*field, req.FieldObject_UniqueKey);
+        res.FieldUniqueKey = field->Field_UniqueKey;
+        res.FieldModifiedInfo = field->ModifiedInfo;
+        res.FieldModifiedInfo->Field_UniqueKey = field->Field_UniqueKey;
+        res.FieldModifiedInfo->Field_ID = field->Field_ID;
+        return Success;
+    });
+}
+
+VtCmdResult ChooseMusic(const REQ_CHANGE_MUSIC_OBJECT& req) {
+    return AnswerPlayer<RES_CHANGE_MUSIC_OBJECT>(req, [&](VtDBUser& user, RES_CHANGE_MUSIC_OBJECT&) {
+        if (req.bgmObjectId != 0 && !FindObject(user, req.bgmObjectId).object) return INVALID_FIELD_OBJECT;
+        user.Profile->MusicObjectKey = req.bgmObjectId;
+        return SUCCESS;
+    });
+}
+
+VtCmdResult ChooseCar(const REQ_PARKING_CHANGE& req) {
+    return AnswerPlayer<RES_PARKING_CHANGE>(req, [&](VtDBUser& user, RES_PARKING_CHANGE& res) {
+        if (req.FieldObject_UniqueKey != 0 && !FindObject(user, req.FieldObject_UniqueKey).object)
+            return INVALID_FIELD_OBJECT;
+        user.Profile->ParkingObjectUniqueKey = req.FieldObject_UniqueKey;
+        res.dbProfile = user.Profile;
+        return SUCCESS;
+    });
+}
+
+const LocalRules rules{TakeHeart, Eat, ClearPlate, ChooseMusic, ChooseCar};
+
+}  // namespace
