@@ -72,6 +72,11 @@ void UnequipAll(VtDBAvatar& avatar) {
         if (part.type != Type_CharPartType::BODYTYPE) avatar.*part.inAvatar = 0;
 }
 
+bool IsGirl(const VtDBChar& look) {
+    constexpr int32_t boy = 200;
+    return look.Char_ID != boy;
+}
+
 void InitChar(VtDBChar& look, int32_t bodyId) {
     look.Char_ID = bodyId;
     const Row<DBC_CharData> body = DBC_CharData::GetData(look.Char_ID, true);

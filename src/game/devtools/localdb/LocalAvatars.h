@@ -21,6 +21,8 @@ void SetPartId(VtDBAvatar& avatar, Type_CharPartType partType, int32_t partId);
 // Leaves an avatar only its body and its name.
 void UnequipAll(VtDBAvatar& avatar);
 
+// Which of an item's two kinds fits the body.
+bool IsGirl(const VtDBChar& look);
 // A body with its usual parts.
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);

@@ -1,6 +1,7 @@
 #include "game/devtools/localdb/LocalQuests.h"
 
 #include "core/time/VtTimeSystem.h"
+#include "game/devtools/localdb/LocalAvatars.h"
 #include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalSteps.h"
@@ -16,15 +17,12 @@ namespace LocalDB {
 namespace {
 
 constexpr int32_t StepsPerQuest = 3;  // quest 12 has the steps 1201 to 1203
-enum QuestState : int32_t { Running = 0, Ready = 1, ExtraRewardOpen = 2 };
+constexpr int32_t Running = 0, Ready = 1;
 constexpr int32_t ExtraRewardTaken = 2;
-constexpr int32_t MaleBody = 200;
 
 Row<DBC_QuestStepTable> RowOf(const VtDBQuestStepInfo& step) { return DBC_QuestStepTable::GetData(step.StepId, false); }
 
-StepGoal GoalOf(const DBC_QuestStepTable& row, const VtDBUser& user) {
-    return ::GoalOf(row, user.Char->Char_ID == MaleBody);
-}
+StepGoal GoalOf(const DBC_QuestStepTable& row, const VtDBUser& user) { return ::GoalOf(row, !IsGirl(*user.Char)); }
 
 // Lets a rule work on a step's record.
 template <class Change>

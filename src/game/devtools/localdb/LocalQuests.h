@@ -12,6 +12,9 @@ struct VtDBUser;
 
 namespace LocalDB {
 
+// The m_State of a quest that is done but for its extra reward.
+inline constexpr int32_t ExtraRewardOpen = 2;
+
 // Quests that an operation has changed, as a reply's ChangeQuestDict carries them.
 using QuestChanges = Dict<int32_t, VtDBQuestInfo>;
 

@@ -31,12 +31,13 @@ VtCmdResult AnswerOnField(const REQ& req, const Rule& rule) {
 
     field->ModifiedInfo.Make();
     user->Inventory->ModifiedInfo.Make();
+    const int32_t levelBefore = user->LevelInfo->UserLevel;
     rule(*user, *field, res);
     res.FieldModifiedInfo = field->ModifiedInfo;
     res.FieldModifiedInfo->Field_UniqueKey = field->Field_UniqueKey;
     res.FieldModifiedInfo->Field_ID = field->Field_ID;
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    VtNetFunction::GetLevelUpResultReward(*user, res);
+    FinishLevels(*user, res, levelBefore);
     VtNetFunction::SaveUserInfo(*user, true);
     res.Profile = user->Profile;
     if constexpr (requires { res.LevelInfo; }) res.LevelInfo = user->LevelInfo;

@@ -1,6 +1,7 @@
 // The local server's answers about quests and achievements.
 #include "data/indexes/VtNetGameData.h"
 #include "game/devtools/localdb/LocalAchievements.h"
+#include "game/devtools/localdb/LocalAvatars.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localserver/LocalAnswer.h"
@@ -19,9 +20,6 @@ using namespace LocalDB;
 namespace {
 
 using enum Ref_CmdResult;
-
-constexpr int32_t MaleBody = 200;
-enum QuestState : int32_t { ExtraRewardOpen = 2 };
 
 VtDBQuestInfo* FindOpenQuest(const VtDBUser& user, int32_t questId) {
     VtDBQuestInfo* quest = user.Quest->QuestInfoProgressDict.Find(questId);
@@ -77,7 +75,7 @@ VtCmdResult CompleteQuest(const REQ_QUEST_COMPLETE& req) {
         LocalDB::CheckQuest(user, res.ChangeQuestDict, {});  // what is to be handed in may have come or gone
         if (!FindOpenQuest(user, req.QuestID)->IsEnableComplete || !QuestComplete(user, req.QuestID))
             return NOT_FOUND_QUEST_COMPLETE;
-        const bool isGirl = user.Char->Char_ID != MaleBody;
+        const bool isGirl = IsGirl(*user.Char);
         res.CompleteID = req.QuestID;
         res.RewardInfo = SummariseRewards(*row, isGirl);
         GiveRewards(user, GetRewards(*row, isGirl), res.LevelUpInfo.Make());
@@ -102,7 +100,7 @@ VtCmdResult TakeExtraReward(const REQ_COMPLETE_QUEST_REWARD_EXTRA& req) {
         }
         if (!group || questIds.empty()) return NOT_FOUND_QUEST;
         QuestRewardExtraComplete(user, questIds);
-        const List<Reward> rewards = GetRewards(*group, user.Char->Char_ID != MaleBody);
+        const List<Reward> rewards = GetRewards(*group, IsGirl(*user.Char));
         GiveRewards(user, rewards, res.LevelUpInfo.Make());
         for (const Reward& reward : rewards) res.givenRewards.emplace_back().reward = reward;
         res.userLevel = user.LevelInfo->UserLevel;

@@ -118,19 +118,11 @@ VtCmdResult ListPosts(const REQ_POSTBOX_INFO& req) {
 
 // Those that can't be received stay.
 VtCmdResult ReceivePosts(const REQ_POSTBOX_RECEIVE& req) {
-    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
-    if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
-    user->Inventory->ModifiedInfo.Make();
-    RES_POSTBOX_RECEIVE res;
-    for (const int64_t key : req.ReceivePostList)
-        if (VtNetFunction::ReceivePost(*user, key, res)) res.ReceivePostList.push_back(key);
-    if (res.ReceivePostList.empty()) return VtCmdResult(Ref_CmdResult::INVALID_PARAM);
-    VtNetFunction::GetLevelUpResultReward(*user, res);
-    res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    VtNetFunction::SaveUserInfo(*user, true);
-    res.Profile = user->Profile;
-    res.LevelInfo = user->LevelInfo;
-    return VtCmdResult(std::move(res));
+    return AnswerPlayer<RES_POSTBOX_RECEIVE>(req, [&](VtDBUser& user, RES_POSTBOX_RECEIVE& res) {
+        for (const int64_t key : req.ReceivePostList)
+            if (VtNetFunction::ReceivePost(user, key, res)) res.ReceivePostList.push_back(key);
+        return res.ReceivePostList.empty() ? Ref_CmdResult::INVALID_PARAM : Ref_CmdResult::SUCCESS;
+    });
 }
 
 VtCmdResult DeletePosts(const REQ_POSTBOX_DELETE& req) {
