@@ -104,7 +104,7 @@ bool VtGlobalLocalDBMgr::SaveOption() {
 // Reads the players that a damaged file still holds. The file itself is kept when they are stored again.
 static bool RecoverUsers(const std::string& path, const Type& type, void* users) {
     Value::Members players;
-    const Value left = VtNetConstants::RecoverJsonXml(path);
+    const Value left = VtNetConstants::RecoverJsonXml(path, type);
     for (const auto& [userId, player] : left["Datas"].GetMembers())
         if (!player.GetMembers().empty()) players.Set(userId, player);
     if (players.empty()) return false;
@@ -112,7 +112,7 @@ static bool RecoverUsers(const std::string& path, const Type& type, void* users)
                       players.size());
     Value::Members database;
     database.Set("Datas", Value(std::move(players)));
-    return JsonMapper::ToObjectByDic(type, users, Value(std::move(database)));
+    return JsonMapper::ReadValueByObject(type, users, {}, Value(std::move(database)));
 }
 
 void VtGlobalLocalDBMgr::LoadConfig() {

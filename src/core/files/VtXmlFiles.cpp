@@ -5,6 +5,7 @@
 #include "core/state/VtGameReset.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonMapper.h"
+#include "engine/base/Members.h"
 #include "engine/base/XmlRecord.h"
 #include "engine/device/Files.h"
 
@@ -80,6 +81,37 @@ std::string CloseJson(std::string_view text) {
     return std::string(text.substr(0, end)) + closing;
 }
 
+bool Fits(const Type& type, const Value& value) {
+    const Temporary made(type);
+    try {
+        return JsonMapper::ReadValueByObject(type, made.Get(), {}, value);
+    } catch (const JsonException&) {
+        return false;
+    }
+}
+
+// The value without the parts that the type can't hold; none if nothing is left.
+Value KeepWhatFits(const Type& type, const Value& value) {
+    if (type.kind == Kind::Box) return KeepWhatFits(*type.element, value);
+    if (Fits(type, value)) return value;
+    Value kept;
+    if (type.kind == Kind::List)
+        for (const Value& item : value.GetItems())
+            if (Value part = KeepWhatFits(*type.element, item); !part.IsNone()) kept.Add(std::move(part));
+    if (type.kind == Kind::Dict)
+        for (const auto& [key, item] : value.GetMembers()) {
+            Value entry;
+            entry[key] = KeepWhatFits(*type.element, item);
+            if (!entry[key].IsNone() && Fits(type, entry)) kept[key] = entry[key];
+        }
+    if (type.kind == Kind::Record)
+        ForEachMember(type, nullptr, [&](const Member& member, void*) {
+            if (Value part = KeepWhatFits(*member.type, value[member.name]); !part.IsNone())
+                kept[member.name] = std::move(part);
+        });
+    return kept;
+}
+
 }  // namespace
 
 bool LoadXml(const std::string& path, const Type& type, void* record) {
@@ -128,7 +160,7 @@ bool SaveJsonXml(const std::string& path, const Type& type, const void* record) 
     return false;
 }
 
-Value RecoverJsonXml(const std::string& path) {
+Value RecoverJsonXml(const std::string& path, const Type& type) {
     constexpr std::string_view start = "<userInfoDB_json>", end = "</userInfoDB_json>";
     const std::string document = FileToString(path);
     const size_t begin = document.find(start);
@@ -137,9 +169,9 @@ Value RecoverJsonXml(const std::string& path) {
     if (const size_t entity = text.rfind('&'); entity != text.npos && text.find(';', entity) == text.npos)
         text.resize(entity);
     try {
-        const std::string type = VtLocalUserConfigData::type.name;
-        const auto wrapper = FromXml<VtLocalUserConfigData>(Format("<{0}>{1}{2}</{0}>", type, text, end));
-        return ParseJson(CloseJson(wrapper.userInfoDB_json));
+        const std::string root = VtLocalUserConfigData::type.name;
+        const auto wrapper = FromXml<VtLocalUserConfigData>(Format("<{0}>{1}{2}</{0}>", root, text, end));
+        return KeepWhatFits(type, ParseJson(CloseJson(wrapper.userInfoDB_json)));
     } catch (const XmlException&) {
         return {};
     }

@@ -32,8 +32,9 @@ bool SaveXml(const std::string& path, const T& record) {
 // The same for JSON wrapped in XML. Invalid JSON throws a JsonException.
 bool LoadJsonXml(const std::string& path, const Type& type, void* record);
 bool SaveJsonXml(const std::string& path, const Type& type, const void* record);
-// What a file that LoadJsonXml can't read still holds: everything before the damage. None if there is nothing.
-Value RecoverJsonXml(const std::string& path);
+// What a file that LoadJsonXml can't read still holds: everything before the damage that fits the type. None if there
+// is nothing.
+Value RecoverJsonXml(const std::string& path, const Type& type);
 
 // The empty text on any error.
 std::string FileToString(const std::string& path);

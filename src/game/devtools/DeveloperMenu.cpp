@@ -3,6 +3,7 @@
 #include <imgui.h>
 
 #include "core/state/VtGameReset.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Template.h"
 #include "engine/gfx/Camera.h"
@@ -13,6 +14,9 @@
 #include "game/devtools/inspector/VtDebugMgr.h"
 #include "game/devtools/log/VtDebugOutput.h"
 #include "game/devtools/overlays/test.h"
+#include "game/startup/VtStartBase.h"
+#include "generated/enums/eVtGameStatus.h"
+#include "generated/enums/eVtUISubState.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
@@ -47,6 +51,12 @@ void ToggleFigures() {
         VtUIMode::Begin(mode, VtUIMode::useWindowTask);
 }
 
+// The login window's page for any player's id.
+void ShowLocalLogin() {
+    VtStartLogin* login = VtStartLogin::Get();
+    if (login && VtGameStatus::Get() == eVtGameStatus::Login) login->SetSubState(eVtUISubState::Login_Input, false);
+}
+
 struct Tool {
     std::string_view name;
     Key key;
@@ -59,6 +69,7 @@ constexpr Tool Tools[] = {
     {"Console", Key::F5, [] { ToggleWindow(eVtWindowType::Console_Log); }},
     {"Cheats", Key::F6, [] { ToggleWindow(eVtWindowType::popup_CheatConsole); }},
     {"Figures", Key::F7, ToggleFigures},
+    {"Login", Key::F8, ShowLocalLogin},
 };
 
 void DrawMenu() {

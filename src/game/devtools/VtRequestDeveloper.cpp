@@ -62,12 +62,21 @@ static void BeginDay(VtDBUser& user) {
     VtNetFunction::SaveUserInfo(user, true);
 }
 
+// The player's record with all that a home has today; null for a new player.
+static std::shared_ptr<VtDBUser> OpenStoredUser() {
+    std::optional<VtDBUser> stored = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true);
+    if (!stored) return nullptr;
+    if (stored->Profile->StarTreeID == 0) stored->Profile->StarTreeID = firstStarTree;  // older records lack it
+    LocalDB::AllDefaultFieldOpen(*stored);
+    BeginDay(*stored);
+    return Share(std::move(stored));
+}
+
 Routine VtRequest::_Login_Client() {
     Date lastPlayTime;
     if (const VtDBUser* stored = LocalUsers()->GetDataAll().Find(VtNetwork::m_userID); stored && stored->Profile)
         lastPlayTime = stored->Profile->LastPlayTime;
-    const std::shared_ptr<VtDBUser> user = Share(VtNetFunction::GetUserInfo(VtNetwork::m_userID, true));
-    if (user) BeginDay(*user);
+    const std::shared_ptr<VtDBUser> user = OpenStoredUser();
     const Text nickname = user ? user->Profile->NickName : Text();
     OnRes_Login_Client(user ? Ref_CmdResult::SUCCESS : Ref_CmdResult::DB_USER_FIND_FAILED, user, nickname,
                        lastPlayTime);
@@ -100,16 +109,10 @@ Routine VtRequest::_CreateUser_Client(std::shared_ptr<CreateUserReq> looks) {
 }
 
 std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() {
-    const Text userId = VtNetwork::m_userID;
-    if (std::optional<VtDBUser> stored = VtNetFunction::GetUserInfo(userId, true)) {
-        if (stored->Profile->StarTreeID == 0) stored->Profile->StarTreeID = firstStarTree;  // older records lack it
-        LocalDB::AllDefaultFieldOpen(*stored);
-        BeginDay(*stored);
-        return Share(std::move(stored));
-    }
-    VtDBUser user = LocalDB::MakeUser(userId, firstStarTree);
+    if (std::shared_ptr<VtDBUser> stored = OpenStoredUser()) return stored;
+    VtDBUser user = LocalDB::MakeUser(VtNetwork::m_userID, firstStarTree);
     SkipMainTutorial(user);
-    VtNetFunction::RegisterUserInfo(userId, user);
+    VtNetFunction::RegisterUserInfo(VtNetwork::m_userID, user);
     BeginDay(user);
     return Share(std::move(user));
 }

@@ -30,6 +30,14 @@ protected:
             count += object->Item_ID() == plot && object->CurrentFarm() && object->CurrentFarm()->Farm_ID() == carrot;
         return count;
     }
+    void LogInById(const std::string& userId) {
+        Play(R"(key F8
+                wait 1
+                tap LoginWindow/Field
+                type ")" +
+             userId + R"("
+                tap LoginWindow/Local)");
+    }
     static std::string Database() { return VtUtil::pathForDocumentsFile("LocalUserData.xml"); }
 };
 
@@ -78,6 +86,27 @@ TEST_F(LocalHomeTest, ReadsWhatADamagedFileStillHolds) {
     EXPECT_TRUE(Files::Exists(Database() + ".unreadable"));
 }
 
+// As after a change of the record.
+TEST_F(LocalHomeTest, AMemberThatDoesNotFitCostsNothingElse) {
+    Play(R"(scroll tile:16,18
+            tap tile:16,18
+            drag Farming_Bottom_List/Card[1] tile:16,18
+            wait 2)");
+    game.Close();
+    std::string file;
+    ASSERT_EQ(Files::Read(Database(), file), FileResult::Done);
+    for (const std::string_view member : {R"("Rank":)", R"("LastGame":)", R"("UserLevel":)"}) {
+        const size_t at = file.find(member);
+        ASSERT_NE(at, file.npos);
+        file.insert(at + member.size(), R"([],"Unknown":)");
+    }
+    Files::Write(Database(), file);
+    AllowError("LocalUserData.xml");
+    Start();
+    EXPECT_EQ(Me().Profile->Gold(), 995);
+    EXPECT_EQ(CountCarrots(), 1);
+}
+
 // The other way in: the login scene, with the id of a player that the device knows.
 TEST_F(LocalHomeTest, APlayerCanLogInById) {
     Start();
@@ -86,9 +115,7 @@ TEST_F(LocalHomeTest, APlayerCanLogInById) {
     game.isLocal = false;
     LogIn(Account::None);
     Start();
-    VtNetwork::Kind = eVtNetworkKind::Client;
-    VtNetwork::m_userID = userId;
-    VtGameStatus::Set(eVtGameStatus::VersionCheck);
+    LogInById(userId);
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
     EXPECT_EQ(Me().Profile->UserID(), userId);
     EXPECT_FALSE(Me().Home->CurrentField()->FieldObjectList().empty());
@@ -99,9 +126,7 @@ TEST_F(LocalHomeTest, AnUnknownIdMakesANewPlayer) {
     LogIn(Account::Known);  // who leaves the content on the phone
     LogIn(Account::None);
     Start();
-    VtNetwork::Kind = eVtNetworkKind::Client;
-    VtNetwork::m_userID = "Bo";
-    VtGameStatus::Set(eVtGameStatus::VersionCheck);
+    LogInById("Bo");
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Prologue; });
     CreateUserReq looks = CDAccountCreate::Get()->MakeRequest();
     looks.nickname = "Bobo";

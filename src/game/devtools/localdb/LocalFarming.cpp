@@ -240,6 +240,7 @@ RES_FARMING_COMPLETE_eResult DoFarmingComplete(VtDBUser& user, VtDBField& field,
     VtDBFarm& farm = *object->FarmInfo;
     UpdateFarm(farm);
     const float remain = RemainSeconds(farm);
+    if (farm.FarmState == eVtFarmState::Complete && remain > 0) return AlreadyFarmingComplete;  // paid for before
     const int32_t required = row->PassPriceValue == 0 || remain <= 0
                                  ? 0
                                  : FarmPassPrice(remain, row->PassPriceValue, float(row->GrowthTime));

@@ -223,9 +223,11 @@ void AddItemToInventory(VtDBUser& user, int32_t itemId, int32_t count, bool igno
     }
 }
 
-void AddItem(VtDBUser& user, const VtDBItem& item, ResLevelUpInfo* levelUpInfo) {
+bool AddItem(VtDBUser& user, const VtDBItem& item, ResLevelUpInfo* levelUpInfo) {
+    if (!FindItem(item.Item_ID)) return false;
     if (!AddMoneyByItemID(user, item.Item_ID, item.ItemStackCount, levelUpInfo))
         AddStack(*user.Inventory, item.Item_ID, item.ItemStackCount);
+    return true;
 }
 
 bool AddUniqItem(VtDBInventory& inventory, const VtDBUniqItem& item) {

@@ -36,8 +36,8 @@ void AddItemToInventory(VtDBUser& user, int32_t itemId, int32_t count, bool igno
                         ResLevelUpInfo* levelUpInfo = nullptr, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 // Credits money; false for everything else.
 bool AddMoneyByItemID(VtDBUser& user, int32_t itemId, int32_t count, ResLevelUpInfo* levelUpInfo);
-// These add a finished record without asking for space. A key that is taken is refused.
-void AddItem(VtDBUser& user, const VtDBItem& item, ResLevelUpInfo* levelUpInfo);
+// These add a finished record without asking for space. An unknown item and a key that is taken are refused.
+bool AddItem(VtDBUser& user, const VtDBItem& item, ResLevelUpInfo* levelUpInfo);
 bool AddUniqItem(VtDBInventory& inventory, const VtDBUniqItem& item);
 // A piece of clothing under a new key, in its own colours where none are given.
 VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);

@@ -106,6 +106,7 @@ void AddMissingParts(VtDBUser& user) {
     MakeParts(user, [](const char* part) {
         LogWarning(Format("A local player's record has no {0}. It starts anew.", part));
     });
+    for (auto& [key, room] : user.Home->RoomDic) room.m_Level = std::max(1, room.m_Level);
 }
 
 bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData) {

@@ -43,6 +43,7 @@ std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData) {
     std::optional<VtDBUser> user(std::in_place);
     if (!LocalUsers()->GetData(userId, *user)) return {};
     AddMissingParts(*user);
+    user->Profile->UserID = userId;
     UpdateUserInfo(*user, eVtDBUpdate::All, isMyUserData);
     return user;
 }
@@ -107,8 +108,9 @@ bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response)
             AddStarJewel(*user.Profile, amount);
             break;
         case Ref_RewardType::ITEM:
-            if (post.m_UniqItem ? !AddUniqItem(*user.Inventory, *post.m_UniqItem) : !post.m_Stackitem) return false;
-            if (!post.m_UniqItem) AddItem(user, *post.m_Stackitem, &levelUpInfo);
+            if (post.m_UniqItem ? !AddUniqItem(*user.Inventory, *post.m_UniqItem)
+                                : !post.m_Stackitem || !AddItem(user, *post.m_Stackitem, &levelUpInfo))
+                return false;
             break;
         default:
             return false;
