@@ -6,6 +6,8 @@
 #include "engine/gfx/Camera.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/UIRoot.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "game/tutorial/VtTutorialArrowCtrl.h"
 #include "game/tutorial/VtTutorialManager.h"
@@ -34,6 +36,14 @@ std::string ListAlike(glm::vec2 place) {
 }
 
 std::string FollowFinger(const VtTutorialManager& tutorials) {
+    if (const VtPlacementObject* held = ObjectManager::instance->attachObject()) {  // from where it is by now
+        const TileCoord from = held->MyCoord(), to = tutorials.TargetTileCoord;
+        const std::vector<glm::vec2> start = FieldTargets::FindTile({from.x, from.y}),
+                                     end = FieldTargets::FindTile({to.x, to.y});
+        if (!start.empty() && !end.empty())  // beyond it and back, since a short way moves nothing
+            return Format("drag {0} {1} {2}", Targets::NameOf(start[0]), Targets::NameOf(2.0f * end[0] - start[0]),
+                          Targets::NameOf(end[0]));
+    }
     std::string step = "drag";
     for (const glm::vec3& point : tutorials.mPosList)
         step += " " + Targets::NameOf(OnScreen(*tutorials.mDragIndicator, point));
@@ -54,7 +64,8 @@ std::string FollowArrow(const VtTutorialArrowCtrl& arrow, size_t tries) {
 std::string TutorialGuides::FindStep(size_t tries) {
     const VtTutorialManager* tutorials = VtTutorialManager::Running();
     if (!tutorials || tutorials->CurrentCompleteType == TCompleteType::None) return "";
-    if (tutorials->mDragIndicator && !tutorials->mPosList.empty()) return FollowFinger(*tutorials);
+    if (tutorials->mDragIndicator && tutorials->mDragIndicator->IsActiveInScene() && !tutorials->mPosList.empty())
+        return FollowFinger(*tutorials);
     for (const VtUIIndicator* mark : Engine::FindAll<VtUIIndicator>())
         if (mark->IsTargetActive()) {
             const UIWidget& widget = *mark->TargetWidget;

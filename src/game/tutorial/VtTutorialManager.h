@@ -22,6 +22,7 @@ class Button;
 class Template;
 class VtFlatTileControl;
 class VtNPCAICtrl;
+class VtTask_Base;
 class VtTask_TutorialStep;
 class VtTaskGroup;
 class VtTutorialData;
@@ -217,6 +218,8 @@ private:
     bool InitTutorial_Completed = false;
     bool isStarted = false;  // and not finished: the input is locked
     std::vector<Ref<VtTaskGroup>> runs;
-    float secondsWithoutGuide = 0;
+    const VtTask_Base* watchedStep = nullptr;          // only compared
+    float secondsWithoutGuide = 0, secondsOfStep = 0;  // while the player could act
+    int touchesOfStep = 0;
     int32_t ledBackTo = 0;  // the tutorial that was begun anew last
 };

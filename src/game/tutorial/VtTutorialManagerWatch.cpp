@@ -2,6 +2,7 @@
 #include "core/tasks/VtTaskGroup.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/Touch.h"
 #include "game/farm/VtLocalFarming.h"
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "game/tutorial/VtTutorialManager.h"
@@ -13,6 +14,22 @@
 namespace {
 
 constexpr float LongestSecondsWithoutGuide = 8;
+// So much in vain, and the guide does not help.
+constexpr int MostTouches = 12;
+constexpr float LongestTry = 20;
+
+// What lies over the home, such as a popup that no mode knows.
+void CloseAllButHud() {
+    VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
+    const VtUIModeData* hud = VtUIGlobalWindowMgr::Get()->GetModeData(VtUIMode::Default());
+    for (VtUIWindow* window : Engine::FindAll<VtUIWindow>()) {
+        const auto isThis = [window](const VtUIModeWindowInfo& info) {
+            return info.WindowType == window->MyWindowType;
+        };
+        if (window->MyWindowType != eVtWindowType::None && hud && std::ranges::none_of(hud->ShowWindowInfos, isThis))
+            window->CloseWindow();
+    }
+}
 
 }  // namespace
 
@@ -22,17 +39,26 @@ bool VtTutorialManager::IsGameBusy() {
 }
 
 bool VtTutorialManager::IsGuideShown() {
-    if (mDragIndicator && mDragSource && !mDragSource->IsActiveInScene()) ClearDragGuide();
+    if (mDragIndicator && mDragSource) mDragIndicator->SetActive(mDragSource->IsActiveInScene());
     const auto isActive = [](const auto& arrow) { return arrow.second && arrow.second->IsActiveInScene(); };
-    return mDragIndicator || std::ranges::any_of(ArrowObjectList, isActive) ||
+    return (mDragIndicator && mDragIndicator->IsActiveInScene()) || std::ranges::any_of(ArrowObjectList, isActive) ||
            std::ranges::any_of(Engine::FindAll<VtUIIndicator>(), &VtUIIndicator::IsTargetActive);
 }
 
 void VtTutorialManager::WatchGuide() {
+    const VtTask_Base* step = TutorialTaskGroup ? TutorialTaskGroup->GetCurrentTask() : nullptr;
+    if (std::exchange(watchedStep, step) != step) {
+        secondsWithoutGuide = secondsOfStep = 0;
+        touchesOfStep = 0;
+    }
     if (CurrentCompleteType == TCompleteType::None || IsGameBusy()) {
         secondsWithoutGuide = 0;
         return;
     }
+    secondsOfStep += Clock::FrameTime();
+    for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
+        touchesOfStep += touch->phase == TouchPoint::Phase::Began;
+    if (touchesOfStep > MostTouches && secondsOfStep > LongestTry) return LeadBack();
     const float before = std::exchange(secondsWithoutGuide, secondsWithoutGuide + Clock::FrameTime());
     if (int(before) == int(secondsWithoutGuide)) return;  // once a second is enough
     if (IsGuideShown())
@@ -53,7 +79,7 @@ void VtTutorialManager::LeadBack() {
     VtLocalFarming::Uproot();
     if (!isMain) return FinishTutorial();
     ResetProgress();
-    VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
+    CloseAllButHud();
     const VtTask_TutorialStep* save =
         std::exchange(ledBackTo, tutorialId) == tutorialId ? FindNextSave(stepId) : nullptr;
     if (!PlayNextStep(save ? save->TutorialStepId : tutorialId + 1)) FinishTutorial();

@@ -1,5 +1,6 @@
 #include "game/tutorial/steps/VtTask_TutorialStep_CompleteCheck.h"
 
+#include "core/settings/Constants.h"
 #include "core/tasks/VtTaskGroupManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -96,6 +97,7 @@ Routine VtTask_TutorialStep_CompleteCheck::_DoTask(VtProgress) {
             if (!manager || IsConfirmed(*manager)) break;
             manager->ResetProgress();  // it was refused: the player has to do it again
             Unlock(*manager);
+            Constants::TUTO_Target_ButtonName = TargetButtonName;
             co_await WaitForAction();
         }
         co_await SaveProgress();

@@ -1,0 +1,116 @@
+// The main tutorial, as it is written: whatever happens in it, the player can go on.
+#include "TutorialFixture.h"
+
+using MainTutorial = TutorialTest;
+
+// Wherever the game was killed, it goes on at the saved point, and waits for the player there.
+TEST_F(MainTutorial, GoesOnAtEverySavedPoint) {
+    Start();
+    const std::vector<int32_t> points = MainSavePoints();
+    std::vector<int32_t> reached;
+    int32_t last = 0;
+    for (const int32_t point : points) {
+        SCOPED_TRACE(point);
+        BeginAt(reached);
+        Play("restart");
+        Until(IsPlayersTurn);
+        EXPECT_TRUE(Constants::IsStartTutorial);
+        EXPECT_GE(Tutorials().PlayTutorialID, last);
+        last = Tutorials().PlayTutorialID;
+        reached.push_back(point);
+    }
+    BeginAt(reached);  // all was saved, and yet the server says that it isn't over
+    Play("restart");
+    Until(IsPlayersTurn);
+}
+
+// When the answer is lost, the game loads the player again, who has been saved by then.
+TEST_F(MainTutorial, ASaveThatFailsNeverHoldsThePlayerUp) {
+    struct {
+        const char* mishap;
+        const char* answer;
+        bool isSaved;
+    } cases[] = {{"wait 0", "Ok", true},
+                 {"fail ALREADY_COMPLETED_TUTORIAL", "Ok", true},
+                 {"fail NIMBO_NOTEXISTDATA", "Ok", true},
+                 {"fail NIMBO_NOTEXISTDATA", "Cancel", false},
+                 {"fail silent", "Ok", true},
+                 {"fail drop", "Ok", true}};
+    for (const auto& [mishap, answer, isSaved] : cases)
+        for (const std::string kind : {"CompleteCheck", "SavePoint"}) {
+            SCOPED_TRACE(kind + " " + mishap + " " + answer);
+            BeginAt({});
+            ServerWallet().completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_STEP_1;
+            Play("restart");
+            Write(
+                {{kind, ",\"completeType\":\"BUY_ITEM\",\"Target_ObjectId\":12,\"NeedSave\":true,\"SavePointId\":1"}});
+            Play(mishap);
+            Tutorials().PlayNextStep(Mine + 1);
+            game.Wait(0.5);
+            Tutorials().BuyItemId = 12;
+            game.Wait(1);
+            Until([&, answer = answer] {
+                if (ScriptedGame::GetTopBox()) Play(std::string("tap ") + answer);
+                return VtGameStatus::IsPlaying() && VtTutorialManager::GET() && IsFree();
+            });
+            EXPECT_EQ(Progress().CheckSavePointComplete(1), isSaved);
+        }
+}
+
+TEST_F(MainTutorial, WhatInterruptsItLeavesNothingLocked) {
+    const auto setStatus = [](eVtGameStatus status) { return [status] { VtGameStatus::Set(status); }; };
+    struct {
+        const char* name;
+        std::function<void()> happens;
+        bool goesOn;
+    } cases[] = {
+        {"the connection is lost", setStatus(eVtGameStatus::ReConnect), true},
+        {"the same player logs in again", setStatus(eVtGameStatus::ReLogin), true},
+        {"somebody else logs in, who knows the game",
+         [this] {
+             game.World().MakeHome("3000003.standin", Account::Known, "Nori");
+             game.World().RememberAccount("3000003.standin");
+             VtGameStatus::Set(eVtGameStatus::ReLogin);
+         },
+         false},
+    };
+    for (const auto& [name, happens, goesOn] : cases) {
+        SCOPED_TRACE(name);
+        BeginAt({});
+        Play("restart");
+        Until([] { return Tutorials().CurrentCompleteType != TCompleteType::None; });
+        happens();
+        game.Wait(1);
+        game.RunToFirstInput();
+        Until(IsPlayersTurn);
+        EXPECT_EQ(Constants::IsStartTutorial, goesOn);
+        EXPECT_NE(IsFree(), goesOn);
+    }
+}
+
+TEST_F(MainTutorial, WhoFollowsTheGuidesGetsThrough) {
+    BeginAt({});
+    Start();
+    Play("follow");
+    EXPECT_TRUE(Progress().isTutorialComplete_MainRoom() && IsFree());
+    Play(R"(wait 2
+            tap Tutorial_Result/Close
+            compare)");
+}
+
+// He closes the windows that he needs, and some of his requests are refused or lost.
+TEST_F(MainTutorial, NobodyIsTooRestlessForIt) {
+    for (const char* steps : {"wander 2 100", "wander 50 100"}) {
+        BeginAt({});
+        Play("restart");
+        Play(steps);
+        EXPECT_TRUE(Progress().isTutorialComplete_MainRoom());
+    }
+}
+
+TEST_F(MainTutorial, APointThatIsGoneBeginsAnew) {
+    BeginAt({99'999});
+    Start();
+    Until([] { return Tutorials().CurrentCompleteType != TCompleteType::None; });
+    EXPECT_EQ(Tutorials().PlayTutorialID, 1000);
+}
