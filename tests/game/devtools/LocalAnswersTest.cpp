@@ -4,6 +4,7 @@
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalWallet.h"
 #include "game/devtools/LocalPlayers.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/eMarketItemState.h"
 #include "generated/enums/eOtherRequestState.h"
@@ -14,6 +15,7 @@
 #include "generated/net/localhome.h"
 #include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
+#include "generated/net/shop.h"
 #include "generated/net/timeline.h"
 
 using namespace LocalDB;
@@ -324,4 +326,24 @@ TEST_F(LocalAnswersTest, AGuestEatsOnceAndTheHostClearsThePlate) {
     EXPECT_GT(Load("Bora").Profile->Heart, bora.Profile->Heart);
     ASSERT_EQ(SendAs("Bora", plate, &cleared), SUCCESS);
     EXPECT_EQ(cleared.Result, RES_PUTAWAYPLATE_eResult::WrongFieldObjectUniqueKey);
+}
+
+TEST_F(LocalAnswersTest, FurnitureIsBoughtWithItsPlace) {
+    constexpr int32_t Fence = 4101;
+    REQ_CONTINUORUS_GOODS_BUY order;
+    ContinuousBuyGoods& copy = order.continuousBuyGoodsList.emplace_back();
+    copy.itemId = Fence;
+    copy.itemValue = 1;
+    copy.zoneSeq = ari.Home->FieldDic.begin()->second.ZoneDic.begin()->first;
+    copy.posX = copy.posY = 20;
+    order.continuousBuyGoodsList.push_back(copy);
+    const int64_t gold = GoldOf("Ari");
+    const int32_t price = DBC_ItemData::GetData(Fence, true)->BuyPriceValue;
+    RES_CONTINUORUS_GOODS_BUY res;
+    ASSERT_EQ(SendAs("Ari", order, &res), SUCCESS);
+    EXPECT_EQ(res.FieldModifiedInfo->UpdateFieldObjectDic.size(), 2u);
+    EXPECT_EQ(GoldOf("Ari"), gold - 2 * price);
+    order.continuousBuyGoodsList[1].itemId = Carrot;
+    EXPECT_NE(SendAs("Ari", order), SUCCESS) << "one thing at a time";
+    EXPECT_EQ(GoldOf("Ari"), gold - 2 * price);
 }

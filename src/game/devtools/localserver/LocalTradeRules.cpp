@@ -1,9 +1,12 @@
 // The local server's answers about shops, the market and perfumes. Local players trade with each other.
+#include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtTimeSystem.h"
 #include "data/rules/Discount.h"
 #include "data/rules/MarketPrices.h"
 #include "data/rules/NpcShopTerms.h"
+#include "game/devtools/localdb/LocalFieldObjects.h"
+#include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalPerfumes.h"
 #include "game/devtools/localdb/LocalPlayer.h"
@@ -20,6 +23,7 @@
 #include "generated/enums/Type_BuyMethodType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "generated/net/localitems.h"
+#include "generated/net/shop.h"
 
 using namespace LocalDB;
 
@@ -37,7 +41,7 @@ const VtDBShopNpcItem* FindNpcOffer(VtDBUser& user, int32_t goodsId) {
     return nullptr;
 }
 
-// Goods that go into the bag. What is bought for a place in the home comes with an edit.
+// Goods that go into the bag.
 VtCmdResult BuyGoods(const REQ_GOODS_BUY& req) {
     return AnswerPlayer<RES_GOODS_BUY>(req, [&](VtDBUser& user, RES_GOODS_BUY& res) {
         const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.ShopGoodsId, false);
@@ -68,6 +72,59 @@ VtCmdResult BuyGoods(const REQ_GOODS_BUY& req) {
         if (const VtDBShopNpcItem* next = ChangeShopGoodsbyBuying(user, goods->ShopID)) res.ChangeShopGoodsItem = *next;
         return SUCCESS;
     });
+}
+
+bool IsForPlacing(int32_t itemId) {
+    for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
+        if (goods->ItemId == itemId && goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE) return true;
+    return false;
+}
+
+// Several copies of one thing, each for its place in the home.
+VtCmdResult PlaceGoods(const REQ_CONTINUORUS_GOODS_BUY& req) {
+    return AnswerPlayer<RES_CONTINUORUS_GOODS_BUY>(req, [&](VtDBUser& user, RES_CONTINUORUS_GOODS_BUY& res) {
+        const List<ContinuousBuyGoods>& copies = req.continuousBuyGoodsList;
+        if (copies.empty()) return INVALID_PARAM;
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(copies[0].itemId, false);
+        VtDBField* field = GetFieldByZoneUniqueKey(*user.Home, copies[0].zoneSeq);
+        if (!item || !item->IsShow || !IsForPlacing(item->ItemId)) return UNKNOWN_ITEM;
+        if (!field) return UNKNOWN_FIELD;
+        if (!VtNetFunction::IsCheckOpenCondition(user, item->OpenDataIdArray, item->OpenValueArray))
+            return OPEN_CONDITION_FAIL;
+        const auto count = int32_t(copies.size());
+        if (!IsEnoughLimitCount(user, item->ItemId, count)) return MAX_COUNT_OVER;
+        const std::optional<int32_t> total = DiscountedTotal(count, item->BuyPriceValue, 0);
+        if (!total || !PayIfNotFree(*user.Profile, item->BuyPriceType, *total)) return NOT_ENOUGH_PRICE;
+
+        field->ModifiedInfo.Make().Field_UniqueKey = field->Field_UniqueKey;
+        field->ModifiedInfo->Field_ID = field->Field_ID;
+        for (const ContinuousBuyGoods& copy : copies) {
+            VtDBFieldObject object;
+            object.FieldObject_UniqueKey = VtKeyGenerator::Instance().NewKey();
+            object.Item_ID = item->ItemId;
+            object.Zone_UniqueKey = copy.zoneSeq;
+            object.Parent_UniqueKey = copy.parentId;
+            object.baseTileCoord_X = copy.posX;
+            object.baseTileCoord_Y = copy.posY;
+            object.isFlip = copy.isFlip;
+            if (copy.itemId != item->ItemId || !AddFieldObject(user, *field, object)) return INVALID_PARAM;
+        }
+        UpdateUserInfo(user, eVtDBUpdate::DecoPoint, true);
+        res.ItemName = item->GetName();
+        res.PriceDict[item->BuyPriceType] = *total;
+        res.Field_ID = field->Field_ID;
+        res.FieldModifiedInfo = field->ModifiedInfo;
+        NoteDeed(user, res, Ref_StepType::BUY_ITEM, item->ItemId, count);
+        return SUCCESS;
+    });
+}
+
+// The game server puts sets together; there are none without it.
+VtCmdResult ListSets(const Req_GetSetGoods&) {
+    Res_GetSetGoods res;
+    res.shopSetItems = List<UserShopSetItem>::Empty();
+    res.shopSetInfos = List<UserShopSetInfo>::Empty();
+    return VtCmdResult(std::move(res));
 }
 
 VtCmdResult ListNpcGoods(const REQ_GOODS_NPCSHOP& req) {
@@ -250,8 +307,8 @@ VtCmdResult DropPerfumes(const REQ_EXPIRED_PERFUME& req) {
     });
 }
 
-const LocalRules rules{BuyGoods, ListNpcGoods, EndNpcWait,     ListMyOffers, Offer,
-                       Withdraw, TakeProceeds, OpenMarketSlot, CountOffers,  ListOffers,
+const LocalRules rules{BuyGoods, PlaceGoods,   ListSets,       ListNpcGoods,   EndNpcWait,  ListMyOffers,
+                       Offer,    Withdraw,     TakeProceeds,   OpenMarketSlot, CountOffers, ListOffers,
                        Purchase, PutPerfumeOn, TakePerfumeOff, DropPerfumes};
 
 }  // namespace
