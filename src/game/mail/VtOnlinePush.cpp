@@ -39,7 +39,6 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/enums/Ref_UIString.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/guild.h"
 #include "generated/net/onlinepush.h"
 #include "generated/net/timeline.h"
@@ -124,14 +123,10 @@ void RecvBlocked(const Text& playerId) {
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
     const CDFriendHome* visited = VtGlobalUserMgr::Get()->FriendData();
     CDVisitInfo::Get()->OnBlocked(playerId);
-    if (visited && visited->Profile && visited->Profile->UserID() == playerId) {
-        VtString::MsgBox(Ref_MessageBox::Blocked_User_Visit_Failed, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer != Type_MessageBoxResult::OkYes) return;
-            if (VtUIWindowFriendRoomTop* window = VtUIMode::WindowFriendRoomTop()) window->OnTavrin();
-        });
-    } else if (VtUIWindowFriendRoomTop* window = VtUIMode::WindowFriendRoomTop().IfShown()) {
+    if (visited && visited->Profile && visited->Profile->UserID() == playerId)
+        VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Blocked_User_Visit_Failed);
+    else if (VtUIWindowFriendRoomTop* window = VtUIMode::WindowFriendRoomTop().IfShown())
         window->UpdateList();
-    }
 }
 
 // The answer to an application. The window in which one applies has served its purpose.

@@ -2,8 +2,11 @@
 // written must be escaped for them, or it could colour the surrounding text or pass for the game's own.
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <string_view>
+
+#include "engine/base/Utf16.h"
 
 namespace VtUtil {
 
@@ -16,6 +19,16 @@ inline std::string AsWritten(std::string_view text) {
         if (letter == '[') safe += joiner;
     }
     return safe;
+}
+
+// What somebody has written, no longer than the game itself lets a player write, and not a tower of empty lines.
+inline std::string Tidy(std::string_view text, int32_t longest) {
+    constexpr int mostLines = 8;
+    std::string tidy(Utf16Prefix(text, size_t(std::max(longest, 0))));
+    int lines = 1;
+    for (char& letter : tidy)
+        if (letter == '\n' && ++lines > mostLines) letter = ' ';
+    return tidy;
 }
 
 }  // namespace VtUtil

@@ -32,7 +32,6 @@
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_GoogleAchieveSteptype.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/farming.h"
 #include "generated/net/localhome.h"
 #include "generated/net/player.h"
@@ -69,11 +68,6 @@ void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
         objects->ApplyContextDataByFieldObjectUniqueKey(meal.uniqueKey, plate);
 }
 
-void LeaveHome(VtUIMessageBox*, Type_MessageBoxResult answer) {
-    VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop();
-    if (answer == Type_MessageBoxResult::OkYes && hud) hud->OnTavrin();
-}
-
 void Eat(CDUser& me, const EatFoodRes& reply, const Meal& meal) {
     *meal.isEaten = true;
     meal.rewards->SetReward(reply);
@@ -105,7 +99,7 @@ eCommonResponse Res_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& reply, co
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::LEAVED_PLAYER:
             if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
-                VtString::MsgBox(Ref_MessageBox::Blocked_User_Visit_Failed, LeaveHome);
+                VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Blocked_User_Visit_Failed);
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::MAX_COUNT_OVER:
             VtString::MsgBox(Ref_MessageBox::No_More_Eat_Food);

@@ -29,7 +29,6 @@
 #include "generated/net/localaccount.h"
 #include "generated/net/player.h"
 #include "generated/net/social.h"
-#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 using RelationType = NimboSocialEntity::RelationType;
@@ -166,15 +165,10 @@ eCommonResponse OnRes_FollowSocilFriend(Ref_CmdResult cmdResult, FollowRes& res,
     return eCommonResponse::PassThrough;
 }
 
-void Res_BlockFriendInFriendHome(VtUIMessageBox*, Type_MessageBoxResult answer) {
-    VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop();
-    if (hud && answer == Type_MessageBoxResult::OkYes) hud->OnTavrin();
-}
-
 // Takes a blocked player out of all that shows them.
 void RemoveBlockedPlayer(const Text& playerId) {
     if (CDFriendHome::IsVisiting(playerId))
-        VtString::MsgBox(Ref_MessageBox::Block_User_Visit_Failed, Res_BlockFriendInFriendHome);
+        VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Block_User_Visit_Failed);
     VtUIWindow::CloseWindow(VtUIMode::WindowFriendProfile().IfShown());
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) {
         VtUIWindow::CloseWindow(VtUIMode::WindowRequestInfo().IfShown());

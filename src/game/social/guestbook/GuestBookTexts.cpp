@@ -9,26 +9,12 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/net/timeline.h"
-
-namespace {
-
-constexpr int mostLines = 8;
-
-// As long as the game itself lets a player write, and not a tower of empty lines.
-std::string Tidy(const std::string& words) {
-    std::string tidy(Utf16Prefix(words, size_t(VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX())));
-    int lines = 1;
-    for (char& letter : tidy)
-        if (letter == '\n' && ++lines > mostLines) letter = ' ';
-    return tidy;
-}
-
-}  // namespace
+#include "ui/widgets/VtUtilForeignText.h"
 
 std::optional<GuestBookWords> ReadGuestBookText(const Text& json) {
     const std::optional<GuestBookJson> text = ReadForeignJson<GuestBookJson>(json);
     if (!text) return std::nullopt;
-    GuestBookWords words{.words = Tidy(text->content)};
+    GuestBookWords words{.words = VtUtil::Tidy(text->content, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX())};
     if (const std::optional<GameFeed_Avatar> look = ReadForeignJson<GameFeed_Avatar>(text->avatarJson))
         words.look = VtUtil::GetSavedAvatar(&*look);
     return words;

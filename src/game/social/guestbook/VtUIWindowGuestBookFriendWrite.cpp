@@ -1,6 +1,7 @@
 #include "game/social/guestbook/VtUIWindowGuestBookFriendWrite.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -16,8 +17,6 @@
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
-#include "ui/common/MessageBoxAnswers.h"
-#include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtUIWindowGuestBookFriendWrite, VtUIWindowGuestBookWriteBase)
 HANDLERS(VtUIWindowGuestBookFriendWrite, HANDLER(OnSubmit))
@@ -46,13 +45,8 @@ void VtUIWindowGuestBookFriendWrite::InitModify(const GuestBook& entry) {
 }
 
 void VtUIWindowGuestBookFriendWrite::OnSubmit() {
-    if (EditType() == Edit::WRITE && CDFriend::Get()->IsBlockerNimboFriend(Target())) {
-        const auto goHome = [] {
-            if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop()) hud->OnTavrin();
-        };
-        VtString::MsgBox(Ref_MessageBox::Blocked_User_Visit_Failed, OnOkYes(this, goHome));
-        return;
-    }
+    if (EditType() == Edit::WRITE && CDFriend::Get()->IsBlockerNimboFriend(Target()))
+        return VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Blocked_User_Visit_Failed);
     if (VtPlatformMgr* platform = VtPlatformMgr::Get())
         platform->Write_SummaryLog(eSummaryLog::guestBook_writeContentToFriendGuestBook);
     const std::optional<GuestBookJson> text = GetReady();

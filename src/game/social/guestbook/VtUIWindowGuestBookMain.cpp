@@ -9,6 +9,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
+#include "game/social/friends/CDFriend.h"
 #include "game/social/friends/VtUtilFriend.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/GuestBookTexts.h"
@@ -17,6 +18,7 @@
 #include "game/social/guestbook/VtUIWindowGuestBookFriendWrite.h"
 #include "game/social/guestbook/VtUIWindowGuestBookWrite.h"
 #include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
@@ -227,6 +229,9 @@ void VtGuestBookBtnCtrl::OnEnabled() {
 
 void VtGuestBookBtnCtrl::OnClickMyGuestBook() { Open(eVtUIMode::Guestbook, eSummaryLog::socialAction_clickGuestBook); }
 
+// The server shows nobody the book of a host whom they block.
 void VtGuestBookBtnCtrl::OnClickVisitFriend() {
+    if (CDFriend::Get()->IsBlockNimboFriend(VtGlobalUserMgr::Get()->FriendData()->Friend_UserId()))
+        return VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Block_User_Visit_Failed);
     Open(eVtUIMode::Friend_Guestbook, eSummaryLog::visitAction_openGuestBook);
 }

@@ -24,7 +24,6 @@
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_GoogleAchieveSteptype.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/farming.h"
 #include "generated/net/localaccount.h"
 #include "ui/window/VtUIMode.h"
@@ -45,11 +44,6 @@ struct HarvestLock {
 
 void CloseHearts() {
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get()) balloons->CloseBalloonAll(FRIENDHEART);
-}
-
-void LeaveHome(VtUIMessageBox*, Type_MessageBoxResult answer) {
-    VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop();
-    if (answer == Type_MessageBoxResult::OkYes && hud) hud->OnTavrin();
 }
 
 void TakeHeart(CDUser& me, const HarvestHeartRes& reply) {
@@ -81,7 +75,7 @@ eCommonResponse Res_Friend_HeartAcquire_Nimbo(Ref_CmdResult cmdResult, HarvestHe
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::LEAVED_PLAYER:
             if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
-                VtString::MsgBox(Ref_MessageBox::Blocked_User_Visit_Failed, LeaveHome);
+                VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Blocked_User_Visit_Failed);
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::MAX_COUNT_OVER:
         case Ref_CmdResult::FRIEND_NO_MORE_HEART:

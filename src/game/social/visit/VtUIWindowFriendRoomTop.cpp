@@ -31,9 +31,11 @@
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/social.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIMode.h"
@@ -308,4 +310,9 @@ void VtUIWindowFriendRoomTop::OnClickProfile() {
 void VtUIWindowFriendRoomTop::OnTavrin() {
     bMyFriendVisit = true;
     VtTask::Request(VtRequest::_GoToVelmora());
+}
+
+void VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox why) {
+    VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop();
+    if (hud) VtString::MsgBox(why, OnOkYes(hud, [hud] { hud->OnTavrin(); }));
 }

@@ -9,6 +9,7 @@ class NimboFriendInfo;
 class Toggle;
 class VtUILayoutScrollView;
 class VtUIFace;
+enum class Ref_MessageBox : int32_t;
 struct UserHarvestFriendHeart;
 struct UserVisitHistoryEx;
 struct VtFriendInfo;
@@ -49,6 +50,8 @@ public:
     void OnClickProfile();
     // Returns to the player's own home.
     void OnTavrin();
+    // Tells that the host and the player no longer get on, because one of them blocks the other, and leads home.
+    static void LeaveBlocked(Ref_MessageBox why);
 
     // Set by the layout.
     Ref<VtUISubState> UISubState;  // with Friends_List_Show the list is open

@@ -21,6 +21,7 @@
 #include "game/timeline/feed/VtUIWindowTimelineHashTagResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -124,6 +125,7 @@ void VtUIWindowArticlePost::AddComment(const Text& articleId, const ListPage& pa
     for (const Comment& comment : received) {
         if (!IsListed(comment)) continue;
         auto data = std::make_shared<CommentData>(comment, place);
+        data->mComment.content = VtUtil::Tidy(comment.content, VtServerConstants::Get().TIMELINE_REPLY_TEXT_MAX());
         if (me && comment.commenterId == me->Profile->UserID())
             data->mComment.profileUrl = me->Profile->MainProfileUrl();
         data->isNew = comment.commentNo == WriteCommentNo;

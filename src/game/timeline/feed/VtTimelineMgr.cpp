@@ -1,7 +1,9 @@
 #include "game/timeline/feed/VtTimelineMgr.h"
 
+#include "core/settings/VtServerConstants.h"
 #include "game/timeline/feed/AdminArticleInfo.h"
 #include "generated/net/timeline.h"
+#include "ui/widgets/VtUtilForeignText.h"
 
 SharedArticle VtTimelineMgr::SetByArticle(const Article& article) {
     return SetByArticle(List<Article>{article}).front();
@@ -15,7 +17,10 @@ List<SharedArticle> VtTimelineMgr::SetByArticle(const List<Article>& articles) {
         SharedArticle& known = mArticleList[article.articleId];
         if (!known) known = std::make_shared<Article>();
         *known = article;
-        if (article.type >= Article::Type::ADMIN_TEXT) known->regTime = GetFirstSeen(*adminReadInfo, article.articleId);
+        if (article.type >= Article::Type::ADMIN_TEXT)
+            known->regTime = GetFirstSeen(*adminReadInfo, article.articleId);
+        else
+            known->content = VtUtil::Tidy(article.content, VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX());
         shared.push_back(known);
         ShowChanges(*known);
     }
