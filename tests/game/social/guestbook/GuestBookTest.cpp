@@ -46,8 +46,10 @@ protected:
     }
     static VtUIWindowGuestBookMain& Book() { return *VtUIMode::WindowGuestBookMain(); }
     static std::vector<std::string> Listed() {
+        std::vector<VtUILayout::Item> items = Book().GuestBookScrollView->GetLayoutItems();
+        std::ranges::stable_sort(items, {}, [](const VtUILayout::Item& item) { return item->mViewRect.Corner().y; });
         std::vector<std::string> words;
-        for (const VtUILayout::Item& item : Book().GuestBookScrollView->GetLayoutItems())
+        for (const VtUILayout::Item& item : items)
             if (const auto* row = item->GetDrawData<GuestBookSlotData>()) words.push_back(row->cdMainContent.words);
         return words;
     }
