@@ -23,7 +23,15 @@ using enum Ref_CmdResult;
 
 class LocalAnswersTest : public LocalPlayers {
 protected:
-    enum : int32_t { Carrot = 1001, Apple = 1011, Log = 1031, Plank = 1041, SeedBag = 1071, Treat = 6051 };
+    enum : int32_t {
+        Carrot = 1001,
+        Apple = 1011,
+        Log = 1031,
+        Plank = 1041,
+        SeedBag = 1071,
+        Bread = 4401,
+        Treat = 6051
+    };
     static constexpr int64_t Day = 24 * 3600;
 
     // Lets a test prepare Ari's record.
@@ -54,6 +62,35 @@ TEST_F(LocalAnswersTest, AQuestIsPaidOnceAndOpensTheNext) {
     EXPECT_EQ(SendAs("Ari", req), NOT_FOUND_QUEST);
     EXPECT_EQ(GoldOf("Ari"), gold + 20);
     EXPECT_EQ(GetItemCount(Load("Ari"), SeedBag), 3);
+}
+
+TEST_F(LocalAnswersTest, AQuestTakesWhatItAsksToHandIn) {
+    REQ_QUEST_COMPLETE req;
+    req.QuestID = 1033;  // bread and apples, three each
+    Prepare([&] {
+        QuestAdd(ari, req.QuestID);
+        AddItemToInventory(ari, Bread, 4);
+    });
+    EXPECT_EQ(SendAs("Ari", req), NOT_FOUND_QUEST_COMPLETE);
+    Prepare([&] { AddItemToInventory(ari, Apple, 3); });
+    const int32_t bread = GetItemCount(Load("Ari"), Bread);
+    EXPECT_EQ(SendAs("Ari", req), SUCCESS);
+    EXPECT_EQ(GetItemCount(Load("Ari"), Bread), bread - 3);
+}
+
+TEST_F(LocalAnswersTest, WhateverChangesTheHomeCountsForQuests) {
+    constexpr int32_t henHouse = 2301, quest = 1021;
+    Prepare([&] {
+        QuestAdd(ari, quest);
+        AddItemToInventory(ari, henHouse, 1);
+    });
+    REQ_FIELD_EDIT edit;
+    edit.FieldUniqueKey = 1;
+    edit.InvenToFieldObjects.push_back({.Item_ID = henHouse});
+    RES_FIELD_EDIT res;
+    ASSERT_EQ(SendAs("Ari", edit, &res), SUCCESS);
+    ASSERT_TRUE(res.ChangeQuestDict.Contains(quest));
+    EXPECT_TRUE(res.ChangeQuestDict[quest].StepInfoDict[quest * 100 + 1].IsComplete);
 }
 
 TEST_F(LocalAnswersTest, CraftingTakesAllOrNothing) {
@@ -295,7 +332,6 @@ TEST_F(LocalAnswersTest, AVisitShowsTheHostsHome) {
 }
 
 TEST_F(LocalAnswersTest, AGuestEatsOnceAndTheHostClearsThePlate) {
-    constexpr int32_t Bread = 4401;
     constexpr int64_t DishKey = 77;
     VtDBUser bora = Load("Bora");
     VtDBField& home = bora.Home->FieldDic.begin()->second;

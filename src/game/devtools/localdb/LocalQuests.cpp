@@ -185,6 +185,13 @@ int32_t GetStepPassPrice(const VtDBQuestInfo& quest, int32_t stepId) {
     return row ? StepPassPrice(*row, step->ProgressValue) : 0;
 }
 
+bool IsReadyToHandIn(const VtDBQuestInfo& quest) {
+    return std::ranges::all_of(quest.StepInfoDict, [](const auto& entry) {
+        const Row<DBC_QuestStepTable> row = RowOf(entry.second);
+        return entry.second.IsComplete || (row && row->StepType == Ref_StepType::GIVE_ITEM);
+    });
+}
+
 bool QuestComplete(VtDBUser& user, int32_t questId) {
     VtDBQuest& quests = *user.Quest;
     VtDBQuestInfo* quest = quests.QuestInfoProgressDict.Find(questId);

@@ -33,6 +33,8 @@ void UpdateProgressState(VtDBUser& user, QuestChanges& changed);
 void StepComplete(VtDBQuestInfo& quest, int32_t stepId);
 int32_t GetStepPassPrice(const VtDBQuestInfo& quest, int32_t stepId);
 
+// Whether nothing is left to do but to hand things in.
+bool IsReadyToHandIn(const VtDBQuestInfo& quest);
 // Takes what the quest asks to hand in, and closes it; one with an extra reward stays until that is taken. False, and
 // nothing changes, for a quest that isn't open and when items are missing.
 bool QuestComplete(VtDBUser& user, int32_t questId);

@@ -1,5 +1,6 @@
 #include "game/devtools/localserver/LocalAnswer.h"
 
+#include "data/rules/StepProgress.h"
 #include "game/devtools/localdb/LocalAchievements.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalPlayer.h"
@@ -37,10 +38,34 @@ void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed) {
     for (const VtDBUniqItem& item : changes.AddUniqItemList) NoteDeed(user, response, deed, item.Item_ID);
 }
 
-void FinishLevels(VtDBUser& user, Res_Base& response, int32_t levelBefore) {
+bool SellStack(VtDBUser& user, Res_Base& response, int32_t itemId, int32_t count) {
+    if (!SellStackItem(user, itemId, count)) return false;
+    NoteDeed(user, response, Ref_StepType::SELL_ITEM, itemId, count);
+    return true;
+}
+
+bool SellCloth(VtDBUser& user, Res_Base& response, int64_t itemUniqueKey) {
+    const VtDBUniqItem* item = user.Inventory->m_InventoryBuffItemDict.Find(itemUniqueKey);
+    const int32_t itemId = item ? item->Item_ID : 0;
+    if (!SellUniqItem(user, itemUniqueKey)) return false;
+    NoteDeed(user, response, Ref_StepType::SELL_ITEM, itemId);
+    return true;
+}
+
+static std::vector<Ref_StepType> ListKindsOfBelongings() {
+    std::vector<Ref_StepType> kinds;
+    for (const EnumValue& kind : TypeOf<Ref_StepType>().values)
+        if (LooksAtBelongings(Ref_StepType(kind.value))) kinds.push_back(Ref_StepType(kind.value));
+    return kinds;
+}
+
+void FinishAnswer(VtDBUser& user, Res_Base& response, int32_t levelBefore) {
+    static const std::vector<Ref_StepType> kinds = ListKindsOfBelongings();
     VtNetFunction::GetLevelUpResultReward(user, response);
+    UpdateUserInfo(user, eVtDBUpdate::DecoPoint, false);
+    CheckQuest(user, response.ChangeQuestDict, kinds);
+    CheckAchievement(user, response.ChangeAchievementDict, kinds);
     if (user.LevelInfo->UserLevel == levelBefore) return;
-    NoteDeed(user, response, Ref_StepType::LEVELUP);
     FindEnableQuest(user, &response.ChangeQuestDict);
     FindEnableAchievement(user, &response.ChangeAchievementDict);
 }

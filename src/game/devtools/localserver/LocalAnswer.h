@@ -21,8 +21,12 @@ void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& le
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
 // The same for all items that the request has put into his bag so far.
 void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
-// What a new level brings: cash, and quests that open with it.
-void FinishLevels(VtDBUser& user, Res_Base& response, int32_t levelBefore);
+// Sell from the bag, and count that. False when there is not so much, and for what is worn.
+bool SellStack(VtDBUser& user, Res_Base& response, int32_t itemId, int32_t count);
+bool SellCloth(VtDBUser& user, Res_Base& response, int64_t itemUniqueKey);
+// What any request may have brought: steps of his goals that look at what he has, cash for a new level, and what opens
+// with it.
+void FinishAnswer(VtDBUser& user, Res_Base& response, int32_t levelBefore);
 
 }  // namespace LocalDB
 
@@ -41,7 +45,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     } else if (const Ref_CmdResult refusal = rule(*user, res); refusal != Ref_CmdResult::SUCCESS) {
         return VtCmdResult(refusal);
     }
-    LocalDB::FinishLevels(*user, res, levelBefore);
+    LocalDB::FinishAnswer(*user, res, levelBefore);
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
     if constexpr (requires { res.stackItemInventory; }) res.stackItemInventory = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);

@@ -4,6 +4,7 @@
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
+#include "generated/enums/Ref_StepType.h"
 
 using namespace LocalDB;
 
@@ -45,7 +46,9 @@ VtCmdResult BuyAvatar(const REQ_AVATAR_SLOT_EXPAND& req) {
 VtCmdResult UseAvatar(const REQ_CHAR_CHANGE& req) {
     return AnswerPlayer<RES_CHAR_CHANGE>(req, [&](VtDBUser& user, RES_CHAR_CHANGE& res) {
         const auto result = CharChange(*user.AvatarStorage, req.avatarId, res.modifiedUserAvatarInfo);
-        if (result == RES_CHAR_CHANGE_eResult::Success) WearAvatar(user);
+        if (result != RES_CHAR_CHANGE_eResult::Success) return result;
+        WearAvatar(user);
+        NoteDeed(user, res, Ref_StepType::CHANGE_CHAR);
         return result;
     });
 }
@@ -74,10 +77,11 @@ VtCmdResult ChangeClothes(const Req_CharEquipChange& req) {
             if (!item || item->AvatarId != 0) return Ref_CmdResult::NOT_ENOUGH_ITEM;
             item->AvatarId = avatarId;
             AddEquipItem(*user.Char, *item);
+            NoteDeed(user, res, Ref_StepType::WARE_ITEM, item->Item_ID);
         }
         const VtDBProfile before = *user.Profile;
-        for (const auto& [key, itemId] : req.sellUniqItems)
-            if (!SellUniqItem(user, key)) return Ref_CmdResult::NOT_ENOUGH_ITEM;
+        for (const auto& [key, count] : req.sellUniqItems)
+            if (!SellCloth(user, res, key)) return Ref_CmdResult::NOT_ENOUGH_ITEM;
         res.addGold = user.Profile->Gold - before.Gold;
         res.addCashFree = user.Profile->Cash_Free - before.Cash_Free;
         res.addHeart = user.Profile->Heart - before.Heart;

@@ -78,13 +78,12 @@ VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     res.Remove_RequestUniqueKey = req.RequestUniqueKey;
     if (isAccepted) {
         const bool isNpc = req.RequestType == eRequestType::Npc;
-        CheckQuest(*user, res.ChangeQuestDict,
-                   {{Ref_StepType::REQUEST_FINISH,
-                     isNpc ? Ref_StepType::REQUEST_FINISH_NPC : Ref_StepType::REQUEST_FINISH_FRIEND}},
-                   isNpc ? res.NpcId : 0, 1);
+        NoteDeed(*user, res, Ref_StepType::REQUEST_FINISH);
+        NoteDeed(*user, res, isNpc ? Ref_StepType::REQUEST_FINISH_NPC : Ref_StepType::REQUEST_FINISH_FRIEND,
+                 isNpc ? res.NpcId : 0);
     }
     Show(*user, AddNewRequest(*user, req.RequestType), res);
-    FinishLevels(*user, res, levelBefore);
+    FinishAnswer(*user, res, levelBefore);
     res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);
     res.Profile = user->Profile;

@@ -5,18 +5,13 @@
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalPlayer.h"
+#include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
-#include "game/devtools/localserver/LocalUsers.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
-#include "generated/net/dbhome.h"
-#include "generated/net/dbitems.h"
-#include "generated/net/dbplayer.h"
-#include "generated/net/dbprogress.h"
 #include "generated/net/localhome.h"
-#include "generated/net/mailbox.h"
-#include "generated/net/packets.h"
 
 using namespace LocalDB;
 
@@ -39,25 +34,31 @@ bool TakeSkin(VtDBField& field, const VtPacketInvenToZoneSkinItem& skin) {
 }
 
 // What leaves the field comes first, since it may be placed again. False when something is not there.
-bool Apply(VtDBUser& user, VtDBField& field, const REQ_FIELD_EDIT& req) {
+bool Apply(VtDBUser& user, VtDBField& field, const REQ_FIELD_EDIT& req, RES_FIELD_EDIT& res) {
+    using enum Ref_StepType;
     VtDBInventory& inventory = *user.Inventory;
     if (!RemoveFieldObject(field, req.FieldObjectToInvens)) return false;
-    for (const VtPacketFieldObjectToInven& object : req.FieldObjectToInvens)
+    for (const VtPacketFieldObjectToInven& object : req.FieldObjectToInvens) {
         AddItemToInventory(user, object.Item_ID, 1);
+        NoteDeed(user, res, STORE_ITEM, object.Item_ID);
+    }
     if (!RemoveFieldObject(user, field, req.FieldObjectSells)) return false;
+    for (const VtPacketFieldObjectSell& object : req.FieldObjectSells) NoteDeed(user, res, SELL_ITEM, object.Item_ID);
     for (const VtPacketZoneToInvenSkinItem& skin : req.ZoneToInvenSkinItems) {
         if (!TakeSkin(field, skin)) return false;
         AddItemToInventory(user, skin.Item_ID, 1);
+        NoteDeed(user, res, STORE_ITEM, skin.Item_ID);
     }
     for (const VtPacketZoneToSellSkinItem& skin : req.ZoneToSellSkinItems) {
         if (!TakeSkin(field, skin)) return false;
         const DBC_ItemData& item = *DBC_ItemData::GetData(skin.Item_ID, false);
         VtNetFunction::AddMoney(*user.Profile, item.SellPriceType, GradedSellPrice(item.SellPriceValue, skin.Item_ID));
+        NoteDeed(user, res, SELL_ITEM, skin.Item_ID);
     }
     for (const VtPacketInvenStackItemSell& sale : req.InvenStackItemSells)
-        if (!SellStackItem(user, sale.Item_ID, sale.Item_Count)) return false;
+        if (!SellStack(user, res, sale.Item_ID, sale.Item_Count)) return false;
     for (const VtPacketInvenUniqItemSell& sale : req.InvenUniqItemSells)
-        if (!SellUniqItem(user, sale.Item_UniqueKey)) return false;
+        if (!SellCloth(user, res, sale.Item_UniqueKey)) return false;
 
     for (const VtPacketInvenToFieldObject& object : req.InvenToFieldObjects)
         if (!SubtractItem(inventory, object.Item_ID)) return false;
@@ -66,28 +67,23 @@ bool Apply(VtDBUser& user, VtDBField& field, const REQ_FIELD_EDIT& req) {
     const KeyPairDic keys = MakeKeys(req.FieldObjectKeyPairs);
     AddFieldObject(user, field, keys, req.InvenToFieldObjects);
     MoveFieldObject(field, keys, req.FieldObjectMoves);
+    for (const VtPacketFieldObjectMove& object : req.FieldObjectMoves) NoteDeed(user, res, MOVE_ITEM, object.Item_ID);
     return true;
 }
 
 VtCmdResult FieldEdit(const REQ_FIELD_EDIT& req) {
-    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
-    if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
-    VtDBField* field = GetFieldByUniqueKey(*user, req.FieldUniqueKey);
-    if (!field) return VtCmdResult(Ref_CmdResult::DB_FIELD_FIND_FALED);
-    field->ModifiedInfo.Make().Field_UniqueKey = field->Field_UniqueKey;
-    field->ModifiedInfo->Field_ID = field->Field_ID;
-    user->Inventory->ModifiedInfo.Make();
-    if (!Apply(*user, *field, req)) return VtCmdResult(Ref_CmdResult::INVALID_PARAM);
-
-    VtDBRoomInfo& room = user->Home->RoomDic[field->Field_UniqueKey];
-    UpdateRoomDeco(*field, room);
-    RES_FIELD_EDIT res;
-    res.FieldModifiedInfo = field->ModifiedInfo;
-    res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    res.Roominfo = room;
-    VtNetFunction::SaveUserInfo(*user, true);
-    res.Profile = user->Profile;
-    return VtCmdResult(std::move(res));
+    return AnswerPlayer<RES_FIELD_EDIT>(req, [&](VtDBUser& user, RES_FIELD_EDIT& res) {
+        VtDBField* field = GetFieldByUniqueKey(user, req.FieldUniqueKey);
+        if (!field) return Ref_CmdResult::DB_FIELD_FIND_FALED;
+        field->ModifiedInfo.Make().Field_UniqueKey = field->Field_UniqueKey;
+        field->ModifiedInfo->Field_ID = field->Field_ID;
+        if (!Apply(user, *field, req, res)) return Ref_CmdResult::INVALID_PARAM;
+        VtDBRoomInfo& room = user.Home->RoomDic[field->Field_UniqueKey];
+        UpdateRoomDeco(*field, room);
+        res.FieldModifiedInfo = field->ModifiedInfo;
+        res.Roominfo = room;
+        return Ref_CmdResult::SUCCESS;
+    });
 }
 
 const LocalRules rules{FieldEdit};

@@ -4,14 +4,8 @@
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
-#include "game/devtools/localserver/LocalUsers.h"
+#include "generated/data/DBC_FarmData.h"
 #include "generated/enums/Ref_StepType.h"
-#include "generated/net/dbhome.h"
-#include "generated/net/dbitems.h"
-#include "generated/net/dbplayer.h"
-#include "generated/net/dbprogress.h"
-#include "generated/net/mailbox.h"
-#include "generated/net/packets.h"
 
 using namespace LocalDB;
 
@@ -37,7 +31,7 @@ VtCmdResult AnswerOnField(const REQ& req, const Rule& rule) {
     res.FieldModifiedInfo->Field_UniqueKey = field->Field_UniqueKey;
     res.FieldModifiedInfo->Field_ID = field->Field_ID;
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    FinishLevels(*user, res, levelBefore);
+    FinishAnswer(*user, res, levelBefore);
     VtNetFunction::SaveUserInfo(*user, true);
     res.Profile = user->Profile;
     if constexpr (requires { res.LevelInfo; }) res.LevelInfo = user->LevelInfo;
@@ -50,12 +44,21 @@ void Note(Result& whole, Result one, bool isFirst) {
     if (isFirst || one == Result::Success) whole = one;
 }
 
+void NoteSown(VtDBUser& user, Res_Base& res, int32_t farmId) {
+    NoteDeed(user, res, Ref_StepType::START_FARMING, farmId);
+    const Row<DBC_FarmData> row = DBC_FarmData::GetData(farmId, false);
+    if (row && row->UseItemId != 0) NoteDeed(user, res, Ref_StepType::USE_ITEM, row->UseItemId);
+}
+
 VtCmdResult FarmingSelect(const REQ_FARMING_SELECT& req) {
     return AnswerOnField<RES_FARMING_SELECT>(req, [&](VtDBUser& user, VtDBField& field, RES_FARMING_SELECT& res) {
         bool isFirst = true;
         for (const auto& [key, choice] : req.SelectEntityDic) {
             const auto result = DoFarmingSelect(user, field, choice, {req.ClientStartTime, req.ClientEndTime});
-            if (result != RES_FARMING_SELECT_eResult::Success) res.FailedEntityDic.Set(key, result);
+            if (result == RES_FARMING_SELECT_eResult::Success)
+                NoteSown(user, res, choice.Select_FarmID);
+            else
+                res.FailedEntityDic.Set(key, result);
             Note(res.Result, result, std::exchange(isFirst, false));
         }
     });
@@ -64,15 +67,17 @@ VtCmdResult FarmingSelect(const REQ_FARMING_SELECT& req) {
 VtCmdResult UseAmpoule(const REQ_USE_AMPOULE& req) {
     return AnswerOnField<RES_USE_AMPOULE>(req, [&](VtDBUser& user, VtDBField& field, RES_USE_AMPOULE& res) {
         bool isFirst = true;
+        int32_t used = 0;
         for (const auto& [key, choice] : req.AddEntityDic) {
             const auto result =
                 DoUseAmpoule(user, field, choice, {req.ClientStartTime, req.ClientEndTime}, req.AmpouleItemId);
             if (result == RES_USE_AMPOULE_eResult::Success)
-                SubtractItem(*user.Inventory, req.AmpouleItemId);
+                used += SubtractItem(*user.Inventory, req.AmpouleItemId);
             else
                 res.FailedEntityDic.Set(key, result);
             Note(res.Result, result, std::exchange(isFirst, false));
         }
+        if (used > 0) NoteDeed(user, res, Ref_StepType::USE_ITEM, req.AmpouleItemId, used);
     });
 }
 
@@ -90,6 +95,7 @@ VtCmdResult FarmingHarvest(const REQ_FARMING_HARVEST& req) {
             Note(res.Result, DoHarvest(user, field, harvest, &res.Res_Base::LevelUpInfo.Make()),
                  std::exchange(isFirst, false));
         NoteGains(user, res, Ref_StepType::GET_ITEM_FROM_FARMING);
+        NoteGains(user, res, Ref_StepType::GET_ITEM_FROM_LIST);
     });
 }
 

@@ -72,8 +72,7 @@ VtCmdResult CompleteQuest(const REQ_QUEST_COMPLETE& req) {
     return AnswerPlayer<RES_QUEST_COMPLETE>(req, [&](VtDBUser& user, RES_QUEST_COMPLETE& res) {
         const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(req.QuestID, false);
         if (!row || !FindOpenQuest(user, req.QuestID)) return NOT_FOUND_QUEST;
-        LocalDB::CheckQuest(user, res.ChangeQuestDict, {});  // what is to be handed in may have come or gone
-        if (!FindOpenQuest(user, req.QuestID)->IsEnableComplete || !QuestComplete(user, req.QuestID))
+        if (!IsReadyToHandIn(*FindOpenQuest(user, req.QuestID)) || !QuestComplete(user, req.QuestID))
             return NOT_FOUND_QUEST_COMPLETE;
         const bool isGirl = IsGirl(*user.Char);
         res.CompleteID = req.QuestID;

@@ -1,7 +1,8 @@
-// The local server's answers about friends, visits and the mailbox.
+// The local server's answers about friends, villagers, visits and the mailbox.
 #include "core/time/VtTimeSystem.h"
 #include "game/devtools/localdb/LocalBoard.h"
 #include "game/devtools/localdb/LocalFriends.h"
+#include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/net/localaccount.h"
@@ -135,7 +136,16 @@ VtCmdResult DeletePosts(const REQ_POSTBOX_DELETE& req) {
     return VtCmdResult(std::move(res));
 }
 
-const LocalRules rules{EditFriend, ListFriends, SearchFriends, ListBlocked, ShowFriend,   ShowMyself,
-                       EditInfo,   EditMessage, VisitHome,     ListPosts,   ReceivePosts, DeletePosts};
+VtCmdResult PleaseVillager(const REQ_GFInfo& req) {
+    return AnswerPlayer<RES_GFInfo>(req, [&](VtDBUser& user, RES_GFInfo& res) {
+        res.NpcId = req.NpcId;
+        res.GFExp = AddGFExp(*user.GFInfo, req.NpcId, req.GFExp);
+        res.GFLevel = GetGFLevelByNPCId(*user.GFInfo, req.NpcId);
+        return Ref_CmdResult::SUCCESS;
+    });
+}
+
+const LocalRules rules{PleaseVillager, EditFriend,  ListFriends, SearchFriends, ListBlocked,  ShowFriend, ShowMyself,
+                       EditInfo,       EditMessage, VisitHome,   ListPosts,     ReceivePosts, DeletePosts};
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The local server's answers about tutorials and login bonuses.
+// The local server's answers to what the game asks by itself: tutorials, login bonuses, promotions.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/time/VtTimeSystem.h"
 #include "game/devtools/localdb/LocalInventory.h"
@@ -13,6 +13,7 @@
 #include "generated/enums/ePostSenderKind.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_RewardType.h"
+#include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
 #include "net/RewardColumns.h"
 #include "net/VtNetRandom.h"
@@ -151,6 +152,17 @@ VtCmdResult PayMonthlyBonus(const REQ_LOGINBONUSMONTHLY& req) {
     });
 }
 
-const LocalRules rules{StartTutorial, SaveTutorial, GiveTutorialReward, PayDailyBonus, PayMonthlyBonus};
+VtCmdResult ListPromotions(const REQ_CASHPROMOTION_LOGIN& req) {
+    return AnswerPlayer<RES_CASHPROMOTION_LOGIN>(req, [](VtDBUser& user, RES_CASHPROMOTION_LOGIN& res) {
+        for (const auto& [id, promotion] : user.CashPromotion->PromotionList) res.m_PromotionList.push_back(promotion);
+        return SUCCESS;
+    });
+}
+
+// None is tied to a level.
+VtCmdResult ListLevelPromotions(const REQ_CASHPROMOTION_LVUP&) { return VtCmdResult(RES_CASHPROMOTION_LVUP()); }
+
+const LocalRules rules{StartTutorial,   SaveTutorial,   GiveTutorialReward, PayDailyBonus,
+                       PayMonthlyBonus, ListPromotions, ListLevelPromotions};
 
 }  // namespace
