@@ -52,8 +52,9 @@ std::string FollowFinger(const VtTutorialManager& tutorials) {
 
 std::string FollowArrow(const VtTutorialArrowCtrl& arrow, size_t tries) {
     const int32_t held = Constants::TUTO_LongTouch_TargetItemId, tapped = Constants::TUTO_TargetItemId;
-    if (held <= 0 && tapped <= 0) return Format("tap tile:{0},{1}", arrow.myCoord.x, arrow.myCoord.y);
-    const std::vector<glm::vec2> points = FieldTargets::FindItems(held > 0 ? held : tapped);
+    const bool isGround = held <= 0 && tapped <= 0;
+    const std::vector<glm::vec2> points = isGround ? FieldTargets::FindTile({arrow.myCoord.x, arrow.myCoord.y})
+                                                   : FieldTargets::FindItems(held > 0 ? held : tapped);
     if (points.empty()) return "";
     const std::string point = Targets::NameOf(points[tries % points.size()]);
     return held > 0 ? "hold " + point + " 1.5" : "tap " + point;
