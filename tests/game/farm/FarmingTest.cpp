@@ -285,7 +285,7 @@ TEST_F(Farming, ATreeRipensWhileItsHarvestIsInTheBackground) {
 }
 
 TEST_F(Farming, AMineWorksThroughItsOrders) {
-    const int64_t mine = Put(Mine, {21, 21});
+    const int64_t mine = Put(Mine, {17, 17});
     Player().info->gameData->gold = 5000;
     Play(R"(tap item:2401
             drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot2/Card
