@@ -5,6 +5,7 @@
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/guestbook/VtRequestGuestBook.h"
 #include "game/timeline/comments/VtRequestComment.h"
+#include "game/timeline/feed/VtRequestTimeline.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/net/farming.h"
 #include "script/ScriptedGame.h"
@@ -65,10 +66,11 @@ void Notices(Spoiler& road) {
     });
     road.Do([] { VtTask::Request(VtRequest::_Timeline_GetPlayerNoticeCount()); });
     road.Do([articleId] { VtTask::Request(VtRequest::_Timeline_DeletePlayerNotice(1, articleId)); });
+    road.Do([articleId] { VtTask::Request(VtRequest::_Timeline_GetLoveReaderIds(articleId)); });
 }
 
 const ShortRoad roads[] = {
-    {"notices", {"GetPlayerNoticeCount", "DeletePlayerNotice"}, Notices},
+    {"notices", {"GetPlayerNoticeCount", "DeletePlayerNotice", "GetLoveReaderIds"}, Notices},
     {"guest_books", {"GetUnreadCount", "DiscardGuestBook"}, GuestBooks},
     {"dishes", {"GetFoodInfos", "SetFoodPassword", "PutAwayEmptyPlate"}, Dishes},
 };

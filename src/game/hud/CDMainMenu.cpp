@@ -1,6 +1,7 @@
 #include "game/hud/CDMainMenu.h"
 
 #include "game/player/CDUser.h"
+#include "game/social/guestbook/CDGuestBook.h"
 
 DESCRIBE(CDMainMenu, Context, OBSERVED(TimelineAlarmCount), OBSERVED(SocialAlarmCount), OBSERVED(IsNewShopTab),
          OBSERVED(IsFriendPromotion), OBSERVED(MainMenu_ShowNewBadge), OBSERVED(MainMenu_ShowCountBadge),
@@ -8,6 +9,11 @@ DESCRIBE(CDMainMenu, Context, OBSERVED(TimelineAlarmCount), OBSERVED(SocialAlarm
          OBSERVED(GuideBook_ShowNewBadge), OBSERVED(IsOpenGuild), OBSERVED(IsNewGuild), OBSERVED(IsNewAirBalloon),
          OBSERVED(IsNewVoyage), OBSERVED(IsOpenShopNpc), OBSERVED(IsNewShopNpc), OBSERVED(IsRobinNpcShop),
          OBSERVED(HasRooms))
+
+void CDMainMenu::SetTimelineAlarmCount(const int32_t& value) {
+    TimelineAlarmCountProperty.Set(value);
+    SetSocialAlarmCount(value + CDGuestBook::Get()->UnreadCount());
+}
 
 void CDMainMenu::SetMainMenu_ShowCountBadge(const bool& value) {
     MainMenu_ShowCountBadgeProperty.Set(value);

@@ -9,8 +9,8 @@ class CDMainMenu final : public Context, public SharedContext<CDMainMenu> {
     CLASS_TYPE(CDMainMenu)
 
 public:
-    OBSERVABLE(int32_t, TimelineAlarmCount, 0)
-    OBSERVABLE(int32_t, SocialAlarmCount, 0)  // the timeline and the guest book together
+    OBSERVABLE_WITH_SETTER(int32_t, TimelineAlarmCount, 0)
+    OBSERVABLE(int32_t, SocialAlarmCount, 0)  // always the timeline's and the guest book's together
     OBSERVABLE(bool, IsNewShopTab, false)
     OBSERVABLE(bool, IsFriendPromotion, false)
 

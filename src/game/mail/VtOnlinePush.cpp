@@ -67,10 +67,8 @@ void AddTimelineArticle() {
 }
 
 void AddTimelineNotice() {
-    CDMainMenu& menu = *CDMainMenu::Get();
-    menu.SetTimelineAlarmCount(menu.TimelineAlarmCount() + 1);
     CDTimeline::Get()->SetNoticeCount(CDTimeline::Get()->NoticeCount() + 1);
-    menu.SetSocialAlarmCount(CDGuestBook::Get()->UnreadCount() + menu.TimelineAlarmCount());
+    CDMainMenu::Get()->SetTimelineAlarmCount(CDMainMenu::Get()->TimelineAlarmCount() + 1);
 }
 
 void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_PushData& row) {

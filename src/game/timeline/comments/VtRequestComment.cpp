@@ -7,7 +7,6 @@
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
-#include "game/social/guestbook/CDGuestBook.h"
 #include "game/timeline/comments/VtUIWindowTimelinePost.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/CDTimeline.h"
@@ -112,7 +111,6 @@ void Res_Timeline_GetTimeLineComments_Client(CDUser&, const RES_TIMELINE_GET_COM
 void SetNoticeCount(int32_t count) {
     CDTimeline::Get()->SetNoticeCount(count);
     CDMainMenu::Get()->SetTimelineAlarmCount(count);
-    CDMainMenu::Get()->SetSocialAlarmCount(CDGuestBook::Get()->UnreadCount() + count);
 }
 
 void OnRes_GetPlayerNoticeCount_Nimbo(CDUser&, const GetPlayerNoticeCountRes& res) {

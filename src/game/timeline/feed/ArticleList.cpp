@@ -15,14 +15,14 @@ PagedList::Row MakeArticleRow(const SharedArticle& article, eVtWindowType window
     return {cell, std::make_shared<ArticleSlotData>(article, window), article->articleId};
 }
 
-void ArticleList::AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received) {
+bool ArticleList::AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received) {
     using enum ReadingHistory::PreferenceType;
     std::ranges::stable_sort(articles, std::greater(), [](const SharedArticle& article) { return article->regTime; });
     std::vector<Row> rows;
     for (const SharedArticle& article : articles)
         if (article->preferenceType != REPORT && article->preferenceType != DISCARD)
             rows.push_back(MakeArticleRow(article, window));
-    AddPage(page, std::move(rows), received);
+    return AddPage(page, std::move(rows), received);
 }
 
 void ArticleList::RemoveAuthor(const Text& playerId) {

@@ -15,8 +15,8 @@ public:
     explicit ArticleList(eVtWindowType window) : window(window) {}
 
     // A page that the server has sent, which is listed with the newest first. What the player has reported or hidden is
-    // left out. Received counts what the server has found, also what it didn't send.
-    void AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
+    // left out. Received counts what the server has found, also what it didn't send. False as AddPage.
+    bool AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
     void AddArticle(const SharedArticle& article) { AddFirst(MakeArticleRow(article, window)); }
     // Those of somebody whom the player has blocked.
     void RemoveAuthor(const Text& playerId);

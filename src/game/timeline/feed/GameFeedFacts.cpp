@@ -147,6 +147,7 @@ void ShowEvent(GameFeedFacts& facts, const GameFeed& feed) {
     const int32_t id = int32_t(ReadNumber(feed.value1));
     switch (facts.kind) {
         case Ref_GameFeed::LEVELUP:
+            if (id <= 0) return;
             facts.title = facts.number = std::to_string(id);
             return Open(facts, feed);
         case Ref_GameFeed::ZONEOPEN:

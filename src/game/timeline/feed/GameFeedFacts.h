@@ -45,6 +45,8 @@ struct GameFeedFacts {
     std::optional<int64_t> price;               // in gold
     Row<DBC_ColorListData> dyeColor = nullptr;  // the colour that was drawn
     std::vector<FeedContent> contents;
+
+    bool IsEmpty() const { return title.empty() && !item && !zone && icon.empty() && !look && contents.empty(); }
 };
 GameFeedFacts ReadGameFeed(const GameFeed& feed);
 

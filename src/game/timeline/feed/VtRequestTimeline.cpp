@@ -101,6 +101,8 @@ void OnRes_GetRecommendHashTags_Nimbo(CDUser&, const GetRecommendHashTagsRes& re
         window->SetTagList({res.hashTags.begin(), res.hashTags.end()});
 }
 
+void OnRes_GetLoveReaderIds_Nimbo(CDUser&, const GetLoveReaderIdsRes&) {}
+
 void OnRes_GetLoveReaders_Nimbo(CDUser&, const GetLoveReadersRes& res, Text articleId, ListPage page) {
     if (const SharedArticle article = VtTimelineMgr::Get()->FindArticle(articleId)) {
         article->loveCount = res.loveCount;
@@ -204,6 +206,13 @@ Routine VtRequest::_Timeline_GetArticles(List<Text> articleIds) {
     const PagePtr page = std::make_shared<Page>();
     page->ids = articleIds;
     co_await LoadArticles(page);
+}
+
+Routine VtRequest::_Timeline_GetLoveReaderIds(Text articleId) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    GetLoveReaderIdsReq req;
+    req.articeId = articleId;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetLoveReaderIds_Nimbo));
 }
 
 Routine VtRequest::_Timeline_GetLoveReaders(Text articleId, ListPage page) {

@@ -17,6 +17,8 @@ Routine _Timeline_GetRecommendHashTagsReq();
 // routines.
 Routine _Timeline_GetArticles(List<Text> articleIds);
 
+// The ids of those who love an article.
+Routine _Timeline_GetLoveReaderIds(Text articleId);
 // A page of those who love an article or one of its comments, or have passed it on.
 Routine _Timeline_GetLoveReaders(Text articleId, ListPage page);
 Routine _Timeline_GetLoveCommentReaders(Text articleId, int32_t commentNo, ListPage page);

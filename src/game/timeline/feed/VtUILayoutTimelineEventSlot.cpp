@@ -76,10 +76,7 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
     const GameFeed* feed = event && event->gameFeed && HasCard(*event->gameFeed) ? event->gameFeed.Get() : nullptr;
     ShowSource(article, isShare ? event.get() : nullptr);
     VtUtil::SetActive(ShareGameFeedNoneObj.Get(), isShare && !event);
-    VtUtil::SetActive(Card.Get(), feed || !article.adminBodyImageUrl.empty());
-    if (Card && feed) Card->Show(*feed, event->imageUrl, !IsWhole(), GetListRect(*this));
-    if (Card && !feed && IsWhole() && !article.adminBodyImageUrl.empty()) Card->ShowPhoto(article.adminBodyImageUrl);
-    if (Card) Card->OnReAlign = {this, &VtUILayoutTimelineEventSlot::SlotItemReAlign};
+    ShowCard(feed, feed ? event->imageUrl : article.adminBodyImageUrl);
     const bool isInvitation = feed && feed->type == int32_t(Ref_GameFeed::CHATCHANNEL);
     const bool isOthers = feed && !IsMine(*event);
     VtUtil::SetActive(SquareBtnObj.Get(), isOthers && isInvitation);
@@ -88,6 +85,19 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
     VtUtil::SetActive(ShareCountObj.Get(), !isShare && article.openLevel != Article::OPEN_LEVEL_FRIEND);
     ShowTags(isShare || GetData()->mWindowType == eVtWindowType::TimeLine_main ? nullptr : feed);
     VtUILayoutTimelineArticleSlot::UpdateSlotInfo(article);
+}
+
+void VtUILayoutTimelineEventSlot::ShowCard(const GameFeed* feed, const Text& imageUrl) {
+    if (!Card) return;
+    VtUtil::SetActive(Card.Get(), true);  // a figure needs an active parent
+    if (feed)
+        Card->Show(*feed, imageUrl, !IsWhole(), GetListRect(*this));
+    else if (IsWhole() && !imageUrl.empty())
+        Card->ShowPhoto(imageUrl);
+    else
+        Card->Clear();
+    VtUtil::SetActive(Card.Get(), !Card->IsEmpty());
+    Card->OnReAlign = {this, &VtUILayoutTimelineEventSlot::SlotItemReAlign};
 }
 
 void VtUILayoutTimelineEventSlot::UpdateCounts(const Article& article) {

@@ -13,7 +13,7 @@
 
 DESCRIBE(VtUIListViewHashtag, Component, FIELD(laTag))
 HANDLERS(VtUIListViewHashtag, HANDLER(OnClick_Tag))
-DESCRIBE(VtUIWindowHashTags, VtUIWindow, FIELD(hashtagListItem), FIELD(AttachNode))
+DESCRIBE(VtUIWindowHashTags, VtUIWindow, FIELD(hashtagListItem), FIELD(AttachNode), FIELD(Box))
 DESCRIBE_EMPTY(VtUIWindowTimelineHashTagList, VtUIWindowHashTags)
 DESCRIBE_EMPTY(VtUIWindowTimelinePopupHashTag, VtUIWindowHashTags)
 
@@ -37,6 +37,8 @@ void VtUIWindowHashTags::SetTagList(const std::vector<std::string>& tags) {
         TagItemList.push_back(CopyNode(hashtagListItem->GetNode(), &AttachNode->GetNode()).Get<VtUIListViewHashtag>());
     for (size_t i = 0; i < TagItemList.size(); ++i) TagItemList[i]->Show(i < tags.size() ? Text(tags[i]) : Text(""));
     AttachNode->ReAlign();
+    constexpr int aroundTags = 180;
+    if (Box) Box->SetHeight(AttachNode->Get<UIWidget>()->GetHeight() + aroundTags);
 }
 
 void VtUIWindowTimelineHashTagList::OnShowAfter() {

@@ -5,6 +5,7 @@
 #include "ui/window/VtUIWindow.h"
 
 class Label;
+class UIWidget;
 class VtUIChildWidgetAlign;
 
 // A hashtag, also below a post.
@@ -28,6 +29,7 @@ public:
     // Set by the layout.
     Ref<VtUIListViewHashtag> hashtagListItem;  // copied for each tag
     Ref<VtUIChildWidgetAlign> AttachNode;
+    Ref<UIWidget> Box;  // as high as the hashtags need, if the layout gives it
 
 private:
     std::vector<Ref<VtUIListViewHashtag>> TagItemList;

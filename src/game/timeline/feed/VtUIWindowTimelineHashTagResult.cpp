@@ -49,7 +49,7 @@ void VtUIWindowTimelineHashTagResult::Open(const Text& tag) {
 void VtUIWindowTimelineHashTagResult::AddPage(const ListPage& page, std::vector<SharedArticle> articles,
                                               size_t received) {
     std::erase_if(articles, [](const SharedArticle& article) { return !IsForMe(article); });
-    found.AddArticles(page, std::move(articles), received);
+    if (!found.AddArticles(page, std::move(articles), received)) return;
     if (!found.GetRows().empty()) return ShowWindow();
     if (found.HasMore()) return found.AskNext();
     VtString::MsgBox(Ref_MessageBox::Timeline_Search_No_ResultBox);

@@ -48,7 +48,7 @@ void VtUIWindowTimelineSympathyList::SetLovePlayers(const ListPage& page, const 
     for (const BriefPlayer& player : received)
         if (!VtUtil::IsBlockOrBlocker(player.playerId))
             rows.push_back({&VtUILayoutTimelineSympthUserSlot::type, std::make_shared<SlotData>(player)});
-    players.AddPage(page, std::move(rows), received.size());
+    if (!players.AddPage(page, std::move(rows), received.size())) return;
     CDTimeline::Get()->SetLoveUserCount(count);
     ShowWindow();
 }
