@@ -30,6 +30,16 @@ void VtUIListViewHashtag::OnClick_Tag() {
     VtUIWindow::CloseWindow(VtUIMode::WindowTimelinePopupHashTag().IfShown());
 }
 
+void VtUIWindowHashTags::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    if (AttachNode) AttachNode->onReAlign = {this, &VtUIWindowHashTags::FitBox};
+}
+
+void VtUIWindowHashTags::FitBox() {
+    constexpr int aroundTags = 180;
+    if (Box) Box->SetHeight(AttachNode->Get<UIWidget>()->GetHeight() + aroundTags);
+}
+
 void VtUIWindowHashTags::SetTagList(const std::vector<std::string>& tags) {
     ShowWindow();
     if (!hashtagListItem || !AttachNode) return;
@@ -37,8 +47,6 @@ void VtUIWindowHashTags::SetTagList(const std::vector<std::string>& tags) {
         TagItemList.push_back(CopyNode(hashtagListItem->GetNode(), &AttachNode->GetNode()).Get<VtUIListViewHashtag>());
     for (size_t i = 0; i < TagItemList.size(); ++i) TagItemList[i]->Show(i < tags.size() ? Text(tags[i]) : Text(""));
     AttachNode->ReAlign();
-    constexpr int aroundTags = 180;
-    if (Box) Box->SetHeight(AttachNode->Get<UIWidget>()->GetHeight() + aroundTags);
 }
 
 void VtUIWindowTimelineHashTagList::OnShowAfter() {

@@ -24,6 +24,7 @@ class VtUIWindowHashTags : public VtUIWindow {
     CLASS_TYPE(VtUIWindowHashTags)
 
 public:
+    void OnAwakeUI() override;
     void SetTagList(const std::vector<std::string>& tags);
 
     // Set by the layout.
@@ -32,6 +33,8 @@ public:
     Ref<UIWidget> Box;  // as high as the hashtags need, if the layout gives it
 
 private:
+    void FitBox();
+
     std::vector<Ref<VtUIListViewHashtag>> TagItemList;
 };
 
