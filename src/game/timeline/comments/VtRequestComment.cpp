@@ -73,6 +73,14 @@ void OnRes_WriteComment_Nimbo(CDUser&, const WriteCommentRes& res) {
         window->OnWritten(*res.comment);
 }
 
+template <class REQ>
+REQ About(const Comment& comment) {
+    REQ req;
+    req.articleId = comment.articleId;
+    req.commentNo = comment.commentNo;
+    return req;
+}
+
 template <class RES>
 void OnRes_RemoveComment_Nimbo(CDUser&, const RES&, Comment comment, Ref_MessageBox message) {
     timelinePlace.ForgetComment(comment);
@@ -232,27 +240,21 @@ Routine VtRequest::_Timeline_WriteComment(WriteComment com) {
 
 Routine VtRequest::_Timeline_LoveComment(Comment comment, bool loveOrNot) {
     const PacketWait wait(eVtLock::CheckOnce);
-    LoveCommentReq req;
-    req.articleId = comment.articleId;
-    req.commentNo = comment.commentNo;
+    auto req = About<LoveCommentReq>(comment);
     req.loveOrNot = loveOrNot;
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<LoveCommentRes>));
 }
 
 Routine VtRequest::_Timeline_DeleteComment(Comment delComment) {
     const PacketWait wait(eVtLock::CheckOnce);
-    DeleteCommentReq req;
-    req.articleId = delComment.articleId;
-    req.commentNo = delComment.commentNo;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_RemoveComment_Nimbo<DeleteCommentRes>, delComment,
-                                                    Ref_MessageBox::Timeline_Delete_Confirm));
+    co_await VtNetwork::RequestNimbo(
+        About<DeleteCommentReq>(delComment),
+        OnSuccess(OnRes_RemoveComment_Nimbo<DeleteCommentRes>, delComment, Ref_MessageBox::Timeline_Delete_Confirm));
 }
 
 Routine VtRequest::_Timeline_ReportComment(Comment ReportComment) {
     const PacketWait wait(eVtLock::CheckOnce);
-    ReportCommentReq req;
-    req.articleId = ReportComment.articleId;
-    req.commentNo = ReportComment.commentNo;
+    auto req = About<ReportCommentReq>(ReportComment);
     req.reportType = reportType;
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_RemoveComment_Nimbo<ReportCommentRes>, ReportComment,
                                                     Ref_MessageBox::Timeline_Hide_After_Report));
@@ -260,11 +262,9 @@ Routine VtRequest::_Timeline_ReportComment(Comment ReportComment) {
 
 Routine VtRequest::_Timeline_DiscardComment(Comment DiscardComment) {
     const PacketWait wait(eVtLock::CheckOnce);
-    DiscardCommentReq req;
-    req.articleId = DiscardComment.articleId;
-    req.commentNo = DiscardComment.commentNo;
     co_await VtNetwork::RequestNimbo(
-        req, OnSuccess(OnRes_RemoveComment_Nimbo<Res_Nimbo>, DiscardComment, Ref_MessageBox::Timeline_Hide_Confirm));
+        About<DiscardCommentReq>(DiscardComment),
+        OnSuccess(OnRes_RemoveComment_Nimbo<Res_Nimbo>, DiscardComment, Ref_MessageBox::Timeline_Hide_Confirm));
 }
 
 // Notices
