@@ -65,8 +65,7 @@ std::string FollowArrow(const VtTutorialArrowCtrl& arrow, size_t tries) {
 std::string TutorialGuides::FindStep(size_t tries) {
     const VtTutorialManager* tutorials = VtTutorialManager::Running();
     if (!tutorials || tutorials->CurrentCompleteType == TCompleteType::None) return "";
-    if (tutorials->mDragIndicator && tutorials->mDragIndicator->IsActiveInScene() && !tutorials->mPosList.empty())
-        return FollowFinger(*tutorials);
+    if (tutorials->mDragIndicator && tutorials->mDragIndicator->IsActive()) return FollowFinger(*tutorials);
     for (const VtUIIndicator* mark : Engine::FindAll<VtUIIndicator>())
         if (mark->IsTargetActive()) {
             const UIWidget& widget = *mark->TargetWidget;

@@ -77,7 +77,7 @@ void Wanderer::Wander(int steps) {
 
 // Who is being taught does every other time what the guides show.
 bool Wanderer::FollowGuides() {
-    if (!Constants::IsStartTutorial || Below(2) == 0) return false;
+    if (!Constants::IsStartTutorial || ScriptedGame::GetTopBox() || Below(2) == 0) return false;
     const std::string step = TutorialGuides::FindStep(Below(8));
     if (!step.empty()) Act(step);
     return !step.empty();

@@ -28,7 +28,8 @@ void FrameWithGuide(benchmark::State& state) {
         if (!arrow) state.SkipWithError("there is no arrow");
         if (arrow) arrow->Add<VtTutorialArrowCtrl>().Attach({20, 20}, {});
         tutorials.SetFlatTile({20, 20}, 1, 1);
-        tutorials.MoveDragGuide({{0, 0, 0}, {0.5f, 0.5f, 0}}, 0.5f, TDragGuideUIType::WITH_ITEM_SPRITE, Carrot);
+        tutorials.MoveDragGuide([] { return std::vector<glm::vec3>{{0, 0, 0}, {0.5f, 0.5f, 0}}; }, 0.5f,
+                                TDragGuideUIType::WITH_ITEM_SPRITE, Carrot);
         const double seconds = frames();
         tutorials.ClearAllArrows();
         tutorials.ClearDragGuide();

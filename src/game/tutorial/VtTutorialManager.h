@@ -89,8 +89,10 @@ public:
     Node* ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type);
     void ClearArrow(const std::string& name, int32_t kind);
     void ClearAllArrows();
-    // A finger that moves along points of the interface, again and again, with an item's icon if it has one.
-    void MoveDragGuide(std::vector<glm::vec3> points, float legSeconds, TDragGuideUIType type, int32_t itemId);
+    // A finger that moves along points of the interface, again and again, with an item's icon if it has one. The path
+    // is asked for each time, since what is dragged moves. It is empty while there is nothing to drag.
+    using FindDragPath = std::function<std::vector<glm::vec3>()>;
+    void MoveDragGuide(FindDragPath findPath, float legSeconds, TDragGuideUIType type, int32_t itemId);
     void ClearDragGuide();
     void SetFlatTile(TileCoord tile, int32_t sizeX, int32_t sizeY);
     void HideFlatTile();
@@ -170,10 +172,9 @@ public:
     // The guides on the screen.
     Dict<std::string, Ref<Node>> ArrowObjectList;
     Ref<Node> mDragIndicator, ClickMask, flatTile;
-    Ref<Node> mDragSource;  // the widget from which the finger drags, if it is one
     RoutineHandle dragRoutine;
     bool StartDrag = false;
-    std::vector<glm::vec3> mPosList;
+    std::vector<glm::vec3> mPosList;  // the finger's present path
     std::vector<Ref<Button>> disabledButtons;
 
 protected:
@@ -208,8 +209,8 @@ private:
     static bool IsGoingOn(const VtTaskGroup* run);
     bool IsRunGoingOn() const;
 
-    bool ShowDragGuide(const glm::vec3& point, TDragGuideUIType type, int32_t itemId);
-    Routine _MoveFinger(float legSeconds);
+    bool ShowDragGuide(TDragGuideUIType type, int32_t itemId);
+    Routine _MoveFinger(FindDragPath findPath, float legSeconds);
     // Closes what steps have opened around the player: the comment and the mode without the rest of the HUD.
     void ClearStage();
 

@@ -65,19 +65,16 @@ void VtTutorialManager::ClearAllArrows() {
         if (arrow) arrow->Destroy();
 }
 
-void VtTutorialManager::MoveDragGuide(std::vector<glm::vec3> points, float legSeconds, TDragGuideUIType type,
-                                      int32_t itemId) {
+void VtTutorialManager::MoveDragGuide(FindDragPath findPath, float legSeconds, TDragGuideUIType type, int32_t itemId) {
     ClearDragGuide();
-    if (points.size() < 2 || !ShowDragGuide(points[0], type, itemId)) return;
-    mPosList = std::move(points);
+    if (!ShowDragGuide(type, itemId)) return;
     StartDrag = true;
-    dragRoutine = Start(_MoveFinger(legSeconds));
+    dragRoutine = Start(_MoveFinger(std::move(findPath), legSeconds));
 }
 
-bool VtTutorialManager::ShowDragGuide(const glm::vec3& point, TDragGuideUIType type, int32_t itemId) {
+bool VtTutorialManager::ShowDragGuide(TDragGuideUIType type, int32_t itemId) {
     mDragIndicator = CopyBelowCamera(Indicator_Drag);
     if (!mDragIndicator) return false;
-    mDragIndicator->SetPosition(point);
     if (VtUITweenAnimPlayer* player = mDragIndicator->Get<VtUITweenAnimPlayer>())
         player->SetSelfTweenAnimation(eTweenSelfState::Enable, false, false);
     if (VtDragIndicatorCtrl* finger = mDragIndicator->Get<VtDragIndicatorCtrl>())
@@ -86,11 +83,18 @@ bool VtTutorialManager::ShowDragGuide(const glm::vec3& point, TDragGuideUIType t
 }
 
 // From the first point to the last, and from there back to the first at once.
-Routine VtTutorialManager::_MoveFinger(float legSeconds) {
+Routine VtTutorialManager::_MoveFinger(FindDragPath findPath, float legSeconds) {
     const auto showEffect = [](const Ref<Node>& finger, bool active) {
         if (finger) VtUtil::SetActive(finger->Find("Trail"), active);
     };
     while (StartDrag && mDragIndicator) {
+        mPosList = findPath();
+        mDragIndicator->SetActive(mPosList.size() > 1);
+        if (!mDragIndicator->IsActive()) {
+            co_await NextFrame();
+            continue;
+        }
+        mDragIndicator->SetPosition(mPosList[0]);
         showEffect(mDragIndicator, true);
         for (size_t next = 1; next < mPosList.size(); ++next)
             for (float elapsed = 0; elapsed < legSeconds && mDragIndicator;) {

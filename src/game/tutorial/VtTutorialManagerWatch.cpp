@@ -4,8 +4,11 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
 #include "game/farm/VtLocalFarming.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_ItemData.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/layout/VtUIIndicator.h"
@@ -39,9 +42,12 @@ bool VtTutorialManager::IsGameBusy() {
 }
 
 bool VtTutorialManager::IsGuideShown() {
-    if (mDragIndicator && mDragSource) mDragIndicator->SetActive(mDragSource->IsActiveInScene());
+    // What the player has put away can't be moved any more.
+    const VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
+    const bool isTargetHeld = held && held->dbcItemData() && held->dbcItemData()->ItemId == TargetItemId;
+    if (CurrentCompleteType == TCompleteType::MOVE_OBJECT && !isTargetHeld) return false;
     const auto isActive = [](const auto& arrow) { return arrow.second && arrow.second->IsActiveInScene(); };
-    return (mDragIndicator && mDragIndicator->IsActiveInScene()) || std::ranges::any_of(ArrowObjectList, isActive) ||
+    return (mDragIndicator && mDragIndicator->IsActive()) || std::ranges::any_of(ArrowObjectList, isActive) ||
            std::ranges::any_of(Engine::FindAll<VtUIIndicator>(), &VtUIIndicator::IsTargetActive);
 }
 

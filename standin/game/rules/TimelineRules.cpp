@@ -32,7 +32,7 @@ namespace {
 
 using Preference = ReadingHistory::PreferenceType;
 
-constexpr size_t longestValue = 4000, longestTags = 500, mostAsked = 200;  // bytes, bytes, articles
+constexpr size_t longestValue = 4000, mostAsked = 200;  // bytes, articles
 constexpr std::string_view newsPrefix = "news-";
 constexpr int32_t postwoman = 3;
 
@@ -146,7 +146,7 @@ WriteUserArticleRes WriteUserArticle(Visit& visit, const WriteUserArticleReq& re
 void CheckFeed(Visit& visit, const WriteGameFeedArticleReq& req) {
     Require(std::ssize(req.content) <= VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX() * 4 &&
             req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&
-            req.gameFeedTags.size() <= longestTags);
+            req.gameFeedTags.size() <= longestValue);
     Require(req.imageUrl.empty() || visit.server.images.Has(req.imageUrl));
     if (req.gameFeedType == int32_t(Ref_GameFeed::SHARE)) Require(!IsShare(Timeline(visit).Get(req.gameFeedValue1)));
 }

@@ -66,6 +66,8 @@ void VtUILayoutInventorySlot::ShowInZone(const ItemSlotData& data) {
 bool VtUILayoutInventorySlot::IsCanDragDrop() {
     ItemSlotData* data = MyItemSlotData();
     if (!data || data->IsEmpty() || data->invenType != InvenType::Edit_Inven) return false;
+    const VtTutorialManager* tutorial = VtTutorialManager::Running();
+    if (tutorial && tutorial->CurrentCompleteType != TCompleteType::DROP_ITEM) return false;
     data->IsClone = false;
     return true;
 }

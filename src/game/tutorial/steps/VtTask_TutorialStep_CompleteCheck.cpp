@@ -105,7 +105,7 @@ Routine VtTask_TutorialStep_CompleteCheck::_DoTask(VtProgress) {
     }
     manager->ShowClickMask();
     manager->ResetProgress();
-    manager->LockItemDrag = true;
+    manager->LockItemDrag = manager->Lock_UI_Open = true;
     co_await PhysicsStep();
 }
 

@@ -3,7 +3,7 @@
 #include "core/scene/VtCamera.h"
 #include "core/tasks/VtTaskGroupManager.h"
 #include "engine/scene/Engine.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/UIWidget.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
@@ -18,28 +18,28 @@ VT_TASK_TITLE(VtTask_TutorialStep_Drag, "드래그 가이드")
 
 namespace {
 
-glm::vec3 OfTile(TileCoord tile) {
+using Point = std::optional<glm::vec3>;
+
+Point OfTile(TileCoord tile) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    if (!tiles) return glm::vec3(0);
+    if (!tiles) return std::nullopt;
     return VtCamera::FieldPos_To_UIPos(
         tiles->GetWorldPosByTileCoord(tile, eVtFieldZValue::Zero) + tiles->TileCenterDir(), true);
 }
 
-glm::vec3 OfObject(int32_t itemId) {
+Point OfObject(int32_t itemId) {
     const auto objects = ObjectManager::instance ? ObjectManager::instance->GetFurnituresByItemId(itemId)
                                                  : std::vector<VtPlacementObject*>();
-    return objects.empty() ? glm::vec3(0) : OfTile(objects[0]->MyCoord());
+    return objects.empty() ? std::nullopt : OfTile(objects[0]->MyCoord());
 }
 
 // The middle of the last one of this name.
 template <class T>
-glm::vec3 OfWidget(const std::string& name, Ref<Node>& node) {
-    glm::vec3 point(0);
+Point OfWidget(const std::string& name) {
+    Point point;
     for (const T* found : Engine::FindAll<T>())
-        if (const UIWidget* widget = found->GetNode().name == name ? found->template GetBelow<UIWidget>() : nullptr) {
+        if (const UIWidget* widget = found->GetNode().name == name ? found->template GetBelow<UIWidget>() : nullptr)
             point = widget->GetNode().ToWorld({widget->GetLocalRect().Center(), 0});
-            node = widget->GetNode();
-        }
     return point;
 }
 
@@ -50,7 +50,7 @@ T At(const List<T>& list, size_t index) {
 
 }  // namespace
 
-glm::vec3 VtTask_TutorialStep_Drag::PointOf(size_t index, Ref<Node>& widget) const {
+std::optional<glm::vec3> VtTask_TutorialStep_Drag::PointOf(size_t index) const {
     const TutorialPoint target = At(DragGuideTarget, index);
     switch (DragTypeList[index]) {
         case TDragPostionType::Coord:
@@ -60,12 +60,22 @@ glm::vec3 VtTask_TutorialStep_Drag::PointOf(size_t index, Ref<Node>& widget) con
         case TDragPostionType::ItemId:
             return OfObject(At(DragGuideTargetItemId, index));
         case TDragPostionType::UIButtonName:
-            return OfWidget<VtUIButton>(At(TargetUI_Names, index), widget);
+            return OfWidget<VtUIButton>(At(TargetUI_Names, index));
         case TDragPostionType::UISpriteName:
-            return OfWidget<Sprite>(At(TargetUI_Names, index), widget);
+            return OfWidget<UIWidget>(At(TargetUI_Names, index));
         default:
-            return glm::vec3(0);
+            return std::nullopt;
     }
+}
+
+std::vector<glm::vec3> VtTask_TutorialStep_Drag::FindPath() const {
+    std::vector<glm::vec3> path;
+    for (size_t i = 0; i < DragTypeList.size(); ++i) {
+        const std::optional<glm::vec3> point = PointOf(i);
+        if (!point) return {};
+        path.push_back(*point);
+    }
+    return path;
 }
 
 Routine VtTask_TutorialStep_Drag::_DoTask(VtProgress) {
@@ -77,11 +87,9 @@ Routine VtTask_TutorialStep_Drag::_DoTask(VtProgress) {
     if (isStopDrag) {
         manager->ClearDragGuide();
     } else {
-        std::vector<glm::vec3> points;
-        Ref<Node> source, target;
-        for (size_t i = 0; i < DragTypeList.size(); ++i) points.push_back(PointOf(i, i == 0 ? source : target));
-        manager->MoveDragGuide(std::move(points), drag_Duration, DragGuideUIType, drag_TargetItemId);
-        manager->mDragSource = source;
+        // The step may be gone before its guide.
+        manager->MoveDragGuide([step = *this] { return step.FindPath(); }, drag_Duration, DragGuideUIType,
+                               drag_TargetItemId);
     }
     co_await PhysicsStep();
 }

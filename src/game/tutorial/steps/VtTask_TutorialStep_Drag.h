@@ -27,5 +27,7 @@ public:
     List<std::string> TargetUI_Names;     // of the objects of buttons and sprites
 
 private:
-    glm::vec3 PointOf(size_t index, Ref<Node>& widget) const;
+    // Empty while one of its ends is not to be seen.
+    std::vector<glm::vec3> FindPath() const;
+    std::optional<glm::vec3> PointOf(size_t index) const;
 };
