@@ -18,8 +18,8 @@ namespace {
 
 constexpr float LongestSecondsWithoutGuide = 8;
 // So much in vain, and the guide does not help.
-constexpr int MostTouches = 12;
-constexpr float LongestTry = 20;
+constexpr int MostTouches = 30;
+constexpr float LongestTry = 60;
 
 // What lies over the home, such as a popup that no mode knows.
 void CloseAllButHud() {
