@@ -48,12 +48,20 @@ void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId
         if (auto found = ids.find(parent); found != ids.end()) home.velmoraFieldObjects[index].parentId = found->second;
 }
 
+// The paper and the boards that a new room comes with, as its picture shows.
+struct RoomSkin {
+    int32_t fieldId, wallItemId, floorItemId;
+};
+constexpr RoomSkin RoomSkins[] = {{11, 4211, 4201}, {12, 4214, 4202}, {13, 4213, 4203}};
+
 const UserZone& AddZone(UserFieldData& home, int32_t fieldSeq, const DBC_ZoneList& row, int32_t starTree) {
     UserZone zone;
     zone.zoneSeq = NextSeq(home.zones, &UserZone::zoneSeq);
     zone.fieldSeq = fieldSeq;
     zone.zoneId = row.ZoneId;
     zone.zoneGroupId = row.ZoneGroupId;
+    if (const auto* skin = std::ranges::find(RoomSkins, row.FieldId, &RoomSkin::fieldId); skin != std::end(RoomSkins))
+        std::tie(zone.wallSkinItemId, zone.floorSkinItemId) = std::pair(skin->wallItemId, skin->floorItemId);
     AddPresetObjects(home, zone, row.FieldId, starTree);
     return home.zones.emplace_back(zone);
 }
