@@ -33,6 +33,7 @@ protected:
         ChangePlayer([](Visit& visit) {
             UserFieldData& home = *visit.player.fields;
             AddField(home, *DBC_FieldList::GetData(Attic, true));
+            home.zones.back().wallSkinItemId = home.zones.back().floorSkinItemId = 0;
             UserFieldObject& object = *std::ranges::find(home.velmoraFieldObjects, Stove, &UserFieldObject::itemId);
             object.itemId = item::Lamp;
             object.zoneSeq = home.zones.back().zoneSeq;
