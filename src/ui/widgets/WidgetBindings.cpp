@@ -74,7 +74,14 @@ void ColorBinding::OnChange() {
     }
 }
 
-void VisibilityBinding::ApplyNewValue(bool value) { GetNode().SetActive(value); }
+void VisibilityBinding::ApplyNewValue(bool value) {
+    if (GetNode().IsActive() == value) return;
+    GetNode().SetActive(value);
+    const Node* parent = GetNode().GetParent();
+    if (VtUIChildWidgetAlign* row =
+            parent && parent->Get<WidgetTable>() ? parent->Get<VtUIChildWidgetAlign>() : nullptr)
+        row->ReAlign();
+}
 
 void CollectionBinding::Bind() {
     PathBinding::Bind();

@@ -64,7 +64,7 @@ protected:
     void OnChange() override;
 };
 
-// Switches its object on and off.
+// Switches its object on and off. In a stack, the others close up.
 class VisibilityBinding : public BoolBinding {
     CLASS_TYPE(VisibilityBinding)
 

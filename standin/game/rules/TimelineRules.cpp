@@ -32,7 +32,7 @@ namespace {
 
 using Preference = ReadingHistory::PreferenceType;
 
-constexpr size_t longestValue = 4000, mostAsked = 200;  // bytes, articles
+constexpr size_t longestValue = 16'000, mostAsked = 200;  // bytes, articles
 constexpr std::string_view newsPrefix = "news-";
 constexpr int32_t postwoman = 3;
 

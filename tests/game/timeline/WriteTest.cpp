@@ -42,6 +42,8 @@ TEST_F(WriteTest, EachEventHasItsPayloadAndTags) {
     sale.dressroomItemId = 77;
     Reward potion;
     potion.itemId = 6031;
+    List<Reward> potions;
+    potions.assign(60, potion);  // as long as a post may be
     GameFeed_DyeColor dye;
     dye.ColorId = 2;
     struct Case {
@@ -71,7 +73,7 @@ TEST_F(WriteTest, EachEventHasItsPayloadAndTags) {
         {CHATCHANNEL, [] { Writer().SetGameFeedWrite_Square_Nimbo(CHATCHANNEL, 5'000'000'000); }, "5000000000", "",
          "LetsPlay,Ch5000000000,Square,Velmora"},
         {AVATAR, [] { Writer().SetGameFeedWrite_Avatar(AVATAR); }, "", nullptr, nullptr},
-        {BOX, [&] { Writer().SetGameFeedWrite_Box(BOX, {potion}); }, nullptr, nullptr, nullptr},
+        {BOX, [&] { Writer().SetGameFeedWrite_Box(BOX, potions); }, nullptr, nullptr, nullptr},
         {LEVELUP, [] { Writer().SetGameFeedWrite_Levelup(LEVELUP, 2); }, "2", R"({"ContentInfoList":[]})", "Lv2"},
     };
     for (const Case& c : cases) {

@@ -27,6 +27,7 @@
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/enums/Ref_RewardType.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/net/player.h"
 #include "generated/net/timeline.h"
@@ -86,14 +87,15 @@ void ShowDye(GameFeedFacts& facts, const GameFeed& feed) {
     facts.title = NameOf(facts.dyeColor);
 }
 
-// How many the reader could give, of those that are wanted.
-void ShowRequest(GameFeedFacts& facts, const GameFeed& feed) {
+void ShowRequest(GameFeedFacts& facts, const GameFeed& feed, bool isMine) {
     const auto request = ReadForeignJson<GameFeed_Request>(feed.value2);
     if (!request) return;
     ShowItem(facts, request->ItemID);
     if (!facts.item) return;
-    const CDUser* me = CDUser::Mine();
-    facts.count = Format("{0}/{1}", me ? me->Inventory->GetItemCount(request->ItemID) : 0, request->ItemCount);
+    const CDUser* me = isMine ? nullptr : CDUser::Mine();
+    facts.count = me ? VtString::GetWithFormat(VtString::Get(Ref_UIString::Dsc_Timeline_In_Bag),
+                                               me->Inventory->GetItemCount(request->ItemID), request->ItemCount)
+                     : Format("x{0}", request->ItemCount);
     facts.price = request->ItemPrictValue;
 }
 
@@ -143,7 +145,7 @@ void ShowBox(GameFeedFacts& facts, const GameFeed& feed) {
             if (IsKnown(reward)) facts.contents.push_back({.reward = reward});
 }
 
-void ShowEvent(GameFeedFacts& facts, const GameFeed& feed) {
+void ShowEvent(GameFeedFacts& facts, const GameFeed& feed, bool isMine) {
     const int32_t id = int32_t(ReadNumber(feed.value1));
     switch (facts.kind) {
         case Ref_GameFeed::LEVELUP:
@@ -162,7 +164,7 @@ void ShowEvent(GameFeedFacts& facts, const GameFeed& feed) {
         case Ref_GameFeed::DYE:
             return ShowDye(facts, feed);
         case Ref_GameFeed::REQUEST:
-            return ShowRequest(facts, feed);
+            return ShowRequest(facts, feed, isMine);
         case Ref_GameFeed::MARKET:
             return ShowSale(facts, feed);
         case Ref_GameFeed::ACHIEVEMENT:
@@ -200,9 +202,9 @@ void FeedContent::ShowIn(VtUIRewardInfoSetter& slot, UIRect* clippingRect) const
     VtUtil::SetActive(slot.m_AmountLabel.Get(), false);
 }
 
-GameFeedFacts ReadGameFeed(const GameFeed& feed) {
+GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine) {
     GameFeedFacts facts{.kind = Ref_GameFeed(feed.type)};
-    ShowEvent(facts, feed);
+    ShowEvent(facts, feed, isMine);
     if (facts.contents.size() > mostContents) facts.contents.resize(mostContents);
     // A line with a hole is none.
     const Row<DBC_GameFeed> row = DBC_GameFeed::GetData(feed.type, false);

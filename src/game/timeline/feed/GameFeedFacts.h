@@ -48,7 +48,8 @@ struct GameFeedFacts {
 
     bool IsEmpty() const { return title.empty() && !item && !zone && icon.empty() && !look && contents.empty(); }
 };
-GameFeedFacts ReadGameFeed(const GameFeed& feed);
+// Others than the writer see how much they have of what is wanted.
+GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine);
 
 // Whether the game knows how to show it.
 bool HasCard(const GameFeed& feed);

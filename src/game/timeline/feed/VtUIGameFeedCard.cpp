@@ -40,9 +40,9 @@ void ShowText(const Ref<Label>& label, const std::string& text) {
 
 }  // namespace
 
-void VtUIGameFeedCard::Show(const GameFeed& feed, const Text& imageUrl, bool isThumbnail, UIRect* clip) {
+void VtUIGameFeedCard::Show(const GameFeed& feed, bool isMine, const Text& imageUrl, bool isThumbnail, UIRect* clip) {
     Clear();
-    facts = ReadGameFeed(feed);
+    facts = ReadGameFeed(feed, isMine);
     hasPhoto = HasPhoto(feed);
     isSmall = isThumbnail;
     VtUtil::SetLabelText(Desc.Get(), facts.title);
@@ -103,7 +103,7 @@ void VtUIGameFeedCard::ShowContents(UIRect* clip) {
 }
 
 void VtUIGameFeedCard::ShowPhoto(const Text& address) {
-    Show(GameFeed());
+    Show(GameFeed(), false);
     hasPhoto = true;
     isSmall = false;
     LoadPhoto(address);

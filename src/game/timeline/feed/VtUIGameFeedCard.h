@@ -22,7 +22,8 @@ class VtUIGameFeedCard final : public Component {
 public:
     // Comes from other players, so what can't be read is left out. Photos of homes have an address. In a list, figures
     // are cut off at its rectangle, and photos have their small version.
-    void Show(const GameFeed& feed, const Text& imageUrl = "", bool isThumbnail = true, UIRect* clip = nullptr);
+    void Show(const GameFeed& feed, bool isMine, const Text& imageUrl = "", bool isThumbnail = true,
+              UIRect* clip = nullptr);
     // A photo alone, as it is.
     void ShowPhoto(const Text& address);
     // A photo that is still on the device.

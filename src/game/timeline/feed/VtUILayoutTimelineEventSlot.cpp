@@ -76,7 +76,7 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
     const GameFeed* feed = event && event->gameFeed && HasCard(*event->gameFeed) ? event->gameFeed.Get() : nullptr;
     ShowSource(article, isShare ? event.get() : nullptr);
     VtUtil::SetActive(ShareGameFeedNoneObj.Get(), isShare && !event);
-    ShowCard(feed, feed ? event->imageUrl : article.adminBodyImageUrl);
+    ShowCard(feed, feed ? *event : article);
     const bool isInvitation = feed && feed->type == int32_t(Ref_GameFeed::CHATCHANNEL);
     const bool isOthers = feed && !IsMine(*event);
     VtUtil::SetActive(SquareBtnObj.Get(), isOthers && isInvitation);
@@ -87,13 +87,13 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
     VtUILayoutTimelineArticleSlot::UpdateSlotInfo(article);
 }
 
-void VtUILayoutTimelineEventSlot::ShowCard(const GameFeed* feed, const Text& imageUrl) {
+void VtUILayoutTimelineEventSlot::ShowCard(const GameFeed* feed, const Article& source) {
     if (!Card) return;
     VtUtil::SetActive(Card.Get(), true);  // a figure needs an active parent
     if (feed)
-        Card->Show(*feed, imageUrl, !IsWhole(), GetListRect(*this));
-    else if (IsWhole() && !imageUrl.empty())
-        Card->ShowPhoto(imageUrl);
+        Card->Show(*feed, IsMine(source), source.imageUrl, !IsWhole(), GetListRect(*this));
+    else if (IsWhole() && !source.adminBodyImageUrl.empty())
+        Card->ShowPhoto(source.adminBodyImageUrl);
     else
         Card->Clear();
     VtUtil::SetActive(Card.Get(), !Card->IsEmpty());

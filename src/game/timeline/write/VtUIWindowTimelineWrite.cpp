@@ -138,7 +138,7 @@ void VtUIWindowTimelineWrite::ShowCard() {
                               .level = shared.level});
     const GameFeed* event = isShared ? shared.gameFeed.Get() : feed.type == int32_t(Max) ? nullptr : &feed;
     VtUtil::SetActive(Card.Get(), event != nullptr);
-    if (Card && event) Card->Show(*event, shared.imageUrl);
+    if (Card && event) Card->Show(*event, !isShared, shared.imageUrl);
     FitFrame();
 }
 
