@@ -16,6 +16,7 @@ constexpr int32_t level = 30;
 constexpr int32_t bagSize = 7, dressRoomSize = 3;  // one short of the largest at least, so that both can still grow
 constexpr size_t freeSlots = 20;                   // stay free in each
 constexpr int32_t materialsEach = 50, usablesEach = 5;
+constexpr long clothesOfAKind = 27;              // leaves room for some wigs
 constexpr int32_t mira = 3, miraAffection = 60;  // enough for her to come to dinner
 
 // Furniture, flowers, food and wallpaper to put up.
@@ -57,6 +58,11 @@ void AddStack(UserInfo& info, const DBC_ItemData& item, int32_t count) {
 void AddClothes(UserInfo& info, const DBC_ItemData& item) {
     if (info.dressroomItems.size() + freeSlots >= size_t(info.currentSlotCountOfDressroom)) return;
     if (!item.ReqBodyTypeArray.Contains(Ref_CharData(info.profile->characterId))) return;
+    const auto isAlike = [&](const auto& entry) {
+        const Row<DBC_ItemData> other = DBC_ItemData::GetData(entry.second.itemId, false);
+        return other && other->SkinType == item.SkinType;
+    };
+    if (std::ranges::count_if(info.dressroomItems, isAlike) >= clothesOfAKind) return;
     UserDressroomItem clothes;
     clothes.id = VtKeyGenerator::Instance().NewKey();
     clothes.itemId = item.ItemId;
