@@ -98,14 +98,15 @@ void CommentAt(Visit& visit, Date time, const Text& writerId, PostSite site, con
 }
 
 void PlanBoard(Visit& visit) {
-    const Text& guildId = InfoOf(visit).gameData->guildId;
+    const PlayerState* master = FindGuildMaster(visit);
     const std::vector<Row<DBC_FriendScript>> rows = ListWords(Type_FriendScriptType::FSBOARD);
-    if (guildId.empty() || rows.empty()) return;
+    if (!master || rows.empty()) return;
+    const Text guildId = master->Own<GuildHall>().guildId;
     PostPlace& board = visit.server.posts.Edit("board " + guildId);
     const int64_t tomorrow = NextDay(visit.now);
     if (board.plannedUntil >= tomorrow) return;
     List<Text> writers = ListGuildMembers(visit);
-    std::erase_if(writers, [](const Text& playerId) { return !IsNeighbour(playerId); });
+    std::erase_if(writers, [](const Text& playerId) { return !IsMadeUp(playerId); });
     const int64_t first = board.plannedUntil == 0 ? tomorrow - (1 + daysBefore) * day : tomorrow - day;
     for (int64_t morning = first; morning < tomorrow && !writers.empty(); morning += day) {
         const size_t turn = size_t(morning / day);

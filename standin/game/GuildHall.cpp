@@ -1,30 +1,88 @@
 #include "standin/game/GuildHall.h"
 
+#include "engine/base/Members.h"
+#include "generated/data/DBC_EditorPosition.h"
+#include "generated/data/DBC_GuildLevelTable.h"
+#include "generated/data/DBC_LeaderPosition.h"
+#include "generated/data/DBC_MemberPosition.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Day.h"
+#include "standin/game/MadeUpGuilds.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 
-DESCRIBE(GuildHall, void, FIELD(guildId), FIELD(memberIds), FIELD(editorId), FIELD(fields), FIELD(zones),
+DESCRIBE(GuildHall, void, FIELD(guildId), FIELD(name), FIELD(message), FIELD(exp), FIELD(isRecruiting),
+         FIELD(foundedAt), FIELD(memberIds), FIELD(applicantIds), FIELD(editorId), FIELD(fields), FIELD(zones),
          FIELD(objects), FIELD(stock), FIELD(editTime), FIELD(mark))
 
-static void FoundGuild(Visit& visit) {
-    GuildHall& hall = visit.player.Own<GuildHall>();
-    hall.guildId = "guild-" + visit.player.playerId;
-    hall.memberIds = List<Text>::Empty();
-    for (const Text& neighbourId : ListBusyNeighbours()) hall.memberIds.push_back(neighbourId);
-    InfoOf(visit).gameData->guildId = hall.guildId;
+namespace {
+
+using State = GuildMember::UserGuildState;
+enum MemberType : int32_t { PlainMember = 0, Master = 1, Editor = 2 };
+
+void LeadNeighbours(Visit& visit) {
+    GuildHall& guild = FoundGuild(visit, "Hearthside");
+    guild.message = "Soup at noon, stories at nine.";
+    guild.exp = 3200;
+    guild.mark = "mark_lamp.png";
+    for (const Text& neighbourId : ListBusyNeighbours()) guild.memberIds.push_back(neighbourId);
+}
+const StartsWith founded(Account::Member, LeadNeighbours);
+
+// The last row whose condition is met. The rows stand in order.
+template <class DBC>
+int32_t FindPosition(int32_t DBC::* condition, int32_t value) {
+    int32_t position = 1;
+    for (const Row<DBC> row : DBC::GetAll())
+        if (*row.*condition <= value) position = row->Pos_Id;
+    return position;
 }
 
-static const StartsWith founded(Account::Member, FoundGuild);
+// What a made-up member has done lately. It is the same all day.
+GuildMember InventMembership(const Visit& visit, const Text& playerId) {
+    constexpr int64_t hour = 3'600'000;
+    const int64_t today = StartOfDay(visit.now), soFar = visit.now.ToUnixMilliseconds() - today;
+    const uint32_t character = uint32_t(std::atoi(playerId.c_str())) * 2654435761u >> 12;
+    const int64_t daysAway = character % 5 == 0 ? 1 + character % 23 : 0;
+    GuildMember member;
+    member.state = int32_t(State::belong);
+    member.totalGuildContribution = int32_t(character % 3000);
+    member.userContribution = member.totalGuildContribution / 2;
+    member.isTodayAttend = daysAway == 0 && character % 3 > 0;
+    member.todayGuildContribution = member.isTodayAttend ? int32_t(character % 40) : 0;
+    member.lastVisitTime =
+        member.isTodayAttend ? today + soFar * (1 + character % 4) / 5 : today - daysAway * 24 * hour - 3 * hour;
+    return member;
+}
+
+}  // namespace
+
+PlayerState* FindGuildMaster(Visit& visit) {
+    const Text& me = visit.player.playerId;
+    for (PlayerState* master : ListGuildMasters(visit))
+        if (master->playerId == me || master->Own<GuildHall>().memberIds.Contains(me)) return master;
+    return nullptr;
+}
+
+PlayerState* FindGuildMaster(Visit& visit, const Text& guildId) {
+    for (PlayerState* master : ListGuildMasters(visit))
+        if (master->Own<GuildHall>().guildId == guildId) return master;
+    return nullptr;
+}
 
 PlayerState& RequireGuildMaster(Visit& visit) {
-    for (const auto& [playerId, player] : visit.players.All()) {
-        const GuildHall& hall = player.Own<GuildHall>();
-        const bool belongs = playerId == visit.player.playerId || hall.memberIds.Contains(visit.player.playerId);
-        if (!hall.guildId.empty() && belongs) return visit.players.Get(playerId);
-    }
-    throw Refusal{Ref_CmdResult::GUILD_MEMBER_NOT_JOINED};
+    PlayerState* master = FindGuildMaster(visit);
+    RefuseUnless(master != nullptr, Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
+    return *master;
+}
+
+std::vector<PlayerState*> ListGuildMasters(Visit& visit) {
+    OpenMadeUpGuilds(visit);
+    std::vector<PlayerState*> masters;
+    for (const auto& [playerId, player] : visit.players.All())
+        if (!player.Own<GuildHall>().guildId.empty()) masters.push_back(&visit.players.Get(playerId));
+    return masters;
 }
 
 List<Text> ListGuildMembers(Visit& visit) {
@@ -32,4 +90,88 @@ List<Text> ListGuildMembers(Visit& visit) {
     List<Text> ids = master.Own<GuildHall>().memberIds;
     ids.push_back(master.playerId);
     return ids;
+}
+
+int32_t GetGuildLevel(const GuildHall& guild) {
+    int32_t level = 1;
+    for (const Row<DBC_GuildLevelTable> row : DBC_GuildLevelTable::GetAll())
+        if (row->GuildExp <= guild.exp) level = std::max(level, row->GuildLevel);
+    return level;
+}
+
+bool IsGuildFull(const GuildHall& guild) {
+    const Row<DBC_GuildLevelTable> row = DBC_GuildLevelTable::GetData(GetGuildLevel(guild), false);
+    return !row || int32_t(guild.memberIds.size()) + 1 >= row->Member;
+}
+
+GuildProfile DescribeGuild(const Visit& visit, const PlayerState& master) {
+    const GuildHall& guild = master.Own<GuildHall>();
+    GuildProfile profile;
+    profile.id = guild.guildId;
+    profile.name = guild.name;
+    profile.desc = guild.message;
+    profile.level = GetGuildLevel(guild);
+    profile.memberCount = int32_t(guild.memberIds.size()) + 1;
+    profile.markUrl = guild.mark;
+    if (const std::optional<UserProfile> who = FindProfile(visit, master.playerId))
+        profile.masterNickName = who->nickname;
+    profile.regTime = profile.modTime = guild.foundedAt;
+    profile.recruitment = guild.isRecruiting;
+    return profile;
+}
+
+GuildGameData DescribeGuildProgress(const GuildHall& guild) {
+    GuildGameData data;
+    data.id = guild.guildId;
+    data.exp = guild.exp;
+    data.regTime = data.modTime = guild.foundedAt;
+    data.editTime = guild.editTime;
+    return data;
+}
+
+GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, const Text& playerId) {
+    const GuildHall& guild = master.Own<GuildHall>();
+    const auto player = visit.players.All().find(playerId);
+    GuildMember member;
+    if (IsMadeUp(playerId))
+        member = InventMembership(visit, playerId);
+    else if (player != visit.players.All().end() && player->second.info && player->second.info->guildMember)
+        member = *player->second.info->guildMember;
+    member.playerId = playerId;
+    member.type = playerId == master.playerId ? Master : playerId == guild.editorId ? Editor : PlainMember;
+    member.position = member.type == Master ? FindPosition(&DBC_LeaderPosition::GuildLevel, GetGuildLevel(guild))
+                      : member.type == Editor
+                          ? FindPosition(&DBC_EditorPosition::GuildLevel, GetGuildLevel(guild))
+                          : FindPosition(&DBC_MemberPosition::Req_DPoint, member.totalGuildContribution);
+    if (const std::optional<UserProfile> profile = FindProfile(visit, playerId))
+        CopyTo(member.profile.Make(), *profile);
+    return member;
+}
+
+List<GuildMember> DescribeGuildMembers(const Visit& visit, const PlayerState& master) {
+    List<GuildMember> members{DescribeGuildMember(visit, master, master.playerId)};
+    for (const Text& playerId : master.Own<GuildHall>().memberIds)
+        members.push_back(DescribeGuildMember(visit, master, playerId));
+    return members;
+}
+
+GuildMember& MembershipOf(Visit& visit) {
+    Box<GuildMember>& member = InfoOf(visit).guildMember;
+    if (!member) member.Make().playerId = visit.player.playerId;
+    return *member;
+}
+
+GuildHall& FoundGuild(Visit& visit, const Text& name) {
+    GuildHall& guild = visit.player.Own<GuildHall>();
+    guild = GuildHall();
+    guild.guildId = "guild-" + visit.player.playerId;
+    guild.name = name;
+    guild.foundedAt = visit.now.ToUnixMilliseconds();
+    guild.memberIds = List<Text>::Empty();
+    InfoOf(visit).gameData->guildId = guild.guildId;
+    GuildMember& master = MembershipOf(visit);
+    master.state = int32_t(State::belong);
+    master.type = Master;
+    master.position = 1;
+    return guild;
 }

@@ -1,4 +1,4 @@
-// What the members of a guild furnish together: its fields, and the stock of things to place there.
+// A guild: its profile, who belongs to it and who would like to, and what its members furnish together.
 #pragma once
 
 #include "standin/game/Records.h"
@@ -9,7 +9,12 @@ struct Visit;
 // It is kept in the file of the guild's master, as a record of his own.
 struct GuildHall {
     Text guildId;  // none in the file of anybody else
-    List<Text> memberIds;
+    Text name, message;
+    int32_t exp = 0;
+    bool isRecruiting = true;
+    int64_t foundedAt = 0;
+    List<Text> memberIds;  // without the master
+    List<Text> applicantIds;
     Text editorId;  // may edit, beside the master
     List<GuildField> fields;
     List<GuildZone> zones;
@@ -22,5 +27,25 @@ struct GuildHall {
 
 // The master of the player's guild. Refuses the request of a player who has no guild.
 PlayerState& RequireGuildMaster(Visit& visit);
+// The same, but null without a guild.
+PlayerState* FindGuildMaster(Visit& visit);
+// The master of any guild; null if there is none with this id.
+PlayerState* FindGuildMaster(Visit& visit, const Text& guildId);
+// Those of all guilds, the made-up ones included.
+std::vector<PlayerState*> ListGuildMasters(Visit& visit);
 // All members with the master.
 List<Text> ListGuildMembers(Visit& visit);
+
+int32_t GetGuildLevel(const GuildHall& guild);
+bool IsGuildFull(const GuildHall& guild);
+GuildProfile DescribeGuild(const Visit& visit, const PlayerState& master);
+GuildGameData DescribeGuildProgress(const GuildHall& guild);
+// A player as the guild's lists have them; an applicant too.
+GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, const Text& playerId);
+// The master first.
+List<GuildMember> DescribeGuildMembers(const Visit& visit, const PlayerState& master);
+
+// The player's membership, as the login reports it.
+GuildMember& MembershipOf(Visit& visit);
+// Makes the player the master of a new guild.
+GuildHall& FoundGuild(Visit& visit, const Text& name);

@@ -15,6 +15,7 @@
 #include "standin/game/Friends.h"
 #include "standin/game/Greetings.h"
 #include "standin/game/HomePlans.h"
+#include "standin/game/MadeUpGuilds.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
 
@@ -135,6 +136,9 @@ const Neighbour* FindNeighbour(const Text& playerId) {
     return found != std::end(neighbours) ? found : nullptr;
 }
 
+// The neighbour whose looks and home a member of a made-up guild has.
+const Neighbour& LikeWhom(const MadeUpMember& member) { return neighbours[member.number % std::size(neighbours)]; }
+
 UserProfile DescribeNeighbour(const Neighbour& who, Date now) {
     UserProfile profile;
     profile.playerId = std::string(who.playerId);
@@ -177,8 +181,23 @@ UserProfile DescribeNpc(const DBC_NpcData& npc, Date now) {
     return profile;
 }
 
+UserProfile DescribeLookalike(const Text& playerId, const MadeUpMember& member, Date now) {
+    Neighbour who = LikeWhom(member);
+    who.todayWord = "";
+    who.greetings.clear();
+    who.titleId = 0;
+    who.sinceLogin = (1 + int64_t(member.number) % 9) * hour;
+    if (member.number % 3 == 0) who.photos.clear();
+    UserProfile profile = DescribeNeighbour(who, now);
+    profile.playerId = playerId;
+    profile.nickname = member.nickname;
+    profile.level = member.level;
+    return profile;
+}
+
 std::optional<UserProfile> DescribeMadeUp(const Text& playerId, Date now) {
     if (const Neighbour* neighbour = FindNeighbour(playerId)) return DescribeNeighbour(*neighbour, now);
+    if (const auto member = FindMadeUpMember(playerId)) return DescribeLookalike(playerId, *member, now);
     if (std::ranges::count(ListNpcPlayerIds(), playerId) > 0)
         for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll())
             if (npc->NpcPlayerId == playerId) return DescribeNpc(*npc, now);
@@ -265,7 +284,8 @@ void MakeHome(Visit& visit, const UserProfile& profile) {
     info.gameData->dailyResetTime = NextDay(visit.now);
     info.gameData->gold = amplePurse;
     info.marketUseLimitCount = INT32_MAX;
-    FurnishHome(visit, GetHomePlan(playerId));
+    const std::optional<MadeUpMember> member = FindMadeUpMember(playerId);
+    FurnishHome(visit, GetHomePlan(member ? LikeWhom(*member).playerId : std::string_view(playerId)));
     NumberObjects(*visit.player.fields);
     SwitchOn(*info.gameData, *visit.player.fields);
 
@@ -274,6 +294,7 @@ void MakeHome(Visit& visit, const UserProfile& profile) {
         visit.player.Own<GreetingRecord>().greetings = WriteGreetings(neighbour->greetings);
         ServeFood(visit, *neighbour);
     }
+    if (member) Dress(info, LikeWhom(*member).worn);
     const Date morning = Date::FromUnixMilliseconds(StartOfDay(visit.now));
     for (const Neighbour& guest : neighbours)
         if (guest.playerId != playerId && guest.sinceLogin < day)
@@ -308,6 +329,10 @@ bool IsNeighbour(const Text& playerId) { return FindNeighbour(playerId) != nullp
 Text FindNeighbourId(std::string_view nickname) {
     const auto* found = std::ranges::find(neighbours, nickname, &Neighbour::nickname);
     return found != std::end(neighbours) ? Text(std::string(found->playerId)) : Text();
+}
+
+bool IsMadeUp(const Text& playerId) {
+    return IsNeighbour(playerId) || IsNpcPlayer(playerId) || FindMadeUpMember(playerId).has_value();
 }
 
 bool IsNpcPlayer(const Text& playerId) { return playerId.starts_with("npc."); }

@@ -13,7 +13,8 @@ Text FindNeighbourId(std::string_view nickname);
 bool IsNpcPlayer(const Text& playerId);
 // The villager's row; 0 for everybody else.
 int32_t NpcIdOf(const Text& playerId);
-inline bool IsMadeUp(const Text& playerId) { return IsNeighbour(playerId) || IsNpcPlayer(playerId); }
+// Both, and the members of the made-up guilds.
+bool IsMadeUp(const Text& playerId);
 // Those who play every day.
 std::vector<Text> ListBusyNeighbours();
 // Neighbours follow each other, and some of them everybody.

@@ -183,6 +183,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
         }
     }
     arrivingPlayerId.clear();
+    if (!playerId.empty()) keepingUp.Stop();  // the game inside the same program may have begun its clocks anew
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 

@@ -3,6 +3,7 @@
 #include <locale.h>
 #include <wctype.h>
 
+#include "core/text/VtUnicode.h"
 #include "engine/base/Utf16.h"
 
 namespace VtUtil {
@@ -69,6 +70,14 @@ std::string Trim(std::string_view text) {
 
 bool IsContainStringIgnoreCase(std::string_view text, std::string_view wanted) {
     return ToLower(text).find(ToLower(wanted)) != std::string::npos;
+}
+
+bool HasOnlyNameLetters(std::string_view name) {
+    return std::ranges::all_of(ToUtf16(name), [](char16_t character) {
+        const auto isFrom = [&](int first, int last) { return character >= first && character <= last; };
+        return isFrom('A', 'Z') || isFrom('a', 'z') || isFrom('0', '9') ||
+               isFrom(VtUnicode::Hangul_Syllables_Start, VtUnicode::Hangul_Syllables_End);
+    });
 }
 
 }  // namespace VtUtil

@@ -2,7 +2,7 @@
 
 #include "core/state/VtGameReset.h"
 #include "data/text/VtString.h"
-#include "game/guild/office/VtUIWindowGuildJoin.h"
+#include "game/guild/join/VtUIWindowGuildJoin.h"
 #include "game/items/CDInventory.h"
 #include "game/items/ItemsChanged.h"
 #include "game/items/VtGetItemMgr.h"

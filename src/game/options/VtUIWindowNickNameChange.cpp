@@ -1,6 +1,7 @@
 #include "game/options/VtUIWindowNickNameChange.h"
 
 #include "core/tasks/VtTask.h"
+#include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Utf16.h"
@@ -95,17 +96,10 @@ void VtUIWindowNickNameChange::OnButton_NickNameChange() {
     NickName = NickNameInput ? NickNameInput->GetValue() : std::string();
     if (NickName.empty() || NickName.find(' ') != std::string::npos)
         VtString::MsgBox(Ref_MessageBox::Change_Nickname_Failed_Nick_Blank);
-    else if (IsCheckAllowChar(NickName) && Utf16Length(NickName) >= ShortestName)
+    else if (VtUtil::HasOnlyNameLetters(NickName) && Utf16Length(NickName) >= ShortestName)
         VtString::MsgBox(Ref_MessageBox::Change_Nickname_Confirm, {this, &VtUIWindowNickNameChange::OnNameConfirmed});
     else
         VtString::MsgBox(Ref_MessageBox::Change_Nickname_Failed_Nick_Letter);
-}
-
-bool VtUIWindowNickNameChange::IsCheckAllowChar(std::string_view name) {
-    return std::ranges::all_of(ToUtf16(name), [](char16_t c) {
-        return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') ||
-               (c >= 0xAC00 && c <= 0xD7AF);
-    });
 }
 
 void VtUIWindowNickNameChange::OnNameConfirmed(VtUIMessageBox*, Type_MessageBoxResult answer) {

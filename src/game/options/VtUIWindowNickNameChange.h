@@ -25,8 +25,6 @@ public:
     // Enables the button while the name has a valid length.
     void OnChange_Input();
     void OnButton_NickNameChange();
-    // Whether a name has only Latin letters, digits and Hangul syllables.
-    static bool IsCheckAllowChar(std::string_view name);
 
     void OnResChangeNickname_Nimbo(const ChangeNicknameRes& data);
     void OnResChangeNicname_Client(const RES_CHANGE_NICKNAME&) { ChangeNickName(); }

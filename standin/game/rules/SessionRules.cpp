@@ -11,6 +11,7 @@
 #include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Goods.h"
+#include "standin/game/GuildHall.h"
 #include "standin/game/LuckyBoxes.h"
 #include "standin/game/Market.h"
 #include "standin/game/Neighbours.h"
@@ -132,6 +133,7 @@ LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
     visit.Push("login", guestBook);
     GuildMemberInfosGsm guild;
     guild.guildMembers = List<GuildMember>::Empty();
+    if (const PlayerState* master = FindGuildMaster(visit)) guild.guildMembers = DescribeGuildMembers(visit, *master);
     visit.Push("login", guild);
     return {};
 }

@@ -15,10 +15,10 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
-#include "game/NotBuiltWatch.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_FieldList.h"
 #include "standin/game/Fields.h"
+#include "standin/game/GuildHall.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -421,22 +421,17 @@ TEST_F(FurnishingTest, ARoomTakesOnlyFurnitureAndItsPointsCountForTheHome) {
 }
 
 TEST_F(FurnishingTest, TheGuildsStockIsReloadedOnlyOnOk) {
+    ChangePlayer([](Visit& visit) { FoundGuild(visit, "Owls").stock.Set(item::Chair, 2); });
     Start();
     Objects().SetCurFieldType(FieldType::Association);
     CDGuild::Get()->guildInventory->SetByDB({{.itemId = item::Chair, .count = 2}}, false);
-    std::string events;
-    NotBuiltWatch notBuilt;
-    notBuilt.Note("CDGuild::RequestItemList", "reload", events);
     BeginEdit();
     ASSERT_TRUE(TakeOut(item::Chair));
     Play("expect !Room_Menu_Focus_Edit/Sell\nexpect !Room_Hud_BottomEdit/Crowding");
     PutDown();
     Play("tap Room_Hud_BottomEdit/Refresh\ntap Room_EditMode_Revert/Cancel");
-    EXPECT_EQ(events, "");
-    Play("tap Room_Hud_BottomEdit/Refresh\ntap Room_EditMode_Revert/Ok");
-    EXPECT_EQ(events, "reload ");
     EXPECT_EQ(Bag().GetItemCount(item::Chair), 1);
-    Window().ResponseRefreshItemList();
+    Play("tap Room_Hud_BottomEdit/Refresh\ntap Room_EditMode_Revert/Ok");
     EXPECT_EQ(Bag().GetItemCount(item::Chair), 2);
 }
 

@@ -13,7 +13,6 @@
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "game/items/CDInventory.h"
-#include "game/NotBuiltWatch.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_LevelTable.h"
@@ -22,6 +21,8 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/guild.h"
 #include "generated/net/reward.h"
+#include "standin/game/Checks.h"
+#include "standin/game/GuildHall.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -207,21 +208,42 @@ TEST_F(HudTest, ACraftsLevelIsShownAfterItsResult) {
 
 TEST_F(HudTest, TheGuildButtonOfAPlayerWhoWasSentAway) {
     LogIn(Account::Rich);
-    Play("tap Room_Hud_Menu/Menu");
-    NotBuiltWatch watch;
-    Wallet().SetGuildState(int32_t(GuildMember::UserGuildState::kickout));
-    Play("tap MenuTray/Guild\n tap Banned_From_Guild/One\n expect !Restore_Dpoint\n tap Guild_Join/Close");
-    EXPECT_EQ(watch.Take("VtRequest::_RequestRecoverContribution"), 1);
-    EXPECT_EQ(watch.Take("VtUIWindowGuildJoin::OnShowWindow"), 1);
+    const auto sendAway = [&](int32_t contribution, int32_t cash) {
+        ChangePlayer([&](Visit& visit) {
+            MembershipOf(visit).state = int32_t(GuildMember::UserGuildState::kickout);
+            MembershipOf(visit).userContribution = contribution;
+            InfoOf(visit).gameData->cashPay = 0;
+            InfoOf(visit).gameData->cashFree = cash;
+        });
+    };
+    const auto contribution = [&] { return Player().info->guildMember->userContribution; };
+    sendAway(0, 50);
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            tap Banned_From_Guild/One
+            expect !Restore_Dpoint
+            tap Guild_Join/Close
+            tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            expect !Banned_From_Guild)");
 
-    Wallet().SetUserGuildContribution(10);
-    Wallet().SetCash_Pay(0);
     for (const int32_t cash : {50, 49}) {
-        Wallet().SetCash_Free(cash);
-        Play("tap MenuTray/Guild\n tap Banned_From_Guild/One\n tap Restore_Dpoint/Ok");
-        EXPECT_EQ(watch.Take("VtRequest::_RequestRecoverContribution"), cash == 50);
-        if (cash == 50) Play("tap Guild_Join/Close");
+        sendAway(10, cash);
+        Play(R"(restart
+                tap Room_Hud_Menu/Menu
+                tap MenuTray/Guild
+                tap Banned_From_Guild/One
+                tap Restore_Dpoint/Ok)");
+        EXPECT_EQ(ServerWallet().cashFree, cash == 50 ? 0 : 49);
+        EXPECT_EQ(contribution(), 10);
     }
+    Play(R"(restart
+            tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            tap Banned_From_Guild/One
+            tap Restore_Dpoint/Cancel
+            until Guild_Join/Contribution 0)");
+    EXPECT_EQ(contribution(), 0);
 }
 
 TEST_F(HudTest, ALongColumnFoldsUntilThePlayerAsksForTheRest) {

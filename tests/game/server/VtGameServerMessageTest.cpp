@@ -1,5 +1,6 @@
 #include "core/settings/Constants.h"
 #include "game/GameWindows.h"
+#include "game/guild/office/CDGuild.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/NewPlayer.h"
 #include "game/server/VtGameServerMessage.h"
@@ -109,7 +110,6 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
 }
 
 TEST_F(VtGameServerMessageTest, PushesComeAlsoAfterAReconnect) {
-    Note("CDGuild::SetNimboGuild", "guild");
     auto connect = [this] {
         VtGameServer::ConnectGameServer(nullptr);
         return Until([] { return VtGameServer::IsOpen(); });
@@ -118,9 +118,8 @@ TEST_F(VtGameServerMessageTest, PushesComeAlsoAfterAReconnect) {
     server->BreakConnections();
     ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
     ASSERT_TRUE(connect());
-    server->Push(playerId, "push://v1/GuildMemberInfosGsm", R"({"guildMembers":[]})");
-    EXPECT_TRUE(Until([this] { return !events.empty(); }));
-    EXPECT_EQ(Told(), "guild ");
+    server->Push(playerId, "push://v1/GuildMemberInfosGsm", R"({"guildMembers":[{"playerId":"ann"}]})");
+    EXPECT_TRUE(Until([] { return CDGuild::Get()->GetNimboGuildInfo("ann") != nullptr; }));
 }
 
 TEST_F(VtGameServerMessageTest, AKickClosesTheConnectionForGood) {

@@ -24,7 +24,6 @@ protected:
         VtPlatformMgr::Get()->Status = VtPlatformMgr::eStatus::AuthLogin;
         CDAccountCreate::Get()->SetNickName(nickname);
         CDAccountCreate::Get()->SetChar_ID(2);
-        Note("CDGuild::SetNimboGuild", "guild");
     }
 
     // Logs in from a status, and tells where the game has gone.
@@ -68,7 +67,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     // What came with the login waits for the home, and from then on counts at once.
     ASSERT_TRUE(VtRequest::LoginRes_Nimbo);
     VtGameServerMessage::ApplyLoginPushes();
-    EXPECT_EQ(Told(), "guild ");
+    EXPECT_EQ(Told(), "");
     server->Push(playerId, "push://v1/login/FriendInfosGsm",
                  R"({"friendInfos":[{"briefProfile":{"playerId":"ann"}}]})");
     EXPECT_TRUE(Until([] { return CDFriend::Get()->IsNimboFriend("ann"); }));

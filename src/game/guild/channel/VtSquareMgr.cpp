@@ -10,7 +10,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/guild/chat/CDSquareChat.h"
-#include "game/guild/office/VtUIWindowGuildJoin.h"
+#include "game/guild/join/VtUIWindowGuildJoin.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDMainMenu.h"

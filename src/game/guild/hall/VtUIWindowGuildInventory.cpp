@@ -6,3 +6,5 @@
 DESCRIBE_NOT_BUILT(VtUIWindowGuildInventory, VtUIWindow)
 
 void VtUIWindowGuildInventory::UpdateInventoryTabByType(Type_InvenTapType TabType) { NotBuilt(); }
+
+void VtUIWindowGuildInventory::ResponseRefreshItemList() { NotBuilt(); }

@@ -10,4 +10,6 @@ class VtUIWindowGuildInventory final : public VtUIWindow {
 
 public:
     void UpdateInventoryTabByType(Type_InvenTapType TabType);
+    // The guild's stock has been loaded.
+    void ResponseRefreshItemList();
 };

@@ -1,24 +1,60 @@
-// The members of the player's guild.
+// The player's guild as a group of people: its members, how many have come by today, and the things that it has in
+// stock. Replies and a push of the login fill it; the windows of the guild and the hall read it.
 #pragma once
 
+#include "engine/base/Date.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
 class CDInventory;
+class NimboGuildInfo;
 struct GuildMember;
+struct GuildStackItem;
 
 class CDGuild final : public Context, public SharedContext<CDGuild> {
     CLASS_TYPE(CDGuild)
 
 public:
+    using Mate = std::shared_ptr<NimboGuildInfo>;
     // What the guild's stock is loaded for.
     enum class RequestItemListCommand : int32_t { None = 0, Join = 1, Inventory = 2, Edit = 3 };
+    enum class SortType : int32_t { ByFriend = 0, ByPostion = 1, ByAttenion = 2 };
 
     CDGuild();
-    void SetNimboGuild(const List<GuildMember>& guildMembers);
+
+    // Replace the members. The first also sets how many the guild can have.
+    void SetGuildInfo(const List<GuildMember>& members);
+    void SetNimboGuild(const List<GuildMember>& members);
+    void SetGUildMemberMaxCount(const GuildMember& member);
+
+    // The first such member, or null.
+    Mate GetNimboGuildInfo(const Text& playerId) const;
+    bool RemoveNimboGuild(const Text& playerId);
+    // Whether a member with a profile has this id.
+    bool IsNimboGuild(const Text& playerId) const;
+    // The window shows the list from its end, so whoever is to stand on top comes last: always the player, and before
+    // all others those without a profile.
+    void SetSort(SortType sortType);
+
+    // When the day's presents are given anew, in Unix milliseconds.
+    void SetGuildMemberRewardTime(int64_t endTime);
+    void SetMaxGuildLevel();
+
     // Loads the guild's stock, and tells the command's window when it has arrived.
     void RequestItemList(RequestItemListCommand command);
+    void ResponseItemList(const List<GuildStackItem>& items);
 
     std::shared_ptr<CDInventory> guildInventory;  // never null
+    List<Mate> NimboGuild;                        // in the order of the last sort
+    Date expireTime;                              // UTC, see SetGuildMemberRewardTime
+
     OBSERVABLE(Text, GuildName, "")
+    OBSERVABLE(int64_t, CurGuildCount, 0)
+    OBSERVABLE(int64_t, MaxGuildCount, 0)
+    OBSERVABLE(int64_t, GuildAttendCount, 0)  // members who have come by today
+    OBSERVABLE(Text, MissionRemainTime, "")   // until expireTime
+    OBSERVABLE(int64_t, MaxCountGuild, 0)     // the highest level of guilds
+
+private:
+    RequestItemListCommand latestCommand = RequestItemListCommand::None;
 };

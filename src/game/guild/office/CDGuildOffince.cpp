@@ -1,3 +1,149 @@
 #include "game/guild/office/CDGuildOffince.h"
 
-DESCRIBE(CDGuildOffince, Context, OBSERVED(EditTime), OBSERVED_AS(GuildMarkURL, GuildMarkProperty))
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "game/guild/office/CDGuild.h"
+#include "game/guild/office/GuildRecords.h"
+#include "game/guild/office/VtRequestGuild.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_GuildLevelTable.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/player.h"
+
+DESCRIBE(CDGuildOffince, Context, OBSERVED(GuildLevel), OBSERVED(GuildExp), OBSERVED(GuildMaxExp),
+         OBSERVED(GuildExp_DisplayCur), OBSERVED(GuildExp_DisplayMax), OBSERVED(GuildRemainExp),
+         OBSERVED(IsGuildLevelUp), OBSERVED(EditTime), OBSERVED_AS(GuildID, GuildID_DisplayMaxProperty),
+         OBSERVED_AS(GuildName, GuildName_Display), OBSERVED_AS(MasterName, MasterName_Display),
+         OBSERVED_AS(EditorName, EditorName_Display), OBSERVED(GuildDesc), OBSERVED_AS(GuildMarkURL, GuildMarkProperty),
+         OBSERVED_AS(CurrentGuildCount, CurGuildCountProperty), FIELD(MaxGuildCountProperty), OBSERVED(IsAcceptMember),
+         OBSERVED_AS(ProfileTitle, ProfileTitle_Display), OBSERVED_AS(GuildPositionName, GuildPositionName_Display),
+         OBSERVED_AS(UserPositionMark, UserPositionMarkProperty), OBSERVED(BuffValue1), OBSERVED(BuffValue2),
+         OBSERVED_AS(BuffDesc1, BuffDesc1_Display), OBSERVED_AS(BuffDesc2, BuffDesc2_Display))
+
+namespace {
+
+constexpr int32_t editor = 2;
+
+List<GuildMember> WithProfiles(const List<GuildMember>& members, const Text& leftOut) {
+    List<GuildMember> kept = List<GuildMember>::Empty();
+    for (const GuildMember& member : members)
+        if (member.profile && member.playerId != leftOut) ShortenTexts(kept.emplace_back(member));
+    return kept;
+}
+
+void Remove(List<GuildMember>& members, const Text& playerId) {
+    std::erase_if(members, [&](const GuildMember& member) { return member.playerId == playerId; });
+}
+
+int64_t ExpOfLevel(int32_t level) {
+    const Row<DBC_GuildLevelTable> row = DBC_GuildLevelTable::GetData(level, false);
+    return row ? row->GuildExp : -1;
+}
+
+}  // namespace
+
+void CDGuildOffince::SetGuildOfficeInfo(const GuildProfile& guild) {
+    GuildProfile shown = guild;
+    ShortenTexts(shown);
+    SetGuildName(shown.name);
+    SetGuildDesc(shown.desc);
+    SetGuildMarkURL(shown.markUrl);
+    SetGuildLevel(shown.level);
+    SetMaxGuildCount(shown.level);
+    SetMasterName(shown.masterNickName);
+    SetIsAcceptMember(shown.recruitment != 0);
+    SetEditorName(GetEditorName());
+}
+
+void CDGuildOffince::SetMaxGuildCount(int32_t level) {
+    if (const std::optional<int32_t> limit = GetGuildMemberLimit(level)) MaxGuildCountProperty.Set(*limit);
+}
+
+void CDGuildOffince::SetGuildGameData(const GuildGameData& progress) {
+    SetGuildExp(progress.exp);
+    SetGuildID(progress.id);
+    SetEditTime(progress.editTime);
+    UpdateGuildExpInfo();
+    if (const CDUser* me = CDUser::Mine()) SetMemberGuildBuffData(me->Profile->GuildPosition());
+    SetProfile();
+}
+
+// The reply with the experience may come before the one with the new level.
+void CDGuildOffince::UpdateGuildExpInfo() {
+    for (;; SetGuildLevel(GuildLevel() + 1)) {
+        const int64_t start = ExpOfLevel(GuildLevel()), next = ExpOfLevel(GuildLevel() + 1);
+        const bool isHighest = GuildLevel() >= CDGuild::Get()->MaxCountGuild();
+        if (!isHighest && start < 0) break;  // an unknown level changes nothing
+        SetIsGuildLevelUp(isHighest || next < 0);
+        SetGuildMaxExp(IsGuildLevelUp() ? 0 : next);
+        SetGuildExp_DisplayCur(IsGuildLevelUp() ? 0 : GuildExp() - start);
+        SetGuildExp_DisplayMax(IsGuildLevelUp() ? 0 : next - start);
+        if (IsGuildLevelUp() || GuildExp() < next) break;
+    }
+    SetGuildRemainExp(std::max<int64_t>(GuildExp_DisplayMax() - GuildExp_DisplayCur(), 0));
+}
+
+void CDGuildOffince::SetMemberGuildBuffData(int32_t position) {
+    const std::optional<GuildPosition> found = FindGuildPosition(CDUser::Mine()->Profile->GuildType(), position);
+    if (!found) return;
+    SetGuildPositionName(found->Position_Name);
+    SetBuffValue1(found->Value1);
+    SetBuffValue2(found->Value2);
+    SetBuffDesc1(found->Desc1);
+    SetBuffDesc2(found->Desc2);
+    SetUserPositionMark(found->Icon);
+}
+
+void CDGuildOffince::SetProfile() {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    const Text& title = me->Profile->Title();
+    SetProfileTitle(title.empty() ? VtString::Get(Ref_GameString::Profile_No_Title) : title);
+}
+
+void CDGuildOffince::SetGuildMemberList(const List<GuildMember>& members) {
+    const CDUser* me = CDUser::Mine();
+    GuildMeberList = WithProfiles(members, me ? me->Profile->UserID() : Text());
+    SetEditorName(GetEditorName());
+    SetCurrentGuildCount(int32_t(GuildMeberList.size()) + 1);
+}
+
+void CDGuildOffince::SetGuildRequestJoinList(const List<GuildMember>& applicants) {
+    RequestJoinGuildMeberList = WithProfiles(applicants, Text());
+    if (const CDUser* me = CDUser::Mine()) me->Profile->SetIsGuildOfficMark(!RequestJoinGuildMeberList.empty());
+}
+
+void CDGuildOffince::UpdateRequestJoinList(const Text& playerId) { Remove(RequestJoinGuildMeberList, playerId); }
+
+void CDGuildOffince::UpdateKickoutGuildList(const Text& playerId) {
+    Remove(GuildMeberList, playerId);
+    SetCurrentGuildCount(int32_t(GuildMeberList.size()) + 1);
+}
+
+Text CDGuildOffince::GetEditorName() const {
+    const auto found = std::ranges::find(GuildMeberList, editor, &GuildMember::type);
+    if (found != GuildMeberList.end()) return found->profile->nickname;
+    const CDUser* me = CDUser::Mine();
+    return me && me->Profile->GuildType() == editor ? me->Profile->NickName() : Text("");
+}
+
+void CDGuildOffince::ResortingByContribution() {
+    std::ranges::stable_sort(GuildMeberList, std::greater(), [](const GuildMember& member) {
+        return std::pair(member.userContribution, member.profile ? member.profile->level : 0);
+    });
+}
+
+void CDGuildOffince::RequestSetMemberAcceptOption(bool isOn) {
+    VtTask::Request(VtRequest::_ChangeRecruitmentInfo(isOn));
+}
+
+void CDGuildOffince::ResponseSetMemberAcceptOption(bool isOn) {
+    SetIsAcceptMember(isOn);
+    VtString::Notice(VtString::Get(isOn ? Ref_MessageBox::Toggle_Recruit_On : Ref_MessageBox::Toggle_Recruit_Off));
+}
+
+void CDGuildOffince::RequestEditorSetting(bool isSet, const Text& playerId) {
+    VtTask::Request(VtRequest::_SetEditor(isSet, playerId));
+}

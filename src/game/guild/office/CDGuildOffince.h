@@ -1,14 +1,71 @@
-// The guild's office: its profile, level and members.
+// What the guild's office shows: the guild's profile, level and experience, the player's own position, the other
+// members and who would like to join. Each opening of the office loads it anew; other features read single values.
 #pragma once
 
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
+#include "generated/net/guild.h"
 
 class CDGuildOffince final : public Context, public SharedContext<CDGuildOffince> {
     CLASS_TYPE(CDGuildOffince)
 
 public:
+    static constexpr int32_t GreenHouseID = 93;  // the guild shop's set of greenhouses
+
+    // Taking over the server's records
+
+    void SetGuildOfficeInfo(const GuildProfile& guild);
+    void SetMaxGuildCount(int32_t level);
+    void SetGuildGameData(const GuildGameData& progress);
+    // Without the player, and without those who have no profile.
+    void SetGuildMemberList(const List<GuildMember>& members);
+    void SetGuildRequestJoinList(const List<GuildMember>& applicants);
+    void UpdateRequestJoinList(const Text& playerId);
+    void UpdateKickoutGuildList(const Text& playerId);
+    void SetGuildMarkUrl(const Text& url) { SetGuildMarkURL(url); }
+
+    // Empty if the guild has none.
+    Text GetEditorName() const;
+    // Those who have contributed most come first, and among equals those of a higher level.
+    void ResortingByContribution();
+
+    // Asks for applications, or takes none.
+    void RequestSetMemberAcceptOption(bool isOn);
+    void ResponseSetMemberAcceptOption(bool isOn);
+    // Appoints the one who may edit the hall, or dismisses them.
+    void RequestEditorSetting(bool isSet, const Text& playerId);
+
+    List<GuildMember> RequestJoinGuildMeberList, GuildMeberList;
+
     OBSERVABLE(int32_t, GuildLevel, 0)
-    OBSERVABLE(int64_t, EditTime, 0)                          // when the guild's field was last saved; a save names it
-    OBSERVABLE_AS(Text, GuildMarkURL, GuildMarkProperty, "")  // the address of the guild's mark
+    OBSERVABLE(int64_t, GuildExp, 0)             // in all
+    OBSERVABLE(int64_t, GuildMaxExp, 0)          // at which the next level begins
+    OBSERVABLE(int64_t, GuildExp_DisplayCur, 0)  // within the level
+    OBSERVABLE(int64_t, GuildExp_DisplayMax, 0)
+    OBSERVABLE(int64_t, GuildRemainExp, 0)
+    OBSERVABLE(bool, IsGuildLevelUp, false)  // there is no higher level
+    OBSERVABLE(int64_t, EditTime, 0)         // when the guild's field was last saved; a save names it
+    OBSERVABLE_AS(Text, GuildID, GuildID_DisplayMaxProperty, "")
+    OBSERVABLE_AS(Text, GuildName, GuildName_Display, "")
+    OBSERVABLE_AS(Text, MasterName, MasterName_Display, "")
+    OBSERVABLE_AS(Text, EditorName, EditorName_Display, "")
+    OBSERVABLE(Text, GuildDesc, "")
+    OBSERVABLE_AS(Text, GuildMarkURL, GuildMarkProperty, "")             // the address of the guild's mark
+    OBSERVABLE_AS(int32_t, CurrentGuildCount, CurGuildCountProperty, 0)  // with the player
+    Observable<int64_t> MaxGuildCountProperty{0};
+    int64_t MaxGuildCount() const { return MaxGuildCountProperty.Get(); }
+    OBSERVABLE(bool, IsAcceptMember, false)
+    // The player's own
+    OBSERVABLE_AS(Text, ProfileTitle, ProfileTitle_Display, "")
+    OBSERVABLE_AS(Text, GuildPositionName, GuildPositionName_Display, "")
+    OBSERVABLE(Text, UserPositionMark, "")
+    OBSERVABLE(int64_t, BuffValue1, 0)  // percent
+    OBSERVABLE(int64_t, BuffValue2, 0)
+    OBSERVABLE_AS(Text, BuffDesc1, BuffDesc1_Display, "")
+    OBSERVABLE_AS(Text, BuffDesc2, BuffDesc2_Display, "")
+
+private:
+    void UpdateGuildExpInfo();
+    void SetMemberGuildBuffData(int32_t position);
+    void SetProfile();
 };

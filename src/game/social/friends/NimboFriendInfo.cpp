@@ -1,18 +1,14 @@
 #include "game/social/friends/NimboFriendInfo.h"
 
 #include "core/settings/VtServerConstants.h"
-#include "core/state/VtNetworkState.h"
-#include "core/time/VtUtilTime.h"
-#include "data/text/VtString.h"
 #include "engine/base/Utf16.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/social/friends/CDFriend.h"
-#include "generated/enums/Ref_GameString.h"
+#include "game/social/friends/VtUtilFriend.h"
 #include "generated/net/player.h"
-#include "net/VtNetConstants.h"
 
 using RelationType = NimboSocialEntity::RelationType;
 
@@ -119,10 +115,7 @@ bool NimboFriendInfo::IsEatFood() const { return CDFriend::Get()->IsUserEatFood(
 
 bool NimboFriendInfo::IsLatelyVisit() const {
     if (IsRecommand || npc) return true;
-    if (!briefProfile) return false;
-    const Date sleepsFrom = VtUtil::UnixTimeStampToDateTime(briefProfile->lastLoginTime) +
-                            std::chrono::days(VtServerConstants::Get().USER_SLEEPING_TIME_DAY());
-    return sleepsFrom >= VtNetworkState::CalculateServerUtcNow();
+    return briefProfile && VtUtil::HasPlayedLately(briefProfile->lastLoginTime);
 }
 
 bool NimboFriendInfo::IsShowLastVisitVelmoraTime() const {
@@ -130,20 +123,8 @@ bool NimboFriendInfo::IsShowLastVisitVelmoraTime() const {
 }
 
 int32_t NimboFriendInfo::LastVisitVelmoraDate() const {
-    if (VisitVelmoraDate) return *VisitVelmoraDate;
-    VisitVelmoraDate = 0;
-    if (!Contents() || Contents()->visitTime == 0) return 0;
-    const TimeSpan dayStart = std::chrono::hours(VtServerConstants::Get().DAILY_RESET_TIME());
-    const auto gameDay = [&](Date korean) { return (korean - dayStart).StartOfDay(); };
-    const TimeSpan passed = gameDay(VtNetworkState::CalculateServerKstNow()) -
-                            gameDay(VtUtil::UnixTimeStampToKstTime(Contents()->visitTime));
-    VisitVelmoraDate = std::max(0, int32_t(std::chrono::duration_cast<std::chrono::days>(passed).count()));
+    if (!VisitVelmoraDate) VisitVelmoraDate = VtUtil::CountDaysSince(Contents() ? Contents()->visitTime : 0);
     return *VisitVelmoraDate;
 }
 
-std::string NimboFriendInfo::LastVisitVelmoraString() const {
-    const int32_t days = LastVisitVelmoraDate();
-    if (days < 1) return VtString::Get(Ref_GameString::Visit_Today_String);
-    return VtString::Get(days < VtNetConstants::Visit_DaysLater ? Ref_GameString::Visit_OtherDay_String
-                                                                : Ref_GameString::Visit_DaysLater_String);
-}
+std::string NimboFriendInfo::LastVisitVelmoraString() const { return VtUtil::GetLastVisitText(LastVisitVelmoraDate()); }

@@ -1,11 +1,19 @@
-// Whom the player has blocked, and who blocks the player.
+// How the player stands to others, and when somebody was last there.
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace VtUtil {
 
 // Whether either player has blocked the other.
 bool IsBlockOrBlocker(const std::string& playerId);
+
+// Whether somebody has played in the last days. If not, they are "sleeping".
+bool HasPlayedLately(int64_t lastLoginTime);
+// Days since a visit, which begin at the daily reset; 0 without one.
+int32_t CountDaysSince(int64_t visitTime);
+// What rows say beside the number of days.
+std::string GetLastVisitText(int32_t days);
 
 }  // namespace VtUtil

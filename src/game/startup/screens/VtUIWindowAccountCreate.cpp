@@ -1,6 +1,6 @@
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 
-#include "core/text/VtUnicode.h"
+#include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Utf16.h"
@@ -215,19 +215,11 @@ void VtUIWindowAccountCreate::OnClickTreeSelectComplete() {
     VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Tree, answered, tree->GetName());
 }
 
-// Latin letters, digits, and whole Korean syllables.
-bool VtUIWindowAccountCreate::IsCheckAllowChar(char16_t character) {
-    const auto isFrom = [&](int first, int last) { return character >= first && character <= last; };
-    return isFrom('A', 'Z') || isFrom('a', 'z') || isFrom('0', '9') ||
-           isFrom(VtUnicode::Hangul_Syllables_Start, VtUnicode::Hangul_Syllables_End);
-}
-
 void VtUIWindowAccountCreate::OnClickCreateComplete() {
     const std::string name = InputNickName ? InputNickName->GetValue() : "";
-    const std::u16string characters = ToUtf16(name);
     if (name.empty() || name.find(' ') != std::string::npos) {
         VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Blank);
-    } else if (characters.size() > 1 && std::ranges::all_of(characters, IsCheckAllowChar)) {
+    } else if (Utf16Length(name) > 1 && VtUtil::HasOnlyNameLetters(name)) {
         Model().SetNickName(name);
         VtRequest::Do_CheckNickName(name);
     } else {

@@ -62,7 +62,6 @@ private:
     void TreeChange(int32_t itemId);
     Routine _TreeChange(int32_t itemId);
     void UpdateTree();
-    static bool IsCheckAllowChar(char16_t character);
 
     int32_t nSelectCharPartId = 0;
     std::map<Type_CharPartType, std::vector<int32_t>> partLists;  // the choices for the current body

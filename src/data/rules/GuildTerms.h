@@ -1,0 +1,14 @@
+// What it takes to found a guild, and how long its name may be. The game and the server must agree.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+
+namespace GuildTerms {
+
+constexpr int32_t FoundingPrice = 5'000'000;  // gold
+constexpr int32_t FoundingLevel = 30;
+constexpr size_t ShortestName = 2, LongestName = 10;  // in UTF-16 units
+constexpr int32_t EntryLevel = 10;                    // of those who may join one
+
+}  // namespace GuildTerms

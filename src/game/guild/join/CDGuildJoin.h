@@ -1,0 +1,28 @@
+// The guilds that the join window lists: those that the server recommends, or that the last search has found.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "generated/net/guild.h"
+
+class CDGuildJoin final : public Context, public SharedContext<CDGuildJoin> {
+    CLASS_TYPE(CDGuildJoin)
+
+public:
+    // Asks the server. The window is drawn again when the list has come.
+    void RecommendGuild();
+    void _GetSearchGuild(const std::string& searchString);
+
+    // While the player waits for a guild, the server lists it first; it isn't shown a second time.
+    void SetRecommendGuildList(const List<GuildProfile>& guilds);
+    // Tells the player when nothing was found, and keeps the list.
+    void SetBySearchGuildList(const List<GuildProfile>& guilds);
+    void SetGuildList(const List<GuildProfile>& guilds);
+
+    const std::string& searchString() const { return m_searchString; }
+    const List<GuildProfile>& GetGuildList() const { return m_guildList; }
+
+private:
+    std::string m_searchString;
+    List<GuildProfile> m_guildList;
+};

@@ -1,0 +1,149 @@
+#include "game/guild/join/VtUIWindowGuildJoin.h"
+
+#include "core/tasks/VtTask.h"
+#include "data/rules/GuildTerms.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/base/Utf16.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/UIInput.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/guild/join/CDGuildJoin.h"
+#include "game/guild/join/VtUILayoutGuildJoinSlot.h"
+#include "game/guild/join/VtUIWindowGuildBuildPopup.h"
+#include "game/guild/office/VtRequestGuild.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUISubState.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/common/VtUIBackButtonHandler.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/layout/ListRows.h"
+#include "ui/widgets/VtUISubState.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowGuildJoin, VtUIWindow, FIELD(m_LevelLabel), FIELD(m_NickNameLabel), FIELD(m_ContributionLabel),
+         FIELD(m_SearchInput), FIELD(m_ObjectHandler), FIELD(m_StockProgressbar), FIELD(StockSubState),
+         FIELD(GuildLayoutScrollView))
+HANDLERS(VtUIWindowGuildJoin, HANDLER(OnButton_BuildGuild), HANDLER(OnButton_SearchGuild),
+         HANDLER(OnButton_RefreshGuildList))
+
+using SlotData = VtUILayoutGuildJoinSlot::SlotData;
+
+void VtUIWindowGuildJoin::OnShowWindow() {
+    VtUIMode::Begin(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
+    ShowWindow();
+}
+
+void VtUIWindowGuildJoin::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    SetContext(CDGuildJoin::Get());
+    UpdateMyBaseInfo();
+    SetStockSubState(false);
+    if (std::exchange(isInit, false))
+        CDGuildJoin::Get()->RecommendGuild();
+    else
+        UpdateLayoutScrollView();
+    if (m_SearchInput) m_SearchInput->SetValue("");
+}
+
+void VtUIWindowGuildJoin::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (m_ObjectHandler) m_ObjectHandler->DespawnObject(false);
+    if (m_msgBox) m_msgBox->CloseMsgBox();
+    CloseWindow(VtUIMode::WindowGuildBuildPopup().IfShown());
+}
+
+void VtUIWindowGuildJoin::UpdateMyBaseInfo() {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    VtUtil::SetLabelText(m_LevelLabel.Get(), std::to_string(me->LevelInfo->UserLevel()));
+    VtUtil::SetLabelText(m_NickNameLabel.Get(), me->Profile->NickName());
+    VtUtil::SetLabelText(m_ContributionLabel.Get(), std::to_string(me->Profile->UserGuildContribution()));
+    if (!m_ObjectHandler) return;
+    m_ObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::stand01, {}, ePlayType::Normal);
+    m_ObjectHandler->SpawnObject();
+}
+
+void VtUIWindowGuildJoin::UpdateLayoutScrollView() {
+    FillList<SlotData>(GuildLayoutScrollView.Get(), false, CDGuildJoin::Get()->GetGuildList());
+}
+
+void VtUIWindowGuildJoin::UpdateSlotState(const Text& guildId) {
+    if (!GuildLayoutScrollView) return;
+    for (const VtUILayout::Item& item : GuildLayoutScrollView->GetLayoutItems()) {
+        const SlotData* data = item->GetDrawData<SlotData>();
+        if (!data || (!guildId.empty() && data->m_guildInfo.id != guildId)) continue;
+        if (auto* slot = item->GetDrawItem<VtUILayoutGuildJoinSlot>()) slot->UpdateButtonState();
+    }
+}
+
+void VtUIWindowGuildJoin::SetMaxMemberGuild(const Text& guildId) {
+    if (!GuildLayoutScrollView) return;
+    for (const VtUILayout::Item& item : GuildLayoutScrollView->GetLayoutItems())
+        if (SlotData* data = item->GetDrawData<SlotData>(); data && data->m_guildInfo.id == guildId)
+            data->isMaxMember = true;
+    UpdateSlotState(guildId);
+}
+
+void VtUIWindowGuildJoin::RequestJoinGuild(const Text& guildId) {
+    VtTask::Request(VtRequest::_RequestGuildJoin(guildId));
+}
+
+void VtUIWindowGuildJoin::CancelJoinGuild() {
+    m_msgBox = VtString::MsgBox(Ref_MessageBox::Cancle_Guild_Admission,
+                                OnOkYes(this, [] { VtTask::Request(VtRequest::_CancelGuildJoin()); }));
+}
+
+void VtUIWindowGuildJoin::OnButton_BuildGuild() {
+    const CDUser* me = CDUser::Mine();
+    if (me && me->LevelInfo->UserLevel() >= GuildTerms::FoundingLevel)
+        ShowWindow(VtUIMode::WindowGuildBuildPopup());
+    else
+        m_msgBox = VtString::MsgBox(Ref_MessageBox::Create_Guild_Denied);
+}
+
+void VtUIWindowGuildJoin::OnButton_SearchGuild() {
+    const std::string word = m_SearchInput ? m_SearchInput->GetValue() : std::string();
+    if (Utf16Length(word) >= GuildTerms::ShortestName)
+        CDGuildJoin::Get()->_GetSearchGuild(word);
+    else
+        VtString::Notice(VtString::Get(Ref_MessageBox::Friend_Search_Failed_Short));
+}
+
+void VtUIWindowGuildJoin::OnButton_RefreshGuildList() {
+    m_msgBox =
+        VtString::MsgBox(Ref_MessageBox::Search_Guild_Ask, OnOkYes(this, [this] { Start(_UpdateStockProcess()); }));
+}
+
+// Hiding the window ends it, which gives input and back key back.
+Routine VtUIWindowGuildJoin::_UpdateStockProcess() {
+    constexpr float percentPerSecond = 3;
+    if (m_StockProgressbar) {
+        const VtUIBackButtonHandler::BlockExecuteBackButtonHandler noBackKey;
+        const VtUIInputLock noInput(eVtLock::_RecommandGuild);
+        m_StockProgressbar->SetValue(1);
+        SetStockSubState(true);
+        co_await Seconds(0.05);
+        for (float left = 100; left > 0 && m_StockProgressbar;) {
+            left -= percentPerSecond * Clock::SmoothFrameTime();
+            m_StockProgressbar->SetValue(std::max(left, 0.0f) / 100);
+            co_await NextFrame();
+        }
+        SetStockSubState(false);
+    }
+    CDGuildJoin::Get()->RecommendGuild();
+}
+
+void VtUIWindowGuildJoin::SetStockSubState(bool active) {
+    if (StockSubState)
+        StockSubState->SetState(active ? eVtUISubState::Guild_Search_On : eVtUISubState::Guild_Search_Off);
+}

@@ -1,0 +1,55 @@
+// Where a player without a guild finds one: the server's recommendations, or a search by name. Each row of
+// VtUILayoutGuildJoinSlot takes an application. Those of a high level can found a guild of their own.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class ProgressBar;
+class UIInput;
+class VtObjectHandler;
+class VtUILayoutScrollView;
+class VtUIMessageBox;
+
+class VtUIWindowGuildJoin final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowGuildJoin)
+
+public:
+    // Opens it, in a mode of its own.
+    void OnShowWindow();
+
+    void OnShowBefore() override;
+    void OnHideAfter() override;
+
+    // Lists the guilds of CDGuildJoin anew.
+    void UpdateLayoutScrollView();
+    // After the player's membership has changed: draws the buttons of a guild's row again, or of all for an empty id.
+    void UpdateSlotState(const Text& guildId);
+    void SetMaxMemberGuild(const Text& guildId);
+    // The player's level, name, contribution and looks.
+    void UpdateMyBaseInfo();
+
+    void RequestJoinGuild(const Text& guildId);
+    // After asking.
+    void CancelJoinGuild();
+
+    void OnButton_BuildGuild();
+    void OnButton_SearchGuild();
+    void OnButton_RefreshGuildList();
+
+    // Set by the layout.
+    Ref<Label> m_LevelLabel, m_NickNameLabel, m_ContributionLabel;
+    Ref<UIInput> m_SearchInput;
+    Ref<VtObjectHandler> m_ObjectHandler;
+    Ref<ProgressBar> m_StockProgressbar;
+    Ref<VtUISubState> StockSubState;
+    Ref<VtUILayoutScrollView> GuildLayoutScrollView;
+
+private:
+    // Looks around for new recommendations, which takes a while.
+    Routine _UpdateStockProcess();
+    void SetStockSubState(bool active);
+
+    bool isInit = true;  // hasn't asked for recommendations yet
+    Ref<VtUIMessageBox> m_msgBox;
+};

@@ -1,0 +1,46 @@
+#include "game/guild/office/GuildRecords.h"
+
+#include "engine/base/Utf16.h"
+#include "generated/data/DBC_EditorPosition.h"
+#include "generated/data/DBC_GuildLevelTable.h"
+#include "generated/data/DBC_LeaderPosition.h"
+#include "generated/data/DBC_MemberPosition.h"
+#include "generated/net/guild.h"
+#include "generated/net/player.h"
+
+namespace {
+
+constexpr size_t longestName = 40, longestMessage = 200;
+
+void Shorten(Text& words, size_t longest) {
+    if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
+}
+
+template <class DBC>
+std::optional<GuildPosition> Find(int32_t position) {
+    const Row<DBC> row = DBC::GetData(position, false);
+    if (!row) return std::nullopt;
+    return GuildPosition{row->Position_Name, row->Value1, row->Value2, row->Desc1, row->Desc2, row->Icon};
+}
+
+}  // namespace
+
+std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position) {
+    if (memberType == 0) return Find<DBC_MemberPosition>(position);
+    return memberType == 2 ? Find<DBC_EditorPosition>(position) : Find<DBC_LeaderPosition>(position);
+}
+
+std::optional<int32_t> GetGuildMemberLimit(int32_t level) {
+    const Row<DBC_GuildLevelTable> row = DBC_GuildLevelTable::GetData(level, false);
+    return row ? std::optional(row->Member) : std::nullopt;
+}
+
+void ShortenTexts(GuildProfile& guild) {
+    Shorten(guild.name, longestName);
+    Shorten(guild.masterNickName, longestName);
+    Shorten(guild.desc, longestMessage);
+}
+
+void ShortenTexts(GuildMember& member) {
+    if (member.profile) Shorten(member.profile->nickname, longestName);
+}

@@ -1,0 +1,25 @@
+// Reading the server's records of guilds: what their tables say of them, and texts that other players wrote.
+#pragma once
+
+#include <optional>
+
+#include "engine/base/Containers.h"
+
+struct GuildMember;
+struct GuildProfile;
+
+// What a member's position is called, and what it brings.
+struct GuildPosition {
+    Text Position_Name;
+    int32_t Value1, Value2;  // percent
+    Text Desc1, Desc2, Icon;
+};
+// Each type of member has positions of its own. None for an unknown one.
+std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);
+
+// How many members a guild of this level can have; none for an unknown level.
+std::optional<int32_t> GetGuildMemberLimit(int32_t level);
+
+// Cuts off what is far longer than the game lets a player write, and would only slow down a window.
+void ShortenTexts(GuildProfile& guild);
+void ShortenTexts(GuildMember& member);

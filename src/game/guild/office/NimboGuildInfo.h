@@ -1,0 +1,33 @@
+// A member of the player's guild, with what the list of members shows of them. Each list from the server makes new
+// ones.
+#pragma once
+
+#include "generated/net/guild.h"
+
+class NimboGuildInfo final : public GuildMember {
+public:
+    explicit NimboGuildInfo(const GuildMember& member);
+
+    // Fills in the position's name and how the member stands to the player.
+    void SetGuildInfo(const GuildMember& member);
+
+    bool IsMe() const;
+    int64_t LastVisitTime() const { return lastVisitTime; }
+    bool IsShowLastVisitVelmoraTime() const { return lastVisitTime != 0; }
+    // In days that begin at the daily reset.
+    int32_t LastVisitVelmoraDate() const;
+    std::string LastVisitVelmoraString() const;
+    // Whether they have played in the last days. If not, they are "sleeping".
+    bool IsLatelyVisit() const;
+
+    Text GuildPositionName;
+    bool BothFollower = false;    // the player and the member follow each other
+    bool IsOrrinFriends = false;  // a friend in the messenger too
+    // Only for messenger friends.
+    bool IsAllowMsg = false;         // accepts messages from the game
+    bool IsCheckWakeUpTime = false;  // the last wake-up message is long enough ago
+    std::string Uuid;                // in the messenger
+
+private:
+    mutable std::optional<int32_t> VisitVelmoraDate;
+};

@@ -1,0 +1,25 @@
+// The month's season of the guild ranking, and a place in the ranking of a guild's members.
+#pragma once
+
+#include "game/pet/expedition/CDSeasonTimer.h"
+#include "game/player/SharedContext.h"
+#include "generated/net/guild.h"
+
+struct GuildMemberRank {
+    GuildMember memberInfo;
+    int32_t rank = 0;
+};
+
+class CDGuildRanking final : public Context, public SharedContext<CDGuildRanking> {
+    CLASS_TYPE(CDGuildRanking)
+
+public:
+    // From the first of the month to the end of the last day but one, in the device's time. An hour later the ranks are
+    // counted.
+    static Date SeasonStartTime();
+    static Date SeasonEndTime();
+    static bool isWaitingRewardTime();
+    int32_t getWaitingRemainSeconds() const { return int32_t(m_rewardWaitingTimer.RealRemainSeconds()); }
+
+    CDSeasonTimer m_seasonTimer, m_rewardWaitingTimer;
+};

@@ -1,0 +1,95 @@
+#include "standin/game/MadeUpGuilds.h"
+
+#include "engine/base/Format.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/PlayerState.h"
+
+namespace {
+
+struct MadeUpGuild {
+    const char* name;
+    const char* message;
+    const char* mark;
+    int32_t exp;
+    std::vector<const char*> members;  // the master first
+    bool isRecruiting = true;
+    int32_t leastLevel = 1;  // of those who may join
+};
+
+const std::vector<MadeUpGuild> guilds{
+    {"모닥불",
+     "감자 구워 놓을게요. 늦어도 괜찮아요.",
+     "mark_lamp.png",
+     7400,
+     {"담비", "여울", "노을", "밤송이", "Wren"}},
+    {"Teapots", "Short and stout. Visitors get the good cups.", "mark_house.png", 1300, {"Hazel", "Pip", "ミナト"}},
+    {"달토끼",
+     "보름달 뜨는 날엔 떡을 나눠요.",
+     "mark_rabbit.png",
+     15200,
+     {"소담", "하루", "Clover", "도토리", "ハル", "모과"}},
+    {"Driftwood", "We keep what the sea brings, except the crabs.", "mark_well.png", 300, {"Maren", "Finn"}},
+    {"별밤지기",
+     "자리가 다 찼어요. 별은 아직 많아요.",
+     "mark_star.png",
+     200,
+     {"새벽", "이슬", "Nova", "구름", "ソラ", "미리내", "Ember", "달래", "가람", "Lark"}},
+    {"Slowpokes", "No hurry. Answer within a season.", "mark_pine.png", 3600, {"Moss", "Snail", "느림보", "ノノ"}},
+    {"고양이손",
+     "猫の手も貸します。爪はしまってあります。",
+     "mark_cat.png",
+     26000,
+     {"タマ", "나비", "Whisker", "ミケ", "치즈"}},
+    {"PumpkinPie",
+     "Growers of level 40 and up, please.",
+     "mark_pumpkin.png",
+     44000,
+     {"Gourdon", "호박", "Patch"},
+     true,
+     40},
+    {"사과나무", "올해 사과는 식구들끼리 먹기로 했어요.", "mark_apple.png", 9100, {"아오리", "홍옥", "Pippin"}, false},
+    {"Wildflower",
+     "はじめての人、大歓迎。水やりは交代で。",
+     "mark_rose.png",
+     1100,
+     {"スミレ", "들꽃", "Daisy", "민들레"}},
+};
+
+// "2103001.standin" is the second member of the fourth guild.
+Text IdOf(size_t guild, size_t member) { return Format("21{0:00}{1:000}.standin", int(guild), int(member)); }
+
+}  // namespace
+
+void OpenMadeUpGuilds(Visit& visit) {
+    for (size_t i = 0; i < guilds.size(); ++i) {
+        const MadeUpGuild& plan = guilds[i];
+        PlayerState& master = visit.players.Get(IdOf(i, 0));
+        GuildHall& guild = master.Own<GuildHall>();
+        if (!guild.guildId.empty()) continue;
+        guild.guildId = "guild-" + master.playerId;
+        guild.name = plan.name;
+        guild.message = plan.message;
+        guild.mark = plan.mark;
+        guild.exp = plan.exp;
+        guild.isRecruiting = plan.isRecruiting;
+        guild.foundedAt = (visit.now - std::chrono::days(20 + i * 31)).ToUnixMilliseconds();
+        guild.memberIds = List<Text>::Empty();
+        for (size_t member = 1; member < plan.members.size(); ++member) guild.memberIds.push_back(IdOf(i, member));
+    }
+}
+
+std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId) {
+    if (!playerId.starts_with("21") || !playerId.ends_with(".standin")) return std::nullopt;
+    for (size_t i = 0, number = 0; i < guilds.size(); ++i)
+        for (size_t member = 0; member < guilds[i].members.size(); ++member, ++number)
+            if (playerId == IdOf(i, member))
+                return MadeUpMember{guilds[i].members[member],
+                                    std::max(guilds[i].leastLevel, 10 + int32_t(number * 7 % 31)), number};
+    return std::nullopt;
+}
+
+bool IsWelcome(const Text& masterId, int32_t level) {
+    for (size_t i = 0; i < guilds.size(); ++i)
+        if (masterId == IdOf(i, 0)) return level >= guilds[i].leastLevel;
+    return false;
+}

@@ -1,0 +1,18 @@
+// Guilds that are there from the start, so that one person alone has some to find and to join. Their members are made
+// up, too: each looks and lives like one of the neighbours, under a name of their own.
+#pragma once
+
+#include "standin/game/Rules.h"
+
+// Founds those that are missing.
+void OpenMadeUpGuilds(Visit& visit);
+
+struct MadeUpMember {
+    Text nickname;
+    int32_t level;
+    size_t number;  // the same for nobody else
+};
+// None for everybody else, the neighbours included.
+std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId);
+// Whether the master lets a player of this level in.
+bool IsWelcome(const Text& masterId, int32_t level);

@@ -1,0 +1,253 @@
+// Finding, founding and joining guilds, and what their members may know of them.
+#include "core/settings/VtServerConstants.h"
+#include "core/text/VtUtilText.h"
+#include "data/rules/GuildTerms.h"
+#include "engine/base/Random.h"
+#include "engine/base/Utf16.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_PushData.h"
+#include "generated/enums/Ref_StepType.h"
+#include "standin/game/BannedWords.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Goals.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/MadeUpGuilds.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+using enum Ref_CmdResult;
+using State = GuildMember::UserGuildState;
+
+constexpr size_t recommended = 6;  // guilds at a time
+
+bool IsIn(Visit& visit, State state) { return MembershipOf(visit).state == int32_t(state); }
+
+PlayerState& RequireGuild(Visit& visit, const Text& guildId) {
+    Require(!guildId.empty());
+    PlayerState* master = FindGuildMaster(visit, guildId);
+    RefuseUnless(master != nullptr, GUILD_NOT_EXIST);
+    return *master;
+}
+
+PlayerState& RequireOwnGuild(Visit& visit) {
+    PlayerState& master = RequireGuildMaster(visit);
+    RefuseUnless(master.playerId == visit.player.playerId, GUILD_MEMBER_INVALID_AUTHORITY);
+    return master;
+}
+
+// Takes the player's application back, if there is one.
+void Withdraw(Visit& visit, State next) {
+    UserGameData& data = *InfoOf(visit).gameData;
+    if (PlayerState* master = FindGuildMaster(visit, data.guildId)) {
+        std::erase(master->Own<GuildHall>().applicantIds, visit.player.playerId);
+        visit.players.Save(*master);
+    }
+    data.guildId = "";
+    MembershipOf(visit).state = int32_t(next);
+}
+
+// Finding one
+
+RecommendGuildRes RecommendGuild(Visit& visit, const RecommendGuildReq&) {
+    std::vector<PlayerState*> masters = ListGuildMasters(visit);
+    std::erase(masters, FindGuildMaster(visit));
+    std::ranges::shuffle(masters, Random::Generator());
+    // The one that the player waits for stands first, so that the application can be taken back.
+    const Text& wanted = InfoOf(visit).gameData->guildId;
+    std::ranges::stable_partition(
+        masters, [&](const PlayerState* master) { return master->Own<GuildHall>().guildId == wanted; });
+    RecommendGuildRes res;
+    res.guildBriefInfo = List<GuildProfile>::Empty();
+    for (const PlayerState* master : masters)
+        if (res.guildBriefInfo.size() < recommended) res.guildBriefInfo.push_back(DescribeGuild(visit, *master));
+    return res;
+}
+
+SearchGuildRes SearchGuild(Visit& visit, const SearchGuildReq& req) {
+    Require(Utf16Length(req.searchString) >= GuildTerms::ShortestName);
+    SearchGuildRes res;
+    res.guildBriefInfos = List<GuildProfile>::Empty();
+    for (const PlayerState* master : ListGuildMasters(visit))
+        if (master->Own<GuildHall>().name.find(req.searchString) != std::string::npos)
+            res.guildBriefInfos.push_back(DescribeGuild(visit, *master));
+    return res;
+}
+
+// Founding one. What is wrong with the name or the price is told inside a successful reply.
+
+int32_t CheckFounding(Visit& visit, const Text& name, CreateGuildRes& res) {
+    const size_t length = Utf16Length(name);
+    if (length < GuildTerms::ShortestName || length > GuildTerms::LongestName || !VtUtil::HasOnlyNameLetters(name))
+        return int32_t(INVALID_NICKNAME);
+    if (HasBannedWord(name, res)) return res.errorCode;
+    if (IsIn(visit, State::belong)) return int32_t(GUILD_ALREADY_JOINED);
+    for (const PlayerState* master : ListGuildMasters(visit))
+        if (master->Own<GuildHall>().name == name) return int32_t(GUILD_DUP_NAME);
+    return Pay(*InfoOf(visit).gameData, Ref_PriceType::GOLD, GuildTerms::FoundingPrice) ? 0 : int32_t(NOT_ENOUGH_PRICE);
+}
+
+CreateGuildRes CreateGuild(Visit& visit, const CreateGuildReq& req) {
+    Require(!req.name.IsNone());
+    RefuseUnless(InfoOf(visit).gameData->level >= GuildTerms::FoundingLevel, OPEN_CONDITION_FAIL);
+    CreateGuildRes res;
+    res.errorCode = CheckFounding(visit, req.name, res);
+    if (res.errorCode != 0) return res;
+    Withdraw(visit, State::alone);
+    FoundGuild(visit, req.name);
+    Note(visit, Ref_StepType::GET_GUILD);
+    res.guildProfile = DescribeGuild(visit, visit.player);
+    res.guildGameData = DescribeGuildProgress(visit.player.Own<GuildHall>());
+    res.guildMemberList = DescribeGuildMembers(visit, visit.player);
+    res.userMoney = GetMoney(*InfoOf(visit).gameData);
+    return res;
+}
+
+// Joining one
+
+// A made-up master thinks about it for a while. A player finds the application in the office.
+void AwaitDecision(Visit& visit, const PlayerState& master) {
+    const Text& applicant = visit.player.playerId;
+    if (!IsMadeUp(master.playerId)) {
+        visit.PushOnline(master.playerId, Ref_PushData::NEW_MEMBERREQUEST_NOTICE);
+        return;
+    }
+    const Date time = visit.now + std::chrono::seconds(Random::Range(60, 180));
+    AllowJoinGuildReq yes;
+    RejectJoinGuildReq no;
+    yes.playerId = no.playerId = applicant;
+    IsWelcome(master.playerId, InfoOf(visit).gameData->level) ? visit.server.ActAt(time, master.playerId, yes)
+                                                              : visit.server.ActAt(time, master.playerId, no);
+}
+
+TryJoinGuildRes TryJoinGuild(Visit& visit, const TryJoinGuildReq& req) {
+    PlayerState& master = RequireGuild(visit, req.guildId);
+    GuildHall& guild = master.Own<GuildHall>();
+    UserGameData& data = *InfoOf(visit).gameData;
+    RefuseUnless(data.level >= GuildTerms::EntryLevel, OPEN_CONDITION_FAIL);
+    RefuseUnless(!IsIn(visit, State::belong) && !IsIn(visit, State::requestJoin), GUILD_MEMBER_NOT_ALONE);
+    RefuseUnless(guild.isRecruiting, GUILD_INVALID_RECRUITMENT);
+    RefuseUnless(!IsGuildFull(guild), GUILD_MEMBER_OVER_LIMIT_COUNT);
+    guild.applicantIds.push_back(visit.player.playerId);
+    visit.players.Save(master);
+    data.guildId = guild.guildId;
+    MembershipOf(visit).state = int32_t(State::requestJoin);
+    AwaitDecision(visit, master);
+    TryJoinGuildRes res;
+    res.guildId = guild.guildId;
+    res.guildMember = MembershipOf(visit);
+    return res;
+}
+
+CancelJoinGuildRes CancelJoinGuild(Visit& visit, const CancelJoinGuildReq&) {
+    RefuseUnless(!IsIn(visit, State::belong), GUILD_ALREADY_JOINED);
+    RefuseUnless(IsIn(visit, State::requestJoin), GUILD_MEMBER_NOT_REQUESTJOIN);
+    Withdraw(visit, State::alone);
+    CancelJoinGuildRes res;
+    res.guildMember = MembershipOf(visit);
+    return res;
+}
+
+ConfirmRejectJoinGuildRes ConfirmReject(Visit& visit, const ConfirmRejectJoinGuildReq&) {
+    RefuseUnless(IsIn(visit, State::reject), GUILD_MEMBER_NOT_REJECT);
+    MembershipOf(visit).state = int32_t(State::alone);
+    ConfirmRejectJoinGuildRes res;
+    res.guildMember = MembershipOf(visit);
+    return res;
+}
+
+// Letting others in, as the master
+
+PlayerState& RequireApplicant(Visit& visit, const Text& playerId) {
+    RefuseUnless(RequireOwnGuild(visit).Own<GuildHall>().applicantIds.Contains(playerId), GUILD_MEMBER_NOT_REQUESTJOIN);
+    return RequirePlayer(visit, playerId);
+}
+
+AllowJoinGuildRes AllowJoinGuild(Visit& visit, const AllowJoinGuildReq& req) {
+    PlayerState& applicant = RequireApplicant(visit, req.playerId);
+    GuildHall& guild = visit.player.Own<GuildHall>();
+    RefuseUnless(!IsGuildFull(guild), GUILD_MEMBER_OVER_LIMIT_COUNT);
+    std::erase(guild.applicantIds, req.playerId);
+    guild.memberIds.push_back(req.playerId);
+    Visit theirs = visit.For(applicant);
+    GuildMember& member = MembershipOf(theirs);
+    member.state = int32_t(State::belong);
+    member.type = 0;
+    member.position = 1;
+    Note(theirs, Ref_StepType::GET_GUILD);
+    visit.players.Save(applicant);
+    visit.PushOnline(req.playerId, Ref_PushData::ACCEPT_GUILD_NOTICE);
+    AllowJoinGuildRes res;
+    res.guildMember = DescribeGuildMember(visit, visit.player, req.playerId);
+    return res;
+}
+
+RejectJoinGuildRes RejectJoinGuild(Visit& visit, const RejectJoinGuildReq& req) {
+    PlayerState& applicant = RequireApplicant(visit, req.playerId);
+    Visit theirs = visit.For(applicant);
+    Withdraw(theirs, State::reject);
+    visit.players.Save(applicant);
+    visit.PushOnline(req.playerId, Ref_PushData::REFUSE_GUILD_NOTICE);
+    RejectJoinGuildRes res;
+    res.guildMember = DescribeGuildMember(visit, visit.player, req.playerId);
+    return res;
+}
+
+// After the end of a membership: the former contribution can be bought back for the next guild.
+RecoverContributionRes RecoverContribution(Visit& visit, const RecoverContributionReq& req) {
+    GuildMember& member = MembershipOf(visit);
+    RefuseUnless(!IsIn(visit, State::belong), GUILD_ALREADY_JOINED);
+    if (req.yesOrNo) {
+        RefuseUnless(member.userContribution > 0, GUILD_MEMBER_CONTRIBUTION_ZERO);
+        Charge(*InfoOf(visit).gameData, Ref_PriceType::CASH, VtServerConstants().Recover_Contribution_Pay());
+    } else {
+        member.userContribution = 0;
+    }
+    if (IsIn(visit, State::kickout)) member.state = int32_t(State::alone);
+    RecoverContributionRes res;
+    res.userGuildMember = member;
+    res.userMoney = GetMoney(*InfoOf(visit).gameData);
+    return res;
+}
+
+// What members know
+
+GetGuildInfoRes GetGuildInfo(Visit& visit, const GetGuildInfoReq& req) {
+    const PlayerState& master = RequireGuildMaster(visit);
+    RefuseUnless(master.Own<GuildHall>().guildId == req.guildId, GUILD_MEMBER_NOT_JOINED);
+    GetGuildInfoRes res;
+    res.guildProfile = DescribeGuild(visit, master);
+    res.guildGameData = DescribeGuildProgress(master.Own<GuildHall>());
+    res.guildMembers = DescribeGuildMembers(visit, master);
+    return res;
+}
+
+GetGuildGameDataRes GetGuildGameData(Visit& visit, const GetGuildGameDataReq&) {
+    GetGuildGameDataRes res;
+    res.guildGameData = DescribeGuildProgress(RequireGuildMaster(visit).Own<GuildHall>());
+    return res;
+}
+
+StackItemGetRes GetStock(Visit& visit, const StackItemGetReq&) {
+    StackItemGetRes res;
+    res.data = List<GuildStackItem>::Empty();
+    for (const auto& [itemId, count] : RequireGuildMaster(visit).Own<GuildHall>().stock)
+        if (count > 0) res.data.push_back({.itemId = itemId, .count = count});
+    return res;
+}
+
+ChangeRecuritmentRes ChangeRecruitment(Visit& visit, const ChangeRecuritmentReq& req) {
+    Require(req.recuritment == 0 || req.recuritment == 1);
+    ChangeRecuritmentRes res;
+    res.result = RequireOwnGuild(visit).Own<GuildHall>().isRecruiting = req.recuritment == 1;
+    return res;
+}
+
+const Rules rules{RecommendGuild,   SearchGuild,    CreateGuild,      TryJoinGuild,        CancelJoinGuild,
+                  ConfirmReject,    AllowJoinGuild, RejectJoinGuild,  RecoverContribution, GetGuildInfo,
+                  GetGuildGameData, GetStock,       ChangeRecruitment};
+
+}  // namespace

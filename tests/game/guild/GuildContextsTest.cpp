@@ -1,0 +1,99 @@
+// What CDGuild and CDGuildOffince make of the server's records.
+#include "game/GameTest.h"
+#include "game/guild/office/CDGuild.h"
+#include "game/guild/office/CDGuildOffince.h"
+#include "game/guild/office/NimboGuildInfo.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/net/player.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class GuildContexts : public GameTest {
+protected:
+    void SetUp() override { Start(); }
+    static GuildMember Make(const Text& playerId, int32_t type, bool attended, int64_t visit, int32_t level = 10) {
+        GuildMember member;
+        member.playerId = playerId;
+        member.type = type;
+        member.isTodayAttend = attended;
+        member.lastVisitTime = visit;
+        member.userContribution = int32_t(visit);
+        if (level > 0) {
+            member.profile.Make().playerId = playerId;
+            member.profile->nickname = playerId;
+            member.profile->level = level;
+        }
+        return member;
+    }
+};
+
+TEST_F(GuildContexts, MembersStandInTheOrderThatThePlayerChose) {
+    const Text me = CDUser::Mine()->Profile->UserID();
+    CDGuild& guild = *CDGuild::Get();
+    guild.SetGuildInfo({Make("boss", 1, false, 30), Make(me, 0, false, 10), Make("ghost", 0, true, 99, 0),
+                        Make("editor", 2, true, 20), Make("ann", 0, true, 40)});
+    EXPECT_EQ(guild.CurGuildCount(), 5);
+    EXPECT_EQ(guild.GuildAttendCount(), 3);
+    EXPECT_EQ(guild.MaxGuildCount(), 9);  // the hall's level isn't known
+    const auto onScreen = [&] {
+        std::vector<std::string> ids;
+        for (const CDGuild::Mate& mate : guild.NimboGuild)
+            ids.insert(ids.begin(), mate->IsMe() ? "me" : mate->playerId);
+        return ids;
+    };
+    guild.SetSort(CDGuild::SortType::ByAttenion);
+    EXPECT_THAT(onScreen(), ElementsAre("me", "ann", "editor", "boss", "ghost"));
+    guild.SetSort(CDGuild::SortType::ByPostion);
+    EXPECT_THAT(onScreen(), ElementsAre("me", "boss", "editor", "ann", "ghost"));
+    EXPECT_FALSE(guild.IsNimboGuild("ghost"));
+    EXPECT_TRUE(guild.RemoveNimboGuild("ann") && !guild.GetNimboGuildInfo("ann"));
+}
+
+TEST_F(GuildContexts, TheOfficeShowsTheWayToTheNextLevel) {
+    CDGuildOffince& office = *CDGuildOffince::Get();
+    CDGuild::Get()->SetMaxGuildLevel();
+    struct Case {
+        int32_t level, exp, levelShown;
+        int64_t current, span, left;
+    };
+    for (const Case& wanted :
+         {Case{1, 400, 1, 400, 1000, 600}, {1, 1000, 2, 0, 2000, 2000}, {10, 150'100, 10, 0, 0, 0}}) {
+        GuildProfile guild;
+        guild.level = wanted.level;
+        guild.name = std::string(10'000, 'x');
+        office.SetGuildOfficeInfo(guild);
+        GuildGameData progress;
+        progress.exp = wanted.exp;
+        office.SetGuildGameData(progress);
+        EXPECT_EQ(office.GuildLevel(), wanted.levelShown);
+        EXPECT_EQ(office.GuildExp_DisplayCur(), wanted.current);
+        EXPECT_EQ(office.GuildExp_DisplayMax(), wanted.span);
+        EXPECT_EQ(office.GuildRemainExp(), wanted.left);
+        EXPECT_EQ(office.IsGuildLevelUp(), wanted.level == 10);
+        EXPECT_LT(office.GuildName().size(), 100u);
+    }
+}
+
+TEST_F(GuildContexts, TheOfficeCountsThePlayerAmongTheOthers) {
+    const Text me = CDUser::Mine()->Profile->UserID();
+    CDGuildOffince& office = *CDGuildOffince::Get();
+    office.SetGuildMemberList({Make("ann", 0, true, 5, 3), Make(me, 1, true, 9), Make("bo", 0, true, 5, 8),
+                               Make("ghost", 0, true, 7, 0), Make("cy", 2, true, 6)});
+    EXPECT_EQ(office.CurrentGuildCount(), 4);
+    EXPECT_EQ(office.EditorName(), "cy");
+    office.ResortingByContribution();
+    std::vector<std::string> ids;
+    for (const GuildMember& member : office.GuildMeberList) ids.push_back(member.playerId);
+    EXPECT_THAT(ids, ElementsAre("cy", "bo", "ann"));
+    office.UpdateKickoutGuildList("cy");
+    EXPECT_EQ(office.CurrentGuildCount(), 3);
+    office.SetGuildRequestJoinList({Make("ghost", 0, false, 0, 0)});
+    EXPECT_FALSE(CDUser::Mine()->Profile->IsGuildOfficMark());
+    office.SetGuildRequestJoinList({Make("dee", 0, false, 0)});
+    EXPECT_TRUE(CDUser::Mine()->Profile->IsGuildOfficMark());
+}
+
+}  // namespace

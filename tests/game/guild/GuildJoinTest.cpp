@@ -1,0 +1,174 @@
+// Finding, founding and joining a guild: what can go wrong, and what holds at the next login.
+#include "data/rules/GuildTerms.h"
+#include "game/GameTest.h"
+#include "game/guild/join/CDGuildJoin.h"
+#include "game/guild/join/VtUIWindowGuildBuildPopup.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/RefusalOf.h"
+#include "generated/net/guild.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
+#include "ui/widgets/VtUIButton.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using State = GuildMember::UserGuildState;
+using enum Ref_CmdResult;
+
+class GuildJoinTest : public GameTest {
+protected:
+    void SetUp() override { LogIn(Account::Rich); }
+    static State GetState() { return State(CDUser::Mine()->Profile->GuildState()); }
+    void Open() { Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n until Guild_Join/Join"); }
+    void Search(const std::string& name) {
+        Play("tap Guild_Join/Field\n type " + name + "\n tap Guild_Join/Search\n until text:" + name);
+    }
+    Text GetMaster(const std::string& guild) {
+        Text master;
+        ChangePlayer([&](Visit& visit) {
+            for (const PlayerState* each : ListGuildMasters(visit))
+                if (each->Own<GuildHall>().name == guild) master = each->playerId;
+        });
+        return master;
+    }
+};
+
+TEST_F(GuildJoinTest, FoundingTakesThePriceAndHoldsAtTheNextLogin) {
+    ServerWallet().gold = GuildTerms::FoundingPrice + 5;
+    Open();
+    Play(R"(tap Guild_Join/Build
+            tap Guild_Name_Edit/Name
+            type NightOwls
+            tap Guild_Name_Edit/Build
+            tap Input_GuildName_Confirm/Ok
+            expect Create_Guild_Success NightOwls
+            expect !Guild_Name_Edit
+            tap Create_Guild_Success/One
+            until !Guild_Join)");
+    EXPECT_EQ(CDUser::Mine()->Profile->Gold(), 5);
+    EXPECT_EQ(GetState(), State::belong);
+    EXPECT_EQ(CDUser::Mine()->Profile->GuildType(), 1);
+    Play("compare");
+    EXPECT_EQ(GetState(), State::belong);
+    EXPECT_EQ(CDUser::Mine()->Profile->GuildID(), Player().Own<GuildHall>().guildId);
+}
+
+TEST_F(GuildJoinTest, ARefusedNameStaysInThePopup) {
+    const std::string taken = "Teapots";
+    const std::tuple<std::string, Ref_CmdResult, std::string> cases[] = {
+        {"\"Night Owls\"", SUCCESS, "Input_GuildName_Failed_Blank/One"},
+        {"Owls!", SUCCESS, "Input_GuildName_Failed_Letter/One"},
+        {taken, GUILD_DUP_NAME, "Input_GuildName_Failed_Occupied/One"},
+        {taken, NICKNAME_BANNED_WORD_WHOLE, "Input_GuildName_Failed_Equal_BanWord/One"},
+        {taken, GUILD_MEMBER_RESTRICT_JOIN, "Grace_Period_Guild_Admission/One"},
+        {taken, NOT_ENOUGH_PRICE, "NotEnough_Gold/Cancel"},  // what it costs, not gems
+        {taken, UNKNOWN_ITEM, "One"},
+    };
+    ServerWallet().gold = GuildTerms::FoundingPrice;
+    Open();
+    Play("tap Guild_Join/Build\n tap Guild_Name_Edit/Name\n type a");
+    EXPECT_FALSE(VtUIMode::WindowGuildBuildPopup()->m_BuildButton->GetUsable());
+    for (const auto& [name, answer, told] : cases) {
+        SCOPED_TRACE(told);
+        const auto rewrite = [code = answer](std::string body) {
+            const std::string real = std::to_string(int32_t(GUILD_DUP_NAME));
+            return body.replace(body.find(real), real.size(), std::to_string(int32_t(code)));
+        };
+        if (name == taken) Server().Spoil<CreateGuildReq>({.rewrite = rewrite});
+        Play("tap Guild_Name_Edit/Name\n type " + name + "\n tap Guild_Name_Edit/Build");
+        if (name == taken) Play("tap Input_GuildName_Confirm/Ok");
+        Play("tap " + told + "\n expect Guild_Name_Edit/Name " + name);
+        EXPECT_EQ(GetState(), State::alone);
+    }
+}
+
+TEST_F(GuildJoinTest, AnApplicationIsAnsweredByTheMaster) {
+    Open();
+    Search("Slowpokes");
+    Play("tap Guild_Join/Join\n until Guild_Join/Withdraw\n restart");
+    EXPECT_EQ(GetState(), State::requestJoin);
+    Open();
+    Play("expect Guild_Join/Withdraw");
+    EXPECT_EQ(CDGuildJoin::Get()->GetGuildList().front().name, "Slowpokes");
+    RejectJoinGuildReq no;
+    no.playerId = Player().playerId;
+    Server().Act(GetMaster("Slowpokes"), no);
+    Play(
+        "until !Guild_Join\n tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n tap Reject_Guild_Admission/One\n until "
+        "Guild_Join/Join");
+    EXPECT_EQ(GetState(), State::alone);
+
+    Search("PumpkinPie");
+    Play("tap Guild_Join/Join\n until Guild_Join/Withdraw\n skip 300\n until !Guild_Join");  // wants level 40
+    EXPECT_EQ(GetState(), State::reject);
+}
+
+TEST_F(GuildJoinTest, TheRowShowsWhatTheServerSays) {
+    Open();
+    Search("Slowpokes");
+    const std::tuple<Ref_CmdResult, std::string, std::string> cases[] = {
+        {GUILD_INVALID_RECRUITMENT, "Not_Recruit_Guild", "Join"},
+        {GUILD_MEMBER_RESTRICT_JOIN, "Grace_Period_Guild_Admission", "Join"},
+        {GUILD_MEMBER_NOT_ALONE, "NoMore_Guild_Admission", "Join"},
+        {GUILD_MEMBER_OVER_LIMIT_COUNT, "Maximum_Guild_Members", "Full"},
+    };
+    for (const auto& [answer, told, button] : cases) {
+        Server().Spoil<TryJoinGuildReq>({.refuse = answer});
+        Play("tap Guild_Join/Join\n tap " + told + "/One\n expect Guild_Join/" + button);
+    }
+    Play("expect Guild_Join/Members 14/14");
+
+    Search("Teapots");
+    Play("tap Guild_Join/Join\n until Guild_Join/Withdraw");
+    Server().Spoil<CancelJoinGuildReq>({.refuse = GUILD_MEMBER_NOT_REQUESTJOIN});
+    Play(R"(tap Guild_Join/Withdraw
+            tap Cancle_Guild_Admission/Ok
+            tap Already_Reject_Guild_Admission/One
+            expect Guild_Join/Join)");
+    EXPECT_EQ(GetState(), State::reject);
+    EXPECT_EQ(CDUser::Mine()->Profile->GuildID(), "");
+    // The server knows of no refusal; the player isn't told again and again.
+    Play("tap Guild_Join/Close\n tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n tap Reject_Guild_Admission/One");
+    EXPECT_EQ(GetState(), State::alone);
+}
+
+TEST_F(GuildJoinTest, AnAnswerDuringTheSearchGivesTheInputBack) {
+    Open();
+    Search("Slowpokes");
+    Play(
+        "tap Guild_Join/Join\n until Guild_Join/Withdraw\n tap Guild_Join/Refresh\n hurry tap Search_Guild_Ask/Ok\n "
+        "wait 2");
+    AllowJoinGuildReq yes;
+    yes.playerId = Player().playerId;
+    Server().Act(GetMaster("Slowpokes"), yes);
+    Play("until !Guild_Join\n tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n expect !Guild_Join");
+    EXPECT_EQ(GetState(), State::belong);
+}
+
+TEST_F(GuildJoinTest, TheServerJudgesForItself) {
+    const auto guildOf = [&](const std::string& name) { return "guild-" + GetMaster(name); };
+    const auto apply = [&](const Text& guildId) {
+        TryJoinGuildReq req;
+        req.guildId = guildId;
+        return RefusalOf(game, req);
+    };
+    Start();
+    EXPECT_EQ(apply("guild-nobody"), GUILD_NOT_EXIST);
+    EXPECT_EQ(apply(guildOf("사과나무")), GUILD_INVALID_RECRUITMENT);
+    EXPECT_EQ(apply(guildOf("별밤지기")), GUILD_MEMBER_OVER_LIMIT_COUNT);
+    EXPECT_EQ(apply(guildOf("Teapots")), SUCCESS);
+    EXPECT_EQ(apply(guildOf("Slowpokes")), GUILD_MEMBER_NOT_ALONE);
+    AllowJoinGuildReq yes;  // nobody lets himself in
+    yes.playerId = Player().playerId;
+    EXPECT_EQ(RefusalOf(game, yes), GUILD_MEMBER_NOT_JOINED);
+    CreateGuildReq found;
+    found.name = "NightOwls";
+    CreateGuildRes res;
+    EXPECT_EQ(RefusalOf(game, found, &res), SUCCESS);
+    EXPECT_EQ(res.errorCode, int32_t(NOT_ENOUGH_PRICE));
+}
+
+}  // namespace
