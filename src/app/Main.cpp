@@ -38,9 +38,9 @@ constexpr const char* Usage =
     "Options:\n"
     "  --scene NAME    starts with another scene, such as gallery (MainLogo)\n"
     "  --data FOLDER   where the game and its servers keep their files\n"
-    "  --account NAME  who is logged in at the start: none, new (without a home), settled,\n"
-    "                  known, rich, member (as last time)\n"
 #ifdef VT_DEVELOPMENT
+    "  --account NAME  who is logged in at the start: none, new (without a home), settled,\n"
+    "                  known, rich, member (as last time),\n"
     "                  or local: starts at home, with the device's own player database in place of all servers\n"
     "  --language NAME ko, en or ja (ko)\n"
     "  --screen WxH    the size of a script's screen in pixels (720x1280)\n"
@@ -68,9 +68,10 @@ bool IsLocal(const Options& options) {
 std::optional<Options> ReadOptions(int count, char** words) {
     Options options;
     const std::map<std::string_view, std::string*> texts = {
-        {"--scene", &options.scene},       {"--data", &options.data},     {"--account", &options.account},
+        {"--scene", &options.scene},     {"--data", &options.data},
 #ifdef VT_DEVELOPMENT
-        {"--language", &options.language}, {"--script", &options.script}, {"--screen", &options.screen},
+        {"--account", &options.account}, {"--language", &options.language},
+        {"--script", &options.script},   {"--screen", &options.screen},
 #endif
         {"--shot", &options.shot}};
     for (int i = 1; i < count; i += 2) {
