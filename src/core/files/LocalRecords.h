@@ -68,12 +68,16 @@ struct VtDebugLogOption {
     RECORD_TYPE(VtDebugLogOption)
 };
 
-// Diagnostic lines of this run.
+// The latest diagnostic lines of this run.
 struct VtWriteXmlLog {
+    static constexpr size_t MaxLines = 1000;
     List<Text> m_LogList = List<Text>::Empty();
     RECORD_TYPE(VtWriteXmlLog)
 
-    void WriteXmlLog(const std::string& line) { m_LogList.push_back(line); }
+    void WriteXmlLog(const std::string& line) {
+        if (m_LogList.size() >= MaxLines) m_LogList.erase(m_LogList.begin());
+        m_LogList.push_back(line);
+    }
 };
 
 struct VtAppInfo {

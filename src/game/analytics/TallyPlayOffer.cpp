@@ -14,6 +14,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Toggle.h"
 #include "game/analytics/TallyPlayManager.h"
+#include "game/platform/MaskId.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/enums/eBundleNameType.h"
@@ -103,12 +104,12 @@ void TallyPlayManager::ShowLatestOffer(Callback<> callback) {
 }
 
 void TallyPlayManager::ShowOfferById(int32_t offerId, Callback<> callback) {
-    LogOffer("TallyPlay:ShowOfferById for {0}", player_uuid());
+    LogOffer("TallyPlay:ShowOfferById {0}", offerId);
     Service().ShowOffer(player_uuid(), OfferLanguage, offerId, OnShowAnswered(std::move(callback)));
 }
 
 int32_t TallyPlayOffer::PlaceOffer(const TPOffer& my_offer, const std::string& player_id, const std::string& language) {
-    LogOffer("TallyPlay:PlaceOffer for {0}", player_id);
+    LogOffer("TallyPlay:PlaceOffer for {0}", MaskId(player_id));
     thisOffer = my_offer;
     thisPlayerUUID = player_id;
     thisLanguage = language;

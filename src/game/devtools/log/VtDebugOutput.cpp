@@ -91,8 +91,7 @@ void VtDebugOutput::OnAddConsoleLog(eVtDebug debugType, const std::string& log) 
 }
 
 void VtDebugOutput::AddLogData(std::string_view message, const Color& cr) {
-    constexpr size_t longestLine = 4000;  // bytes
-    m_logs.push_front({cr, Redact(message.substr(0, longestLine))});
+    m_logs.push_front({cr, Redact(message)});
     if (m_logs.size() > m_MaxLength) m_logs.pop_back();
 }
 
