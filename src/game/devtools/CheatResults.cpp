@@ -35,9 +35,10 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
 }
 
 void CDUser::UpdateByCheat(const RES_CHEAT_COMMAND& res) {
-    if (res.cheatCommand == CheatCommand::ZoneOpen)
+    if (res.cheatCommand == CheatCommand::ZoneOpen) {
         Home->UpdateByCheatZoneOpen(res);
-    else if (res.dbUser)
+        if (res.dbUser && res.dbUser->Profile) Profile->SetByDB(*res.dbUser->Profile);  // the decoration points
+    } else if (res.dbUser)
         ApplyCheat(*this, res.cheatCommand, *res.dbUser);
     LateUpdateInfo();
 }

@@ -14,6 +14,7 @@
 #include "game/devtools/inspector/VtDebugMgr.h"
 #include "game/devtools/log/VtDebugOutput.h"
 #include "game/devtools/overlays/test.h"
+#include "game/edit/CDEditMode.h"
 #include "game/startup/VtStartBase.h"
 #include "generated/enums/eVtGameStatus.h"
 #include "generated/enums/eVtUISubState.h"
@@ -47,8 +48,8 @@ void ToggleFigures() {
     constexpr eVtUIMode mode = eVtUIMode::Cheat_Chr_Viewer;
     if (VtUIMode::Current() == mode)
         VtUIMode::End(mode, VtUIMode::useWindowTask);
-    else if (VtUIMode::Current() != eVtUIMode::None)
-        VtUIMode::Begin(mode, VtUIMode::useWindowTask);
+    else if (VtUIMode::Current() != eVtUIMode::None && CDEditMode::Get()->CurrentEditKind() == CDEditMode::eKind::None)
+        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // and not during an edit, whose look it would change
 }
 
 // The login window's page for any player's id.

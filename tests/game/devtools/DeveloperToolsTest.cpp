@@ -24,6 +24,12 @@ TEST(RedactTest, MasksSecretsAndWhatPlayersWrite) {
         {"GET /a?token=abc&page=2", "GET /a?token=***&page=2"},
         {"Bearer eyJhbGciOiJIUzI1NiIsInR5cCI6IkpXVCJ9 sent", "Bearer *** sent"},
         {"mail from hana@example.com", "mail from ***"},
+        {"VtFriend.FindPlayerId: 1000003.orrin is no friend", "VtFriend.FindPlayerId: *** is no friend"},
+        {"[ message = hello, come in, code = 3 ]", "[ message = ***, code = 3 ]"},
+        {R"({"friends":["Hana","Bo"],"userId": 77, "gold": 5})", R"({"friends":[***,***],"userId": ***, "gold": 5})"},
+        {R"(sent {\"password\":\"a b\"})", R"(sent {\***)"},
+        {"TaskEnd [ VtRequest::_WriteComment = 0.066 ]", "TaskEnd [ VtRequest::_WriteComment = 0.066 ]"},
+        {"no sprite art/furniture/item_10023_front_shadow", "no sprite art/furniture/item_10023_front_shadow"},
     };
     for (const auto& [line, shown] : lines) EXPECT_EQ(Redact(line), shown);
     for (const std::string_view broken : {"token=", "token:\"", "\"token\":\"a\\", "=", ""}) Redact(broken);
@@ -102,8 +108,13 @@ TEST_F(GameTest, CheatsChangeALocalPlayer) {
             tap popup_CheatConsole/Input
             type "gold.much\n"
             until popup_CheatConsole/Result "Nobody understands that."
-            back
-            restart)");
+            tap popup_CheatConsole/Input
+            type "zoneopenall\n"
+            until popup_CheatConsole/Result "Done: ZoneOpen"
+            back)");
+    const int32_t decoration = CDUser::Mine()->Profile->DecoPoint();
+    Play("restart");
+    EXPECT_EQ(CDUser::Mine()->Profile->DecoPoint(), decoration);
     EXPECT_EQ(CDUser::Mine()->Profile->Gold(), 11'000);
     EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(1001, true), 5);
 }

@@ -21,7 +21,7 @@ template <class Table>
 Viewer::Items ItemsOf() {
     Viewer::Items items;
     for (const Row<Table> row : Table::GetAll())
-        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(row->ItemId, true)) items.push_back(item);
+        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(row->ItemId, false)) items.push_back(item);
     return items;
 }
 

@@ -100,7 +100,7 @@ void VtUIWindowCharCheatViewer::OnHideBefore() {
     VtUIMode::End(eVtUIMode::Cheat_Chr_Viewer, VtUIMode::useWindowTask);
 }
 
-void VtUIWindowCharCheatViewer::OnButton_PlayAll() { PlayAll(!m_playAllToggle || !m_playAllToggle->GetValue()); }
+void VtUIWindowCharCheatViewer::OnButton_PlayAll() { PlayAll(m_playAllToggle && m_playAllToggle->GetValue()); }
 
 void VtUIWindowCharCheatViewer::PlayAll(bool isPlaying) {
     for (const Ref<Toggle>& toggle : m_playToggle)
@@ -150,11 +150,11 @@ void VtUIWindowCharCheatViewer::SetDefaultChar(int32_t bodyType) {
 void VtUIWindowCharCheatViewer::UpdateNextItem() {
     for (int32_t slot = 0; slot < Max; ++slot) {
         const Toggle* toggle = At(m_playToggle, slot);
-        const int32_t count = int32_t(m_playSkinTypeDic[size_t(slot)].size());
-        if (!toggle || !toggle->GetValue() || count == 0) continue;
         int32_t& index = m_currIndex[size_t(slot)];
-        index = std::min(index + 1, count);
-        if (index < count) ShowCurrent(slot);
+        const bool isAtEnd = index + 1 >= int32_t(m_playSkinTypeDic[size_t(slot)].size());
+        if (!toggle || !toggle->GetValue() || isAtEnd) continue;
+        ++index;
+        ShowCurrent(slot);
     }
     UpdateCharacterEquip();
 }

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "core/text/VtUtilText.h"
 #include "data/indexes/VtNetGameData.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
@@ -127,7 +128,7 @@ Command RunPlain(Cheat& cheat, std::string_view word) {
 }
 
 Command RunWithText(Cheat& cheat, std::string_view word, std::string_view text) {
-    if (word == "item" && (text == "dye" || text == "DYE" || text == "Dye")) {
+    if (word == "item" && (VtUtil::ToLower(text) == "dye")) {
         AddAll<DBC_ItemData>(cheat, 1, [](const DBC_ItemData& item) { return VtUtil::IsColorPotionItem(item.ItemId); });
         return Command::GetItem;
     }
