@@ -97,10 +97,12 @@ TEST_F(FeedTest, PostsOfADamagedGameLeaveOutWhatCantBeRead) {
         feed.type = i % 19;
         feed.value1 = feed.value2 = values[i / 19];
         feed.tags = "[c][ff0000]red[-],,#,two words";
+        post.content = std::string(130, '\n');
     });
     Play("open TimeLine_main\nuntil TimeLine_main/Event");
     for (int i = 0; i < 4; ++i) ScrollToEnd();
     EXPECT_EQ(ReadList().size(), 19 * std::size(values));
+    EXPECT_LT(std::ranges::count(ReadList().front(), '\n'), 10);  // not a tower of empty lines
 }
 
 TEST_F(FeedTest, NewsIsAsOldAsItsFirstSight) {

@@ -172,3 +172,19 @@ TEST_F(GuestBookTest, WhatItsWriterTookBackLeavesTheList) {
             wait 2)");
     EXPECT_THAT(Listed(), testing::Not(testing::Contains("Oops")));
 }
+
+// The server would refuse to show it.
+TEST_F(GuestBookTest, TheBookOfABlockedHostLeadsHome) {
+    Start();
+    VtRequest::UserVisit(juniper, false);
+    Play(R"(until Friend_home_top
+            tap Friend_home_top/Name
+            tap Profile_Friend/Block
+            tap Friend_Block_Ask/Ok
+            until Block_User_Visit_Failed
+            tap Block_User_Visit_Failed/Cancel
+            tap Friend_home_main/GuestBook
+            expect !Guestbook_main
+            tap Block_User_Visit_Failed/Ok
+            until Room_Hud_Menu)");
+}
