@@ -36,9 +36,9 @@ void VtUIWindowArticleWrite::OnShowBefore() {
 // The fields know their hints now.
 void VtUIWindowArticleWrite::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    draft.Open(GetInput(), {.purpose = GetPurpose(),
-                            .limit = VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX(),
-                            .oneParagraph = CDTimelineWrite::Get()->IsWrite()});
+    draft.Open(
+        GetInput(),
+        {.purpose = GetPurpose(), .limit = VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX(), .oneParagraph = true});
     OnChangeInput();
 }
 

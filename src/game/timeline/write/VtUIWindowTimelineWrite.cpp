@@ -51,11 +51,15 @@ std::string GetTitle(Ref_GameFeed kind) {
     }
 }
 
-// The beginning of another player's words, on one line after the other.
+// The beginning of another player's words, on one line after the other. It ends with a whole word, if there is one.
 std::string Quote(const Text& words) {
     constexpr size_t longest = 70;
     std::string quote(Utf16Prefix(words, longest));
-    if (quote.size() < words.size()) quote += "…";
+    if (quote.size() < words.size()) {
+        const size_t end = quote.find_last_of(" \n");
+        if (end != std::string::npos && end > quote.size() / 2) quote.resize(end);
+        quote += "…";
+    }
     std::ranges::replace(quote, '\n', ' ');
     return quote;
 }
@@ -143,7 +147,7 @@ void VtUIWindowTimelineWrite::ShowCard() {
 }
 
 void VtUIWindowTimelineWrite::FitFrame() {
-    constexpr int plainHeight = 700, aroundCard = 486, author = 76, quote = 88, top = 116;
+    constexpr int plainHeight = 700, aroundCard = 554, author = 76, quote = 88, top = 116;
     const UIWidget* card = Card ? Card->Get<UIWidget>() : nullptr;
     if (!Frame || !card) return;
     const bool isShared = feed.type == int32_t(SHARE);
