@@ -295,6 +295,40 @@ TEST_F(LocalAnswersTest, ADeclinedVillagerAsksForSomethingElseLater) {
     EXPECT_EQ(SendAs("Ari", hurry), SOCIAL_NOT_FOUND_NEW_REQUEST) << "it waits no longer";
 }
 
+// Ari follows Bora and Cy. While Bora's request rests on her board, Bora withdraws it.
+TEST_F(LocalAnswersTest, AnotherFriendsRequestTakesTheFreePlace) {
+    Register("Cy");
+    Prepare([&] { ari.Friend->FriendIDList = {"Bora", "Cy"}; });
+    REQ_REQUEST_SIGNUP wish;
+    wish.ItemId = Carrot;
+    wish.ItemCount = 3;
+    wish.RewardValue = 300;
+    RES_REQUEST_SIGNUP boras, cys;
+    ASSERT_EQ(SendAs("Bora", wish, &boras), SUCCESS);
+    RES_REQUEST_LIST board;
+    ASSERT_EQ(SendAs("Ari", REQ_REQUEST_LIST(), &board), SUCCESS);
+    REQ_REQUEST_GIVEUP rest;
+    rest.RequestType = eRequestType::Friend;
+    rest.RequestUniqueKey = boras.AddRequestItem->UniqueKey;
+    ASSERT_EQ(SendAs("Ari", rest), SUCCESS);
+    REQ_REQUEST_ACCEPT early;
+    early.RequestType = rest.RequestType;
+    early.RequestUniqueKey = rest.RequestUniqueKey;
+    Prepare([&] { AddItemToInventory(ari, Carrot, 3); });
+    EXPECT_EQ(SendAs("Ari", early), INVALID_PARAM) << "it rests";
+
+    ASSERT_EQ(SendAs("Cy", wish, &cys), SUCCESS);
+    rest.RequestType = eRequestType::Me;
+    ASSERT_EQ(SendAs("Bora", rest), SUCCESS);
+    REQ_REQUEST_PASS_WAIT_TIME hurry;
+    hurry.RequestType = eRequestType::Friend;
+    hurry.RequestUniqueKey = rest.RequestUniqueKey;
+    RES_REQUEST_PASS_WAIT_TIME next;
+    ASSERT_EQ(SendAs("Ari", hurry, &next), SUCCESS);
+    ASSERT_TRUE(next.IsPassRequest && next.AddRequestItem);
+    EXPECT_EQ(next.AddRequestItem->UniqueKey, cys.AddRequestItem->UniqueKey);
+}
+
 TEST_F(LocalAnswersTest, AZoneIsPaidForOnce) {
     REQ_OPEN_ZONE opening;
     opening.Field_UniqueKey = ari.Home->FieldDic.begin()->first;

@@ -120,7 +120,7 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     });
 }
 
-// A request that somebody else has fulfilled meanwhile goes without cash.
+// Another friend's request takes the place of one that is fulfilled by now. Without one it goes, and costs nothing.
 VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     return AnswerPlayer<RES_REQUEST_PASS_WAIT_TIME>(req, [&](VtDBUser& user, RES_REQUEST_PASS_WAIT_TIME& res) {
         VtDBRequestItem* request = FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey);
@@ -130,13 +130,17 @@ VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
         VtDBRequestItem* replacement = nullptr;
         if (req.RequestType == eRequestType::Friend && !CheckFriendRequest(user, *request, replacement)) {
             res.IsPassRequest = false;
-            Show(user, replacement, res);
             ForgetRequest(*user.Request, req.RequestType, req.RequestUniqueKey);
             return SUCCESS;
         }
         if (!PayIfNotFree(*user.Profile, Ref_PriceType::CASH,
                           VtServerConstants::Get().REQUEST_PASS_WAIT_TIME_CASH_PRICE()))
             return NOT_ENOUGH_PRICE;
+        if (replacement) {
+            const int64_t nextKey = replacement->UniqueKey;
+            ForgetRequest(*user.Request, req.RequestType, req.RequestUniqueKey);
+            request = FindRequest(*user.Request, req.RequestType, nextKey);
+        }
         request->RequestState = eOtherRequestState::Normal;
         Show(user, request, res);
         return SUCCESS;
