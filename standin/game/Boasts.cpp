@@ -87,7 +87,11 @@ WriteGameFeedArticleReq MakeBoast(Visit& visit, const Text& writerId, size_t tur
     post.gameFeedValue2 = value2;
     if (kind == LEVELUP) post.gameFeedValue1 = std::to_string(FindProfile(visit, writerId)->level);
     if (kind == AVATAR) post.gameFeedValue2 = JsonMapper::ToJson(DescribeLook(*RequirePlayer(visit, writerId).info));
-    if (kind == FOOD) post.gameFeedValue1 = std::to_string(FindDish(RequirePlayer(visit, writerId)));
+    if (kind == FOOD) {
+        const int32_t dish = FindDish(RequirePlayer(visit, writerId));
+        if (dish == 0) return MakeBoast(visit, writerId, turn + 1);  // guests have eaten everything
+        post.gameFeedValue1 = std::to_string(dish);
+    }
     if (kind == CHATCHANNEL) post.gameFeedValue2 = NameSquare();
     if (kind == MARKET) DescribeSale(visit, RequirePlayer(visit, writerId), post);
     post.gameFeedTags = GetTags(post, kind == CRAFT || kind == DYE || kind == UPGRADE || kind == FOOD || kind == BOX);

@@ -38,15 +38,28 @@ void CDUser::UpdateByCheat(const RES_CHEAT_COMMAND& res) {
     if (res.cheatCommand == CheatCommand::ZoneOpen) {
         Home->UpdateByCheatZoneOpen(res);
         if (res.dbUser && res.dbUser->Profile) Profile->SetByDB(*res.dbUser->Profile);  // the decoration points
-    } else if (res.dbUser)
+    } else if (res.dbUser) {
         ApplyCheat(*this, res.cheatCommand, *res.dbUser);
+    }
     LateUpdateInfo();
+}
+
+static const VtDBZone* FindZone(const VtDBUser& stored, int32_t zoneId) {
+    for (const auto& [fieldKey, field] : stored.Home->FieldDic)
+        for (const auto& [key, zone] : field.ZoneDic)
+            if (zone.Zone_ID == zoneId) return &zone;
+    return nullptr;
 }
 
 void CDHome::UpdateByCheatZoneOpen(const RES_CHEAT_COMMAND& res) {
     for (const auto& [zoneId, objects] : res.zoneOpenDic) {
-        if (const auto zone = GetZone(zoneId)) zone->ZoneState = eVtZoneState::Opened;
-        if (const auto field = GetFieldByZoneID(zoneId)) field->UpdateByUnLockFieldObjects(objects);
+        const auto field = GetFieldByZoneID(zoneId);
+        const auto zone = GetZone(zoneId);
+        if (!field || !zone) continue;
+        const VtDBZone* record = res.dbUser && res.dbUser->Home ? FindZone(*res.dbUser, zoneId) : nullptr;
+        if (record) zone->SetByDB(*field, *record);
+        zone->ZoneState = eVtZoneState::Opened;
+        field->UpdateByUnLockFieldObjects(objects);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDEquipItem.h"
+#include "game/dress/room/EquipSlots.h"
 #include "game/items/VtUtilItem.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_CharPartData.h"
@@ -86,6 +87,7 @@ void CDChar::SetByDB(const VtDBChar& dbChar) {
     for (const auto& [slot, record] : dbChar.EquipItemDic) {
         auto worn = std::make_shared<CDEquipItem>();
         worn->SetByDB(record);
+        worn->AccessorySlot = Type_AccessorySlot(EquipSlots::GetAccessoryNumber(slot));
         AddEquip(slot, std::move(worn));
     }
     CheckCharData();

@@ -43,7 +43,7 @@ void CDInventoryUniqItem::SetByDB(const UserDressroomItem& record) {
     if (item->IsSkinColorB && SkinColorIdB() < 1) SetSkinColorIdB(item->SkinColorBId);
 }
 
-// The developer mode has one place for accessories.
+// The developer mode keeps the places of accessories with the look.
 void CDInventoryUniqItem::SetByDB(const VtDBUniqItem& record) {
     ::CopyTo(*this, record);
     AccessorySlot = AvatarId > 0 ? Type_AccessorySlot::ACC_SLOT_1 : Type_AccessorySlot::NONE;

@@ -219,7 +219,7 @@ void VtUILayoutPostSlot::SetSlotInfo(const CDPost& mail) {
 
     const Row<DBC_MailBox> row = DBC_MailBox::GetData(int32_t(mail.MailBoxType), true);
     if (!row) return;
-    VtUtil::SetLabelText(m_SenderMsg.Get(), mail.MailBoxType == Ref_MailBox::Mailbox_DailyReward
+    VtUtil::SetLabelText(m_SenderMsg.Get(), mail.Post_DailyRewardDay > 0
                                                 ? VtString::GetWithFormat(row->GetName(), mail.Post_DailyRewardDay)
                                                 : row->GetName());
     const std::optional<Date> created = VtUtil::stringToDateTime(mail.CreateDate);

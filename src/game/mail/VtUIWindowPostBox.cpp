@@ -18,6 +18,7 @@
 #include "game/server/IsLive.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
@@ -113,7 +114,9 @@ void VtUIWindowPostBox::UpdataPostlistInfo() {
         m_PostSlotProgressBar->SetValue(std::min(1.0f, float(postBox.PostCurCount()) / float(postBox.PostMaxCount())));
 }
 
-void VtUIWindowPostBox::ShowItemInfo(const CDPost& mail) { ShowItemInfo(mail.Post_Value); }
+void VtUIWindowPostBox::ShowItemInfo(const CDPost& mail) {
+    if (mail.Post_ValueKind == Ref_RewardType::ITEM) ShowItemInfo(mail.Post_Value);
+}
 
 void VtUIWindowPostBox::ShowItemInfo(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);

@@ -43,6 +43,15 @@ const Part* Find(Type_CharPartType type) {
     return found == std::end(parts) ? nullptr : found;
 }
 
+// Accessories have four places. Where none is free, the first is taken.
+VtDBChar_eEquip FindPlace(const VtDBChar& look, Type_ItemCharSkinType part) {
+    for (int32_t place = 1; place <= 4; ++place) {
+        const VtDBChar_eEquip slot = VtUtil::ConvertEquipPart(part, place);
+        if (!look.EquipItemDic.Contains(slot)) return slot;
+    }
+    return VtUtil::ConvertEquipPart(part, 1);
+}
+
 // The step of the expansions that this many avatars stand for.
 int32_t CurrentStep(int32_t avatarCount) {
     for (const Row<DBC_AvatarInventoryExpandData> step : DBC_AvatarInventoryExpandData::GetAll())
@@ -92,7 +101,7 @@ bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey) {
 void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item) {
     const Row<DBC_ItemData> row = DBC_ItemData::GetData(item.Item_ID, false);
     if (!row) return;
-    const VtDBChar_eEquip slot = VtUtil::ConvertEquipPart(row->SkinType, 1);
+    const VtDBChar_eEquip slot = FindPlace(look, row->SkinType);
     if (slot == VtDBChar_eEquip::Max) return;
     VtDBEquipItem worn;
     static_cast<VtDBUniqItem&>(worn) = item;

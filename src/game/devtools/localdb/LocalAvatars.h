@@ -26,7 +26,8 @@ bool IsGirl(const VtDBChar& look);
 // A body with its usual parts.
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
-// Puts on a copy of the item, in place of what was worn there. Does nothing for what is not worn.
+// Puts on a copy of the item, in place of what was worn there; up to four accessories go together. Does nothing for
+// what is not worn.
 void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item);
 int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
 

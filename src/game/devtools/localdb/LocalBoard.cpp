@@ -128,12 +128,13 @@ void RewardNpcRequest(VtDBUser& user, const DBC_RequestData& row, ResLevelUpInfo
 }
 
 void Mail(VtDBUser& user, int32_t itemId, int32_t count) {
-    if (!IsUniqueItem(itemId)) {
-        VtDBItem stack;
-        stack.Item_ID = itemId;
-        return AddPost(*user.PostBox, Ref_MailBox::Mailbox_Request, stack, count);
+    if (IsUniqueItem(itemId)) {
+        for (int32_t i = 0; i < count; ++i) AddPost(*user.PostBox, Ref_MailBox::Mailbox_Request, MakeUniqItem(itemId));
+        return;
     }
-    for (int32_t i = 0; i < count; ++i) AddPost(*user.PostBox, Ref_MailBox::Mailbox_Request, MakeUniqItem(itemId));
+    VtDBItem stack;
+    stack.Item_ID = itemId;
+    AddPost(*user.PostBox, Ref_MailBox::Mailbox_Request, stack, count);
 }
 
 // Takes a request off its list, and remembers it so that it isn't offered again today.

@@ -21,14 +21,17 @@ static VtDBPost& Post(VtDBPostBox& box, Ref_MailBox reason, int32_t itemId, int3
     return box.PostDict.Set(VtKeyGenerator::Instance().NewKey(), post);
 }
 
-void AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBUniqItem& item) {
-    Post(box, reason, item.Item_ID, 1).m_UniqItem = item;
+VtDBPost& AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBUniqItem& item) {
+    VtDBPost& post = Post(box, reason, item.Item_ID, 1);
+    post.m_UniqItem = item;
+    return post;
 }
 
-void AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBItem& item, int32_t count) {
+VtDBPost& AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBItem& item, int32_t count) {
     VtDBPost& post = Post(box, reason, item.Item_ID, count);
     post.m_Stackitem = item;
     post.m_Stackitem->ItemStackCount = count;
+    return post;
 }
 
 }  // namespace LocalDB

@@ -5,13 +5,14 @@
 
 enum class Ref_MailBox : int32_t;
 struct VtDBItem;
+struct VtDBPost;
 struct VtDBPostBox;
 struct VtDBUniqItem;
 
 namespace LocalDB {
 
 // Post an item under a new key.
-void AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBUniqItem& item);
-void AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBItem& item, int32_t count);
+VtDBPost& AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBUniqItem& item);
+VtDBPost& AddPost(VtDBPostBox& box, Ref_MailBox reason, const VtDBItem& item, int32_t count);
 
 }  // namespace LocalDB

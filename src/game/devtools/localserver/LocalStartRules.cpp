@@ -73,22 +73,25 @@ VtCmdResult GiveTutorialReward(const REQ_Tutorial_RequestItem& req) {
     });
 }
 
-// Mails a bonus: the player takes it from his mailbox.
-void Mail(VtDBUser& user, const Reward& reward, Ref_MailBox reason) {
-    if (reward.rewardType == Reward::REWARD_TYPE_ITEM) {
+// Mails a day's bonus: the player takes it from his mailbox.
+void Mail(VtDBUser& user, const Reward& reward, Ref_MailBox reason, int32_t day) {
+    VtDBPostBox& box = *user.PostBox;
+    if (reward.rewardType != Reward::REWARD_TYPE_ITEM) {
+        VtDBPost& post = box.PostDict[VtKeyGenerator::Instance().NewKey()];
+        post.MailBoxType = reason;
+        post.Post_SenderKind = ePostSenderKind::Npc;
+        post.Post_ValueKind = Ref_RewardType(reward.rewardType);
+        post.Post_SubValue = reward.statusValue;
+        post.Post_DailyRewardDay = day;
+        post.CreateDate = VtTimeSystem::Now().Format("yyyyMMddHHmmss");
+    } else if (IsUniqueItem(reward.itemId)) {
+        for (int32_t i = 0; i < reward.itemCnt; ++i)
+            AddPost(box, reason, MakeUniqItem(reward.itemId)).Post_DailyRewardDay = day;
+    } else {
         VtDBItem stack;
         stack.Item_ID = reward.itemId;
-        if (!IsUniqueItem(reward.itemId)) return AddPost(*user.PostBox, reason, stack, reward.itemCnt);
-        for (int32_t i = 0; i < reward.itemCnt; ++i) AddPost(*user.PostBox, reason, MakeUniqItem(reward.itemId));
-        return;
+        AddPost(box, reason, stack, reward.itemCnt).Post_DailyRewardDay = day;
     }
-    VtDBPost post;
-    post.MailBoxType = reason;
-    post.Post_SenderKind = ePostSenderKind::Npc;
-    post.Post_ValueKind = Ref_RewardType(reward.rewardType);
-    post.Post_SubValue = reward.statusValue;
-    post.CreateDate = VtTimeSystem::Now().Format("yyyyMMddHHmmss");
-    user.PostBox->PostDict.Set(VtKeyGenerator::Instance().NewKey(), post);
 }
 
 Date Today() { return VtTimeSystem::UtcNow().UtcToKorean().StartOfDay(); }
@@ -111,7 +114,7 @@ void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     } else if (const List<Reward> rewards = GetRewards(row); !rewards.empty()) {
         reward = rewards.front();
     }
-    Mail(user, reward, reason);
+    Mail(user, reward, reason, row.DailyRewDay);
     res.m_HasReward = true;
     res.m_ItemID = reward.itemId;
     res.m_ItemAmount = reward.itemId != 0 ? reward.itemCnt : reward.statusValue;
