@@ -24,7 +24,7 @@ Event<eVtDebug, const std::string&> VtDebug::OnAddConsoleLog;
 namespace {
 std::map<int64_t, std::string> history;
 int64_t lines = 0;
-constexpr size_t keptLines = 4000, keptBytes = 4000;  // of each line its beginning
+constexpr size_t keptLines = 4000, keptLetters = 4000;  // of each line its beginning
 
 // The text's hash over its UTF-16 units, by which reports of one error are grouped.
 int32_t HashOf(const std::string& text) {
@@ -40,7 +40,7 @@ int32_t HashOf(const std::string& text) {
 // On the main thread, whoever has logged.
 void Publish(eVtDebug categories, const std::string& text, bool isKept) {
     if (isKept) {
-        history[lines++] = text.substr(0, keptBytes);
+        history[lines++] = Utf16Prefix(text, keptLetters);
         if (history.size() > keptLines) history.erase(history.begin());
     }
     VtDebug::OnAddConsoleLog(categories, text);

@@ -4,10 +4,12 @@
 #include <array>
 #include <cctype>
 
+#include "engine/base/Utf16.h"
+
 namespace {
 
 constexpr std::string_view Mask = "***";
-constexpr size_t LongestLine = 4000;  // bytes
+constexpr size_t LongestLine = 4000;  // letters
 constexpr size_t TokenLength = 20;    // runs of so many letters and digits, mixed, are keys of some kind
 constexpr size_t PlayerIdDigits = 7;
 
@@ -128,4 +130,4 @@ private:
 
 }  // namespace
 
-std::string Redact(std::string_view line) { return Redaction(line.substr(0, LongestLine)).Run(); }
+std::string Redact(std::string_view line) { return Redaction(Utf16Prefix(line, LongestLine)).Run(); }

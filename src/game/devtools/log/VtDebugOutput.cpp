@@ -96,8 +96,12 @@ void VtDebugOutput::AddLogData(std::string_view message, const Color& cr) {
 }
 
 void VtDebugOutput::Send() const {
+    constexpr size_t longestMail = 30'000;  // bytes; the desktop takes no longer link
     std::string lines;
-    for (const LogData& line : m_logs) lines += line.message + "\n";
+    for (const LogData& line : m_logs) {
+        if (lines.size() + line.message.size() > longestMail) break;
+        lines += line.message + "\n";
+    }
     VtMailSender::SendMail(ServiceSettings::Read().developerMail,
                            VtMailSender::GetEscapeURL("Debug Log - " + VtTimeSystem::Now().ToString()),
                            VtMailSender::GetEscapeURL(lines));

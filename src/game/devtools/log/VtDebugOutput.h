@@ -32,7 +32,7 @@ public:
     void ChangeFontSize(int32_t change) { m_LogFontSize = std::max(m_LogFontSize + change, SmallestFont); }
     int32_t GetFontSize() const { return m_LogFontSize; }
     void Clear() { m_logs.clear(); }
-    // Mails all lines to the developers.
+    // Mails the lines to the developers, as many of the newest as a mail takes.
     void Send() const;
 
 protected:
