@@ -25,6 +25,7 @@ TEST(RedactTest, MasksSecretsAndWhatPlayersWrite) {
         {"Bearer eyJhbGciOiJIUzI1NiIsInR5cCI6IkpXVCJ9 sent", "Bearer *** sent"},
         {"mail from hana@example.com", "mail from ***"},
         {"VtFriend.FindPlayerId: 1000003.orrin is no friend", "VtFriend.FindPlayerId: *** is no friend"},
+        {"no file /data/players/1000003.orrin", "no file ***"},
         {"[ message = hello, come in, code = 3 ]", "[ message = ***, code = 3 ]"},
         {R"({"friends":["Hana","Bo"],"userId": 77, "gold": 5})", R"({"friends":[***,***],"userId": ***, "gold": 5})"},
         {R"(sent {\"password\":\"a b\"})", R"(sent {\***)"},

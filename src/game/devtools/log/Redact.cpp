@@ -49,8 +49,9 @@ bool IsKey(std::string_view word) {
     return false;
 }
 
-// Such as 1000003.orrin
+// Such as 1000003.orrin, also at the end of a path.
 bool IsPlayerId(std::string_view word) {
+    word.remove_prefix(word.rfind('/') + 1);
     const size_t dot = word.find('.');
     return dot != std::string_view::npos && dot >= PlayerIdDigits && dot + 1 < word.size() &&
            std::ranges::all_of(word.substr(0, dot), IsDigit) && std::isalpha(uint8_t(word[dot + 1]));
