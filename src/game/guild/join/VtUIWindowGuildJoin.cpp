@@ -32,7 +32,7 @@
 
 DESCRIBE(VtUIWindowGuildJoin, VtUIWindow, FIELD(m_LevelLabel), FIELD(m_NickNameLabel), FIELD(m_ContributionLabel),
          FIELD(m_SearchInput), FIELD(m_ObjectHandler), FIELD(m_StockProgressbar), FIELD(StockSubState),
-         FIELD(GuildLayoutScrollView))
+         FIELD(GuildLayoutScrollView), FIELD(m_EmptyWidget))
 HANDLERS(VtUIWindowGuildJoin, HANDLER(OnButton_BuildGuild), HANDLER(OnButton_SearchGuild),
          HANDLER(OnButton_RefreshGuildList))
 
@@ -48,10 +48,8 @@ void VtUIWindowGuildJoin::OnShowBefore() {
     SetContext(CDGuildJoin::Get());
     UpdateMyBaseInfo();
     SetStockSubState(false);
-    if (std::exchange(isInit, false))
-        CDGuildJoin::Get()->RecommendGuild();
-    else
-        UpdateLayoutScrollView();
+    UpdateLayoutScrollView();
+    if (CDGuildJoin::Get()->GetGuildList().empty()) CDGuildJoin::Get()->RecommendGuild();
     if (m_SearchInput) m_SearchInput->SetValue("");
 }
 
@@ -74,7 +72,9 @@ void VtUIWindowGuildJoin::UpdateMyBaseInfo() {
 }
 
 void VtUIWindowGuildJoin::UpdateLayoutScrollView() {
-    FillList<SlotData>(GuildLayoutScrollView.Get(), false, CDGuildJoin::Get()->GetGuildList());
+    const List<GuildProfile>& guilds = CDGuildJoin::Get()->GetGuildList();
+    VtUtil::SetActive(m_EmptyWidget.Get(), guilds.empty());
+    FillList<SlotData>(GuildLayoutScrollView.Get(), false, guilds);
 }
 
 void VtUIWindowGuildJoin::UpdateSlotState(const Text& guildId) {

@@ -18,6 +18,7 @@ public:
     // Opens it, in a mode of its own.
     void OnShowWindow();
 
+    // Shows the last list again. Without one it asks for recommendations.
     void OnShowBefore() override;
     void OnHideAfter() override;
 
@@ -44,12 +45,12 @@ public:
     Ref<ProgressBar> m_StockProgressbar;
     Ref<VtUISubState> StockSubState;
     Ref<VtUILayoutScrollView> GuildLayoutScrollView;
+    Ref<Node> m_EmptyWidget;  // while there is no list
 
 private:
     // Looks around for new recommendations, which takes a while.
     Routine _UpdateStockProcess();
     void SetStockSubState(bool active);
 
-    bool isInit = true;  // hasn't asked for recommendations yet
     Ref<VtUIMessageBox> m_msgBox;
 };
