@@ -33,6 +33,7 @@ bool BeginDay(Visit& visit) {
     if (data.dailyResetTime >= next) return false;
     data.dailyResetTime = next;
     data.foodCount = data.heartCount = 0;
+    if (visit.player.info->guildMember) visit.player.info->guildMember->isTodayAttend = false;
     RenewHearts(visit);
     ReceiveNeighbours(visit);
     PlanPosts(visit);

@@ -5,7 +5,10 @@
 #include "game/guild/office/NimboGuildInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/RefusalOf.h"
 #include "generated/net/player.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/StandInGameServer.h"
 
 namespace {
 
@@ -94,6 +97,23 @@ TEST_F(GuildContexts, TheOfficeCountsThePlayerAmongTheOthers) {
     EXPECT_FALSE(CDUser::Mine()->Profile->IsGuildOfficMark());
     office.SetGuildRequestJoinList({Make("dee", 0, false, 0)});
     EXPECT_TRUE(CDUser::Mine()->Profile->IsGuildOfficMark());
+}
+
+TEST_F(GuildContexts, AFullWeekOfVisitsBringsABoxOnTop) {
+    ChangePlayer([](Visit& visit) { FoundGuild(visit, "Owls"); });
+    std::string rewards;
+    const auto attend = [&] {
+        AttendGuildRes res;
+        EXPECT_EQ(RefusalOf(game, AttendGuildReq(), &res), Ref_CmdResult::SUCCESS);
+        rewards += std::to_string(res.receivedGuildRewardIds.size());
+    };
+    for (int i = 0; i < 8; ++i, Server().clockAhead += std::chrono::hours(24)) attend();
+    Server().clockAhead += std::chrono::hours(24);  // a day without a visit
+    for (int i = 0; i < 7; ++i, Server().clockAhead += std::chrono::hours(24)) attend();
+    EXPECT_EQ(rewards, "111111211111112");
+    Server().clockAhead -= std::chrono::hours(24);
+    attend();  // the second time on one day
+    EXPECT_EQ(rewards.back(), '0');
 }
 
 }  // namespace

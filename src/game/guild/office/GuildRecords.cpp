@@ -1,10 +1,12 @@
 #include "game/guild/office/GuildRecords.h"
 
+#include "data/text/VtString.h"
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_EditorPosition.h"
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_LeaderPosition.h"
 #include "generated/data/DBC_MemberPosition.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/net/guild.h"
 #include "generated/net/player.h"
 
@@ -16,11 +18,18 @@ void Shorten(Text& words, size_t longest) {
     if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
 }
 
+// The tables of positions have one language, so they name interface texts.
+Text Translate(const Text& cell) {
+    const std::optional<int64_t> id = TypeOf<Ref_UIString>().ValueOf(cell);
+    return id ? VtString::Get(Ref_UIString(*id)) : cell;
+}
+
 template <class DBC>
 std::optional<GuildPosition> Find(int32_t position) {
     const Row<DBC> row = DBC::GetData(position, false);
     if (!row) return std::nullopt;
-    return GuildPosition{row->Position_Name, row->Value1, row->Value2, row->Desc1, row->Desc2, row->Icon};
+    return GuildPosition{Translate(row->Position_Name), row->Value1,           row->Value2,
+                         Translate(row->Desc1),         Translate(row->Desc2), row->Icon};
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include "data/text/VtLanguage.h"
 #include "data/text/VtString.h"
 #include "game/analytics/VtTrackingMgr.h"
-#include "game/guild/office/VtUIWindowGuild.h"
+#include "game/guild/members/VtUIWindowGuild.h"
 #include "game/hud/RewardFlight.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"

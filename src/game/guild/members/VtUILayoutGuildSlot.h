@@ -1,0 +1,38 @@
+// A member of the guild: who it is, their position, whether they have checked in today, and when they were last there.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class NimboGuildInfo;
+class VtUIChildWidgetAlign;
+class VtUIFace;
+
+class VtUILayoutGuildSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutGuildSlot)
+
+public:
+    struct GuildSlotData final : VtUILayoutItem::DrawData {
+        explicit GuildSlotData(std::shared_ptr<NimboGuildInfo> info) : guildInfo(std::move(info)) {}
+        std::shared_ptr<NimboGuildInfo> guildInfo;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnClick() override;
+    // Checks in, if it is the player's own row; else shows the member's profile.
+    void OnDrawItemClick();
+    void OnButton_WakeUpFriend();
+    // After a message to the friend was sent, or has failed.
+    void UpdateSlotByWakeUp();
+
+    // Set by the layout.
+    Ref<VtUIFace> m_Face;
+    Ref<Label> m_FriendNickNameLabel, m_GuiildPositionLabel, m_LastVisitVelmoraDateLabel, m_LastVisitVelmoraLabel;
+    Ref<VtUIChildWidgetAlign> m_TitleLine, m_LastVisitVelmoraWidget;
+    Ref<Node> m_GuildMasterWidget, m_GuildEditorWidget, m_OwnUserCheckWidget, m_BothFollowWidget, m_OrrinFriendWidget;
+    Ref<Node> m_GuildLampOnWidget, m_GuildLampOffWidget;
+    Ref<Node> m_VisitGuideMark;  // the hint to check in
+    // As in the list of friends.
+    Ref<Node> m_VisitLatelyWidget, m_WakeUpIconWidget, m_WakeUpButtonWidget, m_WakeUpDisableButtonWidget;
+};

@@ -1,0 +1,45 @@
+// The members of the player's guild, one VtUILayoutGuildSlot each. A tap on one's own row checks in for the day.
+#pragma once
+
+#include "game/guild/office/CDGuild.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtUILayoutScrollView;
+
+class VtUIWindowGuild final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowGuild)
+
+public:
+    using SortType = CDGuild::SortType;
+
+    void OnShowBefore() override;
+    // Asks for the list, but not before the messenger's friends are known, whom the rows mark.
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    void _Get_Guild_List();
+    // Lists the members of CDGuild, which have just come.
+    void ShowGuildWindow();
+    // The same in their present order. If the player has just checked in, they are marked first.
+    void SetGuildList(bool isattend);
+
+    void OnButton_SortByFriend() { SortMemberList(SortType::ByFriend); }
+    void OnButton_SortByPosition() { SortMemberList(SortType::ByPostion); }
+    void OnButton_SortByAttendance() { SortMemberList(SortType::ByAttenion); }
+    void OnButton_RewardInfoPopup();
+    void OnButton_GuildPostionBoard();
+
+    // A message to a messenger friend was sent (code 0), or has failed.
+    void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> GuildLayoutScrollView;
+    Ref<Node> SortedByFriendOn, SortedByPositionOn, SortedByAttentionOn;
+
+private:
+    void SortMemberList(SortType sortType);
+    void SetButton();
+
+    bool IsOpenDone = false;  // the list has come since the window was opened
+    SortType curSortType = SortType::ByAttenion;
+};

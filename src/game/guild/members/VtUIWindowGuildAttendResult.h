@@ -1,0 +1,33 @@
+// What checking in has brought: a certificate for the day, or a box for a full week or month.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class VtUIItemIcon;
+
+class CDGuildAttendResult final : public Context, public SharedContext<CDGuildAttendResult> {
+    CLASS_TYPE(CDGuildAttendResult)
+
+public:
+    // Takes a row of GuildReward. An unknown one changes nothing.
+    void SetAttendReward(int32_t rewardId);
+
+    OBSERVABLE(int32_t, RewardID, 0)  // an item
+    OBSERVABLE(int32_t, RewardCount, 0)
+};
+
+class VtUIWindowGuildAttendResult final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowGuildAttendResult)
+
+public:
+    // Shows the reward of CDGuildAttendResult; above 1, as a box.
+    void ShowResultWindow(int32_t rewardType);
+
+    // Set by the layout.
+    Ref<Label> m_CountLabel;
+    Ref<VtUIItemIcon> m_RewardIcon;
+    Ref<Node> m_Certificate, m_Box;
+};

@@ -1,0 +1,38 @@
+// The positions in a guild: those of the master, of the decorator and of members, each with what it needs and brings.
+#pragma once
+
+#include "game/guild/office/GuildRecords.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class Sprite;
+class VtUILayoutScrollView;
+
+class VtUILayoutGuildPositionBoard final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutGuildPositionBoard)
+
+public:
+    struct GuildPositionInfoListSlotData final : VtUILayoutItem::DrawData {
+        GuildPosition position;
+        int32_t UserDPoint = 0;  // contribution that it needs, or for the master and the decorator the guild's level
+        bool isMine = false;
+    };
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+
+    // Set by the layout.
+    Ref<Label> m_NameLabel, m_PointLabel, m_Desc1Label, m_Desc2Label;
+    Ref<Sprite> m_Icon;
+    Ref<Node> m_OwnMark;
+};
+
+class VtUIWindowGuildPositionBoard final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowGuildPositionBoard)
+
+public:
+    void ShowGuildPositionPopup() { ShowWindow(); }
+    void OnShowBefore() override;
+
+    // Set by the layout; a tab each.
+    Ref<VtUILayoutScrollView> m_MasterList, m_EditorList, m_MemberList;
+};

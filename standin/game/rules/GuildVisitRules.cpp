@@ -1,0 +1,57 @@
+// The guild's members, and their daily visits.
+#include "generated/data/DBC_GuildReward.h"
+#include "generated/enums/Ref_StepType.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Day.h"
+#include "standin/game/Goals.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/PlayerState.h"
+
+namespace {
+
+struct AttendanceRecord {
+    int64_t lastDay = 0;
+    int32_t daysInRow = 0;
+    RECORD_TYPE(AttendanceRecord)
+};
+DESCRIBE(AttendanceRecord, void, FIELD(lastDay), FIELD(daysInRow))
+
+GetGuildMembersRes GetMembers(Visit& visit, const GetGuildMembersReq& req) {
+    const PlayerState& master = RequireGuildMaster(visit);
+    RefuseUnless(master.Own<GuildHall>().guildId == req.targetGuildId, Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
+    GetGuildMembersRes res;
+    res.guildMemberList = DescribeGuildMembers(visit, master);
+    res.todayAttendanceCount = int32_t(std::ranges::count_if(res.guildMemberList, &GuildMember::isTodayAttend));
+    return res;
+}
+
+// Each day brings its reward, and a full week or month in a row one more. A second visit brings nothing.
+AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
+    constexpr int64_t day = 86'400'000;
+    RequireGuildMaster(visit);
+    AttendGuildRes res;
+    res.receivedGuildRewardIds = List<int32_t>::Empty();
+    AttendanceRecord& record = visit.player.Own<AttendanceRecord>();
+    const int64_t today = StartOfDay(visit.now);
+    if (record.lastDay == today) return res;
+
+    const int32_t days = record.lastDay == today - day ? record.daysInRow + 1 : 1;
+    Bag bag(InfoOf(visit));
+    for (const Row<DBC_GuildReward> reward : DBC_GuildReward::GetAll()) {
+        if (reward->Condition < 1 || days % reward->Condition != 0) continue;
+        bag.Add(reward->GetItemId, reward->GetItemValue);
+        res.receivedGuildRewardIds.push_back(reward->RewardId);
+    }
+    bag.RequireSpace();
+    res.stackItemInfo = bag.Commit();
+    record = {.lastDay = today, .daysInRow = days};
+    MembershipOf(visit).isTodayAttend = true;
+    MembershipOf(visit).lastVisitTime = visit.now.ToUnixMilliseconds();
+    Note(visit, Ref_StepType::ATTEND_GUILD);
+    return res;
+}
+
+const Rules rules{GetMembers, Attend};
+
+}  // namespace
