@@ -105,6 +105,32 @@ TEST_F(FeedTest, PostsOfADamagedGameLeaveOutWhatCantBeRead) {
     EXPECT_LT(std::ranges::count(ReadList().front(), '\n'), 10);  // not a tower of empty lines
 }
 
+// Although the window that it was opened in remembers it.
+TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
+    Start();
+    ChangePlayer([&](Visit& visit) {
+        WriteUserArticleReq post;
+        post.content = "Mine";
+        WriteGameFeedArticleReq share;
+        share.gameFeedType = int32_t(Ref_GameFeed::SHARE);
+        share.gameFeedValue1 = Server().Act(visit.player.playerId, post).article->articleId;
+        share.content = "Look";
+        Server().Act(bori, share);
+    });
+    Play(R"(open TimeLine_main
+            until text:Look
+            tap TimeLine_main/Mine
+            tap text:Mine
+            tap TimeLine_post/Head/Menu
+            tap TimeLine_Setting/Delete
+            tap Timeline_Delete_Ask/Ok
+            until !TimeLine_post
+            tap TimeLine_main/All
+            tap TimeLine_main/Refresh
+            until TimeLine_main/Gone
+            expect !text:Mine)");
+}
+
 TEST_F(FeedTest, NewsIsAsOldAsItsFirstSight) {
     const auto firstPost = [this] {
         Play("open TimeLine_main\nuntil TimeLine_main/Post[2]");

@@ -77,6 +77,7 @@ void ArticlePlace::openMenu(const Comment& comment) const {
 }
 
 void ArticlePlace::ForgetArticle(const Text& articleId) const {
+    VtTimelineMgr::Get()->RemoveArticle(articleId);
     VtUIWindowArticlePost* window = getPost();
     if (window && window->CurArticle() && window->CurArticle()->articleId == articleId) window->CloseWindow();
     if (VtUIWindowArticleSetting* shown = MenuOf(*this).IfShown()) shown->CloseFor(articleId);

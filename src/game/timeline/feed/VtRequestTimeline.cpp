@@ -70,11 +70,16 @@ Routine LoadArticles(PagePtr page) {
     req.articleIds = List<Text>::Empty();
     for (const SharedArticle& article : page->articles) {
         const Text id = GetSharedId(article->gameFeed);
-        const bool isKnown = id.empty() || VtTimelineMgr::Get()->FindArticle(id) || req.articleIds.Contains(id);
-        if (!isKnown) req.articleIds.push_back(id);
+        const bool isThere = id.empty() || page->ids.Contains(id) || req.articleIds.Contains(id);
+        if (!isThere) req.articleIds.push_back(id);
     }
-    if (!req.articleIds.empty())
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetArticles_Nimbo, std::make_shared<Page>()));
+    if (req.articleIds.empty()) co_return;
+    const PagePtr sources = std::make_shared<Page>();
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetArticles_Nimbo, sources));
+    if (sources->articles.IsNone()) co_return;
+    for (const Text& id : req.articleIds)  // its writer may have deleted one that is known
+        if (std::ranges::count(sources->articles, id, &Article::articleId) == 0)
+            VtTimelineMgr::Get()->RemoveArticle(id);
 }
 
 // One page: its ids, and then its articles. If one of the requests fails, the list asks for the page again.

@@ -18,6 +18,8 @@ public:
     List<SharedArticle> SetByArticle(const List<Article>& articles);
     // Null for an article that hasn't been loaded.
     SharedArticle FindArticle(const Text& articleId) const;
+    // It is gone, also for posts that pass it on.
+    void RemoveArticle(const Text& articleId) { mArticleList.erase(articleId); }
     // Somebody has another main photo.
     void UpdateProfileUrl(const Text& playerId, const Text& url);
     // Forgets those that no window holds any more. Called whenever a list begins anew.
