@@ -83,8 +83,7 @@ VtCmdResult EditMessage(const REQ_PROFILE_EDIT_MESSAGE& req) {
 
 VtCmdResult VisitHome(const REQ_VISIT_USER& req) {
     return AnswerPlayer<RES_VISIT_USER>(req, [&](VtDBUser& user, RES_VISIT_USER& res) {
-        std::optional<VtFriendInfo> info = GetFriendInfo(user, req.VisitUserID);
-        if (!info || !AddVisitID(req.VisitUserID, req.userId)) return Ref_CmdResult::LEAVED_PLAYER;
+        if (!AddVisitID(req.VisitUserID, req.userId)) return Ref_CmdResult::LEAVED_PLAYER;
         const VtDBUser host = VtNetFunction::GetUserInfo(req.VisitUserID, false).value();
         res.VisitUserID = req.VisitUserID;
         res.Char = host.Char;
@@ -96,7 +95,8 @@ VtCmdResult VisitHome(const REQ_VISIT_USER& req) {
         res.MyVisitorInfos = GetMyVisitor(user);
         if (const VtDBRequestItem* wish = FindMyRequestItem(*host.Request))
             res.FriendRequests.Set(wish->UniqueKey, *wish);
-        res.VisitFriendInfo = std::move(*info);
+        if (std::optional<VtFriendInfo> info = GetFriendInfo(user, req.VisitUserID))
+            res.VisitFriendInfo = std::move(*info);
         res.Profile = host.Profile;
         res.LevelInfo = host.LevelInfo;
         return Ref_CmdResult::SUCCESS;

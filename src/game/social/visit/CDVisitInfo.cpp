@@ -51,6 +51,7 @@ void CDVisitInfo::SetByDB(const RES_VISIT_USER& res) {
     if (!res.VisitFriendInfo) return;
     VisitUser = std::make_shared<VtFriendInfo>(*res.VisitFriendInfo);
     SetIsFriend(res.VisitFriendInfo->IsFriend);
+    SetTodayVisited(res.VisitFriendInfo->TodayVisited);
 }
 
 void CDVisitInfo::SetHost(const FriendInfo& info) {
