@@ -10,10 +10,12 @@
 #include "generated/data/DBC_MemberPosition.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutGuildPositionBoard, VtUILayoutDrawItem, FIELD(m_NameLabel), FIELD(m_PointLabel), FIELD(m_Desc1Label),
          FIELD(m_Desc2Label), FIELD(m_Icon), FIELD(m_OwnMark))
 DESCRIBE(VtUIWindowGuildPositionBoard, VtUIWindow, FIELD(m_MasterList), FIELD(m_EditorList), FIELD(m_MemberList))
+HANDLERS(VtUIWindowGuildPositionBoard, HANDLER(OnButton_Close))
 
 namespace {
 
@@ -54,4 +56,9 @@ void VtUIWindowGuildPositionBoard::OnShowBefore() {
     Fill(m_MasterList.Get(), 1, &DBC_LeaderPosition::GuildLevel);
     Fill(m_EditorList.Get(), 2, &DBC_EditorPosition::GuildLevel);
     Fill(m_MemberList.Get(), 0, &DBC_MemberPosition::Req_DPoint);
+}
+
+void VtUIWindowGuildPositionBoard::OnButton_Close() {
+    VtUIMode::End(eVtUIMode::Guild_Position_Board, VtUIMode::useWindowTask);
+    CloseWindow();
 }

@@ -32,6 +32,8 @@ class VtUIWindowGuildPositionBoard final : public VtUIWindow {
 public:
     void ShowGuildPositionPopup() { ShowWindow(); }
     void OnShowBefore() override;
+    // Also ends the board's mode, in which the hall's menu opens it.
+    void OnButton_Close();
 
     // Set by the layout; a tab each.
     Ref<VtUILayoutScrollView> m_MasterList, m_EditorList, m_MemberList;
