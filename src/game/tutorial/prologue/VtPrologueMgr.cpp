@@ -121,7 +121,7 @@ void VtPrologueMgr::PlayPrologueStep(int32_t stepNum) {
         m_curAnim->SetEventAniComplete({this, &VtPrologueMgr::OnAniComplete});
     }
     m_isTouchBlocked = step.EndsWith(NextEvent::Touch);
-    SetSkip(wasSkip);
+    SetSkip(wasSkip && !step.m_isLoading);
     m_isPlaying = true;
     UpdateTouchHint();
 }
