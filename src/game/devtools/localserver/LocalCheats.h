@@ -1,16 +1,14 @@
 // The cheat commands of the developer mode: words with dots between them.
 //
-//     gold.500 (also cash_f and heart)   adds money
-//     item.1001,1002.3,5                 adds items: their ids, and how many of each (1)
-//     item.dye, itemver.12               adds one of each dye, or of each item of a version
-//     mitem.20                           adds 20 of each material; uitem, pitem, fitem, citem, eitem for other kinds
-//     rmitem.1001.2, rmitem.1001         takes so many of an item, or all
-//     rmitemver.12, rmitemall            takes all items of a version, or of any
-//     ulv.20, ulv.20.50                  sets the level, also with so much experience left to the next
-//     uexp.100                           adds experience
-//     quest.12, questclear               opens a quest, or forgets all
-//     zoneopenall, invenslot             opens all zones; gives the largest bag
-//     dayofweek.3                        the villagers' shop draws its next goods as on a Wednesday
+//     gold.500  cash_f.100  heart.50         adds money
+//     item.1001,1002.3,5  rmitem.1001.2      adds or takes items: their ids, and how many of each (1)
+//     item.dye  itemver.12                   adds one of each dye, or of what came with a version
+//     mitem.20                               adds 20 of each material; uitem, pitem, fitem, citem, eitem for other
+//     kinds rmitemall  rmitemver.12  rmitem.1001   takes all of them ulv.20  ulv.20.50                      sets the
+//     level, also with so much experience left to the next uexp.100                               adds experience
+//     quest.12  questclear                   opens a quest, or forgets all
+//     zoneopenall  invenslot                 opens all zones; the largest bag
+//     dayofweek.3                            the villagers' shop of a Wednesday
 #pragma once
 
 #include <string_view>
