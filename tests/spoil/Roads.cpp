@@ -75,6 +75,6 @@ INSTANTIATE_TEST_SUITE_P(, SpoiledRequests, testing::ValuesIn(ListRoads()),
 TEST(Roads, ReachEveryRequest) {
     std::map<std::string, std::string> left = ListRequests();
     for (const Road& road : ListRoads())
-        for (const std::string& name : road.requests) left.erase(name);
+        for (const std::string& name : road.requests) left.erase(name.substr(0, name.find('#')));
     for (const auto& [name, address] : left) ADD_FAILURE() << "No road spoils " << name;
 }
