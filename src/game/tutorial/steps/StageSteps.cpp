@@ -107,6 +107,7 @@ void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
         market->ShowWindow();
         return;
     }
+    market->SetMarketToggleButton(eMarketTabType::ProductPurchase, true);
     if (market->m_SearchInput) market->m_SearchInput->SetValue(manager->Market_SearchKeyword);
     market->OnButton_SearchProduct();
     manager->Market_SearchKeyword.clear();

@@ -154,14 +154,14 @@ bool VtTask_TutorialStep_CompleteCheck::IsConfirmed(const VtTutorialManager& man
     return !reply || manager.CheckResType == reply;
 }
 
-// Until it is there, or can't be expected any more.
+// Until it is there, or can't be expected any more: soon after the game was busy with it, or if it never is.
 Routine VtTask_TutorialStep_CompleteCheck::WaitForReply() {
-    constexpr double LongestIdle = 3;
+    constexpr double LongestPause = 0.3, LongestIdle = 3;
     const Ref<VtTutorialManager> manager = VtTutorialManager::GET();
-    double busyAt = Clock::GameTime();
-    while (manager && !IsConfirmed(*manager) && Clock::GameTime() - busyAt < LongestIdle) {
+    double end = Clock::GameTime() + LongestIdle;
+    while (manager && !IsConfirmed(*manager) && Clock::GameTime() < end) {
         co_await EndOfFrame();
-        if (manager && manager->IsGameBusy()) busyAt = Clock::GameTime();
+        if (manager && manager->IsGameBusy()) end = Clock::GameTime() + LongestPause;
     }
 }
 
