@@ -12,6 +12,7 @@
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/layout/VtUIIndicator.h"
+#include "ui/widgets/VtTutorialState.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -57,7 +58,8 @@ void VtTutorialManager::WatchGuide() {
         secondsWithoutGuide = secondsOfStep = 0;
         touchesOfStep = 0;
     }
-    if (CurrentCompleteType == TCompleteType::None || IsGameBusy()) {
+    // A page that explains a window, and leaves all buttons free, may be read for as long as one likes.
+    if (CurrentCompleteType == TCompleteType::None || IsGameBusy() || !VtTutorialState::IsStopClick) {
         secondsWithoutGuide = 0;
         return;
     }
