@@ -1,4 +1,5 @@
 // Keeps a tutorial from waiting for what can't happen any more, because the player has closed the window for it.
+#include "core/settings/Constants.h"
 #include "core/tasks/VtTaskGroup.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -7,6 +8,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
+#include "game/tutorial/VtTutorialArrowCtrl.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "net/VtNetwork.h"
@@ -32,6 +34,21 @@ void CloseAllButHud() {
         };
         if (window->MyWindowType != eVtWindowType::None && hud && std::ranges::none_of(hud->ShowWindowInfos, isThis))
             window->CloseWindow();
+    }
+}
+
+// The beds are harvested in any order, and an arrow over an empty one would mislead.
+void PointAtRipeCrop(const Dict<std::string, Ref<Node>>& arrows) {
+    if (!ObjectManager::instance) return;
+    auto ripe = ObjectManager::instance->GetFurnituresByItemId(Constants::TUTO_TargetItemId);
+    std::erase_if(ripe, [](const VtPlacementObject* object) {
+        return !object->CurrentFarm() || object->CurrentFarm()->CurrentStatus() != CDFarm::eStatus::Complete;
+    });
+    for (const auto& [name, node] : arrows) {
+        VtTutorialArrowCtrl* arrow = node ? node->Get<VtTutorialArrowCtrl>() : nullptr;
+        const auto isMarked = [arrow](const VtPlacementObject* object) { return object->MyCoord() == arrow->myCoord; };
+        if (arrow && !ripe.empty() && std::ranges::none_of(ripe, isMarked))
+            arrow->Attach(ripe[0]->MyCoord(), arrow->offset);
     }
 }
 
@@ -69,6 +86,7 @@ void VtTutorialManager::WatchGuide() {
     if (touchesOfStep > MostTouches && secondsOfStep > LongestTry) return LeadBack();
     const float before = std::exchange(secondsWithoutGuide, secondsWithoutGuide + Clock::FrameTime());
     if (int(before) == int(secondsWithoutGuide)) return;  // once a second is enough
+    if (CurrentCompleteType == TCompleteType::HARVEST) PointAtRipeCrop(ArrowObjectList);
     if (IsGuideShown())
         secondsWithoutGuide = 0;
     else if (secondsWithoutGuide >= LongestSecondsWithoutGuide)
