@@ -93,6 +93,7 @@ SaveTutorialRes SaveTutorial(Visit& visit, const SaveTutorialReq& req) {
 // Who is past the prologue knows the game.
 void ReachAll(Visit& visit) {
     for (const Row<DBC_TutorialSavePoint> point : DBC_TutorialSavePoint::GetAll()) Note(visit, *point, 0);
+    InfoOf(visit).gameData->completedAllTutorial = FindStatus(visit.player);
 }
 
 const Rules rules{SaveTutorial};

@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr int32_t PlotGoods = 1001, PineGoods = 1009, DyeGoods = 1122, Dye = 6023, Pine = 2201;
+constexpr int32_t PlotGoods = 1001, PineGoods = 1009, DyeGoods = 1122, Dye = 6023, StrawHat = 7101, Pine = 2201;
 
 class GoodsTest : public EditTest {
 protected:
@@ -40,7 +40,7 @@ protected:
                       [](const UserFieldObject& object) { return object.itemId != item::ParkingSign; });
     }
     static size_t Placed(int32_t itemId) { return ObjectManager::instance->GetFurnituresByItemId(itemId).size(); }
-    void OfferDye() { Play("open Shop_Main\n tap Shop_Main/Tabs/Fashion\n tap Shop_Main/Wardrobe/Name[2]"); }
+    void OfferHat() { Play("open Shop_Main\n tap Shop_Main/Tabs/Fashion\n tap Shop_Main/Wardrobe/Name[2]"); }
     void HoldPlot() { Play("open Shop_Main\n tap Shop_Main/Farm/Name\n until Menu_Focus_Edit_4B/Confirm"); }
 };
 
@@ -146,12 +146,12 @@ TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
 TEST_F(GoodsTest, AStaleDiscountBuysNothingAndIsLoadedAgain) {
     Start();
     const int64_t gold = ServerWallet().gold;
-    CDShop::Get()->SetDisCountInfos({{Dye, 50}});
-    OfferDye();
+    CDShop::Get()->SetDisCountInfos({{StrawHat, 50}});
+    OfferHat();
     Play("tap invenroty_popup_info/Buy\n tap Shop_Sale_Rate_Change/One\n expect !invenroty_popup_info");
     EXPECT_EQ(ServerWallet().gold, gold);
     Play("tap Shop_Main/Wardrobe/Name[2]\n tap invenroty_popup_info/Buy");
-    EXPECT_EQ(ServerWallet().gold, gold - 200);
+    EXPECT_EQ(ServerWallet().gold, gold - 190);
     EXPECT_SAME(RealState(), ServerState());
 }
 

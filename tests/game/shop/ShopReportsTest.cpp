@@ -69,7 +69,7 @@ TEST_F(ShopReports, EachTabHasItsOwnEvents) {
 TEST_F(ShopReports, PurchasesReportWhatTheyCost) {
     const int64_t gold = Player().info->gameData->gold;
     Play("open Shop_Main\n tap Shop_Main/Tabs/Fashion\n tap Shop_Main/Wardrobe/Name[2]\n tap invenroty_popup_info/Buy");
-    EXPECT_EQ(Events(), Format("UseCurrency 골드 {0} | GetConsumable 1 | ", gold - Player().info->gameData->gold));
+    EXPECT_EQ(Events(), Format("UseCurrency 골드 {0} | GetEquipment 1 | ", gold - Player().info->gameData->gold));
     VtTask::Request(VtRequest::_Item_Buying_ShopCash(2001));
     EXPECT_THAT(Events(), testing::MatchesRegex("UseCurrency 보석 [1-9][0-9]* . GetCurrency 골드 [1-9][0-9]* . "));
 
