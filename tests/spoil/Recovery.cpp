@@ -3,6 +3,7 @@
 #include "core/state/VtGameStatus.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TouchPlayer.h"
+#include "game/tutorial/VtTutorialManager.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
@@ -88,6 +89,8 @@ bool Recovery::GoHome() {
                 game.Wait(2);
             else
                 player.Step("tap Messenger");
+        } else if (VtGameStatus::Get() == eVtGameStatus::PlayingTutorial && VtTutorialManager::Running()) {
+            return true;  // a newcomer is shown round at home, and can't leave before
         } else {
             if (screen == last) game.Wait(2);  // an animation may have to end first
             player.Step("back");
