@@ -43,12 +43,12 @@ void ReportUnwritten(const std::string& path, const Type& type, std::string_view
 
 // The XML of a text's wrapper, as ToXml makes it but much faster: the text can be megabytes. JSON has nothing else that
 // XML would write in another way.
-std::string WrapJson(std::string_view json) {
+const std::string& WrapJson(std::string_view json) {
     static const std::string wrapper = ToXml(VtLocalUserConfigData{.userInfoDB_json = "?"});
     const size_t place = wrapper.find(">?<") + 1;
-    std::string document;
+    static thread_local std::string document;  // new pages would cost more than the text in them
+    document.assign(wrapper, 0, place);
     document.reserve(wrapper.size() + json.size() * 17 / 16);
-    document.append(wrapper, 0, place);
     const auto isMarkup = [](char c) { return c == '&' || c == '<' || c == '>'; };
     for (auto from = json.begin(); from != json.end();) {
         const auto to = std::find_if(from, json.end(), isMarkup);
@@ -153,7 +153,8 @@ bool LoadJsonXml(const std::string& path, const Type& type, void* record) {
 }
 
 bool SaveJsonXml(const std::string& path, const Type& type, const void* record) {
-    JsonWriter json;
+    static thread_local JsonWriter json;
+    json.Reset();
     JsonMapper::ToJson(type, record, json);
     if (Write(path, WrapJson(json.ToString()))) return true;
     ReportUnwritten(path, type, NotWritten);
