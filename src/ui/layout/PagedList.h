@@ -21,6 +21,14 @@ class VtUILayoutScrollView;
 class ListPage {
 public:
     int32_t Offset() const { return *offset; }
+    // A request for this page, with so many entries at most.
+    template <class Request>
+    Request Ask(int32_t limit) const {
+        Request req;
+        req.offset = Offset();
+        req.limit = limit;
+        return req;
+    }
 
 private:
     friend class PagedList;

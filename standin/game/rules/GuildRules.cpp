@@ -166,6 +166,16 @@ PlayerState& RequireApplicant(Visit& visit, const Text& playerId) {
     return RequirePlayer(visit, playerId);
 }
 
+// Keeps what was decided about an applicant, and tells them.
+template <class Reply>
+Reply TellApplicant(Visit& visit, PlayerState& applicant, const Text& playerId, Ref_PushData notice) {
+    visit.players.Save(applicant);
+    visit.PushOnline(playerId, notice);
+    Reply res;
+    res.guildMember = DescribeGuildMember(visit, visit.player, playerId);
+    return res;
+}
+
 AllowJoinGuildRes AllowJoinGuild(Visit& visit, const AllowJoinGuildReq& req) {
     PlayerState& applicant = RequireApplicant(visit, req.playerId);
     GuildHall& guild = visit.player.Own<GuildHall>();
@@ -178,22 +188,14 @@ AllowJoinGuildRes AllowJoinGuild(Visit& visit, const AllowJoinGuildReq& req) {
     member.type = 0;
     member.position = 1;
     Note(theirs, Ref_StepType::GET_GUILD);
-    visit.players.Save(applicant);
-    visit.PushOnline(req.playerId, Ref_PushData::ACCEPT_GUILD_NOTICE);
-    AllowJoinGuildRes res;
-    res.guildMember = DescribeGuildMember(visit, visit.player, req.playerId);
-    return res;
+    return TellApplicant<AllowJoinGuildRes>(visit, applicant, req.playerId, Ref_PushData::ACCEPT_GUILD_NOTICE);
 }
 
 RejectJoinGuildRes RejectJoinGuild(Visit& visit, const RejectJoinGuildReq& req) {
     PlayerState& applicant = RequireApplicant(visit, req.playerId);
     Visit theirs = visit.For(applicant);
     Withdraw(theirs, State::reject);
-    visit.players.Save(applicant);
-    visit.PushOnline(req.playerId, Ref_PushData::REFUSE_GUILD_NOTICE);
-    RejectJoinGuildRes res;
-    res.guildMember = DescribeGuildMember(visit, visit.player, req.playerId);
-    return res;
+    return TellApplicant<RejectJoinGuildRes>(visit, applicant, req.playerId, Ref_PushData::REFUSE_GUILD_NOTICE);
 }
 
 // After the end of a membership: the former contribution can be bought back for the next guild.

@@ -10,15 +10,6 @@ namespace LocalDB {
 
 namespace {
 
-template <class Change>
-bool ChangeStep(VtDBAchieveStepInfo& step, const Change& change) {
-    StepProgress progress{step.ProgressValue, step.IsComplete};
-    const bool isChanged = change(progress);
-    step.ProgressValue = int32_t(std::min<int64_t>(progress.value, INT32_MAX));
-    step.IsComplete = progress.isComplete;
-    return isChanged;
-}
-
 bool IsOpenTo(const VtDBAchievement& achievements, const DBC_AchieveInfoTable& row) {
     if (achievements.AchieveInfoProgressDict.Contains(row.AchieveId) ||
         achievements.AchieveInfoCompleteDict.Contains(row.AchieveId))

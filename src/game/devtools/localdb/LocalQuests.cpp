@@ -24,16 +24,6 @@ Row<DBC_QuestStepTable> RowOf(const VtDBQuestStepInfo& step) { return DBC_QuestS
 
 StepGoal GoalOf(const DBC_QuestStepTable& row, const VtDBUser& user) { return ::GoalOf(row, !IsGirl(*user.Char)); }
 
-// Lets a rule work on a step's record.
-template <class Change>
-bool ChangeStep(VtDBQuestStepInfo& step, const Change& change) {
-    StepProgress progress{step.ProgressValue, step.IsComplete};
-    const bool isChanged = change(progress);
-    step.ProgressValue = int32_t(std::min<int64_t>(progress.value, INT32_MAX));
-    step.IsComplete = progress.isComplete;
-    return isChanged;
-}
-
 void CheckEnableComplete(VtDBQuestInfo& quest) {
     quest.IsEnableComplete =
         std::ranges::all_of(quest.StepInfoDict, [](const auto& step) { return step.second.IsComplete; });

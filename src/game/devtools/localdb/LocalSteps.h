@@ -14,6 +14,16 @@ namespace LocalDB {
 Belongings BelongingsOf(const VtDBUser& user);
 // A new step of a kind that looks at what the player has, or wears, knows it at once.
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);
+
+// Lets a rule work on the record of a quest's or an achievement's step.
+template <class Record, class Change>
+bool ChangeStep(Record& step, const Change& change) {
+    StepProgress progress{step.ProgressValue, step.IsComplete};
+    const bool isChanged = change(progress);
+    step.ProgressValue = int32_t(std::min<int64_t>(progress.value, INT32_MAX));
+    step.IsComplete = progress.isComplete;
+    return isChanged;
+}
 // After the player has done something with an item, so often. False if the step stays as it was.
 bool Advance(StepProgress& step, const StepGoal& goal, const VtDBUser& user, int32_t itemId, int32_t value);
 

@@ -32,10 +32,8 @@ Routine VtRequest::_GetPresentHistoryReq(ListPage page) {
     constexpr int32_t limit = 20;
     if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
     PacketWait wait(eVtLock::_GetPresentHistoryReq);
-    GetPresentHistoryReq req;
-    req.offset = page.Offset();
-    req.limit = limit;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_PresentHistory_Nimbo, page));
+    co_await VtNetwork::RequestNimbo(page.Ask<GetPresentHistoryReq>(limit),
+                                     OnSuccess(OnRes_PresentHistory_Nimbo, page));
 }
 
 Routine VtRequest::_BuyPresentGoodsReq(int32_t presentShopId, std::string receiverId, std::string message) {

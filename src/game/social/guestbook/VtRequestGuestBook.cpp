@@ -134,10 +134,8 @@ Routine VtRequest::GetGuestBookNotice(Text hostId) {
 
 Routine VtRequest::GetGuestBook(Text hostId, ListPage page) {
     const PacketWait wait(eVtLock::CheckOnce);
-    GetGuestBooksReq req;
+    auto req = page.Ask<GetGuestBooksReq>(VtServerConstants::Get().GUESTBOOK_LOADING_COUNT());
     req.hostId = hostId;
-    req.offset = page.Offset();
-    req.limit = VtServerConstants::Get().GUESTBOOK_LOADING_COUNT();
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook_Nimbo, page));
 }
 
@@ -150,9 +148,7 @@ Routine VtRequest::GetGuestBook_ActivityCount() {
 }
 
 Routine VtRequest::GetGuestBookActivity(ListPage page) {
-    GetGuestBookPlayerNoticesReq req;
-    req.offset = page.Offset();
-    req.limit = VtServerConstants::Get().GUESTBOOK_LOADING_COUNT();
+    auto req = page.Ask<GetGuestBookPlayerNoticesReq>(VtServerConstants::Get().GUESTBOOK_LOADING_COUNT());
     req.beforeDays = VtServerConstants::Get().GUESTBOOK_ALARM_KEEP_TIME_DAY();
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook_Activity_Nimbo, page));
 }

@@ -157,9 +157,7 @@ Routine GetVisitHistory(std::string playerId, ListPage page, int32_t limit,
                         void (*show)(CDUser&, const GetVisitHistoryRes&, ListPage)) {
     if (!IsLive()) co_return;
     const PacketWait wait(eVtLock::CheckOnce);
-    GetVisitHistoryReq req;
-    req.offset = page.Offset();
-    req.limit = limit;
+    auto req = page.Ask<GetVisitHistoryReq>(limit);
     req.playerId = playerId;
     co_await VtNetwork::RequestNimbo(req, VtRequest::OnSuccess(show, page));
 }

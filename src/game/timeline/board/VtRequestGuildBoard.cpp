@@ -56,10 +56,8 @@ static Routine _Guild_Timeline_GetArticles(ListPage page, bool isMine) {
     const CDUser* me = CDUser::Mine();
     if (!me) co_return;
     const PacketWait wait(eVtLock::CheckOnce);
-    GetGuildBoardsReq req;
+    auto req = page.Ask<GetGuildBoardsReq>(VtServerConstants::Get().TIMELINE_BODY_LOADING_COUNT());
     req.guildId = me->Profile->GuildID();
-    req.offset = page.Offset();
-    req.limit = VtServerConstants::Get().TIMELINE_BODY_LOADING_COUNT();
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GuildGetArticles_Nimbo, page, isMine));
 }
 
@@ -89,10 +87,8 @@ Routine VtRequest::_Guild_Timeline_RemoveArticle(Text articleId) {
 
 Routine VtRequest::_Guild_Timeline_GetTimeLineComments(Text articleId, ListPage page) {
     const PacketWait wait(eVtLock::CheckOnce);
-    GetGuildBoardCommentsReq req;
+    auto req = page.Ask<GetGuildBoardCommentsReq>(VtServerConstants::Get().TIMELINE_REPLY_LOADING_COUNT());
     req.guildBoardId = articleId;
-    req.offset = page.Offset();
-    req.limit = VtServerConstants::Get().TIMELINE_REPLY_LOADING_COUNT();
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_GetComments_Nimbo, articleId, page));
 }
 

@@ -207,17 +207,13 @@ Routine VtRequest::_Timeline_GetTimeLineComments(Text articleId, ListPage page) 
     const PacketWait wait(eVtLock::CheckOnce);
     const int32_t limit = VtServerConstants::Get().TIMELINE_REPLY_LOADING_COUNT();
     if (IsLive()) {
-        GetCommentsReq req;
+        auto req = page.Ask<GetCommentsReq>(limit);
         req.articleId = articleId;
-        req.offset = page.Offset();
-        req.limit = limit;
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetComments_Nimbo, articleId, page));
     } else if (const CDUser* me = CDUser::Mine()) {
-        REQ_TIMELINE_GET_COMMENTS req;
+        auto req = page.Ask<REQ_TIMELINE_GET_COMMENTS>(limit);
         req.readerId = me->Profile->UserID();
         req.articleId = articleId;
-        req.offset = page.Offset();
-        req.limit = limit;
         co_await VtNetwork::Request(req, OnSuccess(Res_Timeline_GetTimeLineComments_Client, articleId, page));
     }
 }
@@ -276,9 +272,7 @@ Routine VtRequest::_Timeline_GetPlayerNoticeCount() {
 
 Routine VtRequest::_Timeline_GetPlayerNotices(ListPage page) {
     const PacketWait wait(eVtLock::CheckOnce);
-    GetPlayerNoticesReq req;
-    req.offset = page.Offset();
-    req.limit = VtServerConstants::Get().TIMELINE_BODY_LOADING_COUNT();
+    auto req = page.Ask<GetPlayerNoticesReq>(VtServerConstants::Get().TIMELINE_BODY_LOADING_COUNT());
     req.beforeDays = VtServerConstants::Get().TIMELINE_ALARM_KEEP_TIME_DAY();
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetPlayerNotices_Nimbo, page));
 }

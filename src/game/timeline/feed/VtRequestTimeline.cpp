@@ -38,9 +38,7 @@ Text MyId() {
 
 template <class REQ>
 REQ AskFor(const ListPage& page) {
-    REQ req;
-    req.offset = page.Offset();
-    req.limit = PageSize();
+    REQ req = page.Ask<REQ>(PageSize());
     if constexpr (requires { req.socialReadTime; }) {
         const CDUser* me = CDUser::Mine();
         req.readerId = MyId();
