@@ -130,7 +130,7 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
 
 void OnChat(ChatCsm& push) {
     VtChannelMgr* channel = VtChannelMgr::Current();
-    if (channel && !push.messages.IsNone()) channel->Recv_ChatCsm(push.messages);
+    if (channel && !push.messages.IsNone()) channel->Players.Recv_ChatCsm(push.messages);
 }
 
 void OnGuildMemberInfos(GuildMemberInfosGsm& push) {

@@ -23,7 +23,7 @@ protected:
 TEST_F(VtGameServerMessageTest, AppliesEachPush) {
     Constants::hasAchieveGSM = Constants::Success_Update_Collection_Achieve = false;
     NewPlayer();
-    Note("VtChannelMgr::Recv_ChatCsm", "chat");
+    Note("ChannelPlayers::Recv_ChatCsm", "chat");
     EnterField(FieldType::Square);
 
     struct {

@@ -78,23 +78,14 @@ void VtChannelMgr::OnDrag() {
     VtUIWindow::CloseWindow(VtUIMode::WindowSquareMenuFocusCharObject().IfShown());
 }
 
-void VtChannelMgr::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt(); }
-
-const ChannelPlayerInfo* VtChannelMgr::GetChannelPlayer(const Text& playerId) const { return nullptr; }
-
 Text VtChannelMgr::GetPlayerID(const VtObjectHandler& avatar) const {
-    for (const Text& playerId : GetChannelPlayerIds())
-        if (const ChannelPlayerInfo* player = GetChannelPlayer(playerId); player && player->ObjectHandler == &avatar)
-            return playerId;
+    for (const auto& [playerId, player] : Players.All())
+        if (player->ObjectHandler == &avatar) return playerId;
     return "";
 }
 
-List<Text> VtChannelMgr::GetChannelPlayerIds() const { return {}; }
-
-void VtChannelMgr::UpdateFriendInfo(const Text& playerId) {
-    if (IsChatServerConnecting) NotBuilt();
-}
-
-void VtChannelMgr::DestroyPlayer(const Text& playerId) {
-    if (IsChatServerConnecting) NotBuilt();
+List<Text> VtChannelMgr::GetChannelPlayerIds() const {
+    List<Text> ids;
+    for (const auto& [playerId, player] : Players.All()) ids.push_back(playerId);
+    return ids;
 }

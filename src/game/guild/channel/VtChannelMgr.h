@@ -6,13 +6,15 @@
 #include "engine/scene/Component.h"
 #include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
+#include "game/guild/channel/ChannelPlayers.h"
 
+class CDChannelChat;
+enum class FieldType : int32_t;
 class VtObjectHandler;
+class VtUIWindowChannelChat;
 enum class Ref_FieldGroup : int32_t;
 enum class Ref_UserEmotion : int32_t;
 enum class SendActionType : int32_t;
-struct ChannelPlayerInfo;
-struct ChatMessage2;
 
 class VtChannelMgr : public Component {
     CLASS_TYPE(VtChannelMgr)
@@ -44,18 +46,17 @@ public:
     // The player drags the camera: closes the menu of a tapped avatar.
     void OnDrag();
 
-    // What the others do.
-    void Recv_ChatCsm(const List<ChatMessage2>& messages);
-    // A player in the channel, or null.
-    const ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
+    // What the others do, and what the player's own actions come back as.
+    ChannelPlayers Players{*this};
     // Whose avatar it is; empty for somebody else's.
     Text GetPlayerID(const VtObjectHandler& avatar) const;
     // All of them, the player included. Empty without a channel.
     List<Text> GetChannelPlayerIds() const;
-    // Shows a changed relation at a player's avatar.
-    void UpdateFriendInfo(const Text& playerId);
-    // Removes the avatar of a blocked player.
-    void DestroyPlayer(const Text& playerId);
+
+    // What differs between the two fields
+    virtual FieldType GetFieldType() const = 0;
+    virtual VtUIWindowChannelChat* ChatWindow() const = 0;
+    virtual std::shared_ptr<CDChannelChat> Chat() const = 0;
 
     bool IsChatServerLive = false;        // the chat service took players in when it was last asked
     bool IsChatServerConnecting = false;  // the player is in a channel

@@ -11,6 +11,10 @@ class VtGuildMgr final : public VtSingleton<VtGuildMgr, VtChannelMgr> {
     CLASS_TYPE(VtGuildMgr)
 
 public:
+    FieldType GetFieldType() const override;
+    VtUIWindowChannelChat* ChatWindow() const override;
+    std::shared_ptr<CDChannelChat> Chat() const override;
+
     // Enters the hall, or loads its field again after the guild has grown.
     void GetGuildInfo(bool reload);
 

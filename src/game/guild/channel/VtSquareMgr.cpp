@@ -10,6 +10,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/guild/chat/CDSquareChat.h"
+#include "game/guild/chat/VtUIWindowSquareChat.h"
 #include "game/guild/join/VtUIWindowGuildJoin.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
@@ -76,6 +77,10 @@ void OnRes_GetChatStatusRes(CDUser&, const GetChatStatusRes& res) {
 }
 
 }  // namespace
+
+FieldType VtSquareMgr::GetFieldType() const { return FieldType::Square; }
+VtUIWindowChannelChat* VtSquareMgr::ChatWindow() const { return VtUIMode::WindowSquareChatlist(); }
+std::shared_ptr<CDChannelChat> VtSquareMgr::Chat() const { return CDSquareChat::Get(); }
 
 std::shared_ptr<CDField> VtSquareMgr::GetField() {
     const CDUser* me = CDUser::Mine();

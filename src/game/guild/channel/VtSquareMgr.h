@@ -11,6 +11,9 @@ class VtSquareMgr final : public VtSingleton<VtSquareMgr, VtChannelMgr> {
 
 public:
     void _ChannelJoin(int64_t nChannel, bool IsEnterCheck) override;
+    FieldType GetFieldType() const override;
+    VtUIWindowChannelChat* ChatWindow() const override;
+    std::shared_ptr<CDChannelChat> Chat() const override;
 
     // The square's field in the player's home, or null.
     static std::shared_ptr<CDField> GetField();

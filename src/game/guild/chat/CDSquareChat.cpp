@@ -1,4 +1,6 @@
 #include "game/guild/chat/CDSquareChat.h"
 
-DESCRIBE(CDSquareChat, Context, OBSERVED(IsShowScrollDownBtn), OBSERVED(UserCount), OBSERVED(ChannelMaxCount),
-         OBSERVED(ChannelID))
+DESCRIBE(CDChannelChat, Context, OBSERVED(IsShowMaxBtn), OBSERVED(IsShowScrollDownBtn), OBSERVED(IsShowChatList),
+         OBSERVED(UserCount), OBSERVED(ChannelMaxCount), OBSERVED(ChannelID))
+DESCRIBE_EMPTY(CDSquareChat, CDChannelChat)
+DESCRIBE_EMPTY(CDGuildChat, CDChannelChat)

@@ -1,15 +1,25 @@
-// What the square's chat window shows besides its lines.
+// What the chat windows of the square and the guild hall show besides their lines.
 #pragma once
 
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
-class CDSquareChat final : public Context, public SharedContext<CDSquareChat> {
-    CLASS_TYPE(CDSquareChat)
+class CDChannelChat : public Context {
+    CLASS_TYPE(CDChannelChat)
 
 public:
+    OBSERVABLE(bool, IsShowMaxBtn, false)         // the window can grow
     OBSERVABLE(bool, IsShowScrollDownBtn, false)  // the player has scrolled away from the newest line
-    OBSERVABLE(int32_t, UserCount, 0)             // players in the channel, this one included
+    OBSERVABLE(bool, IsShowChatList, false)
+    OBSERVABLE(int32_t, UserCount, 0)  // players in the channel, this one included
     OBSERVABLE(int32_t, ChannelMaxCount, 0)
-    OBSERVABLE(Text, ChannelID, "")
+    OBSERVABLE(Text, ChannelID, "")  // "---" without a channel
+};
+
+class CDSquareChat final : public CDChannelChat, public SharedContext<CDSquareChat> {
+    CLASS_TYPE(CDSquareChat)
+};
+
+class CDGuildChat final : public CDChannelChat, public SharedContext<CDGuildChat> {
+    CLASS_TYPE(CDGuildChat)
 };

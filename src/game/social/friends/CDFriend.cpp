@@ -127,7 +127,7 @@ bool CDFriend::RemoveNimboFriend(const Text& playerId) {
 bool CDFriend::AddBlockNimboFriend(const Text& playerId) {
     RemoveNimboFriend(playerId);
     if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->RefreshFoodEaterInfo(playerId);
-    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->DestroyPlayer(playerId);
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->Players.DestroyPlayer(playerId);
     if (IsBlockNimboFriend(playerId)) return false;
     BlockNimboPlayerIds.push_back(playerId);
     return true;

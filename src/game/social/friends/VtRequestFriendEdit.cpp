@@ -51,7 +51,7 @@ void UpdateShownRelation(const FriendEdit& edit) {
         window->UpdateSearchFriendList(edit.playerId, edit.state);
     if (VtUIWindowBlockFriend* window = VtUIMode::WindowBlockFriend().IfShown())
         window->UpdateBlockFriendList(edit.playerId);
-    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->UpdateFriendInfo(edit.playerId);
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->Players.UpdateFriendInfo(edit.playerId);
     if (CDUser* me = CDUser::Mine()) me->LateUpdateInfo();
 }
 
