@@ -2,19 +2,27 @@
 
 #include "engine/base/Members.h"
 #include "generated/data/DBC_EditorPosition.h"
+#include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_LeaderPosition.h"
 #include "generated/data/DBC_MemberPosition.h"
+#include "generated/data/DBC_OpenData.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_OpenType.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_FieldType.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/Channels.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
+#include "standin/game/Fields.h"
 #include "standin/game/MadeUpGuilds.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 
 DESCRIBE(GuildHall, void, FIELD(guildId), FIELD(name), FIELD(message), FIELD(exp), FIELD(isRecruiting),
          FIELD(foundedAt), FIELD(memberIds), FIELD(applicantIds), FIELD(editorId), FIELD(fields), FIELD(zones),
-         FIELD(objects), FIELD(stock), FIELD(editTime), FIELD(mark))
+         FIELD(objects), FIELD(stock), FIELD(editTime), FIELD(mark), FIELD(channelId))
 
 namespace {
 
@@ -56,6 +64,17 @@ GuildMember InventMembership(const Visit& visit, const Text& playerId) {
     return member;
 }
 
+bool IsOpenTo(int32_t guildLevel, const DBC_ZoneList& zone) {
+    if (zone.BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT)) return true;
+    for (size_t i = 0; i < zone.OpenDataIdArray.size(); ++i) {
+        const Row<DBC_OpenData> condition = DBC_OpenData::GetData(zone.OpenDataIdArray[i], false);
+        const int32_t* level = zone.OpenValueArray.At(int64_t(i));
+        if (!condition || condition->OpenType != Ref_OpenType::ASSOCIATIONLEVEL || !level || guildLevel < *level)
+            return false;
+    }
+    return true;
+}
+
 }  // namespace
 
 PlayerState* FindGuildMaster(Visit& visit) {
@@ -80,8 +99,16 @@ PlayerState& RequireGuildMaster(Visit& visit) {
 std::vector<PlayerState*> ListGuildMasters(Visit& visit) {
     OpenMadeUpGuilds(visit);
     std::vector<PlayerState*> masters;
-    for (const auto& [playerId, player] : visit.players.All())
-        if (!player.Own<GuildHall>().guildId.empty()) masters.push_back(&visit.players.Get(playerId));
+    int64_t lastChannel = Channels::lastSquare;
+    for (const auto& [playerId, player] : visit.players.All()) {
+        if (player.Own<GuildHall>().guildId.empty()) continue;
+        masters.push_back(&visit.players.Get(playerId));
+        lastChannel = std::max(lastChannel, player.Own<GuildHall>().channelId);
+    }
+    for (PlayerState* master : masters) {
+        GuildHall& guild = master->Own<GuildHall>();
+        if (guild.channelId == 0) guild.channelId = ++lastChannel;
+    }
     return masters;
 }
 
@@ -115,6 +142,7 @@ GuildProfile DescribeGuild(const Visit& visit, const PlayerState& master) {
     profile.markUrl = guild.mark;
     if (const std::optional<UserProfile> who = FindProfile(visit, master.playerId))
         profile.masterNickName = who->nickname;
+    profile.ccId = guild.channelId;
     profile.regTime = profile.modTime = guild.foundedAt;
     profile.recruitment = guild.isRecruiting;
     return profile;
@@ -153,6 +181,30 @@ List<GuildMember> DescribeGuildMembers(const Visit& visit, const PlayerState& ma
     for (const Text& playerId : master.Own<GuildHall>().memberIds)
         members.push_back(DescribeGuildMember(visit, master, playerId));
     return members;
+}
+
+void OpenHallZones(GuildHall& guild) {
+    const Rows<DBC_FieldList> fields = DBC_FieldList::GetAll();
+    const auto hall = std::find_if(fields.begin(), fields.end(), [](const Row<DBC_FieldList>& row) {
+        return row->FieldType == Type_FieldType::Association;
+    });
+    if (hall == fields.end()) return;
+    const int32_t fieldSeq = 1, fieldId = (*hall)->FieldId;
+    if (guild.fields.empty()) guild.fields.push_back({guild.guildId, fieldSeq, fieldId, (*hall)->GetName()});
+    for (const Row<DBC_ZoneList> row : DBC_ZoneList::GetAll()) {
+        if (row->FieldId != fieldId || std::ranges::count(guild.zones, row->ZoneId, &GuildZone::zoneId) > 0) continue;
+        if (!IsOpenTo(GetGuildLevel(guild), *row)) continue;
+        UserZone zone;
+        zone.zoneSeq = int32_t(guild.zones.size()) + 1;
+        zone.zoneId = row->ZoneId;
+        UserFieldData presets;
+        AddPresetObjects(presets, zone, fieldId);
+        guild.zones.push_back(
+            {.zoneSeq = zone.zoneSeq, .fieldSeq = fieldSeq, .zoneId = row->ZoneId, .zoneGroupId = row->ZoneGroupId});
+        for (const UserFieldObject& object : presets.velmoraFieldObjects)
+            guild.objects.push_back({object.id, object.parentId, guild.guildId, object.zoneSeq, object.itemId,
+                                     object.isFlip, object.posX, object.posY});
+    }
 }
 
 GuildMember& MembershipOf(Visit& visit) {

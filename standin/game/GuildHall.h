@@ -22,6 +22,7 @@ struct GuildHall {
     Dict<int32_t, int32_t> stock;  // counts by item id
     int64_t editTime = 0;          // of the last save
     Text mark;                     // the name of its picture on the image server
+    int64_t channelId = 0;         // where its members meet
     RECORD_TYPE(GuildHall)
 };
 
@@ -44,6 +45,9 @@ GuildGameData DescribeGuildProgress(const GuildHall& guild);
 GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, const Text& playerId);
 // The master first.
 List<GuildMember> DescribeGuildMembers(const Visit& visit, const PlayerState& master);
+
+// Opens the zones that the guild's level brings, with what stands in them from the start.
+void OpenHallZones(GuildHall& guild);
 
 // The player's membership, as the login reports it.
 GuildMember& MembershipOf(Visit& visit);

@@ -17,6 +17,7 @@ namespace {
 
 constexpr size_t rememberedAnswers = 100;
 constexpr double secondsBetweenDeeds = 0.5, secondsOfOnlinePush = 1;
+constexpr double secondsToReturn = 5;  // to a channel, once the connection is lost
 
 std::string Frame(const std::string& uri, const std::string& header, const std::string& body) {
     JsonWriter address;
@@ -150,8 +151,7 @@ void StandInGameServer::SendOnlinePush(const std::string& playerId, const Value&
 
 Routine StandInGameServer::SendOnlinePushLater(std::string playerId, Value body) {
     co_await RealSeconds(secondsOfOnlinePush);
-    if (platformPush && std::ranges::count(connections, playerId, &Connection::playerId) > 0)
-        platformPush(playerId, body);
+    if (platformPush && IsConnected(playerId)) platformPush(playerId, body);
 }
 
 std::string StandInGameServer::Act(const Text& playerId, const std::string& request, const std::string& body,
@@ -246,7 +246,17 @@ void StandInGameServer::KickOthers(const Connection& arrived) {
 }
 
 void StandInGameServer::OnClose(const LocalHandlers::Socket& socket) {
-    std::erase_if(connections, [&socket](const Connection& connection) { return connection.socket == socket; });
+    const auto lost = std::ranges::find(connections, socket, &Connection::socket);
+    if (lost == connections.end()) return;
+    routines.Start(LeaveChannelsLater(lost->playerId));
+    connections.erase(lost);
+}
+
+Routine StandInGameServer::LeaveChannelsLater(std::string playerId) {
+    co_await RealSeconds(secondsToReturn);
+    if (IsConnected(playerId)) co_return;
+    channels.LeaveAll(playerId);
+    Finish();
 }
 
 Routine StandInGameServer::OnTextAfterLag(LocalHandlers::Socket socket, std::string text) {

@@ -13,6 +13,7 @@
 
 #include "engine/base/JsonMapper.h"
 #include "engine/scene/Routine.h"
+#include "standin/game/Channels.h"
 #include "standin/game/Deeds.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Posts.h"
@@ -37,6 +38,7 @@ public:
     PlayerFiles players;
     Posts posts;
     StandInImageServer images;
+    Channels channels{*this};
     // How far the server's clock is ahead of the device's.
     TimeSpan clockAhead{0};
     Date Now() const;
@@ -91,6 +93,9 @@ public:
     std::vector<std::string> asked;
     // How many connections there are.
     size_t CountConnections() const { return connections.size(); }
+    bool IsConnected(const std::string& playerId) const {
+        return std::ranges::count(connections, playerId, &Connection::playerId) > 0;
+    }
     // Sends a push to a player, or any text to everyone.
     void Push(const std::string& playerId, const std::string& uri, const std::string& body);
     void SendText(const std::string& text);
@@ -124,6 +129,7 @@ private:
     void Finish();
     Routine KeepUp();
     Routine SendOnlinePushLater(std::string playerId, Value body);
+    Routine LeaveChannelsLater(std::string playerId);
     Fault TakeFault(const std::string& address);
 
     std::vector<Connection> connections;

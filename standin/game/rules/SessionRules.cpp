@@ -73,6 +73,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     if (const Row<DBC_DataVersion> tables = DBC_DataVersion::GetData(1, false)) res.dataVersion = tables->Version;
     res.dailyReset = BeginDay(visit);
     visit.server.CatchUp(player.playerId);
+    visit.server.channels.LeaveAll(player.playerId);  // the game begins at home
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
     AddPromotions(visit, res);
     OpenStall(visit);

@@ -1,0 +1,60 @@
+// The chat channels of the square and the guild halls: who is there, where they stand and sit, and what has been said.
+// Whatever a member does is pushed to all members, the sender included. Nothing of it is stored, so a restart of the
+// server leaves every channel empty. What may be done there is decided by the rules (rules/ChannelRules.cpp).
+#pragma once
+
+#include <deque>
+
+#include "generated/net/chat.h"
+
+class StandInGameServer;
+
+class Channels {
+public:
+    // Players can ask for a square's channel by these numbers. The halls' channels have higher ones.
+    static constexpr int64_t lastSquare = 9'999'999;
+
+    struct Channel {
+        int64_t id = 0;
+        int32_t capacity = 40;
+        bool isClosed = false;            // takes nobody in
+        Dict<Text, PlayerInfo2> members;  // by player id, in the order in which they came
+        Dict<Text, Text> seats;           // the ids of those who sit there, by the seats' numbers
+        std::deque<ChatMessage2> lines;   // the latest chat lines
+        int64_t lastLine = 0;             // lines are numbered from 1; nothing else is
+
+        bool IsFull() const { return int32_t(members.size()) >= capacity; }
+    };
+
+    explicit Channels(StandInGameServer& server) : server(server) {}
+
+    // Whether the chat service takes players in. Otherwise each is alone in the square.
+    bool isJoinable = false;
+
+    // A channel begins when somebody first asks for it.
+    Channel& Get(int64_t id);
+    // The first of the square with a free place.
+    Channel& ChooseSquare();
+    // The member of a channel; null if the player isn't there.
+    PlayerInfo2* FindMember(int64_t channelId, const Text& playerId);
+
+    // What members do. Each has been admitted before.
+    void Join(Channel& channel, PlayerInfo2 member);
+    void Leave(Channel& channel, const Text& playerId);
+    void LeaveAll(const Text& playerId);
+    void Move(Channel& channel, const Text& playerId, const Location2& location);
+    void CheckIn(Channel& channel, const Text& playerId, const Text& seat);
+    // From wherever they sit; false if they stand.
+    bool CheckOut(Channel& channel, const Text& playerId);
+    void ShowEmotion(Channel& channel, const Text& playerId, const Text& emotionId, const Text& targetPlayerId);
+    void Say(Channel& channel, const Text& playerId, const Text& words);
+    // Others see the member as they are now.
+    void ShowLook(Channel& channel, const Text& playerId);
+
+private:
+    template <class Record>
+    ChatMessage2 Tell(Channel& channel, ChatMessage2::MessageType type, const Text& senderId, Record entry);
+
+    StandInGameServer& server;
+    std::map<int64_t, Channel> channels;
+};

@@ -1,0 +1,223 @@
+// The channels of the square and the guild halls. What others see of a member comes from the server's own records; only
+// the title, which is a text in the player's language, is taken from the game.
+#include "engine/base/Utf16.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_UserEmotion.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Type_FieldType.h"
+#include "standin/game/Channels.h"
+#include "standin/game/Checks.h"
+#include "standin/game/DressRoom.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
+
+namespace {
+
+using Channel = Channels::Channel;
+using enum Ref_CmdResult;
+
+constexpr size_t longestLine = 200, longestTitle = 40;
+constexpr size_t largestWalk = 32 * 1024;
+constexpr int64_t mostLinesAtOnce = 100;
+
+// The field on which the channel's members meet.
+const DBC_FieldList& FieldOf(int64_t channelId) {
+    const auto type = channelId > Channels::lastSquare ? Type_FieldType::Association : Type_FieldType::Square;
+    for (const Row<DBC_FieldList> row : DBC_FieldList::GetAll())
+        if (row->FieldType == type && row->isFirstSquare) return *row;
+    throw Refusal{INVALID_FIELD};
+}
+
+// A hall's channel is for the guild's members.
+Channel& RequireChannel(Visit& visit, int64_t id) {
+    Require(id >= 0);
+    Channels& channels = visit.server.channels;
+    RefuseUnless(channels.isJoinable, CHAT_BAD_REQUEST);
+    if (id > Channels::lastSquare)
+        RefuseUnless(RequireGuildMaster(visit).Own<GuildHall>().channelId == id, GUILD_MEMBER_NOT_BELONG);
+    const DBC_FieldList& field = FieldOf(id);
+    RefuseUnless(field.ReqUserLv == 0 || field.ReqUserLv < InfoOf(visit).gameData->level, OPEN_CONDITION_FAIL);
+    return id == 0 ? channels.ChooseSquare() : channels.Get(id);
+}
+
+// The channel that the player is in.
+Channel& RequireMembership(Visit& visit, int64_t id) {
+    Channels& channels = visit.server.channels;
+    RefuseUnless(channels.FindMember(id, visit.player.playerId) != nullptr, NOT_JOINED_PLAYER);
+    return channels.Get(id);
+}
+
+template <class Record>
+Record RequireRecord(const std::string& json) {
+    std::optional<Record> record;
+    try {
+        record = JsonMapper::ToObject<Record>(json);
+    } catch (const JsonException&) {
+    }
+    Require(record.has_value());
+    return *record;
+}
+
+Location2 RequirePlace(int64_t channelId, int32_t x, int32_t y, const Text& path = "") {
+    const DBC_FieldList& field = FieldOf(channelId);
+    Require(x >= 0 && x <= field.EndX && y >= 0 && y <= field.EndY && path.size() <= largestWalk);
+    if (!path.empty()) RequireRecord<Value>(path);
+    return {x, y, path.empty() ? Text("") : path};
+}
+
+// The look as JSON text, under the player's id.
+template <class Look>
+Value WriteLook(const UserInfo& info, const Text& title, Look look) {
+    const UserProfile& profile = *info.profile;
+    look.avatar = DescribeLook(info);
+    look.level = info.gameData->level;
+    look.title = title;
+    look.ProfileUrl = profile.profileUrl;
+    for (const auto& [itemId, perfume] : info.itemConsumingBuffs)
+        if (!perfume.isDisplayExpired) look.PerfumeItems.push_back(itemId);
+    look.petInfo =
+        UserSimplePetInfo{profile.equippedPetId != 0, profile.equippedPetId, profile.equippedPetEvolutionStep};
+    return JsonMapper::ToJson(look);
+}
+
+Dict<Text, Value> DescribeMember(Visit& visit, int64_t channelId, const Dict<Text, Value>& sent) {
+    const Value* look = sent.Find(visit.player.playerId);
+    Require(look && look->IsText());
+    const Text title = RequireRecord<Square_PlayerData>(look->ToText()).title;
+    if (!title.empty()) RequireText(title, longestTitle);
+    const UserInfo& info = InfoOf(visit);
+    Guild_PlayerData member;
+    Dict<Text, Value> properties;
+    if (channelId > Channels::lastSquare) {
+        member.GuildMaster = RequireGuildMaster(visit).playerId == visit.player.playerId;
+        properties.Set(visit.player.playerId, WriteLook(info, title, member));
+    } else {
+        properties.Set(visit.player.playerId, WriteLook(info, title, Square_PlayerData()));
+    }
+    return properties;
+}
+
+template <class Reply>
+Reply Describe(const Visit& visit, const Channel& channel) {
+    Reply res;
+    res.channelId = channel.id;
+    res.messageId = channel.lastLine;
+    res.maxChannelMemberSize = channel.capacity;
+    res.playerInfos = List<PlayerInfo2>::Empty();
+    for (const auto& [playerId, member] : channel.members) res.playerInfos.push_back(member);
+    res.channelObject = channel.seats;
+    if (const PlayerInfo2* me = channel.members.Find(visit.player.playerId)) res.myLocation = me->location;
+    return res;
+}
+
+// A member who comes again only has a new place and look.
+template <class Reply, class Request>
+Reply Enter(Visit& visit, const Request& req) {
+    Channel& channel = RequireChannel(visit, req.channelId);
+    PlayerInfo2 member;
+    member.playerId = visit.player.playerId;
+    member.nickname = InfoOf(visit).profile->nickname;
+    member.location = RequirePlace(channel.id, req.locationX, req.locationY);
+    member.properties = DescribeMember(visit, channel.id, req.properties);
+    if (const PlayerInfo2* before = channel.members.Find(member.playerId))
+        member.joinTime = before->joinTime;
+    else
+        RefuseUnless(!channel.isClosed && !channel.IsFull(), CHANNEL_IS_FULL);
+    visit.server.channels.Join(channel, member);
+    return Describe<Reply>(visit, channel);
+}
+
+GetChatStatusRes GetChatStatus(Visit& visit, const GetChatStatusReq&) {
+    GetChatStatusRes res;
+    res.isJoinable = visit.server.channels.isJoinable;
+    return res;
+}
+
+ChannelJoin2Res Join(Visit& visit, const ChannelJoin2Req& req) { return Enter<ChannelJoin2Res>(visit, req); }
+ChannelRejoin2Res Rejoin(Visit& visit, const ChannelRejoin2Req& req) { return Enter<ChannelRejoin2Res>(visit, req); }
+
+ChannelLeave2Res Leave(Visit& visit, const ChannelLeave2Req& req) {
+    visit.server.channels.Leave(RequireMembership(visit, req.channelId), visit.player.playerId);
+    return {};
+}
+
+GetChannelInfo2Res GetChannelInfo(Visit& visit, const GetChannelInfo2Req& req) {
+    return Describe<GetChannelInfo2Res>(visit, RequireMembership(visit, req.channelId));
+}
+
+GetMessages2Res GetMessages(Visit& visit, const GetMessages2Req& req) {
+    const Channel& channel = RequireMembership(visit, req.channelId);
+    Require(req.beginMessageId >= 0 && req.beginMessageId <= req.endMessageId);
+    GetMessages2Res res;
+    res.messges = List<ChatMessage2>::Empty();
+    const int64_t first = channel.lastLine - int64_t(channel.lines.size()) + 1;
+    const int64_t last = std::min(req.endMessageId, channel.lastLine);
+    for (int64_t line = std::max({first, req.beginMessageId, last - mostLinesAtOnce + 1}); line <= last; line++)
+        res.messges.push_back(channel.lines[size_t(line - first)]);
+    return res;
+}
+
+ModifyPlayer2Res ModifyPlayer(Visit& visit, const ModifyPlayer2Req& req) {
+    Channel& channel = RequireMembership(visit, req.channelId);
+    Dict<Text, Value> look = DescribeMember(visit, channel.id, req.properties);
+    channel.members[visit.player.playerId].properties = look;
+    visit.server.channels.ShowLook(channel, visit.player.playerId);
+    return {};
+}
+
+// Where the player stands after a while without a walk. Others see them there already.
+SyncLocation2Res SyncLocation(Visit& visit, const SyncLocation2Req& req) {
+    Channel& channel = RequireMembership(visit, req.channelId);
+    channel.members[visit.player.playerId].location = RequirePlace(channel.id, req.locationX, req.locationY);
+    return {};
+}
+
+void TakeSeat(Visit& visit, Channel& channel, const Text& seat) {
+    constexpr int mostSeats = 100;
+    const int number = std::atoi(seat.c_str());
+    Require(number > 0 && number <= mostSeats && seat == std::to_string(number));
+    const Text* sitter = channel.seats.Find(seat);
+    RefuseUnless(!sitter || *sitter == visit.player.playerId, ALREADY_CHECK_IN_OBJECT);
+    visit.server.channels.CheckIn(channel, visit.player.playerId, seat);
+}
+
+void ShowEmotion(Visit& visit, Channel& channel, const SendAction2Req& req) {
+    Require(DBC_UserEmotion::GetData(std::atoi(req.emotionId.c_str()), false) != nullptr);
+    Require(req.targetPlayerId.empty() || channel.members.Contains(req.targetPlayerId));
+    visit.server.channels.ShowEmotion(channel, visit.player.playerId, req.emotionId, req.targetPlayerId);
+}
+
+SendAction2Res SendAction(Visit& visit, const SendAction2Req& req) {
+    Channel& channel = RequireMembership(visit, req.channelId);
+    const Text& me = visit.player.playerId;
+    if (req.type == "Move") {
+        Require(bool(req.location));
+        const Location2& to = *req.location;
+        visit.server.channels.Move(channel, me, RequirePlace(channel.id, to.locationX, to.locationY, to.path));
+    } else if (req.type == "CheckIn") {
+        TakeSeat(visit, channel, req.objectId);
+    } else if (req.type == "CheckOut") {
+        RefuseUnless(visit.server.channels.CheckOut(channel, me), ALREADY_CHECK_OUT_OBJECT);
+    } else {
+        Require(req.type == "Emotion");
+        ShowEmotion(visit, channel, req);
+    }
+    return {};
+}
+
+// Notices are for operators.
+SendMessage2Res SendMessage(Visit& visit, const SendMessage2Req& req) {
+    Channel& channel = RequireMembership(visit, req.channelId);
+    Require(req.type == "Message" && !req.message.empty());
+    RequireText(req.message, longestLine);
+    visit.server.channels.Say(channel, visit.player.playerId, req.message);
+    SendMessage2Res res;
+    res.messageId = channel.lastLine;
+    return res;
+}
+
+const Rules rules{GetChatStatus, Join,         Rejoin,       Leave,      GetChannelInfo,
+                  GetMessages,   ModifyPlayer, SyncLocation, SendAction, SendMessage};
+
+}  // namespace

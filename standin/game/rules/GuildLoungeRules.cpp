@@ -1,0 +1,40 @@
+// The guild hall: who may enter, and what the members find there. Its channel has rules of its own (ChannelRules.cpp).
+#include "standin/game/Channels.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Day.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
+
+namespace {
+
+EnterGuildLoungeRes EnterLounge(Visit& visit, const EnterGuildLoungeReq&) {
+    PlayerState* master = FindGuildMaster(visit);
+    RefuseUnless(master != nullptr, Ref_CmdResult::GUILD_MEMBER_NOT_BELONG);
+    GuildHall& guild = master->Own<GuildHall>();
+    OpenHallZones(guild);
+    visit.players.Save(*master);
+    MembershipOf(visit).lastVisitTime = visit.now.ToUnixMilliseconds();
+
+    EnterGuildLoungeRes res;
+    res.myGuildMember = DescribeGuildMember(visit, *master, visit.player.playerId);
+    res.guildProfile = DescribeGuild(visit, *master);
+    res.guildGameData = DescribeGuildProgress(guild);
+    res.guildFieldList = guild.fields;
+    res.guildZoneList = guild.zones;
+    res.guildFieldObjectMap = Dict<int64_t, GuildFieldObject>::Empty();
+    for (const GuildFieldObject& object : guild.objects) res.guildFieldObjectMap.Set(object.id, object);
+    res.nextDailyInitTime = NextDay(visit.now);
+    return res;
+}
+
+LeaveGuildLoungeRes LeaveLounge(Visit& visit, const LeaveGuildLoungeReq&) {
+    if (const PlayerState* master = FindGuildMaster(visit))
+        visit.server.channels.Leave(visit.server.channels.Get(master->Own<GuildHall>().channelId),
+                                    visit.player.playerId);
+    return {};
+}
+
+const Rules rules{EnterLounge, LeaveLounge};
+
+}  // namespace
