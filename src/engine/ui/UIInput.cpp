@@ -7,8 +7,9 @@
 
 ENUM_VALUES(TextFilter, {"None", 0}, {"Integer", 1}, {"Decimal", 2}, {"LettersAndDigits", 3})
 ENUM_VALUES(ReturnKey, {"Default", 0}, {"Submit", 1}, {"NewLine", 2})
-DESCRIBE(UIInput, Component, FIELD(label), FIELD(filter), FIELD(characterLimit), FIELD(onReturnKey), FIELD(caretColor),
-         FIELD(selectionColor), FIELD(hintColor), FIELD(onChange), FIELD(onSubmit))
+DESCRIBE(UIInput, Component, FIELD(label), FIELD(filter), FIELD(characterLimit), FIELD(onReturnKey),
+         FIELD(staysSelected), FIELD(caretColor), FIELD(selectionColor), FIELD(hintColor), FIELD(onChange),
+         FIELD(onSubmit))
 
 namespace {
 
@@ -273,7 +274,7 @@ void UIInput::HandleKey(const InputEvent& event) {
                 if (label->GetMaxLines() == 0 || label->GetLineCount() < label->GetMaxLines()) Replace(low, high, "\n");
             } else {
                 Submit();
-                Select(false);
+                if (!staysSelected) Select(false);
             }
             return;
         }

@@ -28,6 +28,7 @@ public:
     TextFilter filter = TextFilter::None;
     int32_t characterLimit = 0;  // in UTF-16 units; 0: none
     ReturnKey onReturnKey = ReturnKey::Default;
+    bool staysSelected = false;  // after the return key has submitted it, for the next words
     Color caretColor{0.35f, 0.25f, 0.2f, 1}, selectionColor{1, 0.85f, 0.55f, 1}, hintColor{0.6f, 0.55f, 0.5f, 1};
     EventList onChange, onSubmit;
 

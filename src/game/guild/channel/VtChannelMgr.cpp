@@ -89,3 +89,7 @@ List<Text> VtChannelMgr::GetChannelPlayerIds() const {
     for (const auto& [playerId, player] : Players.All()) ids.push_back(playerId);
     return ids;
 }
+
+void VtChannelMgr::_SendMessageReq(SendMessageType type, const Text& message) {
+    if (IsChatServerConnecting) NotBuilt();
+}

@@ -15,6 +15,7 @@ class VtUIWindowChannelChat;
 enum class Ref_FieldGroup : int32_t;
 enum class Ref_UserEmotion : int32_t;
 enum class SendActionType : int32_t;
+enum class SendMessageType : int32_t;
 
 class VtChannelMgr : public Component {
     CLASS_TYPE(VtChannelMgr)
@@ -39,6 +40,7 @@ public:
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);  // takes or leaves a shared seat
     void _SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId);   // the target may be empty
+    void _SendMessageReq(SendMessageType type, const Text& message);
     void DressChange_ModifyPlayer2Req();
     void _PetChange_ModifyPlayer2Req(int32_t petId, int32_t evolutionStep, bool isEquip);  // zeros and false for none
     // Loads the chat lines from one id to another, both included.

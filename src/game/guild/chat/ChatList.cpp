@@ -1,5 +1,7 @@
 #include "game/guild/chat/ChatList.h"
 
+#include "core/diagnostics/VtDebug.h"
+#include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
@@ -8,17 +10,33 @@
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/social/friends/CDFriend.h"
+#include "game/social/profile/VtRequestProfile.h"
 #include "generated/data/DBC_UserEmotion.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "generated/enums/FieldType.h"
+#include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUILayoutChatSlot, VtUILayoutDrawItem, FIELD(labelChat))
+HANDLERS(VtUILayoutChatSlot, HANDLER(OnDrawItemClick))
 
 using ChatSlotData = VtUILayoutChatSlot::ChatSlotData;
 
-static bool IsMe(const Text& playerId) { return CDUser::Mine() && CDUser::Mine()->Profile->UserID() == playerId; }
+namespace {
+
+bool IsMe(const Text& playerId) { return CDUser::Mine() && CDUser::Mine()->Profile->UserID() == playerId; }
+
+const char* GetLook(const Text& senderId, const ChannelPlayerInfo& sender) {
+    const VtChannelMgr* channel = VtChannelMgr::Current();
+    const bool isHall = channel && channel->GetFieldType() == FieldType::Association;
+    if (IsMe(senderId)) return "[C7FF2B]{0}:[-][FFFFFF]{1}[-]";
+    if (sender.bFriend) return isHall ? "[FFEE4E]{0}:[-][FFFFFF]{1}[-]" : "[FFEE4E]{0}:{1}[-]";
+    return isHall ? "[4E5FFF]{0}:[-][FFFFFF]{1}[-]" : "[FFFFFF]{0}:[-][FFFFFF]{1}[-]";
+}
+
+const ChatInfo& GetLine(const PagedList::Row& row) { return static_cast<const ChatSlotData&>(*row.data).chat; }
+
+}  // namespace
 
 eVtLayoutSpawnResult VtUILayoutChatSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
@@ -26,20 +44,32 @@ eVtLayoutSpawnResult VtUILayoutChatSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
     return eVtLayoutSpawnResult::None;
 }
 
+void VtUILayoutChatSlot::OnDrawItemClick() {
+    const ChatSlotData* row = GetDrawData<ChatSlotData>();
+    if (!row || row->chat.MsgType == SendMessageType::Notice || IsMe(row->chat.senderId)) return;
+    VtTask::Request(VtRequest::_GetUserProfile(row->chat.senderId, ""));
+}
+
 void ChatList::AddChatMessage(const Text& msg) { Insert({.message = msg}); }
 
 void ChatList::AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage) {
+    if (lines.Find(std::to_string(res.messageId))) {
+        if (!bMissMessage) VtDebug::Log(eVtDebug::Network, "{0} lines of the chat came twice.", ++doubles);
+        return;
+    }
     const Text& name = player.PlayerInfo_.nickname;
-    const char* look = IsMe(res.senderId)                             ? "[C7FF2B]{0}:[-][FFFFFF]{1}[-]"
-                       : CDFriend::Get()->IsNimboFriend(res.senderId) ? "[FFEE4E]{0}:{1}[-]"
-                                                                      : "[FFFFFF]{0}:[-][FFFFFF]{1}[-]";
-    Insert({res.messageId, res.senderId, Format(look, VtUtil::AsWritten(name), VtUtil::AsWritten(res.message)), name,
+    Insert({res.messageId, res.senderId,
+            Format(GetLook(res.senderId, player), VtUtil::AsWritten(name), VtUtil::AsWritten(res.message)), name,
             SendMessageType::Message});
-    if (bMissMessage || res.messageId <= lastMessageId) return;
-    const int64_t firstMissing = std::max(lastMessageId + 1, res.messageId - int64_t(nChatMaxCount));
-    if (VtChannelMgr* channel = VtChannelMgr::Current(); channel && lastMessageId > 0 && firstMissing < res.messageId)
-        channel->_GetMessageReq(firstMissing, res.messageId - 1);
-    lastMessageId = res.messageId;
+    if (!bMissMessage) FetchMissing(res.messageId);
+}
+
+void ChatList::FetchMissing(int64_t messageId) {
+    const int64_t previous = lastMessageId;
+    lastMessageId = std::max(lastMessageId, messageId);
+    const int64_t first = std::max(previous + 1, messageId - int64_t(nChatMaxCount));
+    if (VtChannelMgr* channel = VtChannelMgr::Current(); channel && previous > 0 && first < messageId)
+        channel->_GetMessageReq(first, messageId - 1);
 }
 
 void ChatList::AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName) {
@@ -60,21 +90,37 @@ void ChatList::AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion&
 }
 
 void ChatList::Insert(ChatInfo line) {
-    auto place = lines.end();
-    if (line.messageId > 0) {
-        while (place != lines.begin() && (*std::prev(place))->chat.messageId > line.messageId) --place;
-        if (place != lines.begin() && (*std::prev(place))->chat.messageId == line.messageId) return;
-    }
-    lines.insert(place, std::make_shared<ChatSlotData>(std::move(line)));
-    if (lines.size() > nChatMaxCount) lines.pop_front();
-    if (!view) return;
-    const std::vector<std::shared_ptr<ChatSlotData>> rows(lines.begin(), lines.end());
-    const auto items = view->AutoSettingLayout(true, int(rows.size()), rows);
-    if (!items.empty()) view->FocusLayoutRect(items.back().get(), eVtLayoutAlign::Bottom, 0);
+    const bool isSaid = line.MsgType == SendMessageType::Message;
+    const bool follows = IsNewestShown() || (isSaid && IsMe(line.senderId));
+    const std::vector<PagedList::Row>& rows = lines.GetRows();
+    // Notices and gestures stay behind what was said before them.
+    const auto isLater = [&](const PagedList::Row& row) {
+        return GetLine(row).MsgType == SendMessageType::Message && GetLine(row).messageId > line.messageId;
+    };
+    const size_t place = isSaid ? size_t(std::ranges::find_if(rows, isLater) - rows.begin()) : rows.size();
+    const std::string id = isSaid ? std::to_string(line.messageId) : Format("notice {0}", ++lastNotice);
+    const bool isFirst = rows.empty();
+    if (isFirst) lines.Connect(view.Get(), {}, {.growsUp = true});
+    lines.Add({&VtUILayoutChatSlot::type, std::make_shared<ChatSlotData>(std::move(line)), id}, place);
+    if (rows.size() > nChatMaxCount) lines.Remove(std::string(rows.front().id));
+    if (isFirst) lines.Show(false);
+    if (follows) ShowNewest();
 }
 
 void ChatList::Clear() {
-    lines.clear();
+    lines.Restart();
     lastMessageId = 0;
-    if (view) view->ClearLayout();
 }
+
+void ChatList::FocusLayoutRect(int64_t messageId) {
+    ScrollToFirst<ChatSlotData>(view.Get(), [&](const ChatSlotData& row) {
+        return row.chat.MsgType == SendMessageType::Message && row.chat.messageId == messageId;
+    });
+}
+
+void ChatList::ShowNewest() {
+    if (view && !lines.GetRows().empty())
+        view->FocusLayoutRect(lines.GetRows().back().item.get(), eVtLayoutAlign::Bottom, 0);
+}
+
+bool ChatList::IsNewestShown() const { return !view || view->mMaxPosition().y - view->GetShowPosition().y < 1; }

@@ -5,9 +5,8 @@
 //     ChatList chat{m_SlotLayout, 10};
 #pragma once
 
-#include <deque>
-
 #include "generated/enums/SendMessageType.h"
+#include "ui/layout/PagedList.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class Label;
@@ -35,6 +34,8 @@ public:
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    // Shows the profile of the player who said it.
+    void OnDrawItemClick();
 
     Ref<Label> labelChat;  // set by the layout
 };
@@ -43,6 +44,7 @@ class ChatList {
 public:
     ChatList(const Ref<VtUILayoutScrollView>& view, size_t mostLines) : view(view), nChatMaxCount(mostLines) {}
 
+    // A new line moves the view only while that shows the newest ones, or if the player has said it.
     void AddChatMessage(const Text& msg);
     // bMissMessage: the line was asked for later. A live line that leaves a gap has the newest of the missing ones
     // fetched.
@@ -51,11 +53,19 @@ public:
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
     void Clear();
 
+    // Scrolls to the line with a number.
+    void FocusLayoutRect(int64_t messageId);
+    void ShowNewest();
+    bool IsNewestShown() const;
+
 private:
     void Insert(ChatInfo line);
+    void FetchMissing(int64_t messageId);
 
     const Ref<VtUILayoutScrollView>& view;
     const size_t nChatMaxCount;
-    std::deque<std::shared_ptr<VtUILayoutChatSlot::ChatSlotData>> lines;
-    int64_t lastMessageId = 0;  // of the newest live line
+    PagedList lines;
+    int64_t lastMessageId = 0;  // the greatest number of a live line
+    int64_t lastNotice = 0;     // notices and gestures are told apart by numbers of their own
+    int doubles = 0;            // live lines that came again
 };

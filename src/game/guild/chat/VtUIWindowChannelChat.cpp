@@ -1,21 +1,157 @@
 #include "game/guild/chat/VtUIWindowChannelChat.h"
 
-#include "game/NotBuilt.h"
+#include "core/state/VtNetworkState.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/UIInput.h"
+#include "game/guild/channel/VtChannelMgr.h"
+#include "game/guild/chat/CDSquareChat.h"
+#include "game/hud/VtUIWindowRoomTop.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/SendMessageType.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUtilForeignText.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_EMPTY(VtUIWindowChannelChat, VtUIWindow)
+DESCRIBE(VtUIWindowChannelChat, VtUIWindow, FIELD(m_SlotLayout), FIELD(chatInput), FIELD(chatWidget), FIELD(ChatSize1),
+         FIELD(ChatSize2), FIELD(ChatSizeMax), FIELD(btnMax), FIELD(btnMini), FIELD(btnFold), FIELD(Emoji))
+HANDLERS(VtUIWindowChannelChat, HANDLER(ChatSendMessage), HANDLER(OnButton_KeyBoard), HANDLER(OnButton_Emoji),
+         HANDLER(OnButton_SquareChannelInfo), HANDLER(OnButton_ScrollDonw), HANDLER(OnScrollValueChange),
+         HANDLER(OnButton_Max), HANDLER(OnButton_Min), HANDLER(OnButton_ChatList))
+DESCRIBE(VtUIWindowChannelChatEmoji, VtUIWindow, FIELD(EmojiList), FIELD(EmojiBg))
 
-void VtUIWindowChannelChat::AddChatMessage(const Text& msg) { NotBuilt(); }
+using VtUtil::SetActive;
 
-void VtUIWindowChannelChat::AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player,
-                                               bool bMissMessage) {
-    NotBuilt();
+void VtUIWindowChannelChat::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    context = Channel()->Chat();
+    SetContext(context);
 }
 
-void VtUIWindowChannelChat::AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion,
-                                               const Text& NickName) {
-    NotBuilt();
+void VtUIWindowChannelChat::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    context->SetIsShowChatList(true);
+    fSeanMegTime.fill(VtNetworkState::CalculateServerLocalNow() - std::chrono::minutes(1));
+    draft.Open(chatInput.Get(), {.purpose = context->GetType().name});
+    ChatBgSizeChange();
+    OnButton_ScrollDonw();
 }
 
-void VtUIWindowChannelChat::ClearChatList() { NotBuilt(); }
+void VtUIWindowChannelChat::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    CloseWindow(EmojiWindow());
+}
 
-void VtUIWindowChannelChat::FocusLayoutRect(int64_t messageId) { NotBuilt(); }
+// The list
+
+void VtUIWindowChannelChat::ClearChatList() {
+    chat.Clear();
+    if (!notice.empty())
+        AddChatMessage(VtString::GetWithFormat(VtString::Get(Ref_GameString::Square_Chat_Noti_Desc_Color),
+                                               VtUtil::AsWritten(notice)));
+    if (!IsConnected()) AddChatMessage(VtString::Get(Ref_GameString::Chat_Server_Error));
+}
+
+void VtUIWindowChannelChat::OnButton_ScrollDonw() {
+    chat.ShowNewest();
+    context->SetIsShowScrollDownBtn(false);
+}
+
+void VtUIWindowChannelChat::OnScrollValueChange() {
+    if (context) context->SetIsShowScrollDownBtn(!chat.IsNewestShown());
+}
+
+// Sending
+
+bool VtUIWindowChannelChat::IsConnected() const { return Channel() && Channel()->IsChatServerConnecting; }
+
+void VtUIWindowChannelChat::ChatSendMessage() {
+    if (!IsConnected()) AddChatMessage(VtString::Get(Ref_GameString::Chat_Server_Error));
+    const std::optional<std::string> words = draft.GetReady();
+    if (!words) return;
+    if (IsChat()) Channel()->_SendMessageReq(SendMessageType::Message, *words);
+    draft.Discard();
+}
+
+bool VtUIWindowChannelChat::IsChat() {
+    const Date now = VtNetworkState::CalculateServerLocalNow();
+    if (fChatBlockEndTime && now > *fChatBlockEndTime) {
+        fChatBlockEndTime.reset();
+        return true;
+    }
+    if (!fChatBlockEndTime) {
+        const TimeSpan sinceOldest = now - fSeanMegTime.front();
+        std::ranges::rotate(fSeanMegTime, fSeanMegTime.begin() + 1);
+        fSeanMegTime.back() = now;
+        if (sinceOldest > fChatCheckTime) return true;
+        fChatBlockEndTime = now + fChatBlockDurTime;
+    }
+    AddChatMessage(VtString::Get(Ref_GameString::Chat_Too_Tired));
+    return false;
+}
+
+// Buttons
+
+void VtUIWindowChannelChat::OnButton_KeyBoard() {
+    if (chatInput) chatInput->Select(true);
+}
+
+void VtUIWindowChannelChat::OnButton_Emoji() { ToggleWindow(EmojiWindow()); }
+
+void VtUIWindowChannelChat::OnButton_SquareChannelInfo() {
+    if (IsConnected())
+        ShowWindow(InfoWindow());
+    else
+        AddChatMessage(VtString::Get(Ref_GameString::Chat_Server_Error));
+}
+
+void VtUIWindowChannelChat::OnButton_Max() {
+    mChatBGSize = mChatBGSize == eChatBgSize::Min ? eChatBgSize::Normal : eChatBgSize::Max;
+    ChatBgSizeChange();
+}
+
+void VtUIWindowChannelChat::OnButton_Min() {
+    if (mChatBGSize == eChatBgSize::Max) mChatBGSize = eChatBgSize::Min;
+    ChatBgSizeChange();
+}
+
+void VtUIWindowChannelChat::OnButton_ChatList() {
+    mChatBGSize = eChatBgSize::Min;
+    ChatBgSizeChange();
+}
+
+void VtUIWindowChannelChat::ChatBgSizeChange() {
+    if (!chatWidget) return;
+    const bool isMax = mChatBGSize == eChatBgSize::Max;
+    const Ref<UIWidget>& frame = isMax ? ChatSizeMax : mChatBGSize == eChatBgSize::Min ? ChatSize1 : ChatSize2;
+    if (frame) chatWidget->SetAnchor(&frame->GetNode());
+    chatWidget->UpdateAnchors();
+    context->SetIsShowMaxBtn(!isMax);
+    SetActive(btnMax.Get(), !isMax);
+    SetActive(btnMini.Get(), isMax);
+    SetActive(btnFold.Get(), mChatBGSize == eChatBgSize::Normal);
+    for (VtUIWindow* hud : {static_cast<VtUIWindow*>(VtUIMode::WindowRoomTop()), HudWindow()})
+        if (hud && hud->IsShowState() == isMax) isMax ? hud->CloseWindow() : hud->ShowWindow();
+    const bool isAway = context->IsShowScrollDownBtn();
+    EventExecuteUpdateInfo();
+    OnButton_ScrollDonw();
+    context->SetIsShowScrollDownBtn(isAway);
+    if (VtUIWindowChannelChatEmoji* gestures = EmojiWindow(); gestures && gestures->IsShowState()) gestures->ResetLoc();
+}
+
+// Gestures
+
+void VtUIWindowChannelChatEmoji::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    ResetLoc();
+}
+
+void VtUIWindowChannelChatEmoji::ResetLoc() {
+    const VtUIWindowChannelChat* chat = ChatWindow();
+    for (const Ref<UIWidget>& part : {EmojiList, EmojiBg}) {
+        if (!part || !chat) continue;
+        part->top.target = part->bottom.target = chat->Emoji;
+        part->UpdateAnchors();
+    }
+}

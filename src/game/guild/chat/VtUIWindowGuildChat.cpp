@@ -1,5 +1,37 @@
 #include "game/guild/chat/VtUIWindowGuildChat.h"
 
-#include "ui/window/VtUIPlainWindow.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "game/guild/channel/VtGuildMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowGuildChat, VtUIWindowChannelChat)
+DESCRIBE(VtUIWindowGuildChat, VtUIWindowChannelChat, FIELD(btnEdit))
+HANDLERS(VtUIWindowGuildChat, HANDLER(OnButton_Edit))
+DESCRIBE_EMPTY(VtUIWindowGuildChatEmoji, VtUIWindowChannelChatEmoji)
+
+void VtUIWindowGuildChat::OnShowAfter() {
+    VtUIWindowChannelChat::OnShowAfter();
+    constexpr int32_t master = 1;  // furnishes by the hall's own menu
+    const CDUser* me = CDUser::Mine();
+    VtUtil::SetActive(btnEdit.Get(), me && me->Profile->GuildType() != master);
+}
+
+void VtUIWindowGuildChat::OnButton_Edit() {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    if (me->HaveEditAuthority())
+        VtUIMode::Begin(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);
+    else
+        VtString::Notice(VtString::Get(Ref_UIString::Dsc_Authority_Edit));
+}
+
+VtChannelMgr* VtUIWindowGuildChat::Channel() const { return VtGuildMgr::Get(); }
+VtUIWindowChannelChatEmoji* VtUIWindowGuildChat::EmojiWindow() const { return VtUIMode::WindowGuildChatEmoji(); }
+VtUIWindow* VtUIWindowGuildChat::InfoWindow() const { return VtUIMode::WindowGuildChannelInfo().GetWindow(); }
+VtUIWindow* VtUIWindowGuildChat::HudWindow() const { return VtUIMode::WindowLoungeMainMenu().GetWindow(); }
+
+VtUIWindowChannelChat* VtUIWindowGuildChatEmoji::ChatWindow() const { return VtUIMode::WindowGuildChat(); }

@@ -1,8 +1,29 @@
-// The chat of the guild hall. It also leads out of the hall, and to its furnishing.
+// The chat of the guild hall, from where its furnishing begins.
 #pragma once
 
 #include "game/guild/chat/VtUIWindowChannelChat.h"
 
 class VtUIWindowGuildChat final : public VtUIWindowChannelChat {
     CLASS_TYPE(VtUIWindowGuildChat)
+
+public:
+    void OnShowAfter() override;
+
+    // Only the guild's master and its editors may change the hall.
+    void OnButton_Edit();
+
+    Ref<Node> btnEdit;  // set by the layout
+
+protected:
+    VtChannelMgr* Channel() const override;
+    VtUIWindowChannelChatEmoji* EmojiWindow() const override;
+    VtUIWindow* InfoWindow() const override;
+    VtUIWindow* HudWindow() const override;
+};
+
+class VtUIWindowGuildChatEmoji final : public VtUIWindowChannelChatEmoji {
+    CLASS_TYPE(VtUIWindowGuildChatEmoji)
+
+protected:
+    VtUIWindowChannelChat* ChatWindow() const override;
 };

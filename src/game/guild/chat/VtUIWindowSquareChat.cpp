@@ -1,5 +1,15 @@
 #include "game/guild/chat/VtUIWindowSquareChat.h"
 
-#include "ui/window/VtUIPlainWindow.h"
+#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/channel/VtUIWindowSquarehudGroupRT.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowSquareChat, VtUIWindowChannelChat)
+DESCRIBE_EMPTY(VtUIWindowSquareChat, VtUIWindowChannelChat)
+DESCRIBE_EMPTY(VtUIWindowSquareChatEmoji, VtUIWindowChannelChatEmoji)
+
+VtChannelMgr* VtUIWindowSquareChat::Channel() const { return VtSquareMgr::Get(); }
+VtUIWindowChannelChatEmoji* VtUIWindowSquareChat::EmojiWindow() const { return VtUIMode::WindowSquareChatEmoji(); }
+VtUIWindow* VtUIWindowSquareChat::InfoWindow() const { return VtUIMode::WindowChannelInfo().GetWindow(); }
+VtUIWindow* VtUIWindowSquareChat::HudWindow() const { return VtUIMode::WindowSquarehudGroupRT(); }
+
+VtUIWindowChannelChat* VtUIWindowSquareChatEmoji::ChatWindow() const { return VtUIMode::WindowSquareChatlist(); }

@@ -5,4 +5,17 @@
 
 class VtUIWindowSquareChat final : public VtUIWindowChannelChat {
     CLASS_TYPE(VtUIWindowSquareChat)
+
+protected:
+    VtChannelMgr* Channel() const override;
+    VtUIWindowChannelChatEmoji* EmojiWindow() const override;
+    VtUIWindow* InfoWindow() const override;
+    VtUIWindow* HudWindow() const override;
+};
+
+class VtUIWindowSquareChatEmoji final : public VtUIWindowChannelChatEmoji {
+    CLASS_TYPE(VtUIWindowSquareChatEmoji)
+
+protected:
+    VtUIWindowChannelChat* ChatWindow() const override;
 };
