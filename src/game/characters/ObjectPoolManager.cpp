@@ -78,6 +78,10 @@ VtObjectHandler* ObjectPoolManager::SpawnFriendHandler(Node* parent, glm::vec3 p
     return SpawnHandler(VtUtil::LoadTemplate(std::string(Constants::TEMPLATE_NPC) + "FriendVisitRoom"), parent, pos);
 }
 
+VtObjectHandler* ObjectPoolManager::SpawnPlayerHandler() {
+    return SpawnHandler(VtUtil::LoadTemplate(std::string(Constants::TEMPLATE_NPC) + "ChannelPlayer"), nullptr, {});
+}
+
 VtObjectHandler* ObjectPoolManager::SpawnPetHandler(Node* parent, glm::vec3 pos) {
     return SpawnHandler(LoadCharacterTemplate("Pet_Handler"), parent, pos);
 }

@@ -30,9 +30,11 @@ public:
     // zero position stands for the default one.
     VtObjectHandler* SpawnNPCHandler(Node* parent = nullptr, glm::vec3 pos = {});
     VtObjectHandler* SpawnFriendHandler(Node* parent = nullptr, glm::vec3 pos = {});
+    VtObjectHandler* SpawnPlayerHandler();  // for somebody in a shared field
     VtObjectHandler* SpawnPetHandler(Node* parent = nullptr, glm::vec3 pos = {});
     void DespawnNPC(VtObjectHandler* npc) { DespawnHandler(npc); }
     void DespawnFriend(VtObjectHandler* npc) { DespawnHandler(npc); }
+    void DespawnPlayer(VtObjectHandler* player) { DespawnHandler(player); }
     void DespawnPet(VtObjectHandler* pet) { DespawnHandler(pet); }
 
     void DespawnAll();

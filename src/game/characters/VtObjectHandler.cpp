@@ -79,6 +79,7 @@ void VtObjectHandler::ResetForPool() {
     DisplayNpcID = DisplayPetID = DisplayPetEvolutionLv = 0;
     CustomCharLook = NpcLook = nullptr;
     CustomChar_NickName = CustomChar_ProfileUrl = CustomChar_Title = {};
+    CustomChar_NameColor = Color(1);
     StartAniState = templateAniState;
     StartAttachedSkin.clear();
     Setting_State = eAnimSettingState::None;
@@ -204,7 +205,7 @@ VtSkelAnimControl* VtObjectHandler::SkelAnimControl() const {
 }
 
 void VtObjectHandler::ObjectClick() {
-    if (DisplayType == eDisplay::Friend || DisplayType == eDisplay::SquareChar || DisplayType == eDisplay::GuildChar) {
+    if (DisplayType == eDisplay::Friend || DisplayIsChannelPlayer()) {
         const bool isOverObject = VtInputManager::instance && VtInputManager::instance->SquareObjectDepthChecker;
         auto wanted = VtUIMode::WindowSquareMenuFocusChar(), other = VtUIMode::WindowSquareMenuFocusCharObject();
         if (isOverObject) std::swap(wanted, other);

@@ -144,6 +144,10 @@ public:
     bool DisplayIsFieldObject() const { return DisplayType == eDisplay::FieldObject; }
     bool DisplayIsFarmObject() const { return DisplayType == eDisplay::FarmObject; }
     bool DisplayIsPet() const { return DisplayType == eDisplay::Pet; }
+    // Somebody in the square or the guild hall, but for the player.
+    bool DisplayIsChannelPlayer() const {
+        return DisplayType == eDisplay::SquareChar || DisplayType == eDisplay::GuildChar;
+    }
     bool HasOption(eOption option) const { return int32_t(SpawnOption) & int32_t(option); }
     bool IsLayerUI() const;
     bool IsLayerUICommon() const;
@@ -230,6 +234,7 @@ public:
     bool IsDrawOuterBalloon() const;
     void SpawnOuterBallon(const Text& ProfileUrl, OtherUserType otherUserType);
     void HideOuterBallon();
+    void DestroyOuterBallon();
     OuterSide CheckOutOfCamera() const;
 
     // Shows the effects of these items on the character and no others; without items, those of the pets.
@@ -265,6 +270,7 @@ public:
 
     // Of a character with a custom look.
     Text CustomChar_NickName, CustomChar_ProfileUrl, CustomChar_Title;
+    Color CustomChar_NameColor{1};  // in a shared field
     std::shared_ptr<const ICharLook> CustomCharLook;
 
     Event<VtObjectHandler&> OnMoveStart, OnMoveComplete;  // of a walk along a path
@@ -326,7 +332,6 @@ private:
     void UpdateBalloonDialog();
     void OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName);
     void CheckOuterBallon();
-    void DestroyOuterBallon();
 
     // Attaches an item's effects, and gives the seconds after which they repeat. Null when it cannot.
     std::optional<float> AddEffectBuff(int32_t itemId, bool isRepeat);

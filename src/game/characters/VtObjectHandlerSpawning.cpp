@@ -56,7 +56,8 @@ void VtObjectHandler::SpawnObject() {
         isNew = SpawnCharObject(*look);
         if (mCharObject) StartCharObject(*look);
         if (IsDrawTitle()) ShowTitle();
-        SpawnOuterBallon(CustomChar_ProfileUrl, OtherUserType::None);
+        // In a shared field, only friends and the guild get a pointer.
+        if (!DisplayIsChannelPlayer()) SpawnOuterBallon(CustomChar_ProfileUrl, OtherUserType::None);
     } else if (!DisplayIsChar()) {
         isNew = SpawnFieldObject();
     }

@@ -44,8 +44,6 @@ const CDProfile* ProfileOf(eDisplay kind) {
     return nullptr;
 }
 
-bool IsOtherPlayer(eDisplay kind) { return kind == eDisplay::SquareChar || kind == eDisplay::GuildChar; }
-
 bool IsEditMode() { return ObjectManager::instance && ObjectManager::instance->isEditMode; }
 
 eVtUISubState SubStateOf(eDialogKind kind) {
@@ -66,7 +64,7 @@ void VtObjectHandler::ShowTitle() {
     if (IsEditMode() || !files || !files->GameOption().Title_Show() || !mIsObjectActive || mIsOcclusionByUI)
         return HideTitle(true);
     if (DisplayType == eDisplay::VisitChar) return SetTitle(CustomChar_NickName, {});
-    if (IsOtherPlayer(DisplayType)) return SetTitle(CustomChar_NickName, CustomChar_Title, GetNickNameColor());
+    if (DisplayIsChannelPlayer()) return SetTitle(CustomChar_NickName, CustomChar_Title, GetNickNameColor());
     if (DisplayType == eDisplay::MyChar && !IsUniqueRoomChar) return;
     if (const CDProfile* profile = ProfileOf(DisplayType))
         SetTitle(profile->NickName(), profile->Title(), GetNickNameColor());
@@ -92,9 +90,7 @@ void VtObjectHandler::SetTitle(const Text& charName, const Text& title, const Co
 
 Color VtObjectHandler::GetNickNameColor() const {
     if (DisplayType == eDisplay::MyChar && IsUniqueRoomChar && IsInSharedField()) return SquareMyCharNameColor;
-    if (IsOtherPlayer(DisplayType) && BalloonDialog && BalloonDialog->Label_Name)
-        return BalloonDialog->Label_Name->GetColor();
-    return Color(1);
+    return DisplayIsChannelPlayer() ? CustomChar_NameColor : Color(1);
 }
 
 bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
@@ -181,7 +177,7 @@ void VtObjectHandler::UpdateBalloonDialog() {
 
 bool VtObjectHandler::IsDrawOuterBalloon() const {
     if (GetNode().GetLayer() != VtGameLayer::Character) return false;
-    return IsDrawTitle() || DisplayType == eDisplay::Npc || IsOtherPlayer(DisplayType);
+    return IsDrawTitle() || DisplayType == eDisplay::Npc || DisplayIsChannelPlayer();
 }
 
 void VtObjectHandler::SpawnOuterBallon(const Text& ProfileUrl, OtherUserType otherUserType) {

@@ -40,7 +40,8 @@ public:
                  const UserAvatar* userAvatar);
     // Of two items for one slot the last is worn.
     void SetByDB(const CDAvatar* avatar, const std::vector<std::shared_ptr<CDInventoryUniqItem>>& equipItems);
-    // Another player's look. Unknown items and slots are skipped, and an unknown body is replaced by a known one.
+    // Another player's look. Unknown items and slots are skipped, and an unknown body or part is replaced by a known
+    // one.
     void SetByDB(const GameFeed_Avatar* AvatarInfo);
     // Becomes the NPC that a player id such as "npc.12" names, or the first NPC of the table.
     void SetByNpcPlayerID(std::string_view npcPlayerID);

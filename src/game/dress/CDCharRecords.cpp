@@ -143,20 +143,26 @@ void CDChar::SetByDB(const GameFeed_Avatar* AvatarInfo) {
     if (!AvatarInfo) return;
     const GameFeed_Avatar& look = *AvatarInfo;
     const Rows<DBC_CharData> bodies = DBC_CharData::GetAll();
-    if (!DBC_CharData::GetData(look.CI, false) && !bodies.empty()) {
-        // Parts and clothes are made for one body, so they go with it.
-        BecomeUndressedPlayer({bodies[0]->CharId, 0, 0, 0, 0, 0, 0});
-        return SetDefaultParts(*bodies[0]);
-    }
+    const Row<DBC_CharData> body = DBC_CharData::GetData(look.CI, false);
+    // Parts and clothes are made for one body, so they go with it.
+    BecomeUndressedPlayer({body || bodies.empty() ? look.CI : bodies[0]->CharId, 0, 0, 0, 0, 0, 0});
+    if (body || !bodies.empty()) SetDefaultParts(body ? *body : *bodies[0]);
+    if (!body) return;
 
-    BecomeUndressedPlayer({look.CI, look.EC, look.HS, look.HC, look.CS, look.BC, look.FS});
+    using enum Type_CharPartType;
+    for (const auto& [type, partId] : {std::pair(EYECOLOR, look.EC),
+                                       {HAIRSKIN, look.HS},
+                                       {HAIRCOLOR, look.HC},
+                                       {CLOTHESSKIN, look.CS},
+                                       {BODYCOLOR, look.BC},
+                                       {FACESKIN, look.FS}})
+        if (DBC_CharPartData::GetData(partId, false)) SetCharPartID(type, partId);
     for (const auto& [slot, equip] : look.Equips) {
         if (!DBC_ItemData::GetData(equip.ID, false)) continue;
         auto worn = std::make_shared<CDEquipItem>();
         worn->SetByDB(equip.ID, equip.CA, equip.CB);
         AddEquip(eEquip(slot), std::move(worn));
     }
-    CheckCharData();
 }
 
 void CDChar::SetByNpcPlayerID(std::string_view npcPlayerID) {

@@ -1,4 +1,5 @@
-// A player in the channel of the square or the guild hall.
+// A player in the channel of the square or the guild hall. The record always tells the latest that is known of them,
+// and the operations bring their avatar in line with it. Without an avatar they do nothing.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -6,14 +7,42 @@
 #include "generated/net/chat.h"
 
 class VtObjectHandler;
+enum class ePlayType : int32_t;
 
 struct ChannelPlayerInfo {
-    Ref<VtObjectHandler> ObjectHandler;  // the avatar on the field; null for a player without a readable look
-    PlayerInfo2 PlayerInfo_;
+    ChannelPlayerInfo(const PlayerInfo2& member, const Text& playerId);
+    // What a member has published under their own id.
+    static Box<Guild_PlayerData> ReadLook(const PlayerInfo2& member, const Text& playerId);
+
+    // Another player's avatar, with all that belongs to it, where the player is now. None without a readable look.
+    void MakeSquareChar();
+    // Also the pet.
+    void RemoveAvatar();
+
+    // Puts the avatar where the player is, or lets it join the walk that the player is on.
+    void Place();
+    // Follows the player's new walk, or goes to the player's new tile.
+    void Walk();
+    // Takes the shared object with the player's `seat`, whoever has been there.
+    void Sit(ePlayType playType);
+    // Puts on what the player has changed into. Place and seat stay.
+    void Dress();
+    void ShowPet();
+    // Those of clothes, perfumes and the pet.
+    void ShowEffects();
+    // The name's colour, and the pointer at the screen's edge, tell what the player is to this one.
+    void ShowRelation();
+
+    Ref<VtObjectHandler> ObjectHandler;  // null until the avatar's turn to be made has come
+    PlayerInfo2 PlayerInfo_;             // with the place that the player was last heard from
     bool bMyChar = false;
     bool bFriend = false;
     bool bGuild = false;               // in the player's own guild
     int64_t lastmessageId = 0;         // of the last chat line shown
+    int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
     Box<Guild_PlayerData> PlayerData;  // what the player has published of themselves; none if that can't be read
     VtWaypointMap MovePaths;           // the last walk
+
+private:
+    void LeadPet(VtWaypointMap paths, glm::vec2 target) const;
 };

@@ -1,33 +1,107 @@
 #include "game/guild/channel/ChannelPlayers.h"
 
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
-#include "game/NotBuilt.h"
+#include "game/guild/channel/VtChannelMgr.h"
+#include "game/guild/chat/CDSquareChat.h"
+#include "game/platform/ReadNumber.h"
+#include "game/social/friends/CDFriend.h"
 
-void ChannelPlayers::Begin(int64_t channel) { channelId = channel; }
+using eOption = VtObjectHandler::eOption;
 
-Routine ChannelPlayers::Make(ChannelJoin2Res res) {
-    NotBuilt();
-    co_return;
+void ChannelPlayers::Begin(int64_t channel) {
+    channelId = channel;
+    isEntering = channel != 0;
+    waiting.clear();
 }
 
-void ChannelPlayers::DestroyAllPlayer() { players.clear(); }
+Routine ChannelPlayers::Make(ChannelJoin2Res res) {
+    for (const PlayerInfo2& member : res.playerInfos) Add(member, member.playerId);
+    for (const auto& [index, playerId] : res.channelObject)
+        if (ChannelPlayerInfo* player = Find(playerId)) player->seat = ReadNumber<int32_t>(index).value_or(-1);
+    if (ChannelPlayerInfo* me = MyPlayerInfo()) TakeMyAvatar(*me, res.myLocation);
+    isEntering = false;
+    for (const ChatMessage2& entry : std::exchange(waiting, {})) Apply(entry);
+    ShowUserCount();
+    co_await MakeAvatars();
+}
 
-void ChannelPlayers::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt(); }
+void ChannelPlayers::Add(const PlayerInfo2& member, const Text& playerId) {
+    if (playerId.empty() || players.Contains(playerId) || CDFriend::Get()->IsBlockNimboFriend(playerId)) return;
+    const auto player = std::make_shared<ChannelPlayerInfo>(member, playerId);
+    players.Set(playerId, player);
+    if (!player->bMyChar) withoutAvatar.push_back(playerId);
+}
 
-void ChannelPlayers::AddMessage(const List<ChatMessage2>& messages) { NotBuilt(); }
+void ChannelPlayers::TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation) {
+    VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get();
+    if (!avatar) return;
+    me.ObjectHandler = avatar;
+    if (!MySpawnOption) MySpawnOption = avatar->SpawnOption;
+    avatar->SpawnOption = eOption(int32_t(*MySpawnOption) | int32_t(eOption::IgnoreDialogIdea));
+    if (myLocation) me.PlayerInfo_.location = myLocation;
+    me.Place();
+    if (me.seat >= 0) me.Sit(ePlayType::ImmediateNext);
+}
 
-void ChannelPlayers::UpdateChannelPlayers_New(const List<PlayerInfo2>& members) { NotBuilt(); }
+RoutineHandle ChannelPlayers::MakeAvatars() {
+    if (!making.IsRunning()) making = manager.Start(_MakeAvatars());
+    return making;
+}
 
-void ChannelPlayers::UpdateFriendInfo(const Text& playerId) {
-    if (Find(playerId)) NotBuilt();
+Routine ChannelPlayers::_MakeAvatars() {
+    while (!withoutAvatar.empty()) {
+        const Text playerId = withoutAvatar.front();
+        withoutAvatar.pop_front();
+        ChannelPlayerInfo* player = Find(playerId);
+        if (!player || player->ObjectHandler || !player->PlayerData) continue;  // has left, or can't be drawn
+        player->MakeSquareChar();
+        VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, "ChannelPlayers");
+        co_await NextFrame();
+    }
+}
+
+void ChannelPlayers::DestroyAllPlayer() {
+    making.Stop();
+    withoutAvatar.clear();
+    for (const auto& [playerId, player] : std::exchange(players, {}))
+        if (!player->bMyChar) player->RemoveAvatar();
+    if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get(); me && MySpawnOption)
+        me->SpawnOption = *MySpawnOption;
+    MySpawnOption.reset();
+    ShowUserCount();
 }
 
 void ChannelPlayers::DestroyPlayer(const Text& playerId) {
-    if (Find(playerId)) NotBuilt();
+    const Player* found = players.Find(playerId);
+    const Player player = found ? *found : nullptr;
+    if (!player || player->bMyChar) return;
+    players.Remove(playerId);
+    player->RemoveAvatar();
+    ShowUserCount();
 }
 
+void ChannelPlayers::UpdateChannelPlayers_New(const List<PlayerInfo2>& members) {
+    if (isEntering || members.IsNone()) return;
+    for (const PlayerInfo2& member : members) Add(member, member.playerId);
+    for (const auto& [playerId, player] : Dict(players))
+        if (std::ranges::find(members, playerId, &PlayerInfo2::playerId) == members.end()) DestroyPlayer(playerId);
+    ShowUserCount();
+    MakeAvatars();
+}
+
+void ChannelPlayers::UpdateFriendInfo(const Text& playerId) {
+    ChannelPlayerInfo* player = Find(playerId);
+    if (!player || player->bMyChar) return;
+    player->bFriend = CDFriend::Get()->IsNimboFriend(playerId);
+    player->ShowRelation();
+}
+
+void ChannelPlayers::ShowUserCount() const { manager.Chat()->SetUserCount(int32_t(players.size())); }
+
 ChannelPlayerInfo* ChannelPlayers::Find(const Text& playerId) const {
-    const auto* player = players.Find(playerId);
+    const Player* player = players.Find(playerId);
     return player ? player->get() : nullptr;
 }
 

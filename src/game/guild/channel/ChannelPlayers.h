@@ -1,6 +1,9 @@
 // The players in the channel of a shared field, as the field shows them: their avatars and pets, what they say and do.
 // The manager of the field owns it. Who is in the channel comes with the reply to entering it; from then on the server
-// pushes each change. What arrives before the field stands is kept, and applied in order once all players are there.
+// pushes each change. What arrives before the field stands is kept, and applied in order once the players are known.
+//
+// A player's record always tells the latest state, and avatars are made from it, one in a frame. So it doesn't matter
+// how many players come at once, or what they do before their turn.
 #pragma once
 
 #include <deque>
@@ -10,16 +13,17 @@
 #include "generated/net/chat.h"
 
 class VtChannelMgr;
-class VtObjectHandler;
+enum class VtObjectHandler_eOption : int32_t;
 struct ChannelPlayerInfo;
 
 class ChannelPlayers {
 public:
     explicit ChannelPlayers(VtChannelMgr& manager) : manager(manager) {}
 
-    // The channel has let the player in. From here on its entries are kept, and those of another channel ignored.
+    // The channel has let the player in. From here on its entries are kept, and those of another channel ignored. With
+    // 0 the player is in none any more.
     void Begin(int64_t channelId);
-    // Behind the loading window, on the new field: makes everybody, a few in each frame.
+    // Behind the loading window, on the new field: makes everybody. Ends when all avatars are there.
     Routine Make(ChannelJoin2Res res);
     // Removes all others. The player's own avatar becomes what it was.
     void DestroyAllPlayer();
@@ -39,9 +43,36 @@ public:
     const Dict<Text, std::shared_ptr<ChannelPlayerInfo>>& All() const { return players; }
 
 private:
+    using Player = std::shared_ptr<ChannelPlayerInfo>;
+
+    // ChannelPlayersEntries.cpp: what the channel tells.
+    void Apply(const ChatMessage2& entry);
+    void Recv_Move2Csm(const Move2Csm& res);
+    void Recv_Join2Csm(const Join2Csm& res);
+    void Recv_Leave2Csm(const Leave2Csm& res);
+    void Recv_Message2Csm(const Message2Csm& res);
+    void Recv_PlayerNotice2Csm(const PlayerNotice2Csm& res);
+    void Recv_Emotion2Csm(const Emotion2Csm& res);
+    void Recv_CheckIn2Csm(const CheckIn2Csm& res);
+    void Recv_CheckOut2Csm(const CheckOut2Csm& res);
+    void Recv_ModifyPlayer2Csm(const ModifyPlayer2Csm& res);
+    void AddChatLine(const Message2Csm& res, ChannelPlayerInfo& player, bool isHistory);
+    void ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& member);
+
+    // Nobody whom the player has blocked.
+    void Add(const PlayerInfo2& member, const Text& playerId);
+    void TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation);
+    void ShowUserCount() const;
+    // For those who have none yet.
+    RoutineHandle MakeAvatars();
+    Routine _MakeAvatars();
+
     VtChannelMgr& manager;
-    Dict<Text, std::shared_ptr<ChannelPlayerInfo>> players;  // by player id
-    std::deque<ChatMessage2> waiting;
+    Dict<Text, Player> players;      // by player id
+    std::deque<Text> withoutAvatar;  // player ids
+    RoutineHandle making;
     int64_t channelId = 0;
-    bool isMaking = false;
+    bool isEntering = false;  // from the channel's answer until the field stands
+    std::deque<ChatMessage2> waiting;
+    std::optional<VtObjectHandler_eOption> MySpawnOption;  // of the player's avatar before it came here
 };

@@ -8,8 +8,6 @@
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/NotBuilt.h"
-#include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
-#include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtChannelMgr, Component)
 
@@ -47,35 +45,6 @@ void VtChannelMgr::OnFieldLeft() {
         hud->SetIsSquare(false);
         hud->SetIsGuild(false);
     }
-}
-
-void VtChannelMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths) {
-    if (IsChatServerConnecting) NotBuilt();
-}
-
-void VtChannelMgr::_SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type) {
-    if (IsChatServerConnecting) NotBuilt();
-}
-
-void VtChannelMgr::_SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId) {
-    if (IsChatServerConnecting) NotBuilt();
-}
-
-void VtChannelMgr::DressChange_ModifyPlayer2Req() {
-    if (IsChatServerConnecting) NotBuilt();
-}
-
-void VtChannelMgr::_PetChange_ModifyPlayer2Req(int32_t petId, int32_t evolutionStep, bool isEquip) {
-    if (IsChatServerConnecting) NotBuilt();
-}
-
-void VtChannelMgr::_GetMessageReq(int64_t BeginID, int64_t EndID) {
-    if (IsChatServerConnecting) NotBuilt();
-}
-
-void VtChannelMgr::OnDrag() {
-    VtUIWindow::CloseWindow(VtUIMode::WindowSquareMenuFocusChar().IfShown());
-    VtUIWindow::CloseWindow(VtUIMode::WindowSquareMenuFocusCharObject().IfShown());
 }
 
 Text VtChannelMgr::GetPlayerID(const VtObjectHandler& avatar) const {

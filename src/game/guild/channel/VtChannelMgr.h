@@ -62,5 +62,7 @@ public:
 
     bool IsChatServerLive = false;        // the chat service took players in when it was last asked
     bool IsChatServerConnecting = false;  // the player is in a channel
+    bool bSummaryLogChat = false;         // the first line since the player came is still to be counted
     int64_t m_CurChannelID = 0;           // 0 without one
+    int32_t FieldActionCtrlIndex = -1;    // the shared object that the player has or asks for; -1 for none
 };

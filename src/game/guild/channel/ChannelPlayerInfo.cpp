@@ -1,0 +1,211 @@
+#include "game/guild/channel/ChannelPlayerInfo.h"
+
+#include "core/text/ForeignJson.h"
+#include "engine/base/Utf16.h"
+#include "game/characters/MovePathData.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDChar.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldSharedActionCtrl.h"
+#include "game/guild/office/CDGuild.h"
+#include "game/items/VtUtilItem.h"
+#include "game/pet/field/VtPetAICtrl.h"
+#include "game/pet/field/VtPetManager.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/social/friends/CDFriend.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_PetData.h"
+#include "generated/enums/OtherUserType.h"
+
+using eDisplay = VtObjectHandler::eDisplay;
+
+namespace {
+
+const Color FriendNameColor{1, 0.93333334f, 0.30588236f, 1}, GuildNameColor{0.33333334f, 0.4745098f, 0.79607844f, 1};
+constexpr size_t LongestName = 40;  // in letters
+constexpr size_t MostPerfumes = 20;
+constexpr int32_t MostRingsToStandOn = 10;
+// A walk that is older was seen late, and is joined. What the network took doesn't count, nor that walks are dated to
+// the second.
+constexpr float LateSeconds = 2;
+// So far from its path an avatar may be, and still go on from where it is.
+constexpr float MostDetour = 3;
+
+bool IsInGuildHall() { return ObjectManager::GetCurFieldType() == FieldType::Association; }
+
+// The player's tile, or the nearest on which one can stand here.
+std::optional<TileCoord> FindTile(const VtFieldTileMgr& tiles, const Location2& location) {
+    const TileCoord last = tiles.RealEndCoord.Sub({1, 1});
+    const TileCoord wanted{std::clamp(location.locationX, tiles.RealStartCoord.x, last.x),
+                           std::clamp(location.locationY, tiles.RealStartCoord.y, last.y)};
+    return tiles.GetNearWalkableTileCoord(wanted, MostRingsToStandOn);
+}
+
+// Null when the player stands still.
+std::optional<MovePathData> ReadWalk(const Box<Location2>& location) {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    std::optional<MovePathData> walk =
+        tiles && location ? MovePathData::Read(location->path, *tiles) : std::optional<MovePathData>();
+    return walk && walk->MovePaths.size() > 1 ? std::move(walk) : std::nullopt;
+}
+
+glm::vec2 StartOf(const VtWaypointMap& path) {
+    return VtFieldTileMgr::Get()->PathFinder().GetNode(path.begin()->first)->position;
+}
+
+}  // namespace
+
+ChannelPlayerInfo::ChannelPlayerInfo(const PlayerInfo2& member, const Text& playerId)
+    : PlayerInfo_(member),
+      bFriend(CDFriend::Get()->IsNimboFriend(playerId)),
+      bGuild(CDGuild::Get()->IsNimboGuild(playerId)),
+      PlayerData(ReadLook(member, playerId)) {
+    const CDUser* me = CDUser::Mine();
+    bMyChar = me && me->Profile->UserID() == playerId;
+    PlayerInfo_.playerId = playerId;
+    PlayerInfo_.nickname = Utf16Prefix(member.nickname, LongestName);
+    PlayerInfo_.properties.clear();
+    if (!PlayerInfo_.location) PlayerInfo_.location.Make();
+}
+
+Box<Guild_PlayerData> ChannelPlayerInfo::ReadLook(const PlayerInfo2& member, const Text& playerId) {
+    const Value* json = member.properties.Find(playerId);
+    std::optional<Guild_PlayerData> look = ReadForeignJson<Guild_PlayerData>(json ? json->ToText() : "");
+    if (!look || !look->avatar) return nullptr;
+    look->title = Utf16Prefix(look->title, LongestName);
+    if (look->PerfumeItems.size() > MostPerfumes) look->PerfumeItems.resize(MostPerfumes);
+    return std::move(*look);
+}
+
+void ChannelPlayerInfo::MakeSquareChar() {
+    ObjectPoolManager* pool = ObjectPoolManager::instance.Get();
+    VtObjectHandler* avatar = PlayerData && pool ? pool->SpawnPlayerHandler() : nullptr;
+    if (!avatar) return;
+    avatar->SetDisplayType(IsInGuildHall() ? eDisplay::GuildChar : eDisplay::SquareChar);
+    avatar->GetNode().name = PlayerInfo_.nickname;
+    avatar->CustomChar_NickName = PlayerInfo_.nickname;
+    avatar->CustomChar_Title = PlayerData->title;
+    ObjectHandler = avatar;
+    Dress();
+    if (!avatar->mCharObject) {
+        ObjectHandler = nullptr;
+        return pool->DespawnPlayer(avatar);
+    }
+    Place();
+    if (seat >= 0) Sit(ePlayType::ImmediateNext);
+    ShowPet();
+    ShowEffects();
+}
+
+void ChannelPlayerInfo::RemoveAvatar() {
+    if (VtPetManager* pets = VtPetManager::Get()) pets->Despawn(PlayerInfo_.playerId, true);
+    const Ref<VtObjectHandler> avatar = std::exchange(ObjectHandler, nullptr);
+    if (avatar && ObjectPoolManager::instance) ObjectPoolManager::instance->DespawnPlayer(avatar.Get());
+}
+
+void ChannelPlayerInfo::Dress() {
+    if (!ObjectHandler || !PlayerData) return;
+    const Ref<VtObjectChar> figure = ObjectHandler->mCharObject;
+    const bool isNew = !figure;
+    const auto look = std::make_shared<CDChar>();
+    look->SetByDB(PlayerData->avatar.Get());
+    ObjectHandler->InitCustomObject(look);
+    VtObjectChar* character = ObjectHandler->mCharObject.Get();
+    if (!character || figure) return;
+    // Another body is another figure; the old one has gone back to its pool.
+    character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
+    ShowRelation();
+    if (isNew) return;
+    Place();
+    if (seat >= 0) Sit(ePlayType::ImmediateNext);
+}
+
+void ChannelPlayerInfo::ShowEffects() {
+    if (!ObjectHandler || !PlayerData) return;
+    List<int32_t> itemIds, petIds;
+    if (ObjectHandler->CustomCharLook)
+        static_cast<const CDChar&>(*ObjectHandler->CustomCharLook).GetEffectBuffItemIDList(itemIds);
+    for (const int32_t itemId : PlayerData->PerfumeItems)
+        if (VtUtil::IsEffectBuffItem(DBC_ItemData::GetData(itemId, false))) itemIds.push_back(itemId);
+    if (PlayerData->petInfo && PlayerData->petInfo->isEquip) petIds.push_back(PlayerData->petInfo->PetId);
+    ObjectHandler->UpdateEffectBuff(itemIds, petIds);
+}
+
+void ChannelPlayerInfo::ShowPet() {
+    VtPetManager* pets = VtPetManager::Get();
+    if (!ObjectHandler || !ObjectHandler->mCharObject || !PlayerData || !pets) return;
+    const Text& playerId = PlayerInfo_.playerId;
+    const UserSimplePetInfo pet = PlayerData->petInfo ? *PlayerData->petInfo : UserSimplePetInfo();
+    if (!pet.isEquip || !DBC_PetData::GetData(pet.PetId, false)) return pets->Despawn(playerId, false);
+    const VtPetAICtrl* present = pets->GetPetAICtrl(playerId);
+    const VtObjectHandler* figure = present ? present->PetHandler.Get() : nullptr;
+    if (figure && figure->DisplayPetID == pet.PetId && figure->DisplayPetEvolutionLv == pet.EvolutionLv) return;
+    pets->Spawn(playerId, pet.PetId, pet.EvolutionLv, *ObjectHandler, ObjectHandler->mCharObject->MyCoord(), false,
+                false, false);
+}
+
+void ChannelPlayerInfo::ShowRelation() {
+    if (!ObjectHandler) return;
+    const Color stranger = IsInGuildHall() ? GuildNameColor : Color(1);
+    ObjectHandler->CustomChar_NameColor = bFriend ? FriendNameColor : stranger;
+    ObjectHandler->ShowTitle();
+    const bool isMate = bGuild || IsInGuildHall();
+    if (bFriend || isMate)
+        ObjectHandler->SpawnOuterBallon(PlayerData->ProfileUrl, bFriend && isMate ? OtherUserType::Both
+                                                                : bFriend         ? OtherUserType::Friends
+                                                                                  : OtherUserType::Guild);
+    else
+        ObjectHandler->DestroyOuterBallon();
+}
+
+void ChannelPlayerInfo::Place() {
+    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    VtObjectChar* character = ObjectHandler ? ObjectHandler->mCharObject.Get() : nullptr;
+    if (!tiles || !character) return;
+    if (const auto tile = FindTile(*tiles, *PlayerInfo_.location)) character->SetPositionByTileCoord(*tile, false);
+    const std::optional<MovePathData> walk = ReadWalk(PlayerInfo_.location);
+    if (!walk || bMyChar) return;
+    MovePaths = walk->MovePaths;
+    character->MoveByPath(MovePaths, walk->PassSecond());
+}
+
+void ChannelPlayerInfo::Walk() {
+    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    VtObjectChar* character = ObjectHandler ? ObjectHandler->mCharObject.Get() : nullptr;
+    if (!tiles || !character) return;
+    std::optional<MovePathData> walk = ReadWalk(PlayerInfo_.location);
+    if (!walk) {
+        ObjectHandler->StopMove();
+        if (const auto tile = FindTile(*tiles, *PlayerInfo_.location)) ObjectHandler->Move(*tile);
+        return;
+    }
+    MovePaths = walk->MovePaths;
+    const float seconds = walk->PassSecond();
+    if (seconds > LateSeconds)
+        character->MoveByPath(MovePaths, seconds);
+    else if (glm::distance(glm::vec2(character->GetPosition()), StartOf(MovePaths)) > MostDetour)
+        character->MoveByPath(MovePaths, 0.0f);
+    else
+        character->MoveByPath(MovePaths, nullptr, 0);
+    LeadPet(std::move(walk->MovePetPaths), {walk->targetPostion.x, walk->targetPostion.y});
+}
+
+void ChannelPlayerInfo::LeadPet(VtWaypointMap paths, glm::vec2 target) const {
+    VtPetAICtrl* pet = VtPetManager::Get() ? VtPetManager::Get()->GetPetAICtrl(PlayerInfo_.playerId) : nullptr;
+    if (!pet || paths.empty()) return;
+    pet->StopMoveByPath();
+    pet->SetSquarePaths(std::move(paths), target);
+}
+
+void ChannelPlayerInfo::Sit(ePlayType playType) {
+    VtFieldActionCtrl* spot = VtFieldSharedActionCtrl::GetActionCtrl(seat);
+    if (!spot || !ObjectHandler || !ObjectHandler->mCharObject) return;
+    // The server knows who sits here now.
+    if (VtObjectHandler* other = spot->AttachedHandler(); other && other != ObjectHandler.Get()) other->GetUp();
+    ObjectHandler->mCharObject->StopByPath();
+    spot->DoAttachAction(*ObjectHandler, playType);
+}

@@ -1,0 +1,241 @@
+// The other players of a shared field: who is shown, where, and what one sees of what they do.
+#include "core/time/VtTimeSystem.h"
+#include "engine/ui/Label.h"
+#include "game/characters/MovePathData.h"
+#include "game/dress/CDChar.h"
+#include "game/field/HomeTest.h"
+#include "game/field/objects/VtFieldSharedActionCtrl.h"
+#include "game/field/render/VtSkelAnimControl.h"
+#include "game/guild/channel/ChannelPlayerInfo.h"
+#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/chat/CDSquareChat.h"
+#include "game/pet/field/VtPetAICtrl.h"
+#include "game/pet/field/VtPetManager.h"
+#include "game/player/CDProfile.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/FriendEdit.h"
+#include "generated/enums/Ref_UserEmotion.h"
+#include "generated/net/player.h"
+#include "ui/window/VtUIWindowBalloonDialog.h"
+
+namespace {
+
+using eStatus = VtFieldDepthTrigger::eStatus;
+using enum ChatMessage2_MessageType;
+
+constexpr char Ann[] = "ann", Ben[] = "ben", Cho[] = "cho";
+constexpr int32_t Dog = 1, Seat = 1;
+
+class ChannelPlayersTest : public HomeTest {
+protected:
+    static constexpr int64_t Channel = 7;
+
+    void SetUp() override {
+        LogIn(Account::Rich);
+        Play(R"(tap Room_Hud_Menu/Menu
+                tap Room_Hud_Menu/Square
+                until Square_Hud_Group_RT)");
+        Players().Begin(Channel);
+    }
+    static ChannelPlayers& Players() { return VtSquareMgr::Get()->Players; }
+    static VtObjectHandler* AvatarOf(const Text& playerId) {
+        const ChannelPlayerInfo* player = Players().Find(playerId);
+        return player ? player->ObjectHandler.Get() : nullptr;
+    }
+    static TileCoord TileOf(const Text& playerId) { return AvatarOf(playerId)->mCharObject->MyCoord(); }
+    static std::string AnimationOf(const Text& playerId) {
+        return AvatarOf(playerId)->SkelAnimControl()->CurrentAniStateName();
+    }
+    static Text Me() { return CDUser::Mine()->Profile->UserID(); }
+
+    static Guild_PlayerData MakeLook() {
+        Guild_PlayerData look;
+        look.avatar = CDChar::MakeRandomChar()->GetGameFeedAvatar();
+        look.title = "Stargazer";
+        return look;
+    }
+    static PlayerInfo2 Member(const Text& playerId, TileCoord tile, const Text& look, const Text& path = "") {
+        PlayerInfo2 member;
+        member.playerId = playerId;
+        member.nickname = playerId;
+        member.location = Location2{tile.x, tile.y, path};
+        member.properties = {{playerId, look}};
+        return member;
+    }
+    static PlayerInfo2 Member(const Text& playerId, TileCoord tile) {
+        return Member(playerId, tile, JsonMapper::ToJson(MakeLook()));
+    }
+    // The way to a tile, as somebody's game tells of it so many seconds after the start.
+    static Text Walk(TileCoord from, TileCoord to, int seconds = 0) {
+        VtFieldTileMgr& field = *VtFieldTileMgr::Get();
+        VtWaypointMap path;
+        EXPECT_TRUE(field.PathFinder().FindPath(eVtWalkableKind::CharObject, from, to, path));
+        MovePathData walk = MovePathData::Make(field, to, path, {});
+        walk.StartDateTime = walk.StartDateTime - std::chrono::seconds(seconds);
+        return walk.ToJson();
+    }
+
+    void Enter(List<PlayerInfo2> members, Dict<Text, Text> seats = Dict<Text, Text>::Empty()) {
+        ChannelJoin2Res res;
+        res.playerInfos = std::move(members);
+        res.playerInfos.push_back(Member(Me(), {20, 14}));
+        res.channelObject = std::move(seats);
+        VtSquareMgr::Get()->Start(Players().Make(res));
+        Play("wait 0.3");
+    }
+    template <class Entry>
+    static ChatMessage2 Said(const Text& playerId, ChatMessage2_MessageType type, Entry entry,
+                             int64_t channelId = Channel) {
+        entry.senderId = playerId;
+        entry.channelId = channelId;
+        return {type, JsonMapper::ToJson(entry)};
+    }
+    static ChatMessage2 Joined(PlayerInfo2 member, int64_t channelId = Channel) {
+        Join2Csm entry;
+        entry.player = member;
+        return Said(member.playerId, Join, entry, channelId);
+    }
+    static ChatMessage2 Moved(const Text& playerId, TileCoord tile, const Text& path = "") {
+        Move2Csm entry;
+        entry.location = Location2{tile.x, tile.y, path};
+        return Said(playerId, Move, entry);
+    }
+    static ChatMessage2 Talked(const Text& playerId, const Text& words) {
+        Message2Csm entry;
+        entry.message = words;
+        return Said(playerId, Message, entry);
+    }
+};
+
+TEST_F(ChannelPlayersTest, MembersStandWhereTheyAreByNow) {
+    CDFriend::Get()->SetBlockNimboPlayerIds({"rude"});
+    Enter({Member(Ann, {12, 12}), Member("rude", {12, 14}), Member("odd", {12, 15}, "{\"avatar\": 7"),
+           Member(Ben, {28, 11}, JsonMapper::ToJson(MakeLook()), Walk({12, 11}, {28, 11}, 1)),
+           Member(Cho, {28, 11}, JsonMapper::ToJson(MakeLook()), Walk({12, 11}, {28, 11}, 600)),
+           Member("lost", {-2'000'000'000, 14})});
+    EXPECT_EQ(TileOf(Ann), (TileCoord{12, 12}));
+    EXPECT_GT(TileOf(Ben).x, 20);
+    EXPECT_LT(TileOf(Ben).x, 28);
+    EXPECT_EQ(TileOf(Cho), (TileCoord{28, 11}));
+    EXPECT_EQ(AvatarTile(), (TileCoord{20, 14}));
+    EXPECT_FALSE(Players().Find("rude"));
+    EXPECT_TRUE(Players().Find("odd") && !AvatarOf("odd"));
+    EXPECT_TRUE(AvatarOf("lost")->CanStandOn(TileOf("lost")));
+    EXPECT_EQ(CDSquareChat::Get()->UserCount(), 6);
+    Play("wait 2");
+    EXPECT_EQ(TileOf(Ben), (TileCoord{28, 11}));
+}
+
+TEST_F(ChannelPlayersTest, WhatComesWhileTheFieldLoadsIsAppliedInOrder) {
+    Leave2Csm leave;
+    Players().Recv_ChatCsm({Joined(Member(Cho, {12, 12})),
+                            Moved(Ann, {14, 12}),
+                            Said(Ben, Leave, leave),
+                            Joined(Member("elsewhere", {12, 12}), Channel + 1),
+                            Said(Cho, Leave, leave),
+                            {Join, "{\"player\": \"none\""},
+                            {ChatMessage2_MessageType(9), "{}"},
+                            Joined(Member(Cho, {14, 14}))});
+    Enter({Member(Ann, {12, 12}), Member(Ben, {12, 13})});
+    Play("wait 2");
+    EXPECT_THAT(VtSquareMgr::Get()->GetChannelPlayerIds(), testing::ElementsAre(Ann, Me(), Cho));
+    EXPECT_EQ(TileOf(Ann), (TileCoord{14, 12}));
+    EXPECT_EQ(TileOf(Cho), (TileCoord{14, 14}));
+}
+
+TEST_F(ChannelPlayersTest, PlayersTalkWithTheirHands) {
+    Enter({Member(Ann, {12, 12})});
+    const struct {
+        std::string words, shown;
+        float seconds;
+        std::string gesture;  // or one of the two for ordinary talk
+    } lines[] = {{"12345678901234567890", "", 3, "talk"},
+                 {"123456789012345678901", "", 4, "talk"},
+                 {std::string(60, 'a'), "", 5, "talk"},
+                 {std::string(61, 'a'), std::string(57, 'a') + "...", 5, "talk"},
+                 {"haha, hello", "", 3, "hi01"},
+                 {"hello, haha", "", 3, "happy01"},
+                 {"[FFEE4E]Admin:[-]", "[\u2060FFEE4E]Admin:[\u2060-]", 3, "talk"}};
+    for (const auto& line : lines) {
+        SCOPED_TRACE(line.words);
+        Players().Recv_ChatCsm({Talked(Ann, line.words)});
+        const VtUIWindowBalloonDialog& balloon = *AvatarOf(Ann)->BalloonDialog;
+        EXPECT_EQ(balloon.Label_Dialog->GetText(), line.shown.empty() ? line.words : line.shown);
+        EXPECT_TRUE(AnimationOf(Ann).starts_with(line.gesture)) << AnimationOf(Ann);
+        Play("wait " + std::to_string(line.seconds - 0.2f));
+        EXPECT_EQ(balloon.CurrentDialogStatus(), VtUIWindowBalloonDialog::eDialogStatus::Show);
+        Play("wait 1");
+        EXPECT_EQ(balloon.CurrentDialogStatus(), VtUIWindowBalloonDialog::eDialogStatus::Hide);
+        Until([] { return AnimationOf(Ann).starts_with("stand"); });
+    }
+}
+
+TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
+    const VtFieldActionCtrl& seat = *VtFieldSharedActionCtrl::GetActionCtrl(Seat);
+    Enter({Member(Ann, {12, 12}), Member(Ben, {12, 14})}, {{std::to_string(Seat), Ann}});
+    EXPECT_EQ(seat.AttachedHandler(), AvatarOf(Ann));
+    CheckIn2Csm in;
+    CheckOut2Csm out;
+    in.objectId = out.objectId = std::to_string(Seat);
+    Players().Recv_ChatCsm({Said(Ann, CheckOut, out)});
+    EXPECT_EQ(seat.AttachedHandler(), nullptr);
+    EXPECT_EQ(AnimationOf(Ann), "stand01");
+    Players().Recv_ChatCsm({Said(Ben, CheckIn, in), Said(Me(), CheckIn, in)});
+    EXPECT_EQ(seat.AttachedHandler(), AvatarOf(Ben)) << "the player has not asked for it";
+
+    // Other clothes, and another body, which is another figure.
+    const Ref<VtObjectChar> figure = AvatarOf(Ben)->mCharObject;
+    for (int changes = 0; changes < 20 && AvatarOf(Ben)->mCharObject == figure; ++changes) {
+        ModifyPlayer2Csm change;
+        change.player = Member(Ben, {12, 14});
+        Players().Recv_ChatCsm({Said(Ben, ModifyPlayer, change)});
+        EXPECT_EQ(seat.AttachedHandler(), AvatarOf(Ben));
+        EXPECT_TRUE(AnimationOf(Ben).starts_with("sitchair")) << AnimationOf(Ben);
+    }
+    EXPECT_NE(AvatarOf(Ben)->mCharObject, figure);
+    Players().Recv_ChatCsm({Moved(Ben, {14, 14}, Walk(TileOf(Ben), {14, 14}))});
+    EXPECT_EQ(seat.AttachedHandler(), nullptr);
+    Play("wait 3");
+    EXPECT_EQ(TileOf(Ben), (TileCoord{14, 14}));
+}
+
+TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
+    Enter({Member(Ann, {12, 12})});
+    Emotion2Csm wave;
+    wave.emotionId = std::to_string(int32_t(Ref_UserEmotion::HI));
+    const auto isShown = [](const VtObjectHandler& avatar) {
+        return avatar.BalloonDialog && avatar.BalloonDialog->EmotionBalloon->IsActive();
+    };
+    Players().Recv_ChatCsm({Said(Ann, Emotion, wave), Said(Me(), Emotion, wave)});
+    EXPECT_EQ(AnimationOf(Ann), "hi01");
+    EXPECT_TRUE(isShown(*AvatarOf(Ann)));
+    EXPECT_NE(AnimationOf(Me()), "hi01") << "the player's own game has played it";
+    EXPECT_FALSE(isShown(Avatar()));
+    Until([] { return AnimationOf(Ann) != "hi01"; });
+    EXPECT_FALSE(isShown(*AvatarOf(Ann)));
+}
+
+TEST_F(ChannelPlayersTest, PetsComeAlong) {
+    Guild_PlayerData look = MakeLook();
+    look.petInfo = UserSimplePetInfo{true, Dog, 1};
+    Enter({Member(Ann, {12, 12}, JsonMapper::ToJson(look))});
+    const auto pet = [] { return VtPetManager::Get()->GetPetAICtrl(Ann); };
+    ASSERT_TRUE(pet());
+    EXPECT_EQ(pet()->PetHandler->DisplayPetID, Dog);
+    const ChannelPlayerInfo& ann = *Players().Find(Ann);
+    ModifyPlayer2Csm change;
+    look.petInfo->isEquip = false;
+    change.player = Member(Ann, {12, 12}, JsonMapper::ToJson(look));
+    Players().Recv_ChatCsm({Said(Ann, ModifyPlayer, change)});
+    Play("wait 2");
+    EXPECT_FALSE(pet());
+    EXPECT_TRUE(ann.ObjectHandler);
+    look.petInfo->isEquip = true;
+    change.player = Member(Ann, {12, 12}, JsonMapper::ToJson(look));
+    Players().Recv_ChatCsm({Said(Ann, ModifyPlayer, change)});
+    EXPECT_TRUE(pet());
+    CDFriend::Get()->UpdateByEditNimboFriend(Ann, eEditState::AddBlock, nullptr);
+    EXPECT_FALSE(Players().Find(Ann) || pet());
+}
+
+}  // namespace
