@@ -1,5 +1,6 @@
 #include "standin/game/GuildHall.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_EditorPosition.h"
 #include "generated/data/DBC_FieldList.h"
@@ -35,6 +36,8 @@ void LeadNeighbours(Visit& visit) {
     guild.exp = 3200;
     guild.mark = "mark_lamp.png";
     for (const Text& neighbourId : ListBusyNeighbours()) guild.memberIds.push_back(neighbourId);
+    guild.applicantIds = {GetWanderer(0), GetWanderer(1), GetWanderer(2)};
+    MembershipOf(visit).userContribution = MembershipOf(visit).totalGuildContribution = 120;
 }
 const StartsWith founded(Account::Member, LeadNeighbours);
 
@@ -94,6 +97,12 @@ PlayerState& RequireGuildMaster(Visit& visit) {
     PlayerState* master = FindGuildMaster(visit);
     RefuseUnless(master != nullptr, Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
     return *master;
+}
+
+PlayerState& RequireGuildOfMaster(Visit& visit) {
+    RefuseUnless(RequireGuildMaster(visit).playerId == visit.player.playerId,
+                 Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY);
+    return visit.player;
 }
 
 std::vector<PlayerState*> ListGuildMasters(Visit& visit) {
@@ -216,7 +225,8 @@ GuildMember& MembershipOf(Visit& visit) {
 GuildHall& FoundGuild(Visit& visit, const Text& name) {
     GuildHall& guild = visit.player.Own<GuildHall>();
     guild = GuildHall();
-    guild.guildId = "guild-" + visit.player.playerId;
+    // A guild that was handed over keeps its id.
+    guild.guildId = Format("guild-{0}-{1}", visit.player.playerId, visit.now.ToUnixMilliseconds());
     guild.name = name;
     guild.foundedAt = visit.now.ToUnixMilliseconds();
     guild.memberIds = List<Text>::Empty();

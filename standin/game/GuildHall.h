@@ -30,6 +30,8 @@ struct GuildHall {
 PlayerState& RequireGuildMaster(Visit& visit);
 // The same, but null without a guild.
 PlayerState* FindGuildMaster(Visit& visit);
+// The player, as the master of a guild. Refuses everybody else.
+PlayerState& RequireGuildOfMaster(Visit& visit);
 // The master of any guild; null if there is none with this id.
 PlayerState* FindGuildMaster(Visit& visit, const Text& guildId);
 // Those of all guilds, the made-up ones included.

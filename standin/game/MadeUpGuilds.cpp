@@ -1,10 +1,15 @@
 #include "standin/game/MadeUpGuilds.h"
 
 #include "engine/base/Format.h"
-#include "standin/game/GuildHall.h"
+#include "standin/game/Day.h"
+#include "standin/game/GuildMembership.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
 
 namespace {
+
+constexpr int64_t dayLength = 86'400'000;
 
 struct MadeUpGuild {
     const char* name;
@@ -14,6 +19,7 @@ struct MadeUpGuild {
     std::vector<const char*> members;  // the master first
     bool isRecruiting = true;
     int32_t leastLevel = 1;  // of those who may join
+    enum Habit { None, HandsOver, Removes } habit = None;
 };
 
 const std::vector<MadeUpGuild> guilds{
@@ -28,7 +34,14 @@ const std::vector<MadeUpGuild> guilds{
      "mark_rabbit.png",
      15200,
      {"소담", "하루", "Clover", "도토리", "ハル", "모과"}},
-    {"Driftwood", "We keep what the sea brings, except the crabs.", "mark_well.png", 300, {"Maren", "Finn"}},
+    {"Driftwood",
+     "We keep what the sea brings, except the crabs.",
+     "mark_well.png",
+     300,
+     {"Maren", "Finn"},
+     true,
+     1,
+     MadeUpGuild::HandsOver},
     {"별밤지기",
      "자리가 다 찼어요. 별은 아직 많아요.",
      "mark_star.png",
@@ -52,11 +65,23 @@ const std::vector<MadeUpGuild> guilds{
      "はじめての人、大歓迎。水やりは交代で。",
      "mark_rose.png",
      1100,
-     {"スミレ", "들꽃", "Daisy", "민들레"}},
+     {"スミレ", "들꽃", "Daisy", "민들레"},
+     true,
+     1,
+     MadeUpGuild::Removes},
 };
+
+const std::vector<const char*> wanderers{"Briar", "보리", "コハル", "Tansy", "머루", "Sorrel", "アオイ"};
 
 // "2103001.standin" is the second member of the fourth guild.
 Text IdOf(size_t guild, size_t member) { return Format("21{0:00}{1:000}.standin", int(guild), int(member)); }
+constexpr size_t noGuild = 99;
+
+bool Exists(const Visit& visit, const Text& guildId) {
+    return std::ranges::any_of(visit.players.All(), [&](const auto& each) {
+        return each.second.template Own<GuildHall>().guildId == guildId;
+    });
+}
 
 }  // namespace
 
@@ -65,8 +90,9 @@ void OpenMadeUpGuilds(Visit& visit) {
         const MadeUpGuild& plan = guilds[i];
         PlayerState& master = visit.players.Get(IdOf(i, 0));
         GuildHall& guild = master.Own<GuildHall>();
-        if (!guild.guildId.empty()) continue;
-        guild.guildId = "guild-" + master.playerId;
+        const Text guildId = "guild-" + master.playerId;
+        if (!guild.guildId.empty() || Exists(visit, guildId)) continue;  // a player may lead it now
+        guild.guildId = guildId;
         guild.name = plan.name;
         guild.message = plan.message;
         guild.mark = plan.mark;
@@ -85,11 +111,41 @@ std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId) {
             if (playerId == IdOf(i, member))
                 return MadeUpMember{guilds[i].members[member],
                                     std::max(guilds[i].leastLevel, 10 + int32_t(number * 7 % 31)), number};
+    for (size_t i = 0; i < wanderers.size(); ++i)
+        if (playerId == GetWanderer(i)) return MadeUpMember{wanderers[i], 11 + int32_t(i * 5 % 17), 100 + i};
     return std::nullopt;
 }
+
+Text GetWanderer(size_t number) { return IdOf(noGuild, number % wanderers.size()); }
 
 bool IsWelcome(const Text& masterId, int32_t level) {
     for (size_t i = 0; i < guilds.size(); ++i)
         if (masterId == IdOf(i, 0)) return level >= guilds[i].leastLevel;
     return false;
+}
+
+void PlanGuildDay(Visit& visit) {
+    const PlayerState* master = FindGuildMaster(visit);
+    if (!master) return;
+    const Text &me = visit.player.playerId, &masterId = master->playerId;
+    const GuildHall& guild = master->Own<GuildHall>();
+    const size_t today = size_t(StartOfDay(visit.now) / dayLength);
+    const Date soon = visit.now + std::chrono::minutes(10 + today * 7 % 30);
+    if (masterId == me) {
+        TryJoinGuildReq apply;
+        apply.guildId = guild.guildId;
+        visit.server.ActAt(soon, GetWanderer(today), apply);
+        const Text leaver = guild.memberIds.size() > 4 ? guild.memberIds[today % guild.memberIds.size()] : Text();
+        if (today % 7 == 0 && IsMadeUp(leaver)) visit.server.ActAt(soon, leaver, LeaveGuildReq());
+        return;
+    }
+    const auto plan = std::ranges::find(guilds, guild.name, &MadeUpGuild::name);
+    if (plan == guilds.end()) return;
+    TransferGuildMasterReq lead;
+    KickOutGuildMemberReq remove;
+    lead.playerId = remove.playerId = me;
+    if (plan->habit == MadeUpGuild::HandsOver && CountDaysInGuild(visit) >= 3) visit.server.ActAt(soon, masterId, lead);
+    if (plan->habit == MadeUpGuild::Removes &&
+        visit.now.ToUnixMilliseconds() - MembershipOf(visit).lastVisitTime > 2 * dayLength)
+        visit.server.ActAt(soon, masterId, remove);
 }

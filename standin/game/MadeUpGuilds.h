@@ -14,5 +14,11 @@ struct MadeUpMember {
 };
 // None for everybody else, the neighbours included.
 std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId);
+// One of those who are in no guild until a player's takes them; the numbers begin anew after the last.
+Text GetWanderer(size_t number);
 // Whether the master lets a player of this level in.
 bool IsWelcome(const Text& masterId, int32_t level);
+
+// What the made-up people around the player do on this day: somebody applies to the player's guild, or leaves it. In a
+// guild of theirs, one master hands it over to a player who stays, and one removes who no longer comes.
+void PlanGuildDay(Visit& visit);

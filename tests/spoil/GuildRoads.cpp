@@ -3,13 +3,11 @@
 #include "data/rules/GuildTerms.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/VtRequestGuild.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/Checks.h"
-#include "standin/game/GuildHall.h"
+#include "standin/game/GuildMembership.h"
 #include "standin/game/PlayerState.h"
 
 namespace {
@@ -21,25 +19,20 @@ void Founding(Spoiler& road) {
 
 void Membership(Spoiler& road) {
     road.ChangePlayer([](Visit& visit) { FoundGuild(visit, "NightOwls"); });
-    road.Do([] { VtTask::Request(VtRequest::_RequestGuildProfile(CDUser::Mine()->Profile->GuildID())); });
     road.Do([] { VtTask::Request(VtRequest::_RequestGuildGameData(false)); });
     road.Do([] { CDGuild::Get()->RequestItemList(CDGuild::RequestItemListCommand::Join); });
-    road.Do([] { VtTask::Request(VtRequest::_ChangeRecruitmentInfo(false)); });
+    road.Do([] { VtTask::Request(VtRequest::_RequestConfirmChangeMaster()); });
 }
 
 void AfterTheEnd(Spoiler& road) {
-    road.ChangePlayer([](Visit& visit) {
-        MembershipOf(visit).state = int32_t(GuildMember::UserGuildState::reject);
-        MembershipOf(visit).userContribution = 10;
-    });
+    road.ChangePlayer([](Visit& visit) { EndMembership(visit, GuildMember::UserGuildState::reject); });
     road.Do([] { VtTask::Request(VtRequest::_ConfirmRejectJoinGuild()); });
-    road.Do([] { VtTask::Request(VtRequest::_RequestRecoverContribution(true)); });
 }
 
 const ShortRoad roads[] = {
     {"guild_founding", {"CreateGuild"}, Founding},
-    {"guild_membership", {"GetGuildInfo", "GetGuildGameData", "StackItemGet", "ChangeRecuritment"}, Membership},
-    {"guild_end", {"ConfirmRejectJoinGuild", "RecoverContribution"}, AfterTheEnd},
+    {"guild_membership", {"GetGuildGameData", "StackItemGet", "ConfirmChangedMaster"}, Membership},
+    {"guild_end", {"ConfirmRejectJoinGuild"}, AfterTheEnd},
 };
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/channel/VtGuildMgr.h"
+#include "game/guild/office/GuildContext.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/mail/CDPostBox.h"
@@ -187,6 +188,7 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
         case Ref_PushData::EXCEPT_GUILD_NOTICE:
             AddGuestBookNotice();
             profile.SetGuildState(int32_t(eGuildState::kickout));
+            ForgetGuild();
             if (VtGuildMgr* hall = isInGuildHall ? VtGuildMgr::Get() : nullptr)
                 hall->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
             return;

@@ -1,5 +1,4 @@
 // Finding, founding and joining guilds, and what their members may know of them.
-#include "core/settings/VtServerConstants.h"
 #include "core/text/VtUtilText.h"
 #include "data/rules/GuildTerms.h"
 #include "engine/base/Random.h"
@@ -10,7 +9,7 @@
 #include "standin/game/BannedWords.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Goals.h"
-#include "standin/game/GuildHall.h"
+#include "standin/game/GuildMembership.h"
 #include "standin/game/MadeUpGuilds.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
@@ -31,23 +30,6 @@ PlayerState& RequireGuild(Visit& visit, const Text& guildId) {
     PlayerState* master = FindGuildMaster(visit, guildId);
     RefuseUnless(master != nullptr, GUILD_NOT_EXIST);
     return *master;
-}
-
-PlayerState& RequireOwnGuild(Visit& visit) {
-    PlayerState& master = RequireGuildMaster(visit);
-    RefuseUnless(master.playerId == visit.player.playerId, GUILD_MEMBER_INVALID_AUTHORITY);
-    return master;
-}
-
-// Takes the player's application back, if there is one.
-void Withdraw(Visit& visit, State next) {
-    UserGameData& data = *InfoOf(visit).gameData;
-    if (PlayerState* master = FindGuildMaster(visit, data.guildId)) {
-        std::erase(master->Own<GuildHall>().applicantIds, visit.player.playerId);
-        visit.players.Save(*master);
-    }
-    data.guildId = "";
-    MembershipOf(visit).state = int32_t(next);
 }
 
 // Finding one
@@ -85,6 +67,7 @@ int32_t CheckFounding(Visit& visit, const Text& name, CreateGuildRes& res) {
         return int32_t(INVALID_NICKNAME);
     if (HasBannedWord(name, res)) return res.errorCode;
     if (IsIn(visit, State::belong)) return int32_t(GUILD_ALREADY_JOINED);
+    if (!MayEnterGuild(visit)) return int32_t(GUILD_MEMBER_RESTRICT_JOIN);
     for (const PlayerState* master : ListGuildMasters(visit))
         if (master->Own<GuildHall>().name == name) return int32_t(GUILD_DUP_NAME);
     return Pay(*InfoOf(visit).gameData, Ref_PriceType::GOLD, GuildTerms::FoundingPrice) ? 0 : int32_t(NOT_ENOUGH_PRICE);
@@ -96,7 +79,8 @@ CreateGuildRes CreateGuild(Visit& visit, const CreateGuildReq& req) {
     CreateGuildRes res;
     res.errorCode = CheckFounding(visit, req.name, res);
     if (res.errorCode != 0) return res;
-    Withdraw(visit, State::alone);
+    WithdrawApplication(visit, State::alone);
+    GiveUpContribution(visit);
     FoundGuild(visit, req.name);
     Note(visit, Ref_StepType::GET_GUILD);
     res.guildProfile = DescribeGuild(visit, visit.player);
@@ -128,7 +112,8 @@ TryJoinGuildRes TryJoinGuild(Visit& visit, const TryJoinGuildReq& req) {
     GuildHall& guild = master.Own<GuildHall>();
     UserGameData& data = *InfoOf(visit).gameData;
     RefuseUnless(data.level >= GuildTerms::EntryLevel, OPEN_CONDITION_FAIL);
-    RefuseUnless(!IsIn(visit, State::belong) && !IsIn(visit, State::requestJoin), GUILD_MEMBER_NOT_ALONE);
+    RefuseUnless(!FindGuildMaster(visit) && !IsIn(visit, State::requestJoin), GUILD_MEMBER_NOT_ALONE);
+    RefuseUnless(MayEnterGuild(visit), GUILD_MEMBER_RESTRICT_JOIN);
     RefuseUnless(guild.isRecruiting, GUILD_INVALID_RECRUITMENT);
     RefuseUnless(!IsGuildFull(guild), GUILD_MEMBER_OVER_LIMIT_COUNT);
     guild.applicantIds.push_back(visit.player.playerId);
@@ -145,7 +130,7 @@ TryJoinGuildRes TryJoinGuild(Visit& visit, const TryJoinGuildReq& req) {
 CancelJoinGuildRes CancelJoinGuild(Visit& visit, const CancelJoinGuildReq&) {
     RefuseUnless(!IsIn(visit, State::belong), GUILD_ALREADY_JOINED);
     RefuseUnless(IsIn(visit, State::requestJoin), GUILD_MEMBER_NOT_REQUESTJOIN);
-    Withdraw(visit, State::alone);
+    WithdrawApplication(visit, State::alone);
     CancelJoinGuildRes res;
     res.guildMember = MembershipOf(visit);
     return res;
@@ -156,62 +141,6 @@ ConfirmRejectJoinGuildRes ConfirmReject(Visit& visit, const ConfirmRejectJoinGui
     MembershipOf(visit).state = int32_t(State::alone);
     ConfirmRejectJoinGuildRes res;
     res.guildMember = MembershipOf(visit);
-    return res;
-}
-
-// Letting others in, as the master
-
-PlayerState& RequireApplicant(Visit& visit, const Text& playerId) {
-    RefuseUnless(RequireOwnGuild(visit).Own<GuildHall>().applicantIds.Contains(playerId), GUILD_MEMBER_NOT_REQUESTJOIN);
-    return RequirePlayer(visit, playerId);
-}
-
-// Keeps what was decided about an applicant, and tells them.
-template <class Reply>
-Reply TellApplicant(Visit& visit, PlayerState& applicant, const Text& playerId, Ref_PushData notice) {
-    visit.players.Save(applicant);
-    visit.PushOnline(playerId, notice);
-    Reply res;
-    res.guildMember = DescribeGuildMember(visit, visit.player, playerId);
-    return res;
-}
-
-AllowJoinGuildRes AllowJoinGuild(Visit& visit, const AllowJoinGuildReq& req) {
-    PlayerState& applicant = RequireApplicant(visit, req.playerId);
-    GuildHall& guild = visit.player.Own<GuildHall>();
-    RefuseUnless(!IsGuildFull(guild), GUILD_MEMBER_OVER_LIMIT_COUNT);
-    std::erase(guild.applicantIds, req.playerId);
-    guild.memberIds.push_back(req.playerId);
-    Visit theirs = visit.For(applicant);
-    GuildMember& member = MembershipOf(theirs);
-    member.state = int32_t(State::belong);
-    member.type = 0;
-    member.position = 1;
-    Note(theirs, Ref_StepType::GET_GUILD);
-    return TellApplicant<AllowJoinGuildRes>(visit, applicant, req.playerId, Ref_PushData::ACCEPT_GUILD_NOTICE);
-}
-
-RejectJoinGuildRes RejectJoinGuild(Visit& visit, const RejectJoinGuildReq& req) {
-    PlayerState& applicant = RequireApplicant(visit, req.playerId);
-    Visit theirs = visit.For(applicant);
-    Withdraw(theirs, State::reject);
-    return TellApplicant<RejectJoinGuildRes>(visit, applicant, req.playerId, Ref_PushData::REFUSE_GUILD_NOTICE);
-}
-
-// After the end of a membership: the former contribution can be bought back for the next guild.
-RecoverContributionRes RecoverContribution(Visit& visit, const RecoverContributionReq& req) {
-    GuildMember& member = MembershipOf(visit);
-    RefuseUnless(!IsIn(visit, State::belong), GUILD_ALREADY_JOINED);
-    if (req.yesOrNo) {
-        RefuseUnless(member.userContribution > 0, GUILD_MEMBER_CONTRIBUTION_ZERO);
-        Charge(*InfoOf(visit).gameData, Ref_PriceType::CASH, VtServerConstants().Recover_Contribution_Pay());
-    } else {
-        member.userContribution = 0;
-    }
-    if (IsIn(visit, State::kickout)) member.state = int32_t(State::alone);
-    RecoverContributionRes res;
-    res.userGuildMember = member;
-    res.userMoney = GetMoney(*InfoOf(visit).gameData);
     return res;
 }
 
@@ -241,15 +170,7 @@ StackItemGetRes GetStock(Visit& visit, const StackItemGetReq&) {
     return res;
 }
 
-ChangeRecuritmentRes ChangeRecruitment(Visit& visit, const ChangeRecuritmentReq& req) {
-    Require(req.recuritment == 0 || req.recuritment == 1);
-    ChangeRecuritmentRes res;
-    res.result = RequireOwnGuild(visit).Own<GuildHall>().isRecruiting = req.recuritment == 1;
-    return res;
-}
-
-const Rules rules{RecommendGuild,   SearchGuild,    CreateGuild,      TryJoinGuild,        CancelJoinGuild,
-                  ConfirmReject,    AllowJoinGuild, RejectJoinGuild,  RecoverContribution, GetGuildInfo,
-                  GetGuildGameData, GetStock,       ChangeRecruitment};
+const Rules rules{RecommendGuild, SearchGuild,  CreateGuild,      TryJoinGuild, CancelJoinGuild,
+                  ConfirmReject,  GetGuildInfo, GetGuildGameData, GetStock};
 
 }  // namespace

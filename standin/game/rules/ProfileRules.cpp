@@ -128,10 +128,8 @@ DeleteProfileImageRes DeleteProfileImage(Visit& visit, const DeleteProfileImageR
 
 SetMarkImageRes SetMarkImage(Visit& visit, const SetMarkImageReq& req) {
     RequireUploaded(visit, req.filename);
-    PlayerState& master = RequireGuildMaster(visit);
-    RefuseUnless(master.playerId == visit.player.playerId, Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
     SetMarkImageRes res;
-    res.imageUri = master.Own<GuildHall>().mark = req.filename;
+    res.imageUri = RequireGuildOfMaster(visit).Own<GuildHall>().mark = req.filename;
     return res;
 }
 

@@ -13,6 +13,7 @@
 #include "standin/game/Goods.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/LuckyBoxes.h"
+#include "standin/game/MadeUpGuilds.h"
 #include "standin/game/Market.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/Notices.h"
@@ -37,6 +38,7 @@ bool BeginDay(Visit& visit) {
     RenewHearts(visit);
     ReceiveNeighbours(visit);
     PlanPosts(visit);
+    PlanGuildDay(visit);
     RenewMarketAllowance(visit);
     visit.player.info->todayEatenFoods = nullptr;
     AwaitGuests(visit);

@@ -22,7 +22,7 @@
 #include "generated/net/guild.h"
 #include "generated/net/reward.h"
 #include "standin/game/Checks.h"
-#include "standin/game/GuildHall.h"
+#include "standin/game/GuildMembership.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -210,8 +210,8 @@ TEST_F(HudTest, TheGuildButtonOfAPlayerWhoWasSentAway) {
     LogIn(Account::Rich);
     const auto sendAway = [&](int32_t contribution, int32_t cash) {
         ChangePlayer([&](Visit& visit) {
-            MembershipOf(visit).state = int32_t(GuildMember::UserGuildState::kickout);
             MembershipOf(visit).userContribution = contribution;
+            EndMembership(visit, GuildMember::UserGuildState::kickout);
             InfoOf(visit).gameData->cashPay = 0;
             InfoOf(visit).gameData->cashFree = cash;
         });

@@ -4,14 +4,14 @@
 
 #include "engine/base/Date.h"
 #include "engine/bind/Context.h"
-#include "game/player/SharedContext.h"
+#include "game/guild/office/GuildContext.h"
 
 class CDInventory;
 class NimboGuildInfo;
 struct GuildMember;
 struct GuildStackItem;
 
-class CDGuild final : public Context, public SharedContext<CDGuild> {
+class CDGuild final : public Context, public GuildContext<CDGuild> {
     CLASS_TYPE(CDGuild)
 
 public:

@@ -2,7 +2,6 @@
 
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
-#include "game/guild/office/CDGuild.h"
 #include "game/guild/office/GuildRecords.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/player/CDProfile.h"
@@ -33,8 +32,8 @@ List<GuildMember> WithProfiles(const List<GuildMember>& members, const Text& lef
     return kept;
 }
 
-void Remove(List<GuildMember>& members, const Text& playerId) {
-    std::erase_if(members, [&](const GuildMember& member) { return member.playerId == playerId; });
+size_t Remove(List<GuildMember>& members, const Text& playerId) {
+    return std::erase_if(members, [&](const GuildMember& member) { return member.playerId == playerId; });
 }
 
 int64_t ExpOfLevel(int32_t level) {
@@ -74,7 +73,7 @@ void CDGuildOffince::SetGuildGameData(const GuildGameData& progress) {
 void CDGuildOffince::UpdateGuildExpInfo() {
     for (;; SetGuildLevel(GuildLevel() + 1)) {
         const int64_t start = ExpOfLevel(GuildLevel()), next = ExpOfLevel(GuildLevel() + 1);
-        const bool isHighest = GuildLevel() >= CDGuild::Get()->MaxCountGuild();
+        const bool isHighest = GuildLevel() >= int64_t(DBC_GuildLevelTable::GetAll().size());
         if (!isHighest && start < 0) break;  // an unknown level changes nothing
         SetIsGuildLevelUp(isHighest || next < 0);
         SetGuildMaxExp(IsGuildLevelUp() ? 0 : next);
@@ -105,7 +104,9 @@ void CDGuildOffince::SetProfile() {
 
 void CDGuildOffince::SetGuildMemberList(const List<GuildMember>& members) {
     const CDUser* me = CDUser::Mine();
-    GuildMeberList = WithProfiles(members, me ? me->Profile->UserID() : Text());
+    const Text myId = me ? me->Profile->UserID() : Text();
+    GuildMeberList = WithProfiles(members, myId);
+    otherCount = members.size() - size_t(std::ranges::count(members, myId, &GuildMember::playerId));
     SetEditorName(GetEditorName());
     SetCurrentGuildCount(int32_t(GuildMeberList.size()) + 1);
 }
@@ -118,7 +119,7 @@ void CDGuildOffince::SetGuildRequestJoinList(const List<GuildMember>& applicants
 void CDGuildOffince::UpdateRequestJoinList(const Text& playerId) { Remove(RequestJoinGuildMeberList, playerId); }
 
 void CDGuildOffince::UpdateKickoutGuildList(const Text& playerId) {
-    Remove(GuildMeberList, playerId);
+    if (otherCount > 0) otherCount = *otherCount - Remove(GuildMeberList, playerId);
     SetCurrentGuildCount(int32_t(GuildMeberList.size()) + 1);
 }
 

@@ -3,10 +3,10 @@
 #pragma once
 
 #include "engine/bind/Context.h"
-#include "game/player/SharedContext.h"
+#include "game/guild/office/GuildContext.h"
 #include "generated/net/guild.h"
 
-class CDGuildOffince final : public Context, public SharedContext<CDGuildOffince> {
+class CDGuildOffince final : public Context, public GuildContext<CDGuildOffince> {
     CLASS_TYPE(CDGuildOffince)
 
 public:
@@ -24,6 +24,8 @@ public:
     void UpdateKickoutGuildList(const Text& playerId);
     void SetGuildMarkUrl(const Text& url) { SetGuildMarkURL(url); }
 
+    // Whether nobody else is in the guild. False until the members are known.
+    bool IsPlayerAlone() const { return otherCount == 0; }
     // Empty if the guild has none.
     Text GetEditorName() const;
     // Those who have contributed most come first, and among equals those of a higher level.
@@ -68,4 +70,6 @@ private:
     void UpdateGuildExpInfo();
     void SetMemberGuildBuffData(int32_t position);
     void SetProfile();
+
+    std::optional<size_t> otherCount;  // also those without a profile
 };

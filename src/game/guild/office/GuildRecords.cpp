@@ -18,21 +18,21 @@ void Shorten(Text& words, size_t longest) {
     if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
 }
 
-// The tables of positions have one language, so they name interface texts.
-Text Translate(const Text& cell) {
-    const std::optional<int64_t> id = TypeOf<Ref_UIString>().ValueOf(cell);
-    return id ? VtString::Get(Ref_UIString(*id)) : cell;
-}
-
 template <class DBC>
 std::optional<GuildPosition> Find(int32_t position) {
     const Row<DBC> row = DBC::GetData(position, false);
     if (!row) return std::nullopt;
-    return GuildPosition{Translate(row->Position_Name), row->Value1,           row->Value2,
-                         Translate(row->Desc1),         Translate(row->Desc2), row->Icon};
+    return GuildPosition{
+        TranslateGuildText(row->Position_Name), row->Value1, row->Value2, TranslateGuildText(row->Desc1),
+        TranslateGuildText(row->Desc2),         row->Icon};
 }
 
 }  // namespace
+
+Text TranslateGuildText(const Text& cell) {
+    const std::optional<int64_t> id = TypeOf<Ref_UIString>().ValueOf(cell);
+    return id ? VtString::Get(Ref_UIString(*id)) : cell;
+}
 
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position) {
     if (memberType == 0) return Find<DBC_MemberPosition>(position);

@@ -8,6 +8,9 @@
 struct GuildMember;
 struct GuildProfile;
 
+// The tables of levels and positions have one language, so their cells name interface texts.
+Text TranslateGuildText(const Text& cell);
+
 // What a member's position is called, and what it brings.
 struct GuildPosition {
     Text Position_Name;

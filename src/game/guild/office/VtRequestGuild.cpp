@@ -1,21 +1,13 @@
 #include "game/guild/office/VtRequestGuild.h"
 
 #include "data/text/VtString.h"
-#include "game/field/objects/VtFieldActionCtrl.h"
-#include "game/guild/channel/VtGuildMgr.h"
-#include "game/guild/join/VtUIWindowGuildJoin.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtUIWindowGuildOffice.h"
-#include "game/NotBuilt.h"
-#include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/sets/VtUIWindowSetPieces.h"
-#include "generated/enums/Ref_CmdResult.h"
-#include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Ref_UIString.h"
 #include "generated/net/guild.h"
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
@@ -47,26 +39,6 @@ void Res_CheckExistingGreenHouse(CDUser&, const StackItemGetRes& res) {
         window->ResponseBuySelectedGreenHouse();
 }
 
-void OnRes_ChangeRecruitmentInfo(CDUser&, const ChangeRecuritmentRes& res) {
-    CDGuildOffince::Get()->ResponseSetMemberAcceptOption(res.result);
-}
-
-eCommonResponse Res_RequestRecoverContribution(Ref_CmdResult cmdResult, RecoverContributionRes& res) {
-    if (cmdResult == Ref_CmdResult::GUILD_MEMBER_CONTRIBUTION_ZERO) {
-        VtString::MsgBoxOk(VtString::Get(Ref_UIString::Dsc_Guild_Nothing_To_Recover));
-        return eCommonResponse::PassThrough;
-    }
-    const CDUser* me = CDUser::Mine();
-    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
-    me->Profile->SetByDB(res.userGuildMember, true);
-    me->Profile->SetByDB(res.userMoney);
-    if (VtGuildMgr* hall = VtGuildMgr::IsInstancing() ? VtGuildMgr::Get() : nullptr;
-        hall && hall->IsChatServerConnecting)
-        hall->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
-    if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin().IfShown()) window->UpdateMyBaseInfo();
-    return eCommonResponse::PassThrough;
-}
-
 }  // namespace
 
 Routine VtRequest::_RequestGuildProfile(Text guildId) {
@@ -89,23 +61,4 @@ Routine VtRequest::_RequestGuildItemList() {
 Routine VtRequest::_CheckExistingGreenHouse() {
     const PacketWait wait(eVtLock::_CheckExistingGreenHouse);
     if (IsLive()) co_await VtNetwork::RequestNimbo(StackItemGetReq(), OnSuccess(Res_CheckExistingGreenHouse));
-}
-
-Routine VtRequest::_RequestRecoverContribution(bool isRecover) {
-    const PacketWait wait(eVtLock::_RequestGuildJoin);
-    RecoverContributionReq req;
-    req.yesOrNo = isRecover;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, Res_RequestRecoverContribution);
-}
-
-Routine VtRequest::_ChangeRecruitmentInfo(bool isOn) {
-    const PacketWait wait(eVtLock::_ChangeRecruitInfo);
-    ChangeRecuritmentReq req;
-    req.recuritment = isOn;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ChangeRecruitmentInfo));
-}
-
-Routine VtRequest::_SetEditor(bool isSet, Text playerId) {
-    NotBuilt();
-    co_return;
 }

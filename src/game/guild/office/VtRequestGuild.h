@@ -19,9 +19,6 @@ Routine _CancelGuildJoin();
 // The player has seen that they were refused.
 Routine _ConfirmRejectJoinGuild();
 
-// After the end of a membership: buys the former contribution back, or gives it up.
-Routine _RequestRecoverContribution(bool isRecover);
-
 // What members know
 Routine _RequestGuildProfile(Text guildId);
 Routine _RequestGuildGameData(bool reload);
@@ -30,7 +27,22 @@ Routine _RequestGuildItemList();
 Routine _CheckExistingGreenHouse();
 
 // What the master does in the office
-Routine _ChangeRecruitmentInfo(bool isOn);
+Routine _Request_GuildMember();  // loads the applications
+Routine _RequestGuildMemberAccept(Text playerId);
+Routine _RequestGuildMemberReject(Text playerId);
+Routine _RequestKickoutGuildMember(Text playerId);
 Routine _SetEditor(bool isSet, Text playerId);
+Routine _RequestTransGuildMaster(Text playerId);
+Routine _ChangeRecruitmentInfo(bool isOn);
+Routine _Edit_GuildMessage(std::string message);
+// A new master has been told.
+Routine _RequestConfirmChangeMaster();
+
+// The end of a membership. Whoever has contributed something is asked whether to buy it back.
+Routine _RequestLeaveoutGuild();
+Routine _RequestDisbandGuildMember();
+Routine _RequestRecoverContribution(bool isRecover);
+// Closes the office, and goes home from the hall.
+void LeaveGuildHall();
 
 }  // namespace VtRequest

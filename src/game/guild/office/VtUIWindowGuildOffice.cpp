@@ -1,8 +1,173 @@
 #include "game/guild/office/VtUIWindowGuildOffice.h"
 
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/guild/office/CDGuildOffince.h"
+#include "game/guild/office/VtRequestGuild.h"
+#include "game/guild/office/VtUIWindowGuildLevelPopup.h"
+#include "game/guild/office/VtUIWindowGuildMangerPopup.h"
+#include "game/guild/office/VtUIWindowPopupGuildmessage.h"
+#include "game/hud/CDLevelInfo.h"
 #include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/shop/VtUIWindowShopCash.h"
+#include "game/shop/VtUtilPrice.h"
+#include "game/social/profile/CDPopupProfile.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
+#include "game/timeline/images/VtUtilPicture.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/widgets/VtUISwipeToggle.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowGuildOffice, VtUIWindow)
+DESCRIBE(VtUIWindowGuildOffice, VtUIWindow, FIELD(m_CharacterObjectHandler), FIELD(m_UserLevel), FIELD(m_UserBadge),
+         FIELD(m_GuildContribution), FIELD(m_GuildMainUrlLoader), FIELD(m_GuildManagerButton),
+         FIELD(m_DonationGuildButton), FIELD(m_NormarGuildButton), FIELD(m_MasterWidgets), FIELD(m_Guild_Buff_Desc1),
+         FIELD(m_Guild_Buff_Desc2), FIELD(Toggle_Member_Accept), FIELD(m_GuildManagement_Master),
+         FIELD(m_GuildDonation_Machine))
+HANDLERS(VtUIWindowGuildOffice, HANDLER(OnClick_GuildMaster_Manager), HANDLER(OnClick_SelectProfile),
+         HANDLER(OnClick_OpenGuildMsg), HANDLER(SetMemberAccept), HANDLER(OnClick_KickOff_Guild),
+         HANDLER(OnButton_PopupGuildDonation), HANDLER(OnButton_GuildLevelBenefitsPopup),
+         HANDLER(OnButton_BuffDesc1ToolTip), HANDLER(OnButton_BuffDesc2ToolTip))
 
-void VtUIWindowGuildOffice::UpdateGuildOfficeUI() { NotBuilt(); }
+namespace {
+
+constexpr int32_t master = 1;
+
+const CDProfile* Me() { return CDUser::Mine() ? CDUser::Mine()->Profile.get() : nullptr; }
+bool IsMember() { return Me() && Me()->isJoinedGuild(); }
+bool IsMaster() { return IsMember() && Me()->GuildType() == master; }
+
+void Flip(const Ref<Node>& description) { VtUtil::SetActive(description.Get(), !description->IsActive()); }
+
+}  // namespace
+
+void VtUIWindowGuildOffice::ShowGuildOfficeWindow() {
+    if (!IsMember()) return;
+    VtTask::Request(VtRequest::_RequestGuildProfile(Me()->GuildID()));
+    VtUIMode::Begin(eVtUIMode::Guild_Donation_Office, VtUIMode::useWindowTask);
+}
+
+void VtUIWindowGuildOffice::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    SetContext(CDGuildOffince::Get());
+    VtUtil::SetActive(m_Guild_Buff_Desc1.Get(), false);
+    VtUtil::SetActive(m_Guild_Buff_Desc2.Get(), false);
+    ShowManager(false);
+    UpdateGuildOfficeUI();
+}
+
+void VtUIWindowGuildOffice::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (IsMember() && CDGuildOffince::Get()->GuildID() != Me()->GuildID())
+        VtTask::Request(VtRequest::_RequestGuildProfile(Me()->GuildID()));
+    if (isRecoverPending && !IsMember()) SelectRecoverContribution();
+}
+
+void VtUIWindowGuildOffice::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (m_CharacterObjectHandler) m_CharacterObjectHandler->DespawnObject(false);
+    ShowManager(false);
+}
+
+void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    SetContext(CDGuildOffince::Get());  // a new one after a change of guild
+    if (m_CharacterObjectHandler) {
+        m_CharacterObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::stand01);
+        m_CharacterObjectHandler->SpawnObject();
+    }
+    VtUtil::SetLabelText(m_UserLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
+    VtUtil::SetLabelText(m_UserBadge.Get(), std::to_string(me->Profile->BadgePoint()));
+    VtUtil::SetLabelText(m_GuildContribution.Get(), std::to_string(me->Profile->UserGuildContribution()));
+    for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster());
+    VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
+    VtUtil::SetProfileImage(CDGuildOffince::Get()->GuildMarkURL(), m_GuildMainUrlLoader.Get(), nullptr);
+    ShowManager(GetManager() != nullptr);
+    if (VtUIWindowGuildMangerPopup* manager = GetManager()) manager->Refresh();
+}
+
+VtUIWindowGuildMangerPopup* VtUIWindowGuildOffice::GetManager() const {
+    return m_GuildManagement_Master && m_GuildManagement_Master->GetNode().IsActive() ? m_GuildManagement_Master.Get()
+                                                                                      : nullptr;
+}
+
+void VtUIWindowGuildOffice::ShowManager(bool isManaging) {
+    isManaging = isManaging && IsMaster();
+    VtUtil::SetActive(m_GuildManagement_Master.Get(), isManaging);
+    VtUtil::SetActive(m_GuildDonation_Machine.Get(), !isManaging);
+    VtUtil::SetActive(m_GuildManagerButton.Get(), IsMaster() && !isManaging);
+    VtUtil::SetActive(m_DonationGuildButton.Get(), isManaging);
+    VtUtil::SetActive(m_NormarGuildButton.Get(), !IsMaster());
+}
+
+// The master's buttons
+
+void VtUIWindowGuildOffice::OnClick_GuildMaster_Manager() {
+    if (!IsMaster()) return;
+    ShowManager(!GetManager());
+    VtTask::Request(VtRequest::_Request_GuildMember());
+}
+
+void VtUIWindowGuildOffice::OnClick_SelectProfile() {
+    VtUIWindowPopupPhotoPreview* preview = IsMaster() ? VtUIMode::WindowPhotoPreview().Get() : nullptr;
+    if (preview) preview->ShowSlot(CDPopupProfile::GuildMarkSlot);
+}
+
+void VtUIWindowGuildOffice::OnClick_OpenGuildMsg() {
+    if (IsMaster()) ShowWindow(VtUIMode::WindowGuildMsgPopup());
+}
+
+void VtUIWindowGuildOffice::SetMemberAccept() {
+    const bool isOn = Toggle_Member_Accept && Toggle_Member_Accept->GetValue();
+    if (IsMaster() && isOn != CDGuildOffince::Get()->IsAcceptMember())
+        CDGuildOffince::Get()->RequestSetMemberAcceptOption(isOn);
+}
+
+// Leaving
+
+void VtUIWindowGuildOffice::OnClick_KickOff_Guild() {
+    if (!IsMember() || IsMaster() || m_msgdisbandbox) return;
+    m_msgdisbandbox = VtString::MsgBox(Ref_MessageBox::DropOut_Guild_Confirm,
+                                       OnOkYes(this, [] { VtTask::Request(VtRequest::_RequestLeaveoutGuild()); }));
+}
+
+void VtUIWindowGuildOffice::SelectRecoverContribution() {
+    isRecoverPending = true;
+    VtString::MsgBox(Ref_MessageBox::Restore_Dpoint, {this, [this](VtUIMessageBox*, Type_MessageBoxResult answer) {
+                                                          OnRecoverAnswer(answer == Type_MessageBoxResult::OkYes);
+                                                      }});
+}
+
+void VtUIWindowGuildOffice::OnRecoverAnswer(bool isWanted) {
+    const int32_t price = VtServerConstants::Get().Recover_Contribution_Pay();
+    if (isWanted && Me() && Me()->Cash() < price) {
+        // Whoever buys gems comes back here, and is asked again.
+        VtUtil::MoveTabType = Type_ShopTapType::CASH;
+        VtString::MsgBox(Ref_MessageBox::NotEnough_Cash, [](VtUIMessageBox* box, Type_MessageBoxResult answer) {
+            answer == Type_MessageBoxResult::OkYes ? VtUtil::_MoveStore(box, answer) : VtRequest::LeaveGuildHall();
+        });
+        return;
+    }
+    isRecoverPending = false;
+    VtTask::Request(VtRequest::_RequestRecoverContribution(isWanted));
+}
+
+// Everybody's buttons
+
+void VtUIWindowGuildOffice::OnButton_PopupGuildDonation() { NotBuilt(); }
+
+void VtUIWindowGuildOffice::OnButton_GuildLevelBenefitsPopup() { ShowWindow(VtUIMode::WindowGuildLevelPopup()); }
+
+void VtUIWindowGuildOffice::OnButton_BuffDesc1ToolTip() { Flip(m_Guild_Buff_Desc1); }
+void VtUIWindowGuildOffice::OnButton_BuffDesc2ToolTip() { Flip(m_Guild_Buff_Desc2); }

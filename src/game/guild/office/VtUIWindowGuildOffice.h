@@ -1,12 +1,65 @@
-// The guild's office: its mark, level and message, and what the player has contributed.
+// The guild's office: its mark, level and message, how the player stands in it, and below that the machine that takes
+// donations. The master can put the panel for managing the members in its place.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
+
+class Label;
+class VtObjectHandler;
+class VtUIMessageBox;
+class VtUISwipeToggle;
+class VtUIUrlImageLoader;
+class VtUIWindowGuildMangerPopup;
 
 class VtUIWindowGuildOffice final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildOffice)
 
 public:
+    // Loads the office's values and opens it.
+    static void ShowGuildOfficeWindow();
+
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
     // Shows the office's present values.
     void UpdateGuildOfficeUI();
+    // The master's panel; null unless it is shown.
+    VtUIWindowGuildMangerPopup* GetManager() const;
+
+    // For a player who has just left the guild: buys the former contribution back, or gives it up. Then it goes home.
+    void SelectRecoverContribution();
+
+    // What only the master may do
+    void OnClick_GuildMaster_Manager();  // swaps the panels
+    void OnClick_SelectProfile();        // the guild's mark
+    void OnClick_OpenGuildMsg();
+    void SetMemberAccept();  // whether the guild recruits
+
+    // What only the others may do
+    void OnClick_KickOff_Guild();
+
+    void OnButton_PopupGuildDonation();
+    void OnButton_GuildLevelBenefitsPopup();
+    void OnButton_BuffDesc1ToolTip();
+    void OnButton_BuffDesc2ToolTip();
+
+    // Set by the layout.
+    Ref<VtObjectHandler> m_CharacterObjectHandler;
+    Ref<Label> m_UserLevel, m_UserBadge, m_GuildContribution;
+    Ref<VtUIUrlImageLoader> m_GuildMainUrlLoader;
+    Ref<Node> m_GuildManagerButton, m_DonationGuildButton;  // each leads to the other panel
+    Ref<Node> m_NormarGuildButton;                          // leaves the guild
+    List<Ref<Node>> m_MasterWidgets;                        // what only the master sees besides
+    Ref<Node> m_Guild_Buff_Desc1, m_Guild_Buff_Desc2;
+    Ref<VtUISwipeToggle> Toggle_Member_Accept;
+    Ref<VtUIWindowGuildMangerPopup> m_GuildManagement_Master;
+    Ref<Node> m_GuildDonation_Machine;
+
+private:
+    void ShowManager(bool isManaging);
+    void OnRecoverAnswer(bool isWanted);
+
+    Ref<VtUIMessageBox> m_msgdisbandbox;  // the question whether to leave
+    bool isRecoverPending = false;        // the player is buying gems to pay for the contribution
 };

@@ -1,0 +1,29 @@
+// A shared context about the player's guild. It is dropped with the player, and whenever the player enters or leaves a
+// guild:
+//
+//     class CDGuild final : public Context, public GuildContext<CDGuild> { ... };
+//     ForgetGuild();
+#pragma once
+
+#include <map>
+#include <typeindex>
+
+#include "game/player/SharedContext.h"
+
+class GuildContexts final : public SharedContext<GuildContexts> {
+public:
+    std::map<std::type_index, std::shared_ptr<void>> contexts;
+};
+
+template <class Self>
+class GuildContext {
+public:
+    // Never null.
+    static std::shared_ptr<Self> Get() {
+        std::shared_ptr<void>& context = GuildContexts::Get()->contexts[typeid(Self)];
+        if (!context) context = std::make_shared<Self>();
+        return std::static_pointer_cast<Self>(context);
+    }
+};
+
+inline void ForgetGuild() { GuildContexts::Get()->contexts.clear(); }

@@ -1,0 +1,41 @@
+// Somebody whom the guild's master decides about: an applicant or a member. Each tab has its own buttons.
+#pragma once
+
+#include "game/guild/office/VtUIWindowGuildMangerPopup.h"
+#include "generated/net/guild.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class VtUIFace;
+enum class Ref_MessageBox : int32_t;
+
+class VtUILayoutGuildMgrListSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutGuildMgrListSlot)
+
+public:
+    using Tab = VtUIWindowGuildMangerPopup::Type_TabLayout;
+    struct ReqGuildListSlotData final : VtUILayoutItem::DrawData {
+        ReqGuildListSlotData(const GuildMember& member, Tab shownIn) : m_GuildRequestInfo(member), tab(shownIn) {}
+        GuildMember m_GuildRequestInfo;  // with a profile
+        Tab tab;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+
+    void OnButton_GuildAccept();
+    void OnButton_GuildDeclined();
+    void Onbutton_GuildTrans();
+    void OnButton_GuildKickout();
+    void OnButton_Editor();  // appoints the member, or dismisses them
+
+    // Set by the layout.
+    Ref<VtUIFace> m_Face;
+    Ref<Label> m_UserNickName, m_UserGuildContribution;
+    Ref<Node> m_RequestButtons, m_TransferButtons, m_KickoutButtons;
+    Ref<Node> m_objEditorAppoint, m_objEditorDismiss;
+
+private:
+    // Asks about the member, and sends the request for the one who was asked about, whatever the row shows by then.
+    void Ask(Ref_MessageBox question, void (*send)(const Text& playerId));
+};

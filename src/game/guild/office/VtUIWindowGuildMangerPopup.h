@@ -1,0 +1,42 @@
+// The master's panel in the guild's office, with three tabs: who would like to join, who could be the next master, and
+// who may decorate or has to go. Once nobody else is left, the guild can be disbanded there.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class VtUILayoutScrollView;
+class VtUIMessageBox;
+
+class VtUIWindowGuildMangerPopup final : public Component {
+    CLASS_TYPE(VtUIWindowGuildMangerPopup)
+
+public:
+    enum class Type_TabLayout : int32_t { RequestGuild = 0, TransferGuild = 1, KickOutGuild = 2 };
+
+    void OnToggle_ManageRequestGuild() { Open(Type_TabLayout::RequestGuild); }
+    void OnToggle_TransferGuildMaster() { Open(Type_TabLayout::TransferGuild); }
+    void OnToggle_KickOutGuildMember() { Open(Type_TabLayout::KickOutGuild); }
+    void OnClick_Disband();
+
+    // The applicants have just come: returns to their tab.
+    void ShowRequests();
+    // Shows what CDGuildOffince has now, and keeps the place in the list.
+    void Refresh() { Fill(true); }
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> GuildListScrollView;
+    Ref<Node> m_OnRequestTab, m_OnTransTab, m_OnKickTab;  // the tabs' selected looks
+    Ref<Node> m_None_ReqMember;                           // the note that nobody wants to join
+    Ref<Node> m_Group_Disband_Widget;
+
+protected:
+    void OnEnabled() override { Fill(false); }
+    void OnDisabled() override;
+
+private:
+    void Open(Type_TabLayout tab);
+    void Fill(bool keepPosition);
+
+    Type_TabLayout m_currentTabType = Type_TabLayout::RequestGuild;
+    Ref<VtUIMessageBox> m_msgdisbandbox;
+};
