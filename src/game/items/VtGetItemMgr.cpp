@@ -142,6 +142,8 @@ QuickMoves VtGetItemMgr::GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref
         }
         moves.AddIf(kind->ToFarming && (isSowing ? IsFieldObject(id) : IsFarm(id)), isSowing ? FarmStart : Farm);
         moves.AddIf(kind->ToInvenParent && IsInven(id, focus, !isSowing), InvenParent);
+        // Who has nothing that yields or makes the item finds the plot, the coop or the workbench in the shop.
+        moves.AddIf((kind->ToFarming || kind->ToCrafting) && !moves.Has(All) && IsShop(id), Shop);
     }
     return moves;
 }

@@ -175,7 +175,8 @@ void RemoveBlockedPlayer(const Text& playerId) {
         board->RemoveRequestByBlock(playerId);
         CDRequest::Get()->ChangeAnimObject();
     }
-    if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown()) window->OnRefresh();
+    if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown())
+        window->HostId() == playerId ? window->OnClick_Close() : window->OnRefresh();
     if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity().IfShown()) window->init();
     for (const ArticlePlace* place : {&timelinePlace, &guildBoardPlace}) place->ForgetAuthor(playerId);
     if (VtUIWindowFoodEatFriendList* window = VtUIMode::WindowFoodEatFriendList().IfShown())
