@@ -122,8 +122,8 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
            std::ranges::any_of(GetRequests(eRequestType::Npc), IsOpen);
 }
 
-// Not at once: while a reply is being applied, the queue would drop the request. It has a name of its own there, since a
-// player who opens the board or taps a slot meanwhile asks for the same list.
+// Not at once: while a reply is being applied, the queue would drop the request. It has a name of its own there, since
+// a player who opens the board or taps a slot meanwhile asks for the same list.
 void CDRequest::ReloadSoon() {
     if (reload.RealRemainSeconds() > 0) return;
     reload.InitTimer(reloadPause.Next(), [] { VtTask::Request(VtRequest::_Get_Request_List(false), false, "Soon"); });

@@ -178,10 +178,12 @@ TEST_F(GuestBookTest, TheBookOfABlockedHostLeadsHome) {
     Start();
     VtRequest::UserVisit(juniper, false);
     Play(R"(until Friend_home_top
-            tap Friend_home_top/Name
+            tap Friend_home_main/GuestBook
+            tap Guestbook_main/Tap
             tap Profile_Friend/Block
             tap Friend_Block_Ask/Ok
             until Block_User_Visit_Failed
+            expect !Guestbook_main
             tap Block_User_Visit_Failed/Cancel
             tap Friend_home_main/GuestBook
             expect !Guestbook_main
