@@ -12,20 +12,24 @@ using Entry = ChatMessage2::MessageType;
 }  // namespace
 
 Channels::Channel& Channels::Get(int64_t id) {
-    Channel& channel = channels[id];
-    channel.id = id;
-    return channel;
-}
-
-Channels::Channel& Channels::ChooseSquare() {
-    int64_t id = 1;
-    while (Get(id).isClosed || Get(id).IsFull()) id++;
-    return Get(id);
+    const auto [found, isNew] = channels.try_emplace(id);
+    if (isNew) found->second = {.id = id, .capacity = id == fullSquare ? 20 : 40, .isClosed = id == closedSquare};
+    return found->second;
 }
 
 PlayerInfo2* Channels::FindMember(int64_t channelId, const Text& playerId) {
     const auto found = channels.find(channelId);
     return found == channels.end() ? nullptr : found->second.members.Find(playerId);
+}
+
+bool Channels::IsAnywhere(const Text& playerId) const {
+    return std::ranges::any_of(channels, [&](const auto& entry) { return entry.second.members.Contains(playerId); });
+}
+
+Dict<Text, Value> Channels::Publish(const Text& playerId, const Guild_PlayerData& look) {
+    Dict<Text, Value> properties;
+    properties.Set(playerId, Value(JsonMapper::ToJson(look)));
+    return properties;
 }
 
 template <class Record>

@@ -13,6 +13,8 @@ class Channels {
 public:
     // Players can ask for a square's channel by these numbers. The halls' channels have higher ones.
     static constexpr int64_t lastSquare = 9'999'999;
+    // To see what the game says then: the crowd leaves no place in the one, and the other is closed.
+    static constexpr int64_t fullSquare = 4, closedSquare = 5;
 
     struct Channel {
         int64_t id = 0;
@@ -33,10 +35,13 @@ public:
 
     // A channel begins when somebody first asks for it.
     Channel& Get(int64_t id);
-    // The first of the square with a free place.
-    Channel& ChooseSquare();
     // The member of a channel; null if the player isn't there.
     PlayerInfo2* FindMember(int64_t channelId, const Text& playerId);
+
+    bool IsAnywhere(const Text& playerId) const;
+
+    // What others see of a member, for the member's record. The hall's form serves both kinds of channel.
+    static Dict<Text, Value> Publish(const Text& playerId, const Guild_PlayerData& look);
 
     // What members do. Each has been admitted before.
     void Join(Channel& channel, PlayerInfo2 member);

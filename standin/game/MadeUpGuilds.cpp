@@ -117,6 +117,12 @@ std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId) {
 }
 
 Text GetWanderer(size_t number) { return IdOf(noGuild, number % wanderers.size()); }
+std::vector<Text> ListMadeUpMembers() {
+    std::vector<Text> ids;
+    for (size_t i = 0; i < guilds.size(); ++i)
+        for (size_t member = 0; member < guilds[i].members.size(); ++member) ids.push_back(IdOf(i, member));
+    return ids;
+}
 
 bool IsWelcome(const Text& masterId, int32_t level) {
     for (size_t i = 0; i < guilds.size(); ++i)

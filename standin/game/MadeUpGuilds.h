@@ -16,6 +16,8 @@ struct MadeUpMember {
 std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId);
 // One of those who are in no guild until a player's takes them; the numbers begin anew after the last.
 Text GetWanderer(size_t number);
+// Those of all guilds.
+std::vector<Text> ListMadeUpMembers();
 // Whether the master lets a player of this level in.
 bool IsWelcome(const Text& masterId, int32_t level);
 

@@ -15,7 +15,7 @@
 #include "standin/game/Friends.h"
 #include "standin/game/Greetings.h"
 #include "standin/game/HomePlans.h"
-#include "standin/game/MadeUpGuilds.h"
+#include "standin/game/Passersby.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
 
@@ -136,7 +136,13 @@ const Neighbour* FindNeighbour(const Text& playerId) {
     return found != std::end(neighbours) ? found : nullptr;
 }
 
-// The neighbour whose looks and home a member of a made-up guild has.
+// The members of the made-up guilds, and who passes by in the square.
+std::optional<MadeUpMember> FindOther(const Text& playerId) {
+    const std::optional<MadeUpMember> member = FindMadeUpMember(playerId);
+    return member ? member : FindPasserby(playerId);
+}
+
+// The neighbour whose home and photos one of them has.
 const Neighbour& LikeWhom(const MadeUpMember& member) { return neighbours[member.number % std::size(neighbours)]; }
 
 UserProfile DescribeNeighbour(const Neighbour& who, Date now) {
@@ -192,16 +198,8 @@ UserProfile DescribeLookalike(const Text& playerId, const MadeUpMember& member, 
     profile.playerId = playerId;
     profile.nickname = member.nickname;
     profile.level = member.level;
+    InventParts(profile, member.number);
     return profile;
-}
-
-std::optional<UserProfile> DescribeMadeUp(const Text& playerId, Date now) {
-    if (const Neighbour* neighbour = FindNeighbour(playerId)) return DescribeNeighbour(*neighbour, now);
-    if (const auto member = FindMadeUpMember(playerId)) return DescribeLookalike(playerId, *member, now);
-    if (std::ranges::count(ListNpcPlayerIds(), playerId) > 0)
-        for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll())
-            if (npc->NpcPlayerId == playerId) return DescribeNpc(*npc, now);
-    return std::nullopt;
 }
 
 CreateUserReq LooksOf(const UserProfile& profile) {
@@ -284,7 +282,7 @@ void MakeHome(Visit& visit, const UserProfile& profile) {
     info.gameData->dailyResetTime = NextDay(visit.now);
     info.gameData->gold = amplePurse;
     info.marketUseLimitCount = INT32_MAX;
-    const std::optional<MadeUpMember> member = FindMadeUpMember(playerId);
+    const std::optional<MadeUpMember> member = FindOther(playerId);
     FurnishHome(visit, GetHomePlan(member ? LikeWhom(*member).playerId : std::string_view(playerId)));
     NumberObjects(*visit.player.fields);
     SwitchOn(*info.gameData, *visit.player.fields);
@@ -294,7 +292,7 @@ void MakeHome(Visit& visit, const UserProfile& profile) {
         visit.player.Own<GreetingRecord>().greetings = WriteGreetings(neighbour->greetings);
         ServeFood(visit, *neighbour);
     }
-    if (member) Dress(info, LikeWhom(*member).worn);
+    if (member) Dress(info, InventOutfit(profile.characterId, member->number));
     const Date morning = Date::FromUnixMilliseconds(StartOfDay(visit.now));
     for (const Neighbour& guest : neighbours)
         if (guest.playerId != playerId && guest.sinceLogin < day)
@@ -332,7 +330,7 @@ Text FindNeighbourId(std::string_view nickname) {
 }
 
 bool IsMadeUp(const Text& playerId) {
-    return IsNeighbour(playerId) || IsNpcPlayer(playerId) || FindMadeUpMember(playerId).has_value();
+    return IsNeighbour(playerId) || IsNpcPlayer(playerId) || FindOther(playerId).has_value();
 }
 
 bool IsNpcPlayer(const Text& playerId) { return playerId.starts_with("npc."); }
@@ -350,11 +348,31 @@ std::vector<Text> ListPlayerIds(const Visit& visit) {
     return ids;
 }
 
+std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now) {
+    if (const Neighbour* neighbour = FindNeighbour(playerId)) return DescribeNeighbour(*neighbour, now);
+    if (const auto member = FindOther(playerId)) return DescribeLookalike(playerId, *member, now);
+    if (std::ranges::count(ListNpcPlayerIds(), playerId) > 0)
+        for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll())
+            if (npc->NpcPlayerId == playerId) return DescribeNpc(*npc, now);
+    return std::nullopt;
+}
+
 std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId) {
-    if (std::optional<UserProfile> madeUp = DescribeMadeUp(playerId, visit.now)) return madeUp;
+    if (std::optional<UserProfile> madeUp = FindMadeUpProfile(playerId, visit.now)) return madeUp;
     const auto found = visit.players.All().find(playerId);
     if (found == visit.players.All().end() || !found->second.info || !found->second.info->profile) return std::nullopt;
     return *found->second.info->profile;
+}
+
+GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit) {
+    const Neighbour* neighbour = FindNeighbour(profile.playerId);
+    const std::optional<MadeUpMember> other = FindOther(profile.playerId);
+    UserInfo info;
+    info.profile = profile;
+    Dress(info, neighbour && outfit == 0
+                    ? neighbour->worn
+                    : InventOutfit(profile.characterId, (other ? other->number : 0) + outfit * 1000));
+    return DescribeLook(info);
 }
 
 PlayerState& RequirePlayer(Visit& visit, const Text& playerId) {

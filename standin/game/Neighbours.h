@@ -13,7 +13,7 @@ Text FindNeighbourId(std::string_view nickname);
 bool IsNpcPlayer(const Text& playerId);
 // The villager's row; 0 for everybody else.
 int32_t NpcIdOf(const Text& playerId);
-// Both, and the members of the made-up guilds.
+// Both, the members of the made-up guilds, and the passers-by in the square.
 bool IsMadeUp(const Text& playerId);
 // Those who play every day.
 std::vector<Text> ListBusyNeighbours();
@@ -24,7 +24,11 @@ bool FollowsByNature(const Text& neighbourId, const Text& otherId);
 std::vector<Text> ListPlayerIds(const Visit& visit);
 // The profile of a player, a neighbour or a villager; none for an unknown id.
 std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId);
-// The same with the home. Refuses the request for an id that has none, as for a player who has left the game.
+// The same for who is made up, without looking further.
+std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
+// What somebody made up wears today; from 1 on, what else is in the wardrobe.
+GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);
+// The profile with the home. Refuses the request for an id that has none, as for a player who has left the game.
 PlayerState& RequirePlayer(Visit& visit, const Text& playerId);
 
 // The day's visits by neighbours to the visiting player's home.

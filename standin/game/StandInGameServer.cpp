@@ -192,7 +192,10 @@ Routine StandInGameServer::KeepUp() {
     while (!connections.empty()) {
         co_await RealSeconds(secondsBetweenDeeds);
         // The game inside the same program closes the tables while it starts anew.
-        if (VtGameDataMgr::m_IsDBCLoadComplete) CatchUp();
+        if (VtGameDataMgr::m_IsDBCLoadComplete) {
+            CatchUp();
+            crowd.Act();
+        }
         Finish();
     }
 }

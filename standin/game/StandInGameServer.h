@@ -14,6 +14,7 @@
 #include "engine/base/JsonMapper.h"
 #include "engine/scene/Routine.h"
 #include "standin/game/Channels.h"
+#include "standin/game/Crowd.h"
 #include "standin/game/Deeds.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Posts.h"
@@ -39,6 +40,7 @@ public:
     Posts posts;
     StandInImageServer images;
     Channels channels{*this};
+    Crowd crowd{*this};
     // How far the server's clock is ahead of the device's.
     TimeSpan clockAhead{0};
     Date Now() const;

@@ -29,7 +29,7 @@ const DBC_FieldList& FieldOf(int64_t channelId) {
     throw Refusal{INVALID_FIELD};
 }
 
-// A hall's channel is for the guild's members.
+// A hall's channel is for the guild's members. For 0 it is the first in the square with a free place.
 Channel& RequireChannel(Visit& visit, int64_t id) {
     Require(id >= 0);
     Channels& channels = visit.server.channels;
@@ -38,7 +38,13 @@ Channel& RequireChannel(Visit& visit, int64_t id) {
         RefuseUnless(RequireGuildMaster(visit).Own<GuildHall>().channelId == id, GUILD_MEMBER_NOT_BELONG);
     const DBC_FieldList& field = FieldOf(id);
     RefuseUnless(field.ReqUserLv == 0 || field.ReqUserLv < InfoOf(visit).gameData->level, OPEN_CONDITION_FAIL);
-    return id == 0 ? channels.ChooseSquare() : channels.Get(id);
+    Channel* channel = &channels.Get(std::max<int64_t>(id, 1));
+    visit.server.crowd.Gather(visit, *channel);
+    while (id == 0 && (channel->isClosed || channel->IsFull())) {
+        channel = &channels.Get(channel->id + 1);
+        visit.server.crowd.Gather(visit, *channel);
+    }
+    return *channel;
 }
 
 // The channel that the player is in.
@@ -66,36 +72,24 @@ Location2 RequirePlace(int64_t channelId, int32_t x, int32_t y, const Text& path
     return {x, y, path.empty() ? Text("") : path};
 }
 
-// The look as JSON text, under the player's id.
-template <class Look>
-Value WriteLook(const UserInfo& info, const Text& title, Look look) {
+Dict<Text, Value> DescribeMember(Visit& visit, int64_t channelId, const Dict<Text, Value>& sent) {
+    const Text& me = visit.player.playerId;
+    const Value* told = sent.Find(me);
+    Require(told && told->IsText());
+    const UserInfo& info = InfoOf(visit);
     const UserProfile& profile = *info.profile;
+    Guild_PlayerData look;
+    look.title = RequireRecord<Square_PlayerData>(told->ToText()).title;
+    if (!look.title.empty()) RequireText(look.title, longestTitle);
     look.avatar = DescribeLook(info);
     look.level = info.gameData->level;
-    look.title = title;
     look.ProfileUrl = profile.profileUrl;
+    look.GuildMaster = channelId > Channels::lastSquare && RequireGuildMaster(visit).playerId == me;
     for (const auto& [itemId, perfume] : info.itemConsumingBuffs)
         if (!perfume.isDisplayExpired) look.PerfumeItems.push_back(itemId);
     look.petInfo =
         UserSimplePetInfo{profile.equippedPetId != 0, profile.equippedPetId, profile.equippedPetEvolutionStep};
-    return JsonMapper::ToJson(look);
-}
-
-Dict<Text, Value> DescribeMember(Visit& visit, int64_t channelId, const Dict<Text, Value>& sent) {
-    const Value* look = sent.Find(visit.player.playerId);
-    Require(look && look->IsText());
-    const Text title = RequireRecord<Square_PlayerData>(look->ToText()).title;
-    if (!title.empty()) RequireText(title, longestTitle);
-    const UserInfo& info = InfoOf(visit);
-    Guild_PlayerData member;
-    Dict<Text, Value> properties;
-    if (channelId > Channels::lastSquare) {
-        member.GuildMaster = RequireGuildMaster(visit).playerId == visit.player.playerId;
-        properties.Set(visit.player.playerId, WriteLook(info, title, member));
-    } else {
-        properties.Set(visit.player.playerId, WriteLook(info, title, Square_PlayerData()));
-    }
-    return properties;
+    return Channels::Publish(me, look);
 }
 
 template <class Reply>
@@ -212,6 +206,7 @@ SendMessage2Res SendMessage(Visit& visit, const SendMessage2Req& req) {
     Require(req.type == "Message" && !req.message.empty());
     RequireText(req.message, longestLine);
     visit.server.channels.Say(channel, visit.player.playerId, req.message);
+    visit.server.crowd.Hear(channel);
     SendMessage2Res res;
     res.messageId = channel.lastLine;
     return res;

@@ -1,0 +1,78 @@
+// The made-up players in the channels: their ways lie on ground where one can walk, and they keep themselves busy.
+#include "game/characters/MovePathData.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/grid/VtPathfinder2D.h"
+#include "game/field/objects/VtFieldSharedActionCtrl.h"
+#include "game/GameTest.h"
+#include "standin/game/CrowdPaths.h"
+#include "standin/game/StandInGameServer.h"
+
+namespace {
+
+class CrowdInSquareTest : public GameTest {
+protected:
+    void SetUp() override {
+        LogIn(Account::Member);
+        Play("tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n until Square_Hud_Group_RT");
+    }
+    Channels::Channel square{.id = 1};
+};
+
+TEST_F(CrowdInSquareTest, TheirWaysAndSeatsAreThere) {
+    VtFieldTileMgr& field = *VtFieldTileMgr::Get();
+    const std::vector<WalkingSpot>& spots = SpotsOf(square);
+    for (const WalkingSpot& spot : spots) {
+        for (const size_t next : spot.next) {
+            SCOPED_TRACE(Format("{0},{1} to {2},{3}", spot.x, spot.y, spots[next].x, spots[next].y));
+            std::vector<int32_t> tiles;
+            const auto idOf = [&](const WalkingSpot& at) { return field.PathFinder().MakeIDByTileCoord({at.x, at.y}); };
+            EXPECT_TRUE(field.PathFinder().IsBresenhamLine_WalkableCheck(eVtWalkableKind::CharObject, idOf(spot),
+                                                                         idOf(spots[next]), tiles));
+        }
+    }
+    for (const Bench& bench : BenchesOf(square))
+        EXPECT_TRUE(VtFieldSharedActionCtrl::GetActionCtrl(std::atoi(bench.seat))) << bench.seat;
+
+    const Walking walk = FindWalk(square, 0, spots.size() - 1, Server().Now(), true);
+    const std::optional<MovePathData> path = MovePathData::Read(walk.location.path, field);
+    ASSERT_TRUE(path.has_value());
+    EXPECT_EQ(path->MovePaths.begin()->first, spots[0].x + spots[0].y * field.PathFinder().CreateWidth);
+    EXPECT_EQ(path->MovePetPaths.size(), path->MovePaths.size());
+    EXPECT_LT(path->PassSecond(), 1);
+}
+
+TEST_F(CrowdInSquareTest, TheyLiveWhileSomebodyIsThere) {
+    Server().channels.isJoinable = true;
+    const Text me = Player().playerId;
+    ChannelJoin2Req join;
+    join.locationX = join.locationY = 9;
+    join.properties.Set(me, "{}");
+    const ChannelJoin2Res joined = Server().Act(me, join);
+    EXPECT_EQ(joined.playerInfos.size(), 19u);
+    const Channels::Channel& channel = Server().channels.Get(joined.channelId);
+    const auto countWalks = [&] {
+        return std::ranges::count_if(channel.members,
+                                     [](const auto& entry) { return !entry.second.location->path.empty(); });
+    };
+    Play("wait 60");
+    EXPECT_GT(countWalks(), 9);
+    EXPECT_FALSE(channel.seats.empty());
+    EXPECT_GT(channel.lastLine, 4);
+    SendMessage2Req line;
+    line.channelId = joined.channelId;
+    line.type = "Message";
+    line.message = "Hello, everybody!";
+    const int64_t mine = Server().Act(me, line).messageId;
+    Play("wait 6");
+    EXPECT_GT(channel.lastLine, mine);
+
+    join.channelId = Channels::fullSquare;
+    try {
+        Server().Act(me, join);
+        ADD_FAILURE() << "There was a free place.";
+    } catch (const Refusal& refusal) {
+        EXPECT_EQ(refusal.code, Ref_CmdResult::CHANNEL_IS_FULL);
+    }
+}
+
+}  // namespace
