@@ -58,8 +58,7 @@ bool VtDeepLinkUrl::VelmoraDeppLinkUrl(std::string_view linkurl) {
     std::string value;
     if (!ParseDeepLinkUrl(linkurl, type, value)) return false;
     if (type == Type_VelmoralinkType::VISITFRIEND) {
-        VtTask::Request(VtRequest::_User_Visit(value, false), false, {}, VtTask::SMALL_TASK_AMOUNT,
-                        VtTask::LARGE_TASK_AMOUNT);
+        VtRequest::UserVisit(value);
         return true;
     }
     const std::optional<int32_t> number = ReadNumber<int32_t>(value);

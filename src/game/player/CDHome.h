@@ -37,8 +37,8 @@ public:
     void SetByDB(const UserFieldData& data, const List<UserFoodTableEx>& foods, bool ignoreCollectObject,
                  int32_t mainFieldUniqueKey);
     void SetByDB(const VtDBHome& record, int32_t mainFieldUniqueKey);
-    // Load the guild's fields: on entering, when the main field stays current, and after a donation, when the rebuilt
-    // hall becomes current.
+    // Load the guild's fields: on the way there, when the player's field stays current, and after a donation, when the
+    // rebuilt hall becomes current.
     void SetByGuildDB(const EnterGuildLoungeRes& res);
     void SetByGuildDB(const DonateItemRes& res);
     // Drops the objects and zones of every field. The fields stay.

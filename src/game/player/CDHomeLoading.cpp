@@ -210,7 +210,6 @@ void CDHome::LoadGuildFields(const List<GuildField>& guildFields, const List<Gui
 
 void CDHome::SetByGuildDB(const EnterGuildLoungeRes& res) {
     LoadGuildFields(res.guildFieldList, res.guildZoneList, res.guildFieldObjectMap);
-    SettingCurrentField(Type_FieldType::Association, false);
 }
 
 void CDHome::SetByGuildDB(const DonateItemRes& res) {

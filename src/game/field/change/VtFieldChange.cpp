@@ -41,11 +41,11 @@ void CloseQuestion() {
     if (VtUIMessageBox* box = common ? common->GetMsgBox(Ref_MessageBox::Cash_Pay_Ask) : nullptr) box->CloseMsgBox();
 }
 
-void LeaveField(ObjectManager& objects) {
+void LeaveField(ObjectManager& objects, FieldType next) {
     CloseQuestion();
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->StopMove();
-    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft();
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);
     objects.CurrentViewMode = ViewModeType::NORMAL;
     objects.ResetField();
     VtKit2dMaterialMgr::UnLoadProcess(false);
@@ -108,6 +108,7 @@ VtFieldChange::VtFieldChange(eKind kind)
 }
 
 void VtFieldChange::Load(eVtLoadingOption loadingOption, Destination destination) {
+    isLoading = true;
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get())
         common->Loading(eVtSceneType::None, loadingOption, {},
                         {Step(_Enter(shared_from_this(), std::move(destination)), VtTask::LARGE_TASK_AMOUNT)});
@@ -117,9 +118,10 @@ Routine VtFieldChange::_Enter(std::shared_ptr<VtFieldChange> change, Destination
     ObjectManager* objects = ObjectManager::instance.Get();
     if (!objects || !destination.home || !destination.field) co_return;
     if (destination.onLeave) destination.onLeave();
-    LeaveField(*objects);
+    LeaveField(*objects, destination.type);
     destination.home->SetCurrentField(destination.field);
     objects->SetCurFieldType(destination.type);
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldEntered();
     // The guild field has a stock of its own.
     if (const CDUser* me = CDUser::Mine()) me->Inventory->UpdateSlotCountInfo();
     BeginMode(destination.mode);

@@ -52,6 +52,7 @@ public:
     // Shows the loading window, and replaces the field behind it. When the new field can't be shown, the player comes
     // back to a main field of his own.
     void Load(eVtLoadingOption loadingOption, Destination destination);
+    bool IsLoading() const { return isLoading; }
 
     explicit VtFieldChange(eKind kind);
 
@@ -62,6 +63,7 @@ private:
     static inline std::weak_ptr<VtFieldChange> current;
 
     eKind kind;
+    bool isLoading = false;
     std::shared_ptr<const VtUIInputLock> inputLock;
     std::shared_ptr<CDField> wayBack;  // null once it has been taken
 };

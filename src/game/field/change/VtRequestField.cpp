@@ -16,6 +16,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/objects/VtTask_SettingField.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
@@ -217,10 +218,16 @@ Routine VtRequest::_GoToVelmora(Ref_FieldGroup group) {
     if (!CDUser::Mine() || ObjectManager::GetCurFieldType() == FieldType::Velmora) co_return;
     const Change change = VtFieldChange::Begin("VtRequest._GoToVelmora");
     if (!change) co_return;
+    const Field from = MyHome().CurrentField();
     const Field wanted = group == Ref_FieldGroup::Max ? nullptr : MyHome().GetFieldByFieldGroupType(group);
     if (wanted && wanted->Field_UniqueKey != MyHome().MainFieldUniqueKey())
         co_await _ChangeMainField(wanted->Field_UniqueKey);
+    co_await VtChannelMgr::_LeaveSharedField();
     if (!CDUser::Mine()) co_return;
+    if (VtChannelMgr::InChannel()) {
+        MyHome().SetCurrentField(from);
+        co_return;
+    }
     MyHome().SettingCurrentField(Type_FieldType::Field, false);
     VtFieldChange::Destination home = VtFieldChange::ToOwnField(MyHome().CurrentField());
     home.option = home.option | CharSetStandAni | DestroyAllDespawnedBalloon;

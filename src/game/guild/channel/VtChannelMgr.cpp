@@ -1,50 +1,310 @@
 #include "game/guild/channel/VtChannelMgr.h"
 
+#include "core/state/VtGameReset.h"
 #include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "engine/base/JsonMapper.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDChar.h"
+#include "game/dress/CDPerfume.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/VtRoomBgCameraCtrl.h"
+#include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtTask_SettingField.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtGuildMgr.h"
+#include "game/guild/channel/VtRequestChannel.h"
+#include "game/guild/channel/VtRequestGuildLounge.h"
 #include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/chat/CDSquareChat.h"
+#include "game/guild/chat/VtUIWindowChannelChat.h"
 #include "game/hud/CDHudDisplay.h"
-#include "game/NotBuilt.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/pet/field/VtPetManager.h"
+#include "game/pet/house/CDPet.h"
+#include "game/pet/house/CDPetHouse.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eSummaryLog.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/player.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtChannelMgr, Component)
 
-VtChannelMgr* VtChannelMgr::Current() {
-    switch (ObjectManager::GetCurFieldType()) {
-        case FieldType::Square:
-            return VtSquareMgr::Get();
-        case FieldType::Association:
-            return VtGuildMgr::Get();
-        default:
-            return nullptr;
+namespace {
+
+// Nobody else's channel, guild or chat reaches the next player.
+template <class Manager>
+void Remove() {
+    if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
+}
+const VtGameReset reset(VtGameReset::Player, [] {
+    Remove<VtSquareMgr>();
+    Remove<VtGuildMgr>();
+});
+
+// Objects count by what they open, so that a better one of the same use will do.
+bool HasPlaced(const CDHome& home, int32_t itemId) {
+    const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, true);
+    for (const auto& [key, field] : home.FieldDic()) {
+        if (field->FieldType() == Type_FieldType::Square) continue;
+        for (const auto& [clientKey, object] : field->FieldObjectDic())
+            if (wanted && object->ItemData() && object->ItemData()->UiLinkType == wanted->UiLinkType) return true;
     }
+    return false;
 }
 
-void VtChannelMgr::_ChannelJoin(int64_t nChannel, bool IsEnterCheck) { NotBuilt(); }
+template <class Look>
+Text Describe(const CDUser& me) {
+    Look look;
+    look.avatar = me.Char->GetGameFeedAvatar();
+    look.level = me.LevelInfo->UserLevel();
+    look.title = me.Profile->Title();
+    look.ProfileUrl = me.Profile->MainProfileUrl();
+    look.PerfumeItems = me.Perfume->GetItemIDList();
+    UserSimplePetInfo& pet = look.petInfo.Make();
+    if (const std::shared_ptr<CDPet> equipped = me.PetHouse->GetEquipPet())
+        pet = {.isEquip = true, .PetId = equipped->PetId, .EvolutionLv = equipped->PetEvolutionStep()};
+    if constexpr (requires { look.GuildMaster; }) look.GuildMaster = me.Profile->GuildType();
+    return JsonMapper::ToJson(look);
+}
 
-void VtChannelMgr::_ChannelReJoin() {
-    if (IsChatServerConnecting) return NotBuilt();
-    _ChannelJoin(0, false);
+VtTaskPtr Step(Routine routine) {
+    return std::make_shared<VtTask_Enumerator>(std::move(routine), VtTask::SMALL_TASK_AMOUNT);
+}
+
+}  // namespace
+
+VtChannelMgr* VtChannelMgr::Current() { return Of(ObjectManager::GetCurFieldType()); }
+
+VtChannelMgr* VtChannelMgr::Of(FieldType fieldType) {
+    if (fieldType == FieldType::Square) return VtSquareMgr::Get();
+    if (fieldType == FieldType::Association) return VtGuildMgr::Get();
+    return nullptr;
+}
+
+VtChannelMgr* VtChannelMgr::InChannel() {
+    if (VtSquareMgr::IsInstancing() && VtSquareMgr::Get()->IsChatServerConnecting) return VtSquareMgr::Get();
+    if (VtGuildMgr::IsInstancing() && VtGuildMgr::Get()->IsChatServerConnecting) return VtGuildMgr::Get();
+    return nullptr;
+}
+
+VtChannelMgr* VtChannelMgr::InChannel(int64_t channelId) {
+    VtChannelMgr* manager = InChannel();
+    return manager && manager->m_CurChannelID == channelId ? manager : nullptr;
+}
+
+bool VtChannelMgr::IsEnterCheck() const {
+    const CDUser* me = CDUser::Mine();
+    const Row<DBC_FieldList> row = FieldRow();
+    if (!me || !row) return true;
+    const auto refuse = [](Ref_MessageBox reason) {
+        VtString::MsgBox(reason);
+        return false;
+    };
+    if (row->ReqUserLv != 0 && row->ReqUserLv >= me->LevelInfo->UserLevel())
+        return refuse(Ref_MessageBox::Suqare01_Not_Enough_Level);
+    if (GetFieldType() == FieldType::Square)
+        for (const int32_t itemId : row->ReqVelmoraObjectIdListArray)
+            if (!HasPlaced(*me->Home, itemId)) return refuse(Ref_MessageBox::Suqare01_Not_Enough_Objects);
+    if (const VtPlatformMgr* platform = VtPlatformMgr::Get(); platform && platform->IsIdpDevice())
+        return refuse(Ref_MessageBox::Suqare01_Not_Enter_GuestUser);
+    return true;
+}
+
+void VtChannelMgr::_ChannelJoin(int64_t nChannel, bool isChecked) {
+    if (!isChecked || IsEnterCheck()) VtTask::Request(_Join(this, nChannel));
+}
+
+void VtChannelMgr::_ChannelReJoin() { _ChannelJoin(m_CurChannelID, false); }
+
+Routine VtChannelMgr::_Join(Ref<VtChannelMgr> self, int64_t nChannel) {
+    const auto change = VtFieldChange::Begin("VtChannelMgr.Change_New", VtFieldChange::eKind::Square);
+    if (!change) co_return;
+    const bool isElsewhere = InChannel() && InChannel() != self.Get();
+    if (isElsewhere) co_await _LeaveSharedField();
+    if (!self || (isElsewhere && InChannel())) co_return;
+    co_await _Enter(self, change, nChannel);
+    if (isElsewhere && !change->IsLoading()) VtTask::Request(VtRequest::_GoToVelmora());
+}
+
+Routine VtChannelMgr::_Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel) {
+    const PacketWait wait(eVtLock::_ChannelJoinReq);
+    const FieldType type = self->GetFieldType();
+    const bool isThere = Current() == self.Get();
+    co_await VtRequest::_GetChatStatusReq(type);
+    if (self && !self->IsChatServerLive) {
+        if (self->IsChatServerConnecting) co_await VtRequest::_ChannelLeaveReq_New(self->m_CurChannelID);
+        if (self && !isThere) self->Load(*change, nullptr);
+        co_return;
+    }
+
+    if (!self) co_return;
+    const int64_t before = self->IsChatServerConnecting ? self->m_CurChannelID : 0;
+    const TileCoord tile = self->GetArrival();
+    const auto joined = std::make_shared<Box<ChannelJoin2Res>>();
+    if (nChannel == 0) nChannel = self->DefaultChannel();
+    VtRequestHandle request = before != 0 && nChannel == before
+                                  ? VtRequest::_ChannelReJoinReq_New(nChannel, tile, type, joined)
+                                  : VtRequest::_ChannelJoinReq_New(nChannel, tile, type, joined);
+    co_await request;
+    if (self && request.GetResult() == Ref_CmdResult::NOT_JOINED_PLAYER) {
+        request = VtRequest::_ChannelJoinReq_New(self->DefaultChannel(), tile, type, joined);
+        co_await request;
+    }
+    if (!self) co_return;
+    if (!*joined) {
+        if (request.GetResult() != Ref_CmdResult::NOT_JOINED_PLAYER || !isThere) co_return;
+        self->OnChannelLeft();
+        VtTask::Request(VtRequest::_GoToVelmora());
+        co_return;
+    }
+    if (isThere && (*joined)->channelId == before) {
+        self->Players.DestroyAllPlayer();
+        co_await self->Players.Make(**joined);
+        co_return;
+    }
+    if (before != 0) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(before));
+    self->Load(*change, *joined);
+}
+
+Row<DBC_FieldList> VtChannelMgr::FieldRow() const {
+    const Type_FieldType type = GetFieldPolicy().fieldType;
+    for (const Row<DBC_FieldList> row : DBC_FieldList::GetAll())
+        if (row->FieldType == type && row->isFirstSquare) return row;
+    return nullptr;
+}
+
+std::shared_ptr<CDField> VtChannelMgr::GetField() const {
+    const CDUser* me = CDUser::Mine();
+    const Row<DBC_FieldList> row = FieldRow();
+    return me && row ? me->Home->GetFieldByFieldID(row->FieldId) : nullptr;
+}
+
+TileCoord VtChannelMgr::GetArrival() const {
+    const VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get();
+    if (Current() == this && avatar && avatar->mCharObject) return avatar->mCharObject->MyCoord();
+    const CDUser* me = CDUser::Mine();
+    const std::shared_ptr<CDField> field = GetField();
+    return me && field ? VtFieldChange::FindArrival(me->Home->CurrentField().get(), *field).value_or(TileCoord())
+                       : TileCoord();
+}
+
+void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined) {
+    using enum eVtSettingFieldOption;
+    const CDUser* me = CDUser::Mine();
+    const std::shared_ptr<CDField> field = GetField();
+    if (!me || !field) return;
+    const FieldPolicy policy = GetFieldPolicy();
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(policy.entered);
+    bSummaryLogChat = true;
+
+    VtFieldChange::Destination destination{
+        .home = me->Home,
+        .field = field,
+        .type = GetFieldType(),
+        .mode = policy.mode,
+        .option = policy.option | CharIsShow | CharIsFirstSet | CallGC | DestroyAllCommonMesh | DestoryAllDespawned};
+    destination.onLeave = [self = Ref<VtChannelMgr>(this), isNewChannel = bool(joined)] {
+        if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
+        if (VtNPCManager* villagers = VtNPCManager::Get()) villagers->DespawnSummonNPC_Friend_All();
+        if (VtRoomBgCameraCtrl* backdrop = VtRoomBgCameraCtrl::Get()) backdrop->SetVelmoraField();
+        if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
+            balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
+        if (VtUIWindowChannelChat* chat = self && isNewChannel ? self->ChatWindow() : nullptr) chat->ClearChatList();
+    };
+    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->initSquare()));
+    if (joined) destination.tasks.push_back(Step(Players.Make(*joined)));
+    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->InitPosition_Pet()));
+    destination.onArrive = [self = Ref<VtChannelMgr>(this)] {
+        VtRequest::FieldCameraInit();
+        if (self) self->OnArrived();
+    };
+    change.Load(eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Random, std::move(destination));
+}
+
+void VtChannelMgr::OnJoined(const ChannelJoin2Res& res) {
+    m_CurChannelID = res.channelId;
+    IsChatServerConnecting = true;
+    Chat()->SetChannelMaxCount(res.maxChannelMemberSize);
+    Players.Begin(res.channelId);
+}
+
+void VtChannelMgr::OnFieldEntered() {
+    if (CDHudDisplay* hud = CDHudDisplay::Get()) {
+        hud->SetIsSquare(GetFieldType() == FieldType::Square);
+        hud->SetIsGuild(GetFieldType() == FieldType::Association);
+        if (const Row<DBC_FieldList> row = FieldRow()) hud->SetSquareFieldName(row->GetName());
+    }
+    ShowChannel();
+}
+
+void VtChannelMgr::ShowChannel() const {
+    const Text channel = IsChatServerConnecting ? Text(std::to_string(m_CurChannelID)) : Text("---");
+    Chat()->SetChannelID(channel);
+    if (CDHudDisplay* hud = CDHudDisplay::Get()) hud->SetChannelID(channel);
 }
 
 void VtChannelMgr::_ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                                  Ref_FieldGroup targetFieldGroup) {
-    if (IsChatServerConnecting) return NotBuilt();  // the server is told first
+    if (!VisitPlayerID.empty()) return VtRequest::UserVisit(VisitPlayerID, false);
     if (ActionType == VtFieldActionCtrl::eActionType::GoHome)
         VtTask::Request(VtRequest::_GoToVelmora(targetFieldGroup));
     if (ActionType == VtFieldActionCtrl::eActionType::GoAssociation)
         if (VtGuildMgr* hall = VtGuildMgr::Get()) hall->GetGuildInfo(false);
 }
 
-void VtChannelMgr::OnFieldLeft() {
+Routine VtChannelMgr::_LeaveSharedField() {
+    if (const VtChannelMgr* manager = InChannel())
+        co_await VtRequest::_ChannelLeaveReq_New(manager->m_CurChannelID);
+    if (!InChannel() && ObjectManager::GetCurFieldType() == FieldType::Association)
+        co_await VtRequest::_GuildLoungeLeaveReq();
+}
+
+void VtChannelMgr::OnChannelLeft() {
     m_CurChannelID = 0;
     IsChatServerConnecting = false;
+    Players.Begin(0);
+    Players.DestroyAllPlayer();
+    if (Current() == this) ShowChannel();
+}
+
+void VtChannelMgr::OnFieldLeft(FieldType next) {
+    Players.DestroyAllPlayer();
+    if (next == GetFieldType()) return;
+    // The way back from a field that couldn't be shown.
+    if (IsChatServerConnecting) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(m_CurChannelID));
+    OnChannelLeft();
     if (CDHudDisplay* hud = CDHudDisplay::Get()) {
         hud->SetIsSquare(false);
         hud->SetIsGuild(false);
     }
+}
+
+Text VtChannelMgr::GetMyLook() const {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return "";
+    return GetFieldType() == FieldType::Association ? Describe<Guild_PlayerData>(*me)
+                                                    : Describe<Square_PlayerData>(*me);
 }
 
 Text VtChannelMgr::GetPlayerID(const VtObjectHandler& avatar) const {

@@ -3,19 +3,27 @@
 // same: the player is alone there, and nothing is sent.
 #pragma once
 
+#include "data/store/Row.h"
 #include "engine/scene/Component.h"
 #include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/guild/channel/ChannelPlayers.h"
 
 class CDChannelChat;
+class CDField;
+enum class eSummaryLog : int32_t;
+enum class eVtSettingFieldOption : int32_t;
+enum class eVtUIMode : int32_t;
 enum class FieldType : int32_t;
-class VtObjectHandler;
-class VtUIWindowChannelChat;
 enum class Ref_FieldGroup : int32_t;
 enum class Ref_UserEmotion : int32_t;
 enum class SendActionType : int32_t;
 enum class SendMessageType : int32_t;
+enum class Type_FieldType : int32_t;
+struct DBC_FieldList;
+class VtFieldChange;
+class VtObjectHandler;
+class VtUIWindowChannelChat;
 
 class VtChannelMgr : public Component {
     CLASS_TYPE(VtChannelMgr)
@@ -23,18 +31,36 @@ class VtChannelMgr : public Component {
 public:
     // The manager of the field that the player stands in; null in a field that isn't shared.
     static VtChannelMgr* Current();
+    // The manager of a shared field; null for any other.
+    static VtChannelMgr* Of(FieldType fieldType);
+    // The manager of the channel, or of any channel, that the player is in; null without one.
+    static VtChannelMgr* InChannel(int64_t channelId);
+    static VtChannelMgr* InChannel();
 
-    // Enters the field. Channel 0 lets the server choose. The check tells the player why not.
-    virtual void _ChannelJoin(int64_t nChannel, bool IsEnterCheck);
+    // Enters the field, from wherever the player is, or another of its channels. Channel 0 lets the server choose. The
+    // check tells the player why not.
+    void _ChannelJoin(int64_t nChannel, bool isChecked);
     // Returns to the channel after the game was in the background.
     void _ChannelReJoin();
+    // The rest of the way, for a road that has begun the change: joins the channel and loads the field.
+    static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
+    // Whether the player may enter. If not, a message says why.
+    bool IsEnterCheck() const;
 
     // Leaves for home, for the main field of a group there (Max for the present one), for another player's home, or for
     // the guild hall.
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
-    // Forgets the channel and its players. Called whenever another field is loaded.
-    void OnFieldLeft();
+    // What every road to another field begins with: tells the server. If it refuses, the player is still in the channel,
+    // and stays.
+    static Routine _LeaveSharedField();
+
+    // The server has let the player into a channel; the player is in none any more.
+    void OnJoined(const ChannelJoin2Res& res);
+    void OnChannelLeft();
+    // Another field is replaced by this one, and this one by another.
+    void OnFieldEntered();
+    void OnFieldLeft(FieldType next);
 
     // What the player does there. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
@@ -60,9 +86,36 @@ public:
     virtual VtUIWindowChannelChat* ChatWindow() const = 0;
     virtual std::shared_ptr<CDChannelChat> Chat() const = 0;
 
+    // What the player wants the others to see, as JSON text.
+    Text GetMyLook() const;
+
     bool IsChatServerLive = false;        // the chat service took players in when it was last asked
     bool IsChatServerConnecting = false;  // the player is in a channel
     bool bSummaryLogChat = false;         // the first line since the player came is still to be counted
     int64_t m_CurChannelID = 0;           // 0 without one
     int32_t FieldActionCtrlIndex = -1;    // the shared object that the player has or asks for; -1 for none
+
+protected:
+    // What differs in loading the two fields.
+    struct FieldPolicy {
+        Type_FieldType fieldType;  // in the tables
+        eVtUIMode mode;
+        eVtSettingFieldOption option;  // beside those that both have
+        eSummaryLog entered;
+    };
+    virtual FieldPolicy GetFieldPolicy() const = 0;
+    // The channel for who names none; 0 lets the server choose.
+    virtual int64_t DefaultChannel() const { return 0; }
+    // The loading window is about to go.
+    virtual void OnArrived() {}
+
+private:
+    static Routine _Join(Ref<VtChannelMgr> self, int64_t nChannel);
+    Row<DBC_FieldList> FieldRow() const;
+    // The field in the player's home; null if it hasn't been loaded.
+    std::shared_ptr<CDField> GetField() const;
+    // Where the player stands already, or comes in.
+    TileCoord GetArrival() const;
+    void Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined);
+    void ShowChannel() const;
 };

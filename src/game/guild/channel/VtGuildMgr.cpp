@@ -1,11 +1,26 @@
 #include "game/guild/channel/VtGuildMgr.h"
 
-#include "data/text/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "game/field/change/VtFieldChange.h"
+#include "game/field/change/VtRequestField.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/model/CDField.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/guild/channel/VtRequestGuildLounge.h"
+#include "game/guild/channel/VtSquareMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
 #include "game/guild/chat/VtUIWindowGuildChat.h"
-#include "game/NotBuilt.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/enums/eSummaryLog.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
-#include "generated/enums/Ref_UIString.h"
+#include "generated/enums/Ref_FieldGroup.h"
+#include "generated/enums/Type_FieldType.h"
+#include "generated/net/guild.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtGuildMgr, VtChannelMgr)
@@ -14,7 +29,69 @@ FieldType VtGuildMgr::GetFieldType() const { return FieldType::Association; }
 VtUIWindowChannelChat* VtGuildMgr::ChatWindow() const { return VtUIMode::WindowGuildChat(); }
 std::shared_ptr<CDChannelChat> VtGuildMgr::Chat() const { return CDGuildChat::Get(); }
 
+VtChannelMgr::FieldPolicy VtGuildMgr::GetFieldPolicy() const {
+    return {.fieldType = Type_FieldType::Association,
+            .mode = eVtUIMode::Guild_Joined,
+            .option = eVtSettingFieldOption::GuildVisit,
+            .entered = eSummaryLog::guild_enter};
+}
+
+int64_t VtGuildMgr::DefaultChannel() const { return GuildInfo ? GuildInfo->ccId : 0; }
+
 void VtGuildMgr::GetGuildInfo(bool reload) {
-    NotBuilt();
-    if (!reload) VtString::Notice(VtString::Get(Ref_UIString::Title_Coming_Soon));
+    const CDUser* me = CDUser::Mine();
+    if (me && !me->Profile->GuildID().empty()) VtTask::Request(VtRequest::_RequestEnterGuildLounge(reload));
+}
+
+void VtGuildMgr::SetGuildInfo(const GuildProfile& guildInfo) { GuildInfo = std::make_shared<GuildProfile>(guildInfo); }
+
+void VtGuildMgr::SetGuildMember(const GuildMember& guildmemInfo) {
+    GuildMemInfo = std::make_shared<GuildMember>(guildmemInfo);
+}
+
+// Who was expelled meanwhile sees the hall for the last time.
+void VtGuildMgr::OnArrived() {
+    const CDUser* me = CDUser::Mine();
+    if (me && me->Profile->GuildState() == int32_t(GuildMember::UserGuildState::kickout))
+        _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+}
+
+void VtGuildMgr::SetZones(const List<GuildZone>& zones) {
+    const CDUser* me = CDUser::Mine();
+    if (!me || !me->Home->isInAssociation()) return;
+    me->Home->CurrentField()->SetZoneList(zones);
+    UpdateZoneVisible();
+}
+
+void VtGuildMgr::UpdateZoneVisible() {
+    if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get()) tiles->UpdateZoneVisible();
+}
+
+void VtGuildMgr::Reloading_Guild() {
+    using enum eVtSettingFieldOption;
+    const CDUser* me = CDUser::Mine();
+    ObjectManager* objects = ObjectManager::instance.Get();
+    if (!me || !objects || !me->Home->isInAssociation()) return;
+    const auto change = VtFieldChange::Begin("VtGuildMgr.Reloading_Guild");
+    if (!change) return;
+    const std::shared_ptr<CDField> hall = me->Home->CurrentField();
+    constexpr eVtSettingFieldOption option =
+        GuildVisit | CharIsShow | CharIsFirstSet | CallGC | DestroyAllCommonMesh | DestoryAllDespawned;
+    objects->ResetField();
+    VtKit2dMaterialMgr::UnLoadProcess(false);
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingFieldEnviroment>(hall, false, option));
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingField>(hall, option));
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(_EndReload(change), VtTask::SMALL_TASK_AMOUNT));
+}
+
+Routine VtGuildMgr::_EndReload(std::shared_ptr<VtFieldChange> change) {
+    VtRequest::FieldCameraInit();
+    co_return;
+}
+
+void VtGuildMgr::ChannelLeaveGoSquare() {
+    if (IsChatServerConnecting)
+        VtSquareMgr::Get()->_ChannelJoin(0, true);
+    else
+        _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
 }

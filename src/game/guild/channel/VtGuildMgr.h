@@ -5,7 +5,9 @@
 #include "engine/scene/Callback.h"
 #include "game/guild/channel/VtChannelMgr.h"
 
+struct GuildMember;
 struct GuildProfile;
+struct GuildZone;
 
 class VtGuildMgr final : public VtSingleton<VtGuildMgr, VtChannelMgr> {
     CLASS_TYPE(VtGuildMgr)
@@ -15,9 +17,26 @@ public:
     VtUIWindowChannelChat* ChatWindow() const override;
     std::shared_ptr<CDChannelChat> Chat() const override;
 
-    // Enters the hall, or loads its field again after the guild has grown.
+    // Enters the hall, or loads its zones again after the guild has grown.
     void GetGuildInfo(bool reload);
+    void SetGuildInfo(const GuildProfile& guildInfo);
+    void SetGuildMember(const GuildMember& guildmemInfo);
 
-    std::shared_ptr<GuildProfile> GuildInfo;  // null until the hall has been entered
-    Callback<> TransDelegate;                 // runs when the loading window has closed
+    // The guild has grown while the player is in the hall: it gets its new zones, and is set up again.
+    void SetZones(const List<GuildZone>& zones);
+    void UpdateZoneVisible();
+    void Reloading_Guild();
+
+    // Leaves for the square. Who is alone in the hall goes home.
+    void ChannelLeaveGoSquare();
+
+    std::shared_ptr<GuildProfile> GuildInfo;    // null until the hall has been entered
+    std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership; null until then
+    Callback<> TransDelegate;                   // runs when the loading window has closed
+
+private:
+    static Routine _EndReload(std::shared_ptr<VtFieldChange> change);
+    FieldPolicy GetFieldPolicy() const override;
+    int64_t DefaultChannel() const override;
+    void OnArrived() override;
 };

@@ -105,7 +105,7 @@ eCommonResponse OnRes_Edit_Nimbo(Ref_CmdResult cmdResult, RES&, const FriendEdit
 eCommonResponse OnRes_Unfollow_Nimbo(Ref_CmdResult cmdResult, UnfollowRes& res, const FriendEdit& edit) {
     const eCommonResponse answer = OnRes_Edit_Nimbo(cmdResult, res, edit);
     if (cmdResult == Ref_CmdResult::SUCCESS && CDFriendHome::IsVisiting(edit.playerId))
-        VtRequest::QueueUserVisit(edit.playerId);
+        VtRequest::UserVisit(edit.playerId);
     return answer;
 }
 
@@ -153,7 +153,7 @@ eCommonResponse OnRes_Follow_Nimbo(Ref_CmdResult cmdResult, FollowRes& res, cons
         OnFollowRefused(res.reason, edit);
     }
     const UserBriefProfile* host = res.friendInfo ? res.friendInfo->briefProfile.Get() : nullptr;
-    if (host && CDFriendHome::IsVisiting(host->playerId)) VtRequest::QueueUserVisit(host->playerId);
+    if (host && CDFriendHome::IsVisiting(host->playerId)) VtRequest::UserVisit(host->playerId);
     return eCommonResponse::PassThrough;
 }
 

@@ -91,7 +91,7 @@ void VtUIWindowGuestBookActivity::OpenNotice(const PlayerNotice& notice) {
             return;
         }
         VtUIMode::End(eVtUIMode::Guestbook, VtUIMode::useWindowTask);
-        if (IsLive()) VtRequest::QueueUserVisit(notice.noticePlayerId);
+        if (IsLive()) VtRequest::UserVisit(notice.noticePlayerId);
     }
 }
 

@@ -26,7 +26,7 @@ void Report(eSummaryLog action) {
 void Res_NpcVisit(const std::string& npcId, Type_MessageBoxResult result) {
     if (result != Type_MessageBoxResult::OkYes) return;
     Report(eSummaryLog::socialAction_clickGmThumbnail);
-    VtRequest::QueueUserVisit(npcId);
+    VtRequest::UserVisit(npcId);
 }
 
 std::string GetNpcName(const std::string& npcId) {

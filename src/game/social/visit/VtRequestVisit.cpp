@@ -50,14 +50,6 @@ struct VisitLock {
 
 CDFriendHome* Host() { return VtGlobalUserMgr::Get()->FriendData(); }
 
-// True where a channel has to be left first. Its manager then asks for the visit itself.
-bool LeaveSharedField(const std::string& visitUserId) {
-    VtChannelMgr* channel = VtChannelMgr::Current();
-    if (!channel || !channel->IsChatServerConnecting) return false;
-    channel->_ChannelLeave(visitUserId, VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
-    return true;
-}
-
 void BeginVisit() {
     VtUIMode::Init(eVtUIMode::Friend_home);
     if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop()) hud->UserVisit();
@@ -179,10 +171,6 @@ void OnRes_GetVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res, ListPag
 }  // namespace
 
 void VtRequest::UserVisit(const std::string& visitUserId, bool openGuestBook) {
-    if (!LeaveSharedField(visitUserId)) QueueUserVisit(visitUserId, openGuestBook);
-}
-
-void VtRequest::QueueUserVisit(const std::string& visitUserId, bool openGuestBook) {
     VtTask::Request(_User_Visit(visitUserId, openGuestBook), false, {}, VtTask::SMALL_TASK_AMOUNT,
                     VtTask::LARGE_TASK_AMOUNT);
 }
@@ -205,6 +193,9 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
         if (*canEnter) _Loading_UserVisit_Client(*change);
         co_return;
     }
+    const bool wasInChannel = VtChannelMgr::InChannel();
+    co_await VtChannelMgr::_LeaveSharedField();
+    if (VtChannelMgr::InChannel()) co_return;
     const bool isFromFriend = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
     if (VtPlatformMgr* platform = VtPlatformMgr::Get())
         platform->Write_SummaryLog(
@@ -213,7 +204,10 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     VisitToOtherHomeReq req;
     req.targetUserId = visitUserId;
     co_await VtNetwork::RequestNimbo(req, With(canEnter, Res_UserVisit_Nimbo));
-    if (*canEnter) _Loading_UserVisit_Nimbo(*change, openGuestBook);
+    if (*canEnter)
+        _Loading_UserVisit_Nimbo(*change, openGuestBook);
+    else if (wasInChannel)
+        VtTask::Request(_GoToVelmora());
 }
 
 Routine VtRequest::_GetTavrinVisitHistory(ListPage page, int32_t limit) {

@@ -28,10 +28,9 @@ void InitValue();
 
 // Visits another player's home, from wherever the player is: a shared field is left first. The guest book can be opened
 // there.
-void UserVisit(const std::string& visitUserId, bool openGuestBook);
+void UserVisit(const std::string& visitUserId, bool openGuestBook = false);
 // The request itself, for those who are at home or in a friend's home; and the way to queue it.
 Routine _User_Visit(std::string visitUserId, bool openGuestBook);
-void QueueUserVisit(const std::string& visitUserId, bool openGuestBook = false);
 
 // Who has visited a home, the newest first: for the player's own profile, another player's profile, and the HUD of a
 // visit.

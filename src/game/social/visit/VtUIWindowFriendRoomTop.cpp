@@ -294,9 +294,9 @@ void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart
 
 void VtUIWindowFriendRoomTop::UpdateEatFood() { UpdateMarks(); }
 
-void VtUIWindowFriendRoomTop::OnPrevVisit() { VtRequest::QueueUserVisit(Info().PrevUserID()); }
+void VtUIWindowFriendRoomTop::OnPrevVisit() { VtRequest::UserVisit(Info().PrevUserID()); }
 
-void VtUIWindowFriendRoomTop::OnNextVisit() { VtRequest::QueueUserVisit(Info().NextUserID()); }
+void VtUIWindowFriendRoomTop::OnNextVisit() { VtRequest::UserVisit(Info().NextUserID()); }
 
 void VtUIWindowFriendRoomTop::OnFriendAdd() {
     VtTask::Request(VtRequest::_Edit_Friend(Info().UserID(), eEditState::AddFriend, ""));

@@ -216,7 +216,7 @@ TEST_F(VisitTest, TheNextVisitWaitsForAHeart) {
     GoTo(Bori);
     Server().asked.clear();
     ASSERT_TRUE(TakeHeart(0));
-    VtRequest::QueueUserVisit(Kiko);
+    VtRequest::UserVisit(Kiko);
     Play("wait 0.5");
     EXPECT_EQ(CountAsked<VisitToOtherHomeReq>(), 0);
     Settle();

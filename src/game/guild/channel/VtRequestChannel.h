@@ -1,0 +1,47 @@
+// The requests of the chat channels in the square and the guild hall. Each carries the id of its channel: by the time the
+// answer comes, the player may be in another one, or at home.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Callback.h"
+#include "engine/scene/Routine.h"
+#include "game/field/grid/TileCoord.h"
+#include "generated/net/fwd.h"
+
+enum class eCommonResponse : int32_t;
+enum class FieldType : int32_t;
+enum class Ref_CmdResult : int32_t;
+enum class SendActionType : int32_t;
+enum class SendMessageType : int32_t;
+class VtRequestHandle;
+
+namespace VtRequest {
+
+// Asks whether the chat service takes players in; the manager of the field keeps the answer.
+Routine _GetChatStatusReq(FieldType fieldType);
+// Enters a channel, or returns to the one that the player is in; 0 lets the server choose. Fills the reply on success.
+VtRequestHandle _ChannelJoinReq_New(int64_t channelId, TileCoord tile, FieldType fieldType,
+                                    std::shared_ptr<Box<ChannelJoin2Res>> joined);
+VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, TileCoord tile, FieldType fieldType,
+                                      std::shared_ptr<Box<ChannelJoin2Res>> joined);
+// Unless the server refuses it, the player is no longer in the channel.
+Routine _ChannelLeaveReq_New(int64_t channelId);
+
+// These don't lock the screen. Queue them with duplicates allowed. A seat's number or an emotion's is the `objectId`;
+// the path is the JSON text of a walk.
+Routine _SendActionReq_New(int64_t channelId, TileCoord coord, SendActionType type, Text objectId, Text movepath,
+                           Text targetPlayerId);
+Routine _SendMessageReq_New(int64_t channelId, SendMessageType type, Text message);
+// The lines from one id to another, both included. The manager's players take them.
+Routine _GetMessageReq_New(int64_t channelId, int64_t nBeginID, int64_t EndID);
+// `value` is the JSON text of what the player wants others to see, see VtChannelMgr::GetMyLook.
+Routine _ModifyPlayer2Req(int64_t channelId, TileCoord coord, Text value);
+Routine _SyncLocationReq_new(int64_t channelId, TileCoord coord);
+
+// Who is in the channel. For a window: {this, &VtUIWindowChannelInfo::SetChannelInfo_New}
+Routine _GetChannelInfoReq_New(int64_t channelId, Callback<const GetChannelInfo2Res&> show);
+
+// The failures that only channels have. Who turns out not to be in the channel any more is let into another.
+eCommonResponse GetChannelFailCommonResponse(Ref_CmdResult cmdResult, int64_t channelId);
+
+}  // namespace VtRequest

@@ -1,0 +1,87 @@
+#include "game/guild/channel/VtRequestGuildLounge.h"
+
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "game/field/change/VtFieldChange.h"
+#include "game/field/change/VtRequestField.h"
+#include "game/guild/channel/VtGuildMgr.h"
+#include "game/guild/office/CDGuild.h"
+#include "game/guild/office/VtRequestGuild.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/guild.h"
+
+namespace {
+
+eCommonResponse Res_RequestEnterGuildLounge(Ref_CmdResult cmdResult, const EnterGuildLoungeRes& res) {
+    CDUser* me = CDUser::Mine();
+    VtGuildMgr* hall = VtGuildMgr::Get();
+    if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_BELONG) {
+        VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::KickOut_Guild_Members));
+        return eCommonResponse::PassThrough;
+    }
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me || !hall) return eCommonResponse::NextExecute;
+    me->Home->SetByGuildDB(res);
+    if (res.guildProfile) {
+        hall->SetGuildInfo(*res.guildProfile);
+        VtTask::Request(VtRequest::_RequestGuildGameData(false));
+        CDGuild& guild = *CDGuild::Get();
+        guild.SetGuildMemberRewardTime(res.nextDailyInitTime);
+        guild.SetMaxGuildLevel();
+        guild.RequestItemList(CDGuild::RequestItemListCommand::Join);
+    }
+    if (res.myGuildMember) {
+        constexpr int32_t master = 1;
+        CDProfile& profile = *me->Profile;
+        hall->SetGuildMember(*res.myGuildMember);
+        profile.SetByDB(*res.myGuildMember, true);
+        profile.SetIsGuildOfficMark(res.myGuildMember->type == master &&
+                                    (profile.IsMemberRequest() || profile.IsChangeMaster()));
+    }
+    return eCommonResponse::PassThrough;
+}
+
+void Res_RequestEnterGuildLoungeReload(CDUser& me, const EnterGuildLoungeRes& res) {
+    VtGuildMgr* hall = VtGuildMgr::Get();
+    if (res.guildZoneList.IsNone() || !hall || VtChannelMgr::Current() != hall) return;
+    if (res.guildProfile) hall->SetGuildInfo(*res.guildProfile);
+    hall->SetZones(res.guildZoneList);
+}
+
+}  // namespace
+
+Routine VtRequest::_RequestEnterGuildLounge(bool reload) {
+    EnterGuildLoungeReq req;
+    req.reload = reload;
+    VtGuildMgr* hall = VtGuildMgr::Get();
+    if (!IsLive() || !hall) co_return;
+    if (reload) {
+        const PacketWait wait(eVtLock::_RequestGuildJoin);
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_RequestEnterGuildLoungeReload));
+        co_return;
+    }
+    if (VtChannelMgr::Current() == hall || !hall->IsEnterCheck()) co_return;
+    const auto change = VtFieldChange::Begin("VtRequest._RequestEnterGuildLounge", VtFieldChange::eKind::Square);
+    if (!change) co_return;
+    const PacketWait wait(eVtLock::_RequestGuildJoin);
+    const bool wasInChannel = VtChannelMgr::InChannel();
+    co_await VtChannelMgr::_LeaveSharedField();
+    if (VtChannelMgr::InChannel()) co_return;
+    const auto request = VtNetwork::RequestNimbo(req, Res_RequestEnterGuildLounge);
+    co_await request;
+    if (request.IsSuccess()) {
+        co_await VtChannelMgr::_Enter(VtGuildMgr::Get(), change, 0);
+        if (!change->IsLoading()) co_await _GuildLoungeLeaveReq();
+    }
+    if (wasInChannel && !change->IsLoading()) VtTask::Request(_GoToVelmora());
+}
+
+Routine VtRequest::_GuildLoungeLeaveReq() {
+    const PacketWait wait(eVtLock::_GuildLoungeLeave);
+    if (IsLive()) co_await VtNetwork::RequestNimbo(LeaveGuildLoungeReq(), [](Ref_CmdResult cmdResult, auto&) {
+        return cmdResult == Ref_CmdResult::SUCCESS ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+    });
+}
