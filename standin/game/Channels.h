@@ -31,7 +31,7 @@ public:
     explicit Channels(StandInGameServer& server) : server(server) {}
 
     // Whether the chat service takes players in. Otherwise each is alone in the square.
-    bool isJoinable = false;
+    bool isJoinable = true;
 
     // A channel begins when somebody first asks for it.
     Channel& Get(int64_t id);

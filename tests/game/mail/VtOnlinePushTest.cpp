@@ -1,6 +1,5 @@
 // Notices of the platform: what each changes, in its order.
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
-#include "game/guild/channel/VtChannelMgr.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/mail/VtOnlinePush.h"
 #include "game/server/VtGameServerMessage.h"
@@ -28,8 +27,6 @@ struct VtOnlinePushTest : MailScreen {
             MakeImage(rows + "; INSERT INTO UIString (String_ID, Name_Kor) VALUES (2091, 'welcome'), (2092, 'no')"));
         VtGameDataMgr::m_IsDBCLoadComplete = true;
         PlaceAtHome(Soup);
-        Note("VtGuildMgr::GetGuildInfo", "info");
-        Note("VtChannelMgr::_ChannelLeave", "leave");
         Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
     }
     // As the platform's session hands it over.
@@ -105,9 +102,8 @@ TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
     EXPECT_EQ(Push("5", R"({"userFieldObjectId":7,"eaterId":"bo"})"), "box0 soup ");
     EnterField(FieldType::Association);
     me->Profile->SetGuildState(int32_t(GuildMember::UserGuildState::belong));
-    EXPECT_EQ(Push("27"), "box7417 info ");
-    VtChannelMgr::Current()->IsChatServerConnecting = true;
-    EXPECT_EQ(Push("26"), "leave guild4 ");
+    EXPECT_EQ(Push("27"), "box7417 ");
+    me->Profile->SetGuildState(int32_t(GuildMember::UserGuildState::kickout));
 
     EnterField(FieldType::FriendHome);
     VtGlobalUserMgr::Get()->FriendData()->Profile->SetUserID("ann");

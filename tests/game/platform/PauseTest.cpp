@@ -1,5 +1,4 @@
 #include "game/GameWindows.h"
-#include "game/guild/channel/VtChannelMgr.h"
 #include "game/platform/PlatformTest.h"
 #include "game/server/VtGameServerMessage.h"
 #include "generated/enums/FieldType.h"
@@ -13,24 +12,26 @@ namespace {
 
 constexpr const char* GoBackground = "velmora_game://v1/session/goBackground";
 constexpr const char* GetFoodInfos = "velmora_game://v1/field/foodinfos/get";
+constexpr const char* GetChatStatus = "velmora_game://v1/square/get/chatStatus";
 constexpr const char* GetLastLoginInfo = "velmora_game://v1/user/getLastLoginInfo";
 
 class PauseTest : public PlatformTest {
 protected:
     void SetUp() override {
         PlatformTest::SetUp();
-        Note("VtChannelMgr::_ChannelReJoin", "channel");
         EnterField(FieldType::Velmora);
     }
-    // Also whether the guests at the table were asked for since.
+    // Also whether the guests at the table, or the channels, were asked for since.
     std::string Told() {
-        const auto asked = std::ranges::count(server->asked, GetFoodInfos);
-        return PlatformTest::Told() + (std::exchange(foodsAsked, asked) < asked ? "food " : "");
+        const auto foods = std::ranges::count(server->asked, GetFoodInfos);
+        const auto channels = std::ranges::count(server->asked, GetChatStatus);
+        return PlatformTest::Told() + (std::exchange(foodsAsked, foods) < foods ? "food " : "") +
+               (std::exchange(channelsAsked, channels) < channels ? "channel " : "");
     }
-    int64_t foodsAsked = 0;
+    int64_t foodsAsked = 0, channelsAsked = 0;
     void Play() {
         Login();
-        foodsAsked = 0;
+        foodsAsked = channelsAsked = 0;
         VtGameStatus::Set(eVtGameStatus::Playing);
     }
 };
@@ -46,8 +47,8 @@ TEST_F(PauseTest, TheTimeAwayDecides) {
     };
     const Case cases[] = {
         {60, {}, eVtGameStatus::Playing, "post200 food "},
-        {60, {}, eVtGameStatus::Playing, "channel ", FieldType::Square},
-        {60, {}, eVtGameStatus::Playing, "channel ", FieldType::Association},
+        {60, {}, eVtGameStatus::Playing, "post200 channel ", FieldType::Square},
+        {60, {}, eVtGameStatus::Playing, "post200 channel ", FieldType::Association},
         {60, {}, eVtGameStatus::Playing, "", FieldType::None},
         {3599, {}, eVtGameStatus::Playing, "post200 food "},
         {3600, {}, eVtGameStatus::ReLogin, ""},
@@ -64,7 +65,6 @@ TEST_F(PauseTest, TheTimeAwayDecides) {
         manager->Init();
         Play();
         EnterField(c.field);
-        if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->IsChatServerConnecting = true;
         services.appOptions = c.options;
         manager->InitInfoDeskOption(true);
         manager->IsPauseToReConnectCheck = c.isReconnectChecked;
