@@ -320,5 +320,6 @@ List<Text> VtChannelMgr::GetChannelPlayerIds() const {
 }
 
 void VtChannelMgr::_SendMessageReq(SendMessageType type, const Text& message) {
-    if (IsChatServerConnecting) NotBuilt();
+    if (IsChatServerConnecting)
+        VtTask::Request(VtRequest::_SendMessageReq_New(m_CurChannelID, type, message), true);
 }
