@@ -274,8 +274,7 @@ void VtChannelMgr::_ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::e
 }
 
 Routine VtChannelMgr::_LeaveSharedField() {
-    if (const VtChannelMgr* manager = InChannel())
-        co_await VtRequest::_ChannelLeaveReq_New(manager->m_CurChannelID);
+    if (const VtChannelMgr* manager = InChannel()) co_await VtRequest::_ChannelLeaveReq_New(manager->m_CurChannelID);
     if (!InChannel() && ObjectManager::GetCurFieldType() == FieldType::Association)
         co_await VtRequest::_GuildLoungeLeaveReq();
 }
@@ -320,6 +319,5 @@ List<Text> VtChannelMgr::GetChannelPlayerIds() const {
 }
 
 void VtChannelMgr::_SendMessageReq(SendMessageType type, const Text& message) {
-    if (IsChatServerConnecting)
-        VtTask::Request(VtRequest::_SendMessageReq_New(m_CurChannelID, type, message), true);
+    if (IsChatServerConnecting) VtTask::Request(VtRequest::_SendMessageReq_New(m_CurChannelID, type, message), true);
 }

@@ -51,8 +51,8 @@ public:
     // the guild hall.
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
-    // What every road to another field begins with: tells the server. If it refuses, the player is still in the channel,
-    // and stays.
+    // What every road to another field begins with: tells the server. If it refuses, the player is still in the
+    // channel, and stays.
     static Routine _LeaveSharedField();
 
     // The server has let the player into a channel; the player is in none any more.

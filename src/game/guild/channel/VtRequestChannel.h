@@ -1,5 +1,5 @@
-// The requests of the chat channels in the square and the guild hall. Each carries the id of its channel: by the time the
-// answer comes, the player may be in another one, or at home.
+// The requests of the chat channels in the square and the guild hall. Each carries the id of its channel: by the time
+// the answer comes, the player may be in another one, or at home.
 #pragma once
 
 #include "engine/base/Containers.h"

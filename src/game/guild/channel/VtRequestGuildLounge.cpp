@@ -81,7 +81,6 @@ Routine VtRequest::_RequestEnterGuildLounge(bool reload) {
 
 Routine VtRequest::_GuildLoungeLeaveReq() {
     const PacketWait wait(eVtLock::_GuildLoungeLeave);
-    if (IsLive()) co_await VtNetwork::RequestNimbo(LeaveGuildLoungeReq(), [](Ref_CmdResult cmdResult, auto&) {
-        return cmdResult == Ref_CmdResult::SUCCESS ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
-    });
+    const auto nothing = [](CDUser&, const LeaveGuildLoungeRes&) {};
+    if (IsLive()) co_await VtNetwork::RequestNimbo(LeaveGuildLoungeReq(), OnSuccess(+nothing));
 }
