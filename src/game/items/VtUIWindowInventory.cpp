@@ -14,8 +14,8 @@
 #include "game/items/CDInventoryItem.h"
 #include "game/items/CDPopupExtend.h"
 #include "game/items/slots/VtUILayoutInventorySlot.h"
+#include "game/items/SortByDecoPoint.h"
 #include "game/items/VtUIInventoryTabHandler.h"
-#include "game/items/VtUIWindowInventoryFilterPopup.h"
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
@@ -55,14 +55,6 @@ void KeepItems(std::vector<Stack>& stacks, Test passes) {
         const auto [verdict, isNew] = verdicts.try_emplace(stack->ItemData());
         if (isNew) verdict->second = passes(*verdict->first);
         return !verdict->second;
-    });
-}
-
-void SortByDecoPoint(std::vector<Stack>& stacks, int64_t direction) {
-    std::ranges::stable_sort(stacks, {}, [direction](const Stack& stack) -> std::tuple<bool, int64_t, int64_t> {
-        const Row<DBC_ItemData> item = stack->ItemData();
-        if (!item) return {true, 0, 0};
-        return {false, item->DecoPoint * direction, item->SortIndex * direction};
     });
 }
 
@@ -226,8 +218,7 @@ VtUIWindowInventory::Stacks VtUIWindowInventory::Narrow(Stacks stacks) const {
     const VtFlagFilterInfo<eInventoryFilterFlag>& filter = *LastFilterInfo;
     if (filter.FlagFilterValue != None && !filter.IsHaveFilter(PlaceType_Default | SpecialObject_Default))
         KeepItems(stacks, [&](const DBC_ItemData& item) { return filter.IsMatchFilterInGameData(item); });
-    if (filter.IsHaveFilter(DecoSort_Asc) != filter.IsHaveFilter(DecoSort_Desc))
-        SortByDecoPoint(stacks, filter.IsHaveFilter(DecoSort_Asc) ? 1 : -1);
+    SortByDecoPoint(stacks, filter, [](const Stack& stack) { return stack->ItemData(); });
     return stacks;
 }
 

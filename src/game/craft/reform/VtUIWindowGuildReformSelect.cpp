@@ -8,6 +8,7 @@
 #include "game/craft/reform/VtUILayoutReformDetailSlot.h"
 #include "game/craft/reform/VtUIWindowGuildReformFilterPopup.h"
 #include "game/craft/reform/VtUIWindowReformMake.h"
+#include "game/items/SortByDecoPoint.h"
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ReformItemData.h"
@@ -88,12 +89,7 @@ void VtUIWindowGuildReformSelect::OnGuildReformFilter(const VtReformFlagFilterIn
         return (filter.ReformGrade < 1 || entry.dbcReformData->ReformGrade == filter.ReformGrade) &&
                (!hasFlags || filter.IsMatchFilterInGameData(item));
     });
-    const auto byDeco = [](const auto& entry) {
-        return std::pair(entry->GetItem()->DecoPoint, entry->GetItem()->SortIndex);
-    };
-    const bool isAscending = filter.IsHaveFilter(DecoSort_Asc), isDescending = filter.IsHaveFilter(DecoSort_Desc);
-    if (isAscending && !isDescending) std::ranges::stable_sort(entries, std::less(), byDeco);
-    if (isDescending && !isAscending) std::ranges::stable_sort(entries, std::greater(), byDeco);
+    SortByDecoPoint(entries, filter, [](const auto& entry) { return entry->GetItem(); });
     UpdateLayoutScrollDataList(entries, false);
 }
 

@@ -6,6 +6,8 @@
 #include "engine/ui/Sprite.h"
 #include "game/dress/dye/VtUIWindowPopupColorInfo.h"
 #include "generated/data/DBC_ColorListData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Type_ItemCharSkinType.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -13,6 +15,23 @@ DESCRIBE(VtUICustomColorInfo, Component, FIELD(Group2), FIELD(Group3), FIELD(Gro
          FIELD(ApplyColorAList), FIELD(ApplyColorBList), FIELD(ApplyColorCList), FIELD(ApplyColorDList),
          FIELD(ApplyColorEList))
 HANDLERS(VtUICustomColorInfo, HANDLER(OnButton_ColorTooltip))
+
+// The palette of lenses, if one of their colours has several tones for them. B goes before A.
+static Row<DBC_ColorListData> FindLensColors(const DBC_ItemData& item, int32_t colorIdA, int32_t colorIdB) {
+    for (const int32_t id : {colorIdB ? colorIdB : item.SkinColorBId, colorIdA ? colorIdA : item.SkinColorAId})
+        if (const Row<DBC_ColorListData> color = DBC_ColorListData::GetData(id, false);
+            color && color->CustomColorsCnt > 0)
+            return color->LensCustomColorsCnt > 0 ? color : nullptr;
+    return nullptr;
+}
+
+void VtUICustomColorInfo::SetItemColors(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB) {
+    if (!item) return SetCustomColor(nullptr, false);
+    const bool areLenses = item->SkinType == Type_ItemCharSkinType::EYE;
+    if (const Row<DBC_ColorListData> lenses = areLenses ? FindLensColors(*item, colorIdA, colorIdB) : nullptr)
+        return SetCustomColor(lenses, true);
+    VtUtil::SetCustomColor(this, colorIdA, colorIdB);
+}
 
 void VtUICustomColorInfo::SetCustomColor(Row<DBC_ColorListData> dbcColorListData, bool isUseLensColor) {
     const Row<DBC_ColorListData> row =

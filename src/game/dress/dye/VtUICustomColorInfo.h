@@ -5,6 +5,8 @@
 #include "engine/scene/Component.h"
 #include "ui/widgets/VtUtilItemDisplay.h"
 
+struct DBC_ItemData;
+
 class VtUICustomColorInfo final : public Component, public VtCustomColorDisplay {
     CLASS_TYPE(VtUICustomColorInfo)
 
@@ -12,6 +14,8 @@ public:
     // Null and plain colours hide the widget.
     void SetCustomColor(Row<DBC_ColorListData> dbcColorListData, bool isUseLensColor);
     void SetCustomColor(Row<DBC_ColorListData> color) override { SetCustomColor(color, false); }
+    // Shows what a piece of clothing is dyed with. A dye of 0 is its own colour.
+    void SetItemColors(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB);
     void OnButton_ColorTooltip();
 
     // Set by the layout: a group for each size of palette, and the sprites that take each entry.

@@ -5,6 +5,7 @@
 #include "game/dress/CDEditModeCharacterEquip.h"
 #include "game/dress/CDEquipItem.h"
 #include "game/dress/FitRowsToHeight.h"
+#include "game/dress/room/SortClothes.h"
 #include "game/dress/room/VtUILayoutDressRoomSlot.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/dress/room/VtUIWindowDressroomFilterPopup.h"
@@ -135,30 +136,12 @@ void VtUIWindowDressRoom::OnDressroomFilterSelected(const VtFlagFilterInfo<eDres
             const Row<DBC_ItemData> row = item->ItemData();
             return !row || !filter.IsMatchFilterInGameData(*row);
         });
-        SortByFilter(items);
+        SortClothes(items, filter, [this](const Unique& item) {
+            const Row<DBC_ItemData> row = item->ItemData();
+            return ClothesRank{row, GetItemBuffValueWithFilterInfo(*row), item->Item_UniqueKey};
+        });
     }
     UpdateLayoutScroll(items, false);
-}
-
-// What the player can wear comes first, then the chosen order, then the newest.
-void VtUIWindowDressRoom::SortByFilter(std::vector<Unique>& items) const {
-    using Flag = eDressroomFilterFlag;
-    const VtDressroomFlagFilterInfo& filter = *LastFilterInfo;
-    const int64_t direction = filter.IsHaveFilter(Flag::MoreDetailBuff_BuffUp)     ? 1
-                              : filter.IsHaveFilter(Flag::MoreDetailBuff_BuffDown) ? -1
-                                                                                   : 0;
-    if (filter.IsHaveFilter(Flag::MoreDetailBuff_Default)) return;
-    if (direction == 0 && !filter.IsHaveFilter(Flag::MoreDetailBuff_Date)) return;
-
-    using Rank = std::tuple<bool, int64_t, int64_t>;
-    std::vector<std::pair<Rank, Unique>> ranked;
-    for (const Unique& item : items) {
-        const Row<DBC_ItemData> row = item->ItemData();
-        const int64_t buff = direction * GetItemBuffValueWithFilterInfo(*row);
-        ranked.emplace_back(Rank(VtUtil::IsCanWearItem(row), buff, item->Item_UniqueKey), item);
-    }
-    std::ranges::stable_sort(ranked, std::greater(), &std::pair<Rank, Unique>::first);
-    std::ranges::transform(ranked, items.begin(), &std::pair<Rank, Unique>::second);
 }
 
 int32_t VtUIWindowDressRoom::GetItemBuffValueWithFilterInfo(const DBC_ItemData& itemData) const {

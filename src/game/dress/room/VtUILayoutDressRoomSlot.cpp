@@ -13,7 +13,6 @@
 #include "game/items/VtUtilItem.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_CharPartData.h"
-#include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/VtUIWindowToolTip.h"
@@ -32,16 +31,6 @@ namespace {
 using eEquip = VtDBChar_eEquip;
 
 void CloseTooltip() { VtUIWindow::CloseWindow(VtUIMode::WindowTooltipString().IfShown()); }
-
-// The palette of lenses, if one of their colours has several tones for them. B goes before A.
-Row<DBC_ColorListData> FindLensColors(const CDInventoryUniqItem& lenses, const DBC_ItemData& item) {
-    for (const int32_t id : {lenses.SkinColorIdB() ? lenses.SkinColorIdB() : item.SkinColorBId,
-                             lenses.SkinColorIdA() ? lenses.SkinColorIdA() : item.SkinColorAId})
-        if (const Row<DBC_ColorListData> color = DBC_ColorListData::GetData(id, false);
-            color && color->CustomColorsCnt > 0)
-            return color->LensCustomColorsCnt > 0 ? color : nullptr;
-    return nullptr;
-}
 
 void ShowWrongBody(const DBC_ItemData& item) {
     std::vector<std::string> bodies;
@@ -89,12 +78,10 @@ eVtLayoutSpawnResult VtUILayoutDressRoomSlot::OnSpawnedDrawItem(VtUILayoutItem& 
 
 void VtUILayoutDressRoomSlot::SetCustomColor(const CDInventoryUniqItem* item) {
     if (!m_CustomColor) return;
-    const Row<DBC_ItemData> row = item ? item->ItemData() : nullptr;
-    if (!row) return m_CustomColor->SetCustomColor(nullptr, false);
-    const Row<DBC_ColorListData> lens =
-        row->SkinType == Type_ItemCharSkinType::EYE ? FindLensColors(*item, *row) : nullptr;
-    if (lens) return m_CustomColor->SetCustomColor(lens, true);
-    VtUtil::SetCustomColor(m_CustomColor.Get(), item->SkinColorIdA(), item->SkinColorIdB());
+    if (item)
+        m_CustomColor->SetItemColors(item->ItemData(), item->SkinColorIdA(), item->SkinColorIdB());
+    else
+        m_CustomColor->SetCustomColor(nullptr, false);
 }
 
 void VtUILayoutDressRoomSlot::OnDespawnedDrawItem() {

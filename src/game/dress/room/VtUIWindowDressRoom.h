@@ -173,7 +173,6 @@ private:
     void SetByUniqueItem();
     void SetSkinTypeTab(Type_ItemCharSkinType SkinType);
     void UpdateLayoutScroll(const std::vector<Unique>& DisplayItems, bool bShowPosSave);
-    void SortByFilter(std::vector<Unique>& items) const;
     int32_t GetItemBuffValueWithFilterInfo(const DBC_ItemData& itemData) const;
     void SettingIndicator();
     void FocusDressItem(const std::function<bool(const CDInventoryUniqItem&)>& isWanted);

@@ -33,7 +33,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/ContextUtills.h"
-#include "game/shop/CDExchangeItem.h"
+#include "game/shop/exchange/CDExchangeItem.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/sound/CDMusicBox.h"

@@ -1,0 +1,27 @@
+// What the exchange machine and the guild take, and what they give for it. The game and the server must agree.
+#pragma once
+
+#include "data/store/Row.h"
+#include "engine/base/Containers.h"
+
+struct DBC_ExchangeItemData;
+struct DBC_ItemData;
+
+namespace ExchangeTerms {
+
+constexpr int32_t MostOfAStack = 99;  // at a time
+constexpr size_t MostItems = 50;      // in the machine
+
+// The row of an item that the machine takes; null for any other.
+Row<DBC_ExchangeItemData> FindForMachine(int32_t itemId);
+// The same for the guild. It takes clothes only if they have rewards, though it gives badges for all.
+Row<DBC_ExchangeItemData> FindForGuild(int32_t itemId);
+
+// What the machine gives for one piece, apart from luck: counts by item id.
+Dict<int32_t, int32_t> GetRewards(const DBC_ExchangeItemData& row);
+// The badges that the guild gives for one piece.
+int32_t GetBadges(const DBC_ItemData& item);
+// What one piece adds to the player's contribution, and to the guild's experience.
+int32_t GetContribution(const DBC_ItemData& item);
+
+}  // namespace ExchangeTerms

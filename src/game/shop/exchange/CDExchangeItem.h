@@ -1,0 +1,88 @@
+// The exchange machine: what the player has put in, what that costs and brings, and what came out last. The server's
+// answer reaches the player's belongings as soon as it is there; the windows only show it step by step.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "game/shop/exchange/VtExchangeData.h"
+
+struct DBC_ItemData;
+struct ExchangeItemRes;
+enum class Ref_PriceType : int32_t;
+
+// An item in the machine, with the number of pieces to exchange. The machine changes that.
+class CDExchangeItemData final : public Context {
+    CLASS_TYPE(CDExchangeItemData)
+
+public:
+    CDExchangeItemData() = default;
+    explicit CDExchangeItemData(std::shared_ptr<const VtExchangeData> data);
+
+    int64_t TotalPriceValue() const { return PriceValue * SelectedItemCount(); }
+    int32_t GetRewardItemTotalValue(int32_t rewardItemID) const;
+
+    OBSERVABLE(bool, IsEmptyItem, true)  // the machine doesn't take it
+    OBSERVABLE(bool, HasRareReward, false)
+    OBSERVABLE(int32_t, MinItemCount, 0)
+    OBSERVABLE(int32_t, MaxItemCount, 0)
+    OBSERVABLE(int32_t, SelectedItemCount, 0)
+    OBSERVABLE(bool, IsMinCount, true)
+    OBSERVABLE(bool, IsMaxCount, true)
+    OBSERVABLE(Text, SelectedItemName, "")
+
+    std::shared_ptr<const VtExchangeData> ExchangeData;
+    Dict<int32_t, int32_t> RewardItemIDToAmount;  // for one piece
+    Ref_PriceType PriceType{};                    // of the fee
+    int64_t PriceValue = 0;                       // for one piece
+};
+
+// What all items in the machine bring together of one reward.
+class CDExchangeReward final : public Context {
+    CLASS_TYPE(CDExchangeReward)
+
+public:
+    OBSERVABLE(int32_t, ItemId, 0)
+    OBSERVABLE(int32_t, RewardValue, 0)
+};
+
+// A line of the result.
+struct VtExchangeResultData {
+    int32_t m_itemId = 0;
+    int32_t m_count = 0;
+    bool m_isRare = false;  // luck has added to it
+    Row<DBC_ItemData> m_ItemData = nullptr;
+};
+
+class CDExchangeItem final : public Context, public SharedContext<CDExchangeItem> {
+    CLASS_TYPE(CDExchangeItem)
+
+public:
+    using Entry = std::shared_ptr<CDExchangeItemData>;
+
+    void SetEmpty();
+    // Replaces what is in the machine, with one piece of each.
+    void SetExchangeItemData(const std::vector<std::shared_ptr<VtExchangeData>>& chosen);
+    void RemoveExchangeItemData(const CDExchangeItemData& entry);
+    // Within what the player has.
+    void ChangeExchangeItemDataCount(CDExchangeItemData& entry, int32_t itemCount);
+    void SetLoading(bool isLoading);
+    // Lists what came out: the lucky extras first.
+    void SetResult(const ExchangeItemRes& res);
+
+    OBSERVABLE(bool, IsSelectedItem, false)
+    OBSERVABLE(int64_t, TotalPriceValue, 0)  // the fee in gold
+    OBSERVABLE(int32_t, TotalCashValue, 0)   // and in gems
+    OBSERVABLE(bool, IsEnoughPrice, true)
+    OBSERVABLE(bool, IsExchangeLoading, false)
+    OBSERVABLE(float, ExchangeLoadingRate, 0)  // 1 while the machine works
+    OBSERVABLE(bool, EnableExchangeButton, false)
+
+    std::vector<Entry> ExchangeItemDataList;
+    Dict<int32_t, std::shared_ptr<CDExchangeReward>> ItemIDToRewardDic;
+    std::vector<VtExchangeResultData> ExchangeResultList;
+    bool hasRareResult = false;
+
+private:
+    void Recount();
+    void UpdateButtonEnable() { SetEnableExchangeButton(IsSelectedItem() && !IsExchangeLoading()); }
+};

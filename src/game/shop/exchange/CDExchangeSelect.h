@@ -1,0 +1,29 @@
+// What the player can put into the exchange machine, and how much of it is ticked.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "game/shop/exchange/VtExchangeData.h"
+
+class CDExchangeSelect final : public Context, public SharedContext<CDExchangeSelect> {
+    CLASS_TYPE(CDExchangeSelect)
+
+public:
+    using Candidates = std::vector<std::shared_ptr<VtExchangeData>>;
+
+    // Lists what the player has, sorted by kind, with nothing ticked.
+    void UpdateExchangeDataListFromInventory();
+    // Ticks a candidate or takes the tick away. False, and nothing changes, if that would be one too many.
+    bool Toggle(VtExchangeData& candidate);
+    void ResetAllSelectData();
+    Candidates ListSelected() const;
+
+    Candidates ExchangeDataList;
+
+    OBSERVABLE(int32_t, CurrentSelectCount, 0)
+    OBSERVABLE(int32_t, MaxSelectCount, 0)
+    OBSERVABLE(bool, IsSelectEmpty, true)
+
+private:
+    void UpdateSelectCount();
+};

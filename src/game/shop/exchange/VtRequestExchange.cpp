@@ -1,0 +1,35 @@
+#include "game/shop/exchange/VtRequestExchange.h"
+
+#include "game/analytics/TallyPlayManager.h"
+#include "game/items/CDInventory.h"
+#include "game/player/Wallets.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "game/shop/exchange/CDExchangeItem.h"
+#include "game/shop/exchange/VtUIWindowExchangeItem.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
+#include "ui/window/VtUIMode.h"
+
+// All of it is the player's at once. Until the machine has shown it, the HUD keeps its numbers.
+static void Res_ExchangeItem(CDUser& me, const ExchangeItemRes& res, const List<ExchangeItemReq>& items) {
+    RewardFlight wait;
+    wait.HoldAll();
+    const UserMoney gained = SetWallet(me, res.resultMoney);
+    me.Inventory->SetByDonateModifiedInfo(res.stackItemInfo.Get());
+    me.Inventory->SetByModifiedInfo(res.dressroomItemInfo.Get());
+    me.LateUpdateInfo();
+    me.Inventory->UpdateUniqueSlotCountInfo();
+    CDExchangeItem::Get()->SetResult(res);
+    TallyPlayManager::Instance().TPStashSquare_ItemExchange(items, res, res.usedMoney ? *res.usedMoney : UserMoney());
+    if (VtUIWindowExchangeItem* machine = VtUIMode::WindowExchangeMain().IfShown())
+        machine->ShowExchangeLoading(std::move(wait), gained, res.senedMail);
+}
+
+Routine VtRequest::_ExchangeItems(List<ExchangeItemReq> items) {
+    const PacketWait wait(eVtLock::_Exchange_Req);
+    if (!IsLive() || items.empty()) co_return;
+    ExchangeItemsReq req;
+    req.reqList = items;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_ExchangeItem, items));
+}

@@ -1,0 +1,12 @@
+// Exchanging what lies in the machine. The developer mode has no machine, so nothing is sent there.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Routine.h"
+#include "generated/net/fwd.h"
+
+namespace VtRequest {
+
+Routine _ExchangeItems(List<ExchangeItemReq> items);
+
+}  // namespace VtRequest

@@ -1,0 +1,86 @@
+// The rows of the exchange machine: what goes in, what that will bring, and what came out.
+#pragma once
+
+#include "game/shop/exchange/CDExchangeItem.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class Slider;
+class VtUIItemIcon;
+
+// Something in the machine, bound to its CDExchangeItemData.
+class VtUILayoutExchangeListSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutExchangeListSlot)
+
+public:
+    struct SlotData : VtUILayoutItem::DrawData {
+        explicit SlotData(CDExchangeItem::Entry entry) : ExchangeItemData(std::move(entry)) {}
+        CDExchangeItem::Entry ExchangeItemData;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    // Moves the slider to the entry's count.
+    void SettingAmountUI();
+
+    void OnButton_Minus() { AddAmount(-1); }
+    void OnButton_Plus() { AddAmount(1); }
+    void OnSliederChange_Amount();
+    // Names the lucky extra that was tapped.
+    void OnButton_BonusItem();
+    void OnButton_ItemCancel();
+
+    // Set by the layout.
+    Ref<VtUIItemIcon> exchangeItemIcon;
+    List<Ref<VtUIItemIcon>> bonusItemIcons;
+    Ref<Slider> amountSlider;
+
+private:
+    CDExchangeItemData* Entry() const;
+    void AddAmount(int32_t pieces);
+    void SettingBonusRewardUI();
+};
+
+// Something that comes out. A tap names it.
+class VtUILayoutExchangeGainSlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutExchangeGainSlot)
+
+public:
+    virtual int32_t GetItemId() const { return 0; }
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnButton_Click();
+
+    Ref<VtUIItemIcon> m_item;
+};
+
+// What the exchange will bring of one reward, bound to its CDExchangeReward.
+class VtUILayoutExchangeRewardSlot final : public VtUILayoutExchangeGainSlot {
+    CLASS_TYPE(VtUILayoutExchangeRewardSlot)
+
+public:
+    struct ItemSlotData : VtUILayoutItem::DrawData {
+        explicit ItemSlotData(std::shared_ptr<CDExchangeReward> reward) : m_RewardData(std::move(reward)) {}
+        std::shared_ptr<CDExchangeReward> m_RewardData;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    int32_t GetItemId() const override;
+};
+
+// What came out.
+class VtUILayoutExchangeResultSlot final : public VtUILayoutExchangeGainSlot {
+    CLASS_TYPE(VtUILayoutExchangeResultSlot)
+
+public:
+    struct SlotData : VtUILayoutItem::DrawData {
+        explicit SlotData(const VtExchangeResultData& line) : m_resultData(line) {}
+        VtExchangeResultData m_resultData;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    int32_t GetItemId() const override;
+
+    Ref<Label> m_amount;
+    Ref<Node> m_effRare;
+};

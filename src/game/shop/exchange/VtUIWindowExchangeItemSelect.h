@@ -1,0 +1,63 @@
+// Lists what the player can put into the exchange machine, to tick it.
+#pragma once
+
+#include "game/shop/exchange/VtUILayoutOwnedItemSlot.h"
+#include "ui/window/VtUIWindowItemSelect.h"
+
+enum class eDressroomFilterFlag : int32_t;
+enum class eInventoryFilterFlag : int32_t;
+template <class T>
+class VtFlagFilterInfo;
+
+class VtUIWindowExchangeItemSelect final : public VtUIWindowItemSelect<std::shared_ptr<VtExchangeData>> {
+    CLASS_TYPE(VtUIWindowExchangeItemSelect)
+
+public:
+    using Candidates = std::vector<std::shared_ptr<VtExchangeData>>;
+
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+
+    void UpdateLayoutScroll(bool isSaveScrollPos) override;
+    // Shows those of some candidates that belong to the present tab.
+    void UpdateLayoutScrollDataList(const Candidates& list, bool isSaveScrollPos) override;
+    // Furniture and clothes have tabs of their own; every other kind stands for all.
+    void UpdateSelectTabByType(Ref_ItemType tabItemType) override;
+    // Puts everything that is ticked into the machine, whatever the list shows.
+    void OnSelectItem() override;
+
+    void OnButton_Select();
+    void OnButton_ResetSelect();
+    void OnButton_Search();
+    void OnButton_FurnitureItemFilter();
+    void OnButton_DressItemFilter();
+
+    // These show a part of the candidates, until the next tab, search or filter.
+    void OnExchangeItemSearch(const std::string& keyword);
+    void OnExchangeFurnitureItemFilter(const VtFlagFilterInfo<eInventoryFilterFlag>& filter);
+    void OnExchangeDressItemFilter(const VtFlagFilterInfo<eDressroomFilterFlag>& filter);
+
+    // Set by the layout.
+    Ref<Node> wdg_FurnitureFilterGroup, wdg_DressFilterGroup, EmptyNote;
+    int32_t maxSelectCount = 50;
+};
+
+// A candidate. A tap ticks it and tells its name.
+class VtUILayoutExchangeItemSlot final : public VtUILayoutOwnedItemSlot {
+    CLASS_TYPE(VtUILayoutExchangeItemSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnButton_SelectExchangeItem();
+
+    // Set by the layout.
+    Ref<Node> m_toggleGroup;             // the tick
+    Ref<Node> widgetSpecialExchangable;  // brings furniture or clothes
+    // Where the tooltip points: upwards from below the cell or, at the end of the list, downwards from above.
+    Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
+
+private:
+    void AttachToolTip(const DBC_ItemData& item);
+};

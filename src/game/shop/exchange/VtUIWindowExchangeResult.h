@@ -1,0 +1,34 @@
+// What has come out of the exchange machine. A stamp falls, and then the player can take it. The player has had it all
+// since the server's answer; the HUD's numbers rise as the icons land there.
+#pragma once
+
+#include "game/hud/RewardFlight.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtUIButton;
+class VtUILayoutScrollView;
+
+class VtUIWindowExchangeResult final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowExchangeResult)
+
+public:
+    // The money is the whole change of the wallet.
+    void ShowResult(const UserMoney& gained, bool isPartMailed);
+    void OnButton_GetReward();
+
+    void OnShowBefore() override;
+    void OnShowActionFinish() override;
+    void OnHideActionStart() override;
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<Node> m_normal, m_rare;  // the stamps
+    Ref<VtUIButton> m_btnExchange;
+    Ref<VtUILayoutScrollView> m_layoutScrollView;
+
+private:
+    Routine _WaitStampEffect();
+
+    RewardFlight gains;
+    bool isPartMailed = false;
+};

@@ -1,0 +1,110 @@
+#include "game/hud/CDHudDisplay.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDUser.h"
+#include "game/RefusalOf.h"
+#include "generated/net/items.h"
+#include "standin/game/PlayerState.h"
+#include "tests/game/GameTest.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using enum Ref_CmdResult;
+
+class Exchange : public GameTest {
+protected:
+    void SetUp() override {
+        LogIn(Account::Known);
+        Bag().clear();
+        PutInBag(1033, 120);
+    }
+    // Puts the first of the player's things into the machine.
+    void PutIn() {
+        Play(R"(open ExchangeMachine_Main
+                tap ExchangeMachine_Main/Choose
+                tap ExchangeMachine_Select/Candidate[1]
+                tap ExchangeMachine_Select/PutIn)");
+    }
+    Dict<int32_t, UserStackItem>& Bag() { return Player().info->stackItemInventory; }
+};
+
+TEST_F(Exchange, WhatIsNotAllowedChangesNothing) {
+    UserInfo& info = *Player().info;
+    const auto wear = [&](int64_t key, int32_t avatarId) {
+        UserDressroomItem cloth;
+        cloth.id = key;
+        cloth.itemId = 7101;
+        cloth.avatarId = avatarId;
+        info.dressroomItems.Set(key, cloth);
+    };
+    wear(81, 0);
+    wear(82, 1);
+    ServerWallet().gold = 100;
+    Start();
+    struct Piece {
+        int32_t itemId;
+        int64_t clothId;
+        int32_t count;
+    };
+    struct {
+        std::vector<Piece> pieces;
+        Ref_CmdResult refusal;
+    } cases[] = {
+        {{}, NIMBO_INVALIDPARAMETER},
+        {{{1033, 0, 0}}, NIMBO_INVALIDPARAMETER},
+        {{{1033, 0, -3}}, NIMBO_INVALIDPARAMETER},
+        {{{1033, 0, 100}}, NIMBO_INVALIDPARAMETER},
+        {{{7101, 81, 2}}, NIMBO_INVALIDPARAMETER},
+        {{{7101, 81, 1}, {7101, 81, 1}}, NIMBO_INVALIDPARAMETER},
+        {{{7101, 82, 1}}, EXCHANGE_DRESSROOMITEM_EQUIPED},
+        {{{1041, 0, 1}}, UNKNOWN_ITEM},                      // only the guild takes it
+        {{{7101, 81, 1}, {1033, 0, 99}}, NOT_ENOUGH_PRICE},  // 5 gold each
+    };
+    for (auto& [pieces, refusal] : cases) {
+        ExchangeItemsReq req;
+        req.reqList = List<ExchangeItemReq>::Empty();
+        for (const Piece& piece : pieces) {
+            ExchangeItemReq& item = req.reqList.emplace_back();
+            item.itemId = piece.itemId;
+            item.dressroomItemId = piece.clothId;
+            item.count = piece.count;
+        }
+        EXPECT_EQ(RefusalOf(game, req), refusal);
+        EXPECT_EQ(ServerWallet().gold, 100);
+        EXPECT_EQ(Bag()[1033].count, 120);
+        EXPECT_TRUE(info.dressroomItems.Find(81));
+    }
+}
+
+// Iron ore becomes stones, for which there is no room.
+TEST_F(Exchange, WhatDoesNotFitIntoTheBagComesByMail) {
+    PutInBag(1033, 20);
+    PutInBag(1041, 5);
+    Player().info->currentSlotCountOfStackItemInventory = 2;
+    PutIn();
+    Play(R"(tap ExchangeMachine_Main/Start
+            tap ExchangeItem_Confirm/Ok
+            until ExchangeMachine_Result
+            wait 1
+            tap ExchangeMachine_Result/Take
+            tap ExchangeItem_Inventory_Full/One)");
+    EXPECT_EQ(Bag()[1033].count, 19);
+    EXPECT_FALSE(Bag().Find(1032));
+}
+
+// A kick, a new login or another mode may end the machine's work.
+TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
+    PutIn();
+    Play(R"(tap ExchangeMachine_Main/Start
+            hurry tap ExchangeItem_Confirm/Ok
+            wait 1)");
+    VtUIMode::Init(eVtUIMode::Room);
+    VtUIMode::Begin(eVtUIMode::Room);
+    Settle();
+    EXPECT_EQ(Bag()[1033].count, 119);
+    EXPECT_EQ(CDUser::Mine()->Inventory->GetMyItemCount(1033), 119);
+    EXPECT_EQ(CDHudDisplay::Get()->Gold->GetOriginalValue(), ServerWallet().gold);
+    Play("tap Room_Hud_Menu/Menu");
+}
+
+}  // namespace
