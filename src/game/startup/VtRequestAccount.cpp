@@ -31,16 +31,15 @@ void AskToConfirm() {
 
 eCommonResponse OnRes_CheckNickName(Ref_CmdResult cmdResult, CheckNicknameRes& data) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-    if (data.errorCode == 0) AskToConfirm();
-    switch (Ref_CmdResult(data.errorCode)) {
-        case Ref_CmdResult::NIMBO_NETWORKFAILURE:
-        case Ref_CmdResult::INVALID_NICKNAME:
-            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
-            break;
-        default:
-            VtRequest::ShowBannedWordBox(Ref_CmdResult(data.errorCode), data.bannedWord);
-            break;
-    }
+    const auto refusal = Ref_CmdResult(data.errorCode);
+    if (data.errorCode == 0)
+        AskToConfirm();
+    else if (refusal == Ref_CmdResult::NIMBO_NETWORKFAILURE || refusal == Ref_CmdResult::INVALID_NICKNAME)
+        VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
+    else if (refusal == Ref_CmdResult::DUP_USER_NICKNAME)
+        VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Occupied);
+    else if (!VtRequest::ShowBannedWordBox(refusal, data.bannedWord))
+        VtString::MsgBox(refusal);
     return eCommonResponse::PassThrough;
 }
 
@@ -166,9 +165,11 @@ void VtRequest::Do_UpdateOrrinAccount() { SendOrrinIds<UpdateOrrinAccountReq>();
 
 void VtRequest::Do_Leave() { VtTask::Request(_Leave()); }
 
-void VtRequest::ShowBannedWordBox(Ref_CmdResult errorCode, const Text& bannedWord) {
-    if (errorCode == Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL)
-        VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Included, {}, bannedWord);
-    else if (errorCode == Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE)
-        VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Equal, {}, bannedWord);
+bool VtRequest::ShowBannedWordBox(Ref_CmdResult errorCode, const Text& bannedWord) {
+    const bool isWhole = errorCode == Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE;
+    if (!isWhole && errorCode != Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL) return false;
+    VtString::MsgBox(
+        isWhole ? Ref_MessageBox::Make_Account_Failed_Nick_Equal : Ref_MessageBox::Make_Account_Failed_Nick_Included,
+        {}, bannedWord);
+    return true;
 }

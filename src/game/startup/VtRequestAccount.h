@@ -25,7 +25,7 @@ void Do_UpdateOrrinAccount();
 // Deletes the account permanently: first on the server, then on the platform.
 void Do_Leave();
 
-// Tells the player that a nickname is, or contains, a banned word. Nothing for other codes.
-void ShowBannedWordBox(Ref_CmdResult errorCode, const Text& bannedWord);
+// Tells the player that a nickname is, or contains, a banned word. False for other codes.
+bool ShowBannedWordBox(Ref_CmdResult errorCode, const Text& bannedWord);
 
 }  // namespace VtRequest

@@ -35,7 +35,8 @@ void VtUIWindowGuildMangerPopup::Fill(bool keepPosition) {
     VtUtil::SetActive(m_OnRequestTab.Get(), isRequests);
     VtUtil::SetActive(m_OnTransTab.Get(), m_currentTabType == TransferGuild);
     VtUtil::SetActive(m_OnKickTab.Get(), m_currentTabType == KickOutGuild);
-    VtUtil::SetActive(m_None_ReqMember.Get(), isRequests && office.RequestJoinGuildMeberList.empty());
+    const List<GuildMember>& applicants = office.RequestJoinGuildMeberList;
+    VtUtil::SetActive(m_None_ReqMember.Get(), isRequests && !applicants.IsNone() && applicants.empty());
     const bool canDisband = m_currentTabType == KickOutGuild && office.IsPlayerAlone();
     VtUtil::SetActive(m_Group_Disband_Widget.Get(), canDisband);
     VtUtil::SetActive(GuildListScrollView.Get(), !canDisband);  // it lies in front

@@ -47,7 +47,11 @@ const CDProfile* Me() { return CDUser::Mine() ? CDUser::Mine()->Profile.get() : 
 bool IsMember() { return Me() && Me()->isJoinedGuild(); }
 bool IsMaster() { return IsMember() && Me()->GuildType() == master; }
 
-void Flip(const Ref<Node>& description) { VtUtil::SetActive(description.Get(), !description->IsActive()); }
+// Both descriptions take the same place.
+void Flip(const Ref<Node>& description, const Ref<Node>& other) {
+    VtUtil::SetActive(other.Get(), false);
+    VtUtil::SetActive(description.Get(), !description->IsActive());
+}
 
 }  // namespace
 
@@ -169,5 +173,5 @@ void VtUIWindowGuildOffice::OnButton_PopupGuildDonation() { NotBuilt(); }
 
 void VtUIWindowGuildOffice::OnButton_GuildLevelBenefitsPopup() { ShowWindow(VtUIMode::WindowGuildLevelPopup()); }
 
-void VtUIWindowGuildOffice::OnButton_BuffDesc1ToolTip() { Flip(m_Guild_Buff_Desc1); }
-void VtUIWindowGuildOffice::OnButton_BuffDesc2ToolTip() { Flip(m_Guild_Buff_Desc2); }
+void VtUIWindowGuildOffice::OnButton_BuffDesc1ToolTip() { Flip(m_Guild_Buff_Desc1, m_Guild_Buff_Desc2); }
+void VtUIWindowGuildOffice::OnButton_BuffDesc2ToolTip() { Flip(m_Guild_Buff_Desc2, m_Guild_Buff_Desc1); }

@@ -1,0 +1,140 @@
+// Running a guild and leaving it: who may do what, what others do meanwhile, and what a membership leaves behind.
+#include "game/GameTest.h"
+#include "game/guild/office/CDGuildOffince.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/RefusalOf.h"
+#include "generated/net/guild.h"
+#include "standin/game/GuildMembership.h"
+#include "standin/game/MadeUpGuilds.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
+
+namespace {
+
+using State = GuildMember::UserGuildState;
+using enum Ref_CmdResult;
+
+class GuildOfficeTest : public GameTest {
+protected:
+    void SetUp() override { LogIn(Account::Member); }
+    static State GetState() { return State(CDUser::Mine()->Profile->GuildState()); }
+    GuildHall& Guild() { return Player().Own<GuildHall>(); }
+    template <class REQ>
+    REQ About(const Text& playerId) {
+        REQ req;
+        req.playerId = playerId;
+        return req;
+    }
+    // What the server answers to everything that only a master may do.
+    std::vector<Ref_CmdResult> AskAsMaster(const Text& member) {
+        SetEditorReq appoint = About<SetEditorReq>(member);
+        ChangeGuildInfoReq message;
+        message.desc = "Mine now.";
+        return {RefusalOf(game, GetJoinGuildUsersReq()),
+                RefusalOf(game, About<AllowJoinGuildReq>(GetWanderer(0))),
+                RefusalOf(game, About<RejectJoinGuildReq>(GetWanderer(1))),
+                RefusalOf(game, appoint),
+                RefusalOf(game, ChangeRecuritmentReq()),
+                RefusalOf(game, message),
+                RefusalOf(game, ConfirmChangedMasterReq()),
+                RefusalOf(game, About<KickOutGuildMemberReq>(member)),
+                RefusalOf(game, About<TransferGuildMasterReq>(GetWanderer(0)))};
+    }
+    void OpenMembers() {
+        Play(R"(open Guild_Office_Main
+                until Guild_Office_Main/Guild/Name Hearthside
+                tap Guild_Office_Main/Manage
+                until text:Briar
+                tap Guild_Office_Main/Members)");
+    }
+};
+
+TEST_F(GuildOfficeTest, OnlyTheMasterDecides) {
+    Start();
+    const Text kiko = FindNeighbourId("Kiko"), id = Guild().guildId;
+    EXPECT_EQ(RefusalOf(game, LeaveGuildReq()), GUILD_MEMBER_INVALID_AUTHORITY);
+    EXPECT_EQ(RefusalOf(game, DisbandGuildReq()), GUILD_MEMBER_NOT_ALONE);
+    EXPECT_EQ(RefusalOf(game, About<KickOutGuildMemberReq>(GetWanderer(5))), GUILD_MEMBER_NOT_BELONG);
+    EXPECT_EQ(RefusalOf(game, About<AllowJoinGuildReq>(GetWanderer(5))), GUILD_MEMBER_NOT_REQUESTJOIN);
+    EXPECT_THAT(AskAsMaster(kiko), testing::Each(SUCCESS));  // the last one makes him a member
+
+    EXPECT_EQ(Server().players.Get(GetWanderer(0)).Own<GuildHall>().guildId, id);
+    EXPECT_THAT(AskAsMaster(FindNeighbourId("Bori")), testing::Each(GUILD_MEMBER_INVALID_AUTHORITY));
+    EXPECT_EQ(RefusalOf(game, DisbandGuildReq()), GUILD_MEMBER_INVALID_AUTHORITY);
+    EXPECT_EQ(RefusalOf(game, LeaveGuildReq()), SUCCESS);
+    EXPECT_THAT(AskAsMaster(kiko), testing::Each(GUILD_MEMBER_NOT_JOINED));
+    ChangePlayer([&](Visit& visit) { EXPECT_NE(FoundGuild(visit, "Hearthside").guildId, id); });
+}
+
+TEST_F(GuildOfficeTest, SomebodyWhoHasLeftIsGoneFromTheList) {
+    OpenMembers();
+    const std::pair<std::string, std::string> cases[] = {{"Appoint", "Edit_Guild_Members"},
+                                                         {"Remove", "KickOut_Guild_Members"}};
+    for (const auto& [button, question] : cases) {
+        const size_t before = CDGuildOffince::Get()->GuildMeberList.size();
+        Server().Act(CDGuildOffince::Get()->GuildMeberList.front().playerId, LeaveGuildReq());
+        Play("tap Guild_Office_Main/" + button + "\n tap " + question + "/Ok\n tap Already_DropOut_Guild/One");
+        EXPECT_EQ(CDGuildOffince::Get()->GuildMeberList.size(), before - 1);
+    }
+    Play("tap Guild_Office_Main/Requests");
+    std::erase(Guild().applicantIds, GetWanderer(0));
+    Play(R"(tap Guild_Office_Main/Accept
+            tap Already_Cancle_Guild_Admission/One
+            until !text:Briar
+            expect text:보리)");
+}
+
+TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembership) {
+    ServerWallet().cashPay = 0;
+    ServerWallet().cashFree = 49;
+    Start();
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
+    Play(R"(restart
+            open Guild_Office_Main
+            until Guild_Office_Main/Guild/Name Hearthside
+            tap Guild_Office_Main/Leave
+            tap DropOut_Guild_Confirm/Ok
+            tap Restore_Dpoint/Ok
+            tap NotEnough_Cash/Ok
+            until Shop_Cash
+            tap Shop_Cash/Close
+            until Restore_Dpoint
+            tap Restore_Dpoint/Ok
+            tap NotEnough_Cash/Cancel
+            until !Guild_Office_Main)");
+    EXPECT_EQ(GetState(), State::alone);
+    EXPECT_EQ(ServerWallet().cashFree, 49);
+    EXPECT_EQ(Player().info->guildMember->userContribution, 120);
+    ChangePlayer([](Visit& visit) {
+        BeginMembership(visit, ListGuildMasters(visit).front()->Own<GuildHall>());
+        EXPECT_EQ(MembershipOf(visit).userContribution, 0);
+    });
+}
+
+TEST_F(GuildOfficeTest, MadeUpPeopleHaveAWillOfTheirOwn) {
+    const size_t applicants = Guild().applicantIds.size();
+    Play("skip 3600");
+    EXPECT_EQ(Guild().applicantIds.size(), applicants + 1);  // somebody comes by each day
+
+    const std::tuple<std::string, int, State, int32_t> cases[] = {{"Driftwood", 2, State::belong, 0},
+                                                                  {"Driftwood", 3, State::belong, 1},
+                                                                  {"Wildflower", 2, State::belong, 0},
+                                                                  {"Wildflower", 3, State::kickout, 0}};
+    for (const auto& [name, days, state, type] : cases) {
+        SCOPED_TRACE(name + std::to_string(days));
+        ChangePlayer([&](Visit& visit) {
+            visit.player.Own<GuildHall>() = GuildHall();
+            EndMembership(visit, State::alone);
+            for (PlayerState* master : ListGuildMasters(visit))
+                if (master->Own<GuildHall>().name == name) BeginMembership(visit, master->Own<GuildHall>());
+        });
+        Server().clockAhead += std::chrono::days(days);
+        Play("restart\n skip 3600");
+        Until([&] { return GetState() == state && CDUser::Mine()->Profile->IsChangeMaster() == (type == 1); });
+        EXPECT_EQ(Player().info->guildMember->type, type);
+    }
+}
+
+}  // namespace
