@@ -66,7 +66,7 @@ std::string TimeZone() {
 
 // The desktops' own file choosers. Each prints the path of the chosen file, and fails when the player has closed it.
 const std::vector<std::string> FileChoosers[] = {
-    {"zenity", "--file-selection", "--file-filter=*.png *.PNG *.jpg *.JPG *.jpeg *.JPEG"},
+    {"zenity", "--file-selection", "--file-filter=PNG, JPEG | *.png *.PNG *.jpg *.JPG *.jpeg *.JPEG"},
     {"kdialog", "--getopenfilename"},
 };
 
@@ -197,6 +197,6 @@ int RunProgram(const std::vector<std::string>& arguments, std::string* output) {
         output->append(part, size_t(length));
     close(ends[0]);
     int status = 0;
-    if (error || waitpid(child, &status, 0) != child || !WIFEXITED(status)) return -1;
-    return WEXITSTATUS(status);
+    if (error || waitpid(child, &status, 0) != child) return -1;
+    return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
 }

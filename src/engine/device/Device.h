@@ -96,6 +96,6 @@ protected:
     virtual bool ShowLink(const std::string& url);
 };
 
-// Runs a program without a shell and waits for it. Returns its exit code, or -1 if it can't be run, and optionally its
-// output. It blocks, so keep long programs off the main thread.
+// Runs a program without a shell and waits for it. Returns its exit code, 128 plus the signal that killed it, or -1 if
+// it can't be run; and optionally its output. It blocks, so keep long programs off the main thread.
 int RunProgram(const std::vector<std::string>& arguments, std::string* output = nullptr);
