@@ -16,6 +16,7 @@
 #include "standin/game/Decoration.h"
 #include "standin/game/DressRoom.h"
 #include "standin/game/Goals.h"
+#include "standin/game/GuildHall.h"
 #include "standin/game/Levels.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -234,7 +235,8 @@ ReformItemRes Reform(Visit& visit, const ReformItemReq& req) {
     const UserInfo& info = *visit.player.info;
     const Row<DBC_ReformItemData> reform = DBC_ReformItemData::GetData(NextReformItemId(req.itemId), false);
     RefuseUnless(reform, NOT_FOUND_CRAFTING_DATA);
-    RefuseUnless(reform->OpenValue == 0, OPEN_CONDITION_FAIL);  // the server keeps no guild levels
+    const PlayerState* guild = FindGuildMaster(visit);
+    RefuseUnless(reform->OpenValue <= (guild ? GetGuildLevel(guild->Own<GuildHall>()) : 0), OPEN_CONDITION_FAIL);
     trade.Charge(reform->PriceType, reform->PriceValue);
     trade.Take({req.itemId}, {1});
     trade.Take(reform->ReqItemIdArray, reform->ReqItemValueArray);

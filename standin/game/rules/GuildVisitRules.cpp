@@ -1,11 +1,13 @@
-// The guild's members, and their daily visits.
+// The guild's members, their daily visits, and how the guilds compare.
 #include "generated/data/DBC_GuildReward.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_StepType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
 #include "standin/game/Goals.h"
 #include "standin/game/GuildHall.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 
 namespace {
@@ -52,6 +54,44 @@ AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
     return res;
 }
 
-const Rules rules{GetMembers, Attend};
+int64_t CountDecoPoints(const PlayerState& master) {
+    const GuildHall& guild = master.Own<GuildHall>();
+    if (IsMadeUp(master.playerId)) return guild.exp / 20;  // nobody has seen their halls
+    const auto pointsOf = [](int32_t itemId) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
+        return item ? int64_t(item->DecoPoint) : 0;
+    };
+    int64_t points = 0;
+    for (const GuildFieldObject& object : guild.objects) points += pointsOf(object.itemId);
+    for (const GuildZone& zone : guild.zones) points += pointsOf(zone.wallSkinItemId) + pointsOf(zone.floorSkinItemId);
+    return std::max<int64_t>(points, 0);
+}
+
+GuildRank DescribeRank(const PlayerState& master) {
+    const GuildHall& guild = master.Own<GuildHall>();
+    GuildRank rank;
+    rank.GuildName = guild.name;
+    rank.GuildLevel = GetGuildLevel(guild);
+    rank.Guildcontribution = guild.exp;
+    rank.GuildDecoPoint = CountDecoPoints(master);
+    rank.guildProfile = guild.mark;
+    return rank;
+}
+
+GetGuildRankRes GetRank(Visit& visit, const GetGuildRankReq&) {
+    const Text& mine = RequireGuildMaster(visit).Own<GuildHall>().name;  // no two have the same
+    GetGuildRankRes res;
+    for (const PlayerState* master : ListGuildMasters(visit)) res.rankList.push_back(DescribeRank(*master));
+    const auto total = [](const GuildRank& guild) { return guild.Guildcontribution + guild.GuildDecoPoint; };
+    std::ranges::stable_sort(res.rankList, std::greater(), total);
+    int32_t place = 0;
+    for (GuildRank& guild : res.rankList) {
+        guild.Rank = ++place;
+        if (guild.GuildName == mine) res.myGuildRank = guild;
+    }
+    return res;
+}
+
+const Rules rules{GetMembers, Attend, GetRank};
 
 }  // namespace

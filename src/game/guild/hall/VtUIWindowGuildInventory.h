@@ -1,15 +1,23 @@
-// The guild's storage.
+// The guild's storage: the things that its members furnish the hall with.
 #pragma once
 
-#include "ui/window/VtUIWindow.h"
+#include "game/items/VtUIWindowInventoryBase.h"
 
-enum class Type_InvenTapType : int32_t;
-
-class VtUIWindowGuildInventory final : public VtUIWindow {
+class VtUIWindowGuildInventory final : public VtUIWindowInventoryBase {
     CLASS_TYPE(VtUIWindowGuildInventory)
 
 public:
-    void UpdateInventoryTabByType(Type_InvenTapType TabType);
-    // The guild's stock has been loaded.
-    void ResponseRefreshItemList();
+    VtUIWindowGuildInventory();
+
+    // Opens it on the tab of furniture.
+    void OpenInventory() { OpenOnFirstTab(); }
+    // Loads the stock anew. Otherwise it is as it was when the player entered the hall.
+    void OnButton_Refresh();
+    // It has arrived.
+    void ResponseRefreshItemList() { ShowFirstTab(); }
+
+private:
+    CDInventory* GetInventory() const override;
+    // Without greenhouses, which are built on their ground in the hall.
+    Stacks GetTabStacks() const override;
 };

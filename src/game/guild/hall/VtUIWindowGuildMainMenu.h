@@ -1,0 +1,26 @@
+// The buttons over the guild hall: each opens one thing of the guild, and one leads out.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowGuildMainMenu final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowGuildMainMenu)
+
+public:
+    void OnShowBefore() override;
+
+    void OnButton_GuildOffice();
+    void OnButton_GuildAssociationMember();
+    void OnButton_GuildPostionBoard();
+    void OnButton_GuildTimeLine();
+    void OnButton_GuildInventory();
+    void OnButton_GuildShop();
+    void OnButton_GuildRanking();
+    // Asks where to go: home, to the villa, or to the square.
+    void GoHome();
+};
+
+// The icons at the right of the hall. Their buttons begin modes, so the window does nothing itself.
+class VtUIWindowGuildhudGroupRT final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowGuildhudGroupRT)
+};

@@ -1,0 +1,38 @@
+// What the places in the ranking of the guilds bring, and what the player's guild has won when a season has ended. The
+// server has no such rewards yet: the first window says so, and nothing opens the second.
+#pragma once
+
+#include "game/hud/RewardFlight.h"
+#include "generated/net/player.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtObjectHandler;
+class VtUILayoutScrollView;
+class VtUIRewardInfoSetter;
+
+class VtUiWindowGuildRankingRewardInfo final : public VtUIWindow {
+    CLASS_TYPE(VtUiWindowGuildRankingRewardInfo)
+
+public:
+    void OnShowBefore() override;
+
+    Ref<VtUILayoutScrollView> m_rewardList;  // set by the layout
+};
+
+class VtUIGuildRankingResultPopup final : public VtUIWindow {
+    CLASS_TYPE(VtUIGuildRankingResultPopup)
+
+public:
+    // Shows what the season has brought. The wallet has it once the player has confirmed.
+    void CompleteSeason(int32_t seasonRewardId, const UserMoney& adjustValue, const UserMoney& currentValue);
+    void OnShowAfter() override;
+    void OnButton_Confirm();
+
+    // Set by the layout.
+    Ref<VtObjectHandler> m_myCharHandler;
+    List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
+
+private:
+    RewardFlight gains;
+    UserMoney m_currentValue;
+};

@@ -1,0 +1,40 @@
+// What the menu of the guild hall opens.
+#include "game/GameTest.h"
+#include "game/guild/ranking/VtUILayoutGuildRankingSlots.h"
+#include "game/guild/ranking/VtUIWindowGuildRankingPopup.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+template <class Slot, class Read>
+std::vector<int32_t> ReadRows(const VtUILayoutScrollView& list, Read read) {
+    std::vector<int32_t> values;
+    for (const VtUILayout::Item& item : list.GetLayoutItems())
+        if (const auto* row = item->GetDrawData<typename Slot::SlotData>()) values.push_back(read(*row));
+    return values;
+}
+
+TEST_F(GameTest, EqualContributionsShareAPlaceInTheRanking) {
+    Start();
+    List<GuildMember> members;
+    for (const int32_t contribution : {300, 500, 100, 500, 300}) {
+        members.emplace_back().playerId = std::to_string(members.size());
+        members.back().userContribution = contribution;
+    }
+    VtUIWindowGuildRankingPopup& window = *VtUIMode::WindowGuildRankingPopup();
+    window.SetMemberRank(members);
+    window.OnShowWindow({{.GuildName = "last", .Rank = 3}, {.GuildName = "new"}, {.GuildName = "first", .Rank = 1}},
+                        GuildRank());  // the player's own has no place
+    Settle();
+    EXPECT_THAT(ReadRows<VtUILayoutGuildMemberRankingSlot>(*window.m_memberList,
+                                                           [](const auto& row) { return row.memberInfo.rank; }),
+                ElementsAre(1, 1, 2, 2, 3));
+    EXPECT_THAT(
+        ReadRows<VtUILayoutGuildRankingSlot>(*window.m_guildList, [](const auto& row) { return row.guildInfo.Rank; }),
+        ElementsAre(1, 3));
+}
+
+}  // namespace
