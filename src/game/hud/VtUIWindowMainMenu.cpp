@@ -57,8 +57,6 @@ HANDLERS(VtUIWindowMainMenu, HANDLER(FoldTrays), HANDLER(OnButton_ToggleMenu), H
 namespace {
 
 constexpr int32_t RobinShopZoneId = 11;
-constexpr int32_t RecoverContributionCash = 50;
-
 bool IsRobinShopOpen() {
     const CDUser* me = CDUser::Mine();
     const std::shared_ptr<CDZone> zone = me ? me->Home->GetZone(RobinShopZoneId) : nullptr;
@@ -78,10 +76,12 @@ void ChangeSubState(const Ref<VtUISubState>& piece, eVtUISubState state) {
     if (piece && !IsInState(piece, state)) piece->SetState(state);
 }
 
+int32_t RecoverPrice() { return VtServerConstants::Get().Recover_Contribution_Pay(); }
+
 void RecoverContribution(bool isRecover) {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    if (isRecover && !VtUtil::CheckBalance(Ref_PriceType::CASH, RecoverContributionCash)) return;
+    if (isRecover && !VtUtil::CheckBalance(Ref_PriceType::CASH, RecoverPrice())) return;
     VtTask::Request(VtRequest::_RequestRecoverContribution(isRecover));
 }
 
@@ -215,13 +215,14 @@ void VtUIWindowMainMenu::OnButton_Guild() {
 void VtUIWindowMainMenu::AskRecoverContribution() {
     const CDUser* me = CDUser::Mine();
     if (m_msgrecovercontribox || !me || me->Profile->UserGuildContribution() == 0) return RecoverContribution(false);
-    m_msgrecovercontribox =
-        VtString::MsgBox(Ref_MessageBox::Restore_Dpoint,
-                         [self = Ref<VtUIWindowMainMenu>(this)](VtUIMessageBox*, Type_MessageBoxResult answer) {
-                             if (self) self->m_msgrecovercontribox = nullptr;
-                             if (answer == Type_MessageBoxResult::OkYes) RecoverContribution(true);
-                             if (answer == Type_MessageBoxResult::Cancel) RecoverContribution(false);
-                         });
+    m_msgrecovercontribox = VtString::MsgBox(
+        Ref_MessageBox::Restore_Dpoint,
+        [self = Ref<VtUIWindowMainMenu>(this)](VtUIMessageBox*, Type_MessageBoxResult answer) {
+            if (self) self->m_msgrecovercontribox = nullptr;
+            if (answer == Type_MessageBoxResult::OkYes) RecoverContribution(true);
+            if (answer == Type_MessageBoxResult::Cancel) RecoverContribution(false);
+        },
+        RecoverPrice());
 }
 
 void VtUIWindowMainMenu::OnButton_AirBalloon() { VtTask::Request(VtRequest::_GetHabSeasonRecord()); }

@@ -188,6 +188,7 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
         case Ref_PushData::EXCEPT_GUILD_NOTICE:
             AddGuestBookNotice();
             profile.SetGuildState(int32_t(eGuildState::kickout));
+            profile.SetGuildID("");
             ForgetGuild();
             if (VtGuildMgr* hall = isInGuildHall ? VtGuildMgr::Get() : nullptr)
                 hall->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);

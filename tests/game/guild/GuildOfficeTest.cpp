@@ -113,6 +113,27 @@ TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembers
     });
 }
 
+TEST_F(GuildOfficeTest, WhoeverIsSentAwayFindsHimselfAtHome) {
+    Start();
+    const Text bori = FindNeighbourId("Bori");
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    Play(R"(restart
+            tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            until Guild_Chat
+            open Guild_Office_Main
+            tap Guild_Office_Main/Leave)");
+    Server().Act(bori, About<KickOutGuildMemberReq>(Player().playerId));
+    Play(R"(until Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            tap Banned_From_Guild/One
+            tap Restore_Dpoint/Cancel
+            until Guild_Join/Contribution 0
+            tap Guild_Join/Join
+            until Guild_Join/Withdraw)");  // who was sent away need not wait
+}
+
 TEST_F(GuildOfficeTest, MadeUpPeopleHaveAWillOfTheirOwn) {
     const size_t applicants = Guild().applicantIds.size();
     Play("skip 3600");

@@ -55,12 +55,6 @@ void Flip(const Ref<Node>& description, const Ref<Node>& other) {
 
 }  // namespace
 
-void VtUIWindowGuildOffice::ShowGuildOfficeWindow() {
-    if (!IsMember()) return;
-    VtTask::Request(VtRequest::_RequestGuildProfile(Me()->GuildID()));
-    VtUIMode::Begin(eVtUIMode::Guild_Donation_Office, VtUIMode::useWindowTask);
-}
-
 void VtUIWindowGuildOffice::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDGuildOffince::Get());
@@ -72,7 +66,7 @@ void VtUIWindowGuildOffice::OnShowBefore() {
 
 void VtUIWindowGuildOffice::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (IsMember() && CDGuildOffince::Get()->GuildID() != Me()->GuildID())
+    if (IsMember() && CDGuildOffince::Get()->GuildName().empty())
         VtTask::Request(VtRequest::_RequestGuildProfile(Me()->GuildID()));
     if (isRecoverPending && !IsMember()) SelectRecoverContribution();
 }
@@ -80,6 +74,7 @@ void VtUIWindowGuildOffice::OnShowAfter() {
 void VtUIWindowGuildOffice::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (m_CharacterObjectHandler) m_CharacterObjectHandler->DespawnObject(false);
+    if (m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // the player has been sent away meanwhile
     ShowManager(false);
 }
 
@@ -148,12 +143,13 @@ void VtUIWindowGuildOffice::OnClick_KickOff_Guild() {
 
 void VtUIWindowGuildOffice::SelectRecoverContribution() {
     isRecoverPending = true;
-    VtString::MsgBox(Ref_MessageBox::Restore_Dpoint, {this, [this](VtUIMessageBox*, Type_MessageBoxResult answer) {
-                                                          OnRecoverAnswer(answer == Type_MessageBoxResult::OkYes);
-                                                      }});
+    VtString::MsgBox(Ref_MessageBox::Restore_Dpoint, {this, &VtUIWindowGuildOffice::OnRecoverAnswer},
+                     VtServerConstants::Get().Recover_Contribution_Pay());
 }
 
-void VtUIWindowGuildOffice::OnRecoverAnswer(bool isWanted) {
+void VtUIWindowGuildOffice::OnRecoverAnswer(VtUIMessageBox*, Type_MessageBoxResult answer) {
+    const bool isWanted = answer == Type_MessageBoxResult::OkYes;
+    if (!isWanted && answer != Type_MessageBoxResult::Cancel) return;
     const int32_t price = VtServerConstants::Get().Recover_Contribution_Pay();
     if (isWanted && Me() && Me()->Cash() < price) {
         // Whoever buys gems comes back here, and is asked again.

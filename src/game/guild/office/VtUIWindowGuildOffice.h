@@ -10,14 +10,12 @@ class VtUIMessageBox;
 class VtUISwipeToggle;
 class VtUIUrlImageLoader;
 class VtUIWindowGuildMangerPopup;
+enum class Type_MessageBoxResult : int32_t;
 
 class VtUIWindowGuildOffice final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildOffice)
 
 public:
-    // Loads the office's values and opens it.
-    static void ShowGuildOfficeWindow();
-
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideAfter() override;
@@ -58,7 +56,7 @@ public:
 
 private:
     void ShowManager(bool isManaging);
-    void OnRecoverAnswer(bool isWanted);
+    void OnRecoverAnswer(VtUIMessageBox* box, Type_MessageBoxResult answer);
 
     Ref<VtUIMessageBox> m_msgdisbandbox;  // the question whether to leave
     bool isRecoverPending = false;        // the player is buying gems to pay for the contribution
