@@ -83,6 +83,7 @@ void VtObjectHandler::SetActiveTitleAll(bool activeTitle) {
 
 void VtObjectHandler::SetTitle(const Text& charName, const Text& title, const Color& NameColor) {
     if (!BalloonDialog && !PrepareBalloonDialog(eDialogKind::Normal)) return;
+    BalloonDialog->IsPlayer = IsMyRoomChar();
     BalloonDialog->SetName(charName, title, NameColor);
     LastSettingName = charName;
     LastSettingTitle = title;

@@ -15,10 +15,12 @@ DESCRIBE(VtUIDialogData, void, FIELD(DisplayText), FIELD(DisplaySeconds), FIELD(
 
 namespace {
 
+constexpr float TopBar = 100;  // of the HUD
+
 // Keeps what is said on the screen, below the HUD's top bar, and off what somebody in front says. Somebody who leaves
 // the screen takes the speech along.
 void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons) {
-    constexpr float TopBar = 100, Margin = 8, TailRoom = 36;
+    constexpr float Margin = 8, TailRoom = 36;
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
     const glm::vec2 high = glm::vec2(space.ToLocal(camera.ViewportToWorld({1, 1, 0}))) - glm::vec2(0, TopBar);
     static std::vector<Rect> taken;  // keeps its memory
@@ -41,6 +43,27 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
         balloon->ShiftBubble({shift.x, area.y - place->y});
         taken.push_back(area);
     }
+}
+
+// Keeps names readable in a crowd, and off the HUD's top bar. Of those that would lie on each other, the one in front
+// is shown. Names go before titles, and the player's before all.
+void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons) {
+    const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 1, 0})),
+                    high = space.ToLocal(camera.ViewportToWorld({1, 1, 0}));
+    static std::vector<Rect> taken;  // keeps its memory
+    taken.assign(1, {low.x, low.y - TopBar, high.x - low.x, TopBar});
+    const auto place = [&](VtUIWindowBalloonDialog& balloon, bool ofTitle) {
+        const std::optional<Rect> area = balloon.GetLineArea(ofTitle, space);
+        if (!area) return;
+        const bool isFree = std::ranges::none_of(taken, [&](const Rect& other) { return area->Overlaps(other); });
+        if (isFree) taken.push_back(*area);
+        balloon.ShowLine(ofTitle, isFree);
+    };
+    for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons)
+        if (balloon->IsPlayer) place(*balloon, false);
+    for (const bool ofTitle : {false, true})
+        for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse)
+            if (ofTitle || !balloon->IsPlayer) place(*balloon, ofTitle);
 }
 
 }  // namespace
@@ -94,7 +117,10 @@ void VtUIGlobalDialogMgr::OnFrame() {
     // An insertion sort: the order seldom changes, and std::stable_sort would allocate in every frame.
     for (auto next = UsedBalloonList.begin(); next != UsedBalloonList.end(); ++next)
         std::rotate(std::upper_bound(UsedBalloonList.begin(), next, *next, isBehind), next, next + 1);
-    if (const Camera* camera = VtCamera::mHudCamera.Get()) SeparateBubbles(GetNode(), *camera, UsedBalloonList);
+    if (const Camera* camera = VtCamera::mHudCamera.Get()) {
+        SeparateBubbles(GetNode(), *camera, UsedBalloonList);
+        SeparateNames(GetNode(), *camera, UsedBalloonList);
+    }
     int depth = DialogStartDepth;
     for (const Ref<VtUIWindowBalloonDialog>& balloon : UsedBalloonList) balloon->SetPanelDepth(depth);
 }

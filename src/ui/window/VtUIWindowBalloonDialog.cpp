@@ -22,8 +22,9 @@ namespace {
 constexpr const char* BubbleIsThrough = "BubbleIsThrough";
 
 // An empty one takes no space.
-void ShowLine(const Ref<Label>& label, const std::string& text) {
+void ShowText(const Ref<Label>& label, const std::string& text) {
     if (!label) return;
+    label->SetAlpha(1);
     label->SetText(text);
     label->GetNode().SetActive(!text.empty());
 }
@@ -45,8 +46,9 @@ void VtUIWindowBalloonDialog::Init(ePrefabKind wantedKind) {
     status = eDialogStatus::None;
     AutoHideDialogDuration = Forever;
     CancelCalls(BubbleIsThrough);
-    ShowLine(Label_Name, {});
-    ShowLine(Label_Title, {});
+    IsPlayer = false;
+    ShowText(Label_Name, {});
+    ShowText(Label_Title, {});
     CloseEmotion();
     SettingCollider(false);
     for (const Ref<VtUITweenAnimPlayer>& piece : Dialog_TweenPlayerList)
@@ -83,11 +85,24 @@ std::optional<Rect> VtUIWindowBalloonDialog::GetBubbleArea(const Node& space) co
     return Rect{centre.x + size.x, centre.y + size.y, size.width, size.height};
 }
 
-void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset) {
+std::optional<Rect> VtUIWindowBalloonDialog::GetLineArea(bool ofTitle, const Node& space) const {
+    const Ref<Label>& line = ofTitle ? Label_Title : Label_Name;
+    if (!line || !line->GetNode().IsActive()) return std::nullopt;
+    const Rect size = line->GetLocalRect();
+    const glm::vec2 place = space.ToLocal(line->GetNode().GetPosition());
+    return Rect{place.x + size.x, place.y + size.y, size.width, size.height};
+}
+
+void VtUIWindowBalloonDialog::ShowLine(bool ofTitle, bool isFree) {
     // A bubble that has to come down lies where the name is.
-    constexpr float RoomForTail = 26;
-    for (const Ref<Label>& label : {Label_Name, Label_Title})
-        if (label) label->SetAlpha(offset.y < -RoomForTail ? 0.0f : 1.0f);
+    constexpr float RoomForTail = 26, FadeSeconds = 0.2f;
+    const Ref<Label>& line = ofTitle ? Label_Title : Label_Name;
+    const float wanted = isFree && bubbleShift.y >= -RoomForTail ? 1 : 0, step = Clock::FrameTime() / FadeSeconds;
+    const float alpha = line ? line->GetAlpha() : wanted;
+    if (alpha != wanted) line->SetAlpha(std::clamp(wanted, alpha - step, alpha + step));
+}
+
+void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset) {
     UIWidget* bubble = GetBubble();
     const glm::vec2 change = offset - bubbleShift;
     if (!bubble || change == glm::vec2(0)) return;
@@ -102,9 +117,9 @@ void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::st
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     const bool isWanted = files && files->GameOption().Title_Show();
     constexpr size_t longestName = 40;  // it widens with the name, which may come from another player
-    ShowLine(Label_Name, isWanted ? std::string(Utf16Prefix(charName, longestName)) : std::string());
+    ShowText(Label_Name, isWanted ? std::string(Utf16Prefix(charName, longestName)) : std::string());
     if (Label_Name && isWanted && !charName.empty()) Label_Name->SetColor(NameColor);
-    ShowLine(Label_Title, isWanted ? title : std::string());
+    ShowText(Label_Title, isWanted ? title : std::string());
     if (withAlign) ReAlign();
 }
 

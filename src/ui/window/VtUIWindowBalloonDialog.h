@@ -49,12 +49,17 @@ public:
     // Moves the bubble away from its place above the head. Its tail keeps pointing there, and it hides the name that it
     // would cover.
     void ShiftBubble(glm::vec2 offset);
+    // The area of the name, or of the title, in a node's space. None while there is none.
+    std::optional<Rect> GetLineArea(bool ofTitle, const Node& space) const;
+    // Fades the name or the title in or out. Called in every frame.
+    void ShowLine(bool ofTitle, bool isFree);
 
     // Assigns consecutive depths to its panels, advancing `depth`.
     void SetPanelDepth(int& depth);
     eDialogStatus CurrentDialogStatus() const { return status; }
     ePrefabKind PrefabKind() const { return kind; }
     bool IsSpawned() const { return isSpawned; }
+    bool IsPlayer = false;  // the name is the player's, and is read before all others
 
     // Set by the layout.
     Ref<Label> Label_Name, Label_Title, Label_Dialog;

@@ -170,6 +170,19 @@ TEST_F(ChannelPlayersTest, PlayersTalkWithTheirHands) {
     }
 }
 
+TEST_F(ChannelPlayersTest, NamesInACrowdStayReadable) {
+    Enter({Member(Ann, {20, 14}), Member(Ben, {20, 14})});
+    const auto showsName = [](const Text& playerId) {
+        return AvatarOf(playerId)->BalloonDialog->Label_Name->GetAlpha() == 1;
+    };
+    Play("scroll tile:20,14\nwait 0.5");
+    EXPECT_TRUE(showsName(Me()));
+    EXPECT_FALSE(showsName(Ann) || showsName(Ben));
+    Players().Recv_ChatCsm({Moved(Ann, {16, 14})});
+    Play("wait 2");
+    EXPECT_TRUE(showsName(Ann));
+}
+
 TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
     const VtFieldActionCtrl& seat = *VtFieldSharedActionCtrl::GetActionCtrl(Seat);
     Enter({Member(Ann, {12, 12}), Member(Ben, {12, 14})}, {{std::to_string(Seat), Ann}});
