@@ -128,8 +128,9 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
     if (me && !push.addedUserQuests.IsNone()) me->Quest->SetQuestInfo(push.addedUserQuests);
 }
 
+// The first arrive while the field of the channel is still being loaded.
 void OnChat(ChatCsm& push) {
-    VtChannelMgr* channel = VtChannelMgr::Current();
+    VtChannelMgr* channel = VtChannelMgr::InChannel();
     if (channel && !push.messages.IsNone()) channel->Players.Recv_ChatCsm(push.messages);
 }
 

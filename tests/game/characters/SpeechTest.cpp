@@ -56,7 +56,7 @@ TEST_F(SpeechTest, SpeechBelowTheTopBarTakesThePlaceOfTheName) {
 }
 
 TEST_F(SpeechTest, AnEmotionLastsUntilTheAnimationChanges) {
-    Avatar().SetDialogEmotion(eDialogKind::Emotion, "icon_heart");
+    Avatar().SetDialogEmotion(eDialogKind::Emotion, "emo_hello");
     Play("wait 1");
     EXPECT_TRUE(Avatar().BalloonDialog->EmotionBalloon->IsActive());
     Avatar().SettingStartAnimInfo("hi01");

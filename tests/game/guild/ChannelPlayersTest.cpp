@@ -35,6 +35,7 @@ protected:
         Play(R"(tap Room_Hud_Menu/Menu
                 tap Room_Hud_Menu/Square
                 until Square_Hud_Group_RT)");
+        Players().DestroyAllPlayer();  // those whom the server has sent
         Players().Begin(Channel);
     }
     static ChannelPlayers& Players() { return VtSquareMgr::Get()->Players; }

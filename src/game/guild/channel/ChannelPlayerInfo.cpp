@@ -10,6 +10,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldSharedActionCtrl.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/items/VtUtilItem.h"
 #include "game/pet/field/VtPetAICtrl.h"
@@ -28,7 +29,7 @@ namespace {
 const Color FriendNameColor{1, 0.93333334f, 0.30588236f, 1}, GuildNameColor{0.33333334f, 0.4745098f, 0.79607844f, 1};
 constexpr size_t LongestName = 40;  // in letters
 constexpr size_t MostPerfumes = 20;
-constexpr int32_t MostRingsToStandOn = 10;
+constexpr int32_t MostRingsToStandOn = 10, MostTries = 30;
 // A walk that is older was seen late, and is joined. What the network took doesn't count, nor that walks are dated to
 // the second.
 constexpr float LateSeconds = 2;
@@ -36,22 +37,6 @@ constexpr float LateSeconds = 2;
 constexpr float MostDetour = 3;
 
 bool IsInGuildHall() { return ObjectManager::GetCurFieldType() == FieldType::Association; }
-
-// The player's tile, or the nearest on which one can stand here.
-std::optional<TileCoord> FindTile(const VtFieldTileMgr& tiles, const Location2& location) {
-    const TileCoord last = tiles.RealEndCoord.Sub({1, 1});
-    const TileCoord wanted{std::clamp(location.locationX, tiles.RealStartCoord.x, last.x),
-                           std::clamp(location.locationY, tiles.RealStartCoord.y, last.y)};
-    return tiles.GetNearWalkableTileCoord(wanted, MostRingsToStandOn);
-}
-
-// Null when the player stands still.
-std::optional<MovePathData> ReadWalk(const Box<Location2>& location) {
-    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    std::optional<MovePathData> walk =
-        tiles && location ? MovePathData::Read(location->path, *tiles) : std::optional<MovePathData>();
-    return walk && walk->MovePaths.size() > 1 ? std::move(walk) : std::nullopt;
-}
 
 glm::vec2 StartOf(const VtWaypointMap& path) {
     return VtFieldTileMgr::Get()->PathFinder().GetNode(path.begin()->first)->position;
@@ -162,28 +147,57 @@ void ChannelPlayerInfo::ShowRelation() {
         ObjectHandler->DestroyOuterBallon();
 }
 
-void ChannelPlayerInfo::Place() {
-    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    VtObjectChar* character = ObjectHandler ? ObjectHandler->mCharObject.Get() : nullptr;
-    if (!tiles || !character) return;
-    if (const auto tile = FindTile(*tiles, *PlayerInfo_.location)) character->SetPositionByTileCoord(*tile, false);
-    const std::optional<MovePathData> walk = ReadWalk(PlayerInfo_.location);
-    if (!walk || bMyChar) return;
+// Two players may have gone to the same tile. Here the second one stands beside the first. A tile on which nobody can
+// stand is replaced by the nearest other.
+TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
+    const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
+    const VtChannelMgr* channel = VtChannelMgr::Current();
+    const auto isTaken = [&](TileCoord coord) {
+        return channel && std::ranges::any_of(channel->Players.All(), [&](const auto& entry) {
+            const ChannelPlayerInfo& other = *entry.second;
+            return &other != this && other.ObjectHandler && other.seat < 0 && other.tile == coord;
+        });
+    };
+    const TileCoord last = tiles.RealEndCoord.Sub({1, 1});
+    wanted = {std::clamp(wanted.x, tiles.RealStartCoord.x, last.x), std::clamp(wanted.y, tiles.RealStartCoord.y, last.y)};
+    TileCoord free = tiles.GetNearWalkableTileCoord(wanted, MostRingsToStandOn).value_or(wanted);
+    for (int32_t rank = 0; rank < MostTries && isTaken(free); ++rank)
+        free = tiles.GetNearWalkableTileCoord(eVtWalkableKind::CharObject, wanted, wanted, 2, MostRingsToStandOn, rank)
+                   .value_or(free);
+    return free;
+}
+
+std::optional<MovePathData> ChannelPlayerInfo::ReadWalk() {
+    VtFieldTileMgr& field = *VtFieldTileMgr::Get();
+    tile = FindFreeTile({PlayerInfo_.location->locationX, PlayerInfo_.location->locationY});
+    std::optional<MovePathData> walk = MovePathData::Read(PlayerInfo_.location->path, field);
+    if (!walk || walk->MovePaths.size() < 2) return std::nullopt;
+    const int32_t goal = std::next(walk->MovePaths.begin(), std::ssize(walk->MovePaths) - 1)->first, own = field.PathFinder().MakeIDByTileCoord(tile);
+    if (goal != own && !walk->MovePaths.Contains(own)) {
+        walk->MovePaths.Remove(goal);
+        walk->MovePaths.Set(own, {});
+    }
     MovePaths = walk->MovePaths;
-    character->MoveByPath(MovePaths, walk->PassSecond());
+    return walk;
+}
+
+void ChannelPlayerInfo::Place() {
+    VtObjectChar* character = ObjectHandler ? ObjectHandler->mCharObject.Get() : nullptr;
+    if (!VtFieldTileMgr::Get() || !character) return;
+    const std::optional<MovePathData> walk = ReadWalk();
+    character->SetPositionByTileCoord(tile, false);
+    if (walk && !bMyChar) character->MoveByPath(MovePaths, walk->PassSecond());
 }
 
 void ChannelPlayerInfo::Walk() {
-    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     VtObjectChar* character = ObjectHandler ? ObjectHandler->mCharObject.Get() : nullptr;
-    if (!tiles || !character) return;
-    std::optional<MovePathData> walk = ReadWalk(PlayerInfo_.location);
+    if (!VtFieldTileMgr::Get() || !character) return;
+    std::optional<MovePathData> walk = ReadWalk();
     if (!walk) {
         ObjectHandler->StopMove();
-        if (const auto tile = FindTile(*tiles, *PlayerInfo_.location)) ObjectHandler->Move(*tile);
+        ObjectHandler->Move(tile);
         return;
     }
-    MovePaths = walk->MovePaths;
     const float seconds = walk->PassSecond();
     if (seconds > LateSeconds)
         character->MoveByPath(MovePaths, seconds);

@@ -6,6 +6,7 @@
 #include "game/field/grid/VtPathfinder2D.h"
 #include "generated/net/chat.h"
 
+struct MovePathData;
 class VtObjectHandler;
 enum class ePlayType : int32_t;
 
@@ -42,7 +43,11 @@ struct ChannelPlayerInfo {
     int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
     Box<Guild_PlayerData> PlayerData;  // what the player has published of themselves; none if that can't be read
     VtWaypointMap MovePaths;           // the last walk
+    TileCoord tile;                    // where the avatar stands on this screen, or walks to
 
 private:
+    TileCoord FindFreeTile(TileCoord wanted) const;
+    // Whether there is a walk to show. Its last step leads to a free tile.
+    std::optional<MovePathData> ReadWalk();
     void LeadPet(VtWaypointMap paths, glm::vec2 target) const;
 };

@@ -13,6 +13,7 @@ using eOption = VtObjectHandler::eOption;
 void ChannelPlayers::Begin(int64_t channel) {
     channelId = channel;
     isEntering = channel != 0;
+    manager.FieldActionCtrlIndex = -1;
     waiting.clear();
 }
 

@@ -317,7 +317,3 @@ List<Text> VtChannelMgr::GetChannelPlayerIds() const {
     for (const auto& [playerId, player] : Players.All()) ids.push_back(playerId);
     return ids;
 }
-
-void VtChannelMgr::_SendMessageReq(SendMessageType type, const Text& message) {
-    if (IsChatServerConnecting) VtTask::Request(VtRequest::_SendMessageReq_New(m_CurChannelID, type, message), true);
-}

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "data/store/Row.h"
+#include "engine/base/Date.h"
 #include "engine/scene/Component.h"
 #include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
@@ -68,11 +69,13 @@ public:
     void _SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId);   // the target may be empty
     void _SendMessageReq(SendMessageType type, const Text& message);
     void DressChange_ModifyPlayer2Req();
-    void _PetChange_ModifyPlayer2Req(int32_t petId, int32_t evolutionStep, bool isEquip);  // zeros and false for none
+    void _PetChange_ModifyPlayer2Req();
     // Loads the chat lines from one id to another, both included.
     void _GetMessageReq(int64_t BeginID, int64_t EndID);
     // The player drags the camera: closes the menu of a tapped avatar.
     void OnDrag();
+    // The channel has just been told where the player is.
+    void ResetSyncLocationTime();
 
     // What the others do, and what the player's own actions come back as.
     ChannelPlayers Players{*this};
@@ -110,6 +113,8 @@ protected:
     virtual void OnArrived() {}
 
 private:
+    void OnFrame() override;
+    void OnPause(bool paused) override;
     static Routine _Join(Ref<VtChannelMgr> self, int64_t nChannel);
     Row<DBC_FieldList> FieldRow() const;
     // The field in the player's home; null if it hasn't been loaded.
@@ -118,4 +123,6 @@ private:
     TileCoord GetArrival() const;
     void Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined);
     void ShowChannel() const;
+
+    Date SyncLocationReqTime;
 };

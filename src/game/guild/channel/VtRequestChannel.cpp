@@ -182,6 +182,7 @@ eCommonResponse VtRequest::GetChannelFailCommonResponse(Ref_CmdResult cmdResult,
             VtString::MsgBox(Ref_MessageBox::Suqare01_Not_Enter_UserFull);
             return eCommonResponse::PassThrough;
         case ALREADY_CHECK_IN_OBJECT:
+            if (manager) manager->FieldActionCtrlIndex = -1;
             StandUp();
             return eCommonResponse::PassThrough;
         case NOT_JOINED_PLAYER:

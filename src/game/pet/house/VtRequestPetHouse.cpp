@@ -38,13 +38,8 @@ void UpdateLists() {
 }
 
 // The other players in a shared field see the change, too.
-void TellOthers(const CDUser& me) {
-    VtChannelMgr* channel = VtChannelMgr::Current();
-    if (!channel) return;
-    if (const std::shared_ptr<CDPet> pet = me.PetHouse->GetEquipPet())
-        channel->_PetChange_ModifyPlayer2Req(pet->PetId, pet->PetEvolutionStep(), true);
-    else
-        channel->_PetChange_ModifyPlayer2Req(0, 0, false);
+void TellOthers() {
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->_PetChange_ModifyPlayer2Req();
 }
 
 void Equip(CDUser& me, const auto& res) {
@@ -56,7 +51,7 @@ void Equip(CDUser& me, const auto& res) {
     me.LateUpdateEffectBuff();
     CDPetData::Get()->Reflash();
     if (VtUIWindowPetPopupInfo* info = VtUIMode::WindowPetPopupInfo().IfShown()) info->UpdateInfo();
-    TellOthers(me);
+    TellOthers();
     if (VtUIMode::Current() == eVtUIMode::Pet_Care) VtUIMode::End(eVtUIMode::Pet_Care, VtUIMode::useWindowTask);
 }
 
@@ -113,7 +108,7 @@ void Keep(CDUser& me, const auto& res, bool isEquip) {
         if constexpr (isLive) TallyPlayManager::Instance().TPStashSquare_CatchPet(pet);
     }
     if (isEquip) {
-        TellOthers(me);
+        TellOthers();
         RespawnMyPet();
         me.LateUpdateEffectBuff();
     }
@@ -131,7 +126,7 @@ void Release(CDUser& me, const auto& res) {
         house.DelPet(res.removedPetUid);
         if (wasEquipped) {
             RespawnMyPet();
-            TellOthers(me);
+            TellOthers();
         }
         me.LateUpdateEffectBuff();
     }
