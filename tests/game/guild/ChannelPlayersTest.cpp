@@ -79,7 +79,7 @@ protected:
     void Enter(List<PlayerInfo2> members, Dict<Text, Text> seats = Dict<Text, Text>::Empty()) {
         ChannelJoin2Res res;
         res.playerInfos = std::move(members);
-        res.playerInfos.push_back(Member(Me(), {20, 14}));
+        res.playerInfos.push_back(Member(Me(), {20, 9}));
         res.channelObject = std::move(seats);
         VtSquareMgr::Get()->Start(Players().Make(res));
         Play("wait 0.3");
@@ -112,13 +112,13 @@ TEST_F(ChannelPlayersTest, MembersStandWhereTheyAreByNow) {
     CDFriend::Get()->SetBlockNimboPlayerIds({"rude"});
     Enter({Member(Ann, {12, 12}), Member("rude", {12, 14}), Member("odd", {12, 15}, "{\"avatar\": 7"),
            Member(Ben, {28, 11}, JsonMapper::ToJson(MakeLook()), Walk({12, 11}, {28, 11}, 1)),
-           Member(Cho, {28, 11}, JsonMapper::ToJson(MakeLook()), Walk({12, 11}, {28, 11}, 600)),
+           Member(Cho, {28, 9}, JsonMapper::ToJson(MakeLook()), Walk({12, 11}, {28, 9}, 600)),
            Member("lost", {-2'000'000'000, 14})});
     EXPECT_EQ(TileOf(Ann), (TileCoord{12, 12}));
     EXPECT_GT(TileOf(Ben).x, 20);
     EXPECT_LT(TileOf(Ben).x, 28);
-    EXPECT_EQ(TileOf(Cho), (TileCoord{28, 11}));
-    EXPECT_EQ(AvatarTile(), (TileCoord{20, 14}));
+    EXPECT_EQ(TileOf(Cho), (TileCoord{28, 9}));
+    EXPECT_EQ(AvatarTile(), (TileCoord{20, 9}));
     EXPECT_FALSE(Players().Find("rude"));
     EXPECT_TRUE(Players().Find("odd") && !AvatarOf("odd"));
     EXPECT_TRUE(AvatarOf("lost")->CanStandOn(TileOf("lost")));
@@ -171,17 +171,22 @@ TEST_F(ChannelPlayersTest, PlayersTalkWithTheirHands) {
     }
 }
 
-TEST_F(ChannelPlayersTest, NamesInACrowdStayReadable) {
-    Enter({Member(Ann, {20, 14}), Member(Ben, {20, 14})});
+TEST_F(ChannelPlayersTest, ACrowdDoesNotHideItself) {
+    const Text somebody = "somebody with a rather long name", another = "another with a name";
+    Enter({Member(somebody, {21, 8}), Member(another, {20, 9}), Member(Ann, {20, 9})});
+    EXPECT_NE(TileOf(another), AvatarTile());
+    EXPECT_NE(TileOf(Ann), AvatarTile());
+    EXPECT_NE(TileOf(Ann), TileOf(another));
+
     const auto showsName = [](const Text& playerId) {
         return AvatarOf(playerId)->BalloonDialog->Label_Name->GetAlpha() == 1;
     };
-    Play("scroll tile:20,14\nwait 0.5");
+    Play("scroll tile:20,9\nwait 0.5");
     EXPECT_TRUE(showsName(Me()));
-    EXPECT_FALSE(showsName(Ann) || showsName(Ben));
-    Players().Recv_ChatCsm({Moved(Ann, {16, 14})});
+    EXPECT_FALSE(showsName(somebody));
+    Players().Recv_ChatCsm({Moved(somebody, {28, 11})});
     Play("wait 2");
-    EXPECT_TRUE(showsName(Ann));
+    EXPECT_TRUE(showsName(somebody));
 }
 
 TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {

@@ -29,7 +29,6 @@ namespace {
 const Color FriendNameColor{1, 0.93333334f, 0.30588236f, 1}, GuildNameColor{0.33333334f, 0.4745098f, 0.79607844f, 1};
 constexpr size_t LongestName = 40;  // in letters
 constexpr size_t MostPerfumes = 20;
-constexpr int32_t MostRingsToStandOn = 10, MostTries = 30;
 // A walk that is older was seen late, and is joined. What the network took doesn't count, nor that walks are dated to
 // the second.
 constexpr float LateSeconds = 2;
@@ -147,24 +146,33 @@ void ChannelPlayerInfo::ShowRelation() {
         ObjectHandler->DestroyOuterBallon();
 }
 
-// Two players may have gone to the same tile. Here the second one stands beside the first. A tile on which nobody can
-// stand is replaced by the nearest other.
+// Two players may have gone to the same tile. Here the second one stands beside the first, where there is room. A tile
+// on which nobody can stand is replaced by the nearest other.
 TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
+    constexpr int32_t Room = 2, MostRings = 10, MostTries = 30;
     const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     const VtChannelMgr* channel = VtChannelMgr::Current();
-    const auto isTaken = [&](TileCoord coord) {
+    const auto isTaken = [&](TileCoord coord, int32_t room) {
         return channel && std::ranges::any_of(channel->Players.All(), [&](const auto& entry) {
-            const ChannelPlayerInfo& other = *entry.second;
-            return &other != this && other.ObjectHandler && other.seat < 0 && other.tile == coord;
-        });
+                   const ChannelPlayerInfo& other = *entry.second;
+                   const VtObjectChar* character =
+                       other.ObjectHandler ? other.ObjectHandler->mCharObject.Get() : nullptr;
+                   if (&other == this || !character || other.seat >= 0) return false;
+                   const TileCoord way = (other.bMyChar ? character->MyCoord() : other.tile).Sub(coord);
+                   return std::max(std::abs(way.x), std::abs(way.y)) < room;
+               });
     };
     const TileCoord last = tiles.RealEndCoord.Sub({1, 1});
-    wanted = {std::clamp(wanted.x, tiles.RealStartCoord.x, last.x), std::clamp(wanted.y, tiles.RealStartCoord.y, last.y)};
-    TileCoord free = tiles.GetNearWalkableTileCoord(wanted, MostRingsToStandOn).value_or(wanted);
-    for (int32_t rank = 0; rank < MostTries && isTaken(free); ++rank)
-        free = tiles.GetNearWalkableTileCoord(eVtWalkableKind::CharObject, wanted, wanted, 2, MostRingsToStandOn, rank)
-                   .value_or(free);
-    return free;
+    wanted = {std::clamp(wanted.x, tiles.RealStartCoord.x, last.x),
+              std::clamp(wanted.y, tiles.RealStartCoord.y, last.y)};
+    const TileCoord nearest = tiles.GetNearWalkableTileCoord(wanted, MostRings).value_or(wanted);
+    if (!isTaken(nearest, 1)) return nearest;
+    for (int32_t rank = 0; rank < MostTries; ++rank) {
+        const std::optional<TileCoord> beside =
+            tiles.GetNearWalkableTileCoord(eVtWalkableKind::CharObject, wanted, wanted, Room, MostRings, rank);
+        if (beside && !isTaken(*beside, Room)) return *beside;
+    }
+    return nearest;
 }
 
 std::optional<MovePathData> ChannelPlayerInfo::ReadWalk() {
@@ -172,7 +180,8 @@ std::optional<MovePathData> ChannelPlayerInfo::ReadWalk() {
     tile = FindFreeTile({PlayerInfo_.location->locationX, PlayerInfo_.location->locationY});
     std::optional<MovePathData> walk = MovePathData::Read(PlayerInfo_.location->path, field);
     if (!walk || walk->MovePaths.size() < 2) return std::nullopt;
-    const int32_t goal = std::next(walk->MovePaths.begin(), std::ssize(walk->MovePaths) - 1)->first, own = field.PathFinder().MakeIDByTileCoord(tile);
+    const int32_t goal = std::next(walk->MovePaths.begin(), std::ssize(walk->MovePaths) - 1)->first,
+                  own = field.PathFinder().MakeIDByTileCoord(tile);
     if (goal != own && !walk->MovePaths.Contains(own)) {
         walk->MovePaths.Remove(goal);
         walk->MovePaths.Set(own, {});

@@ -7,6 +7,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/VtFieldObject.h"
 #include "game/field/objects/VtFieldTouchTrigger.h"
 #include "game/guild/channel/VtChannelMgr.h"
@@ -38,6 +39,17 @@ const VtFieldActionCtrl* ActionOf(const VtFieldDepthChecker* object) {
     }
     const auto* trigger = dynamic_cast<const VtFieldTouchTrigger*>(object);
     return trigger ? trigger->mActionCtrl.Get() : nullptr;
+}
+
+// Beside the tile on which somebody stands, on the side from which the player comes.
+void StepUpTo(VtObjectHandler& me, TileCoord other) {
+    constexpr int32_t Room = 2, MostRings = 6;
+    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (!tiles || !me.mCharObject) return;
+    me.Move(tiles
+                ->GetNearWalkableTileCoord(me.mCharObject->MyWalkableKind(), other, me.mCharObject->MyCoord(), Room,
+                                           MostRings)
+                .value_or(other));
 }
 
 }  // namespace
@@ -153,7 +165,7 @@ void VtUIWindowSquareMenuFocusChar::OnClickMove() {
     if (hasStayed && VtInputManager::instance)
         me->Move(VtInputManager::instance->lastselectTileCoord);
     else if (character && character->DepthChecker())
-        me->Move(character->DepthChecker()->MyCoord());
+        StepUpTo(*me, character->DepthChecker()->MyCoord());
 }
 
 void VtUIWindowSquareMenuFocusChar::OnClickObject() {
