@@ -126,7 +126,7 @@ void VtUIWindowChannelChat::ChatBgSizeChange() {
     const bool isMax = mChatBGSize == eChatBgSize::Max;
     const Ref<UIWidget>& frame = isMax ? ChatSizeMax : mChatBGSize == eChatBgSize::Min ? ChatSize1 : ChatSize2;
     if (frame) chatWidget->SetAnchor(&frame->GetNode());
-    chatWidget->UpdateAnchors();
+    UIRect::FollowAnchors();  // the list must know its height before it scrolls
     context->SetIsShowMaxBtn(!isMax);
     SetActive(btnMax.Get(), !isMax);
     SetActive(btnMini.Get(), isMax);

@@ -110,8 +110,8 @@ void VtUIWindowChannelChange::OnClick_ChannelChange() {
     const std::string text = ChannelInput ? ChannelInput->GetValue() : "";
     int32_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    constexpr int32_t lastChannel = 9'999'999;
-    if (error != std::errc() || end != text.data() + text.size() || number < 1 || number > lastChannel) return;
+    if (error != std::errc() || end != text.data() + text.size()) return;
+    if (number < 1 || number > VtSquareMgr::LastChannel) return;
     VtSquareMgr* square = VtSquareMgr::Get();
     if (number == square->m_CurChannelID) return void(VtString::MsgBox(Ref_MessageBox::Square01_SameChannelNum));
     square->_ChannelJoin(number, false);
