@@ -1,4 +1,5 @@
-// The chats of the shared fields: which lines are listed, in which order, what the view shows, and who may go on talking.
+// The chats of the shared fields: which lines are listed, in which order, what the view shows, and who may go on
+// talking.
 #include "data/text/VtString.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UIInput.h"
@@ -56,8 +57,9 @@ TEST_F(ChatTest, LinesStandInTheOrderOfTheirNumbersAndOnce) {
     Hear(15, "[-][FF0000]x");
     const std::vector<std::string> lines = Lines();
     ASSERT_EQ(lines.size(), 7u);
-    EXPECT_EQ(std::vector(lines.begin(), lines.end() - 1),
-              (std::vector<std::string>{"ann:ten", "ann:eleven", "ann:twelve", "ann:late", "ann:fourteen", "A notice"}));
+    EXPECT_EQ(
+        std::vector(lines.begin(), lines.end() - 1),
+        (std::vector<std::string>{"ann:ten", "ann:eleven", "ann:twelve", "ann:late", "ann:fourteen", "A notice"}));
     EXPECT_NE(lines.back().find("FF0000]x"), std::string::npos) << "a player has coloured the chat";
 }
 

@@ -35,7 +35,6 @@ void VtUIWindowChannelChat::OnShowAfter() {
     fSeanMegTime.fill(VtNetworkState::CalculateServerLocalNow() - std::chrono::minutes(1));
     draft.Open(chatInput.Get(), {.purpose = context->GetType().name});
     ChatBgSizeChange();
-    OnButton_ScrollDonw();
 }
 
 void VtUIWindowChannelChat::OnHideAfter() {
@@ -133,10 +132,8 @@ void VtUIWindowChannelChat::ChatBgSizeChange() {
     SetActive(btnFold.Get(), mChatBGSize == eChatBgSize::Normal);
     for (VtUIWindow* hud : {static_cast<VtUIWindow*>(VtUIMode::WindowRoomTop()), HudWindow()})
         if (hud && hud->IsShowState() == isMax) isMax ? hud->CloseWindow() : hud->ShowWindow();
-    const bool isAway = context->IsShowScrollDownBtn();
     EventExecuteUpdateInfo();
     OnButton_ScrollDonw();
-    context->SetIsShowScrollDownBtn(isAway);
     if (VtUIWindowChannelChatEmoji* gestures = EmojiWindow(); gestures && gestures->IsShowState()) gestures->ResetLoc();
 }
 

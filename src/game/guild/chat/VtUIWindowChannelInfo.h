@@ -1,5 +1,5 @@
-// Who is in the channel of a shared field. The square and the guild hall have a window each, alike but for the few things
-// below. From the square's, the player can go on to another channel.
+// Who is in the channel of a shared field. The square and the guild hall have a window each, alike but for the few
+// things below. From the square's, the player can go on to another channel.
 #pragma once
 
 #include "generated/net/fwd.h"
