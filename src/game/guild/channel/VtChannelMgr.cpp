@@ -218,19 +218,23 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
     if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(policy.entered);
     bSummaryLogChat = true;
 
+    // A guild's channel is always the same, and so is what was said there.
+    const int64_t listed = joined ? std::exchange(listedChannel, joined->channelId) : 0;
+    const bool isNewChat = joined && (GetFieldType() == FieldType::Square || listed != joined->channelId);
+
     VtFieldChange::Destination destination{
         .home = me->Home,
         .field = field,
         .type = GetFieldType(),
         .mode = policy.mode,
         .option = policy.option | CharIsShow | CharIsFirstSet | CallGC | DestroyAllCommonMesh | DestoryAllDespawned};
-    destination.onLeave = [self = Ref<VtChannelMgr>(this), isNewChannel = bool(joined)] {
+    destination.onLeave = [self = Ref<VtChannelMgr>(this), isNewChat] {
         if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
         if (VtNPCManager* villagers = VtNPCManager::Get()) villagers->DespawnSummonNPC_Friend_All();
         if (VtRoomBgCameraCtrl* backdrop = VtRoomBgCameraCtrl::Get()) backdrop->SetVelmoraField();
         if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
             balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
-        if (VtUIWindowChannelChat* chat = self && isNewChannel ? self->ChatWindow() : nullptr) chat->ClearChatList();
+        if (VtUIWindowChannelChat* chat = self && isNewChat ? self->ChatWindow() : nullptr) chat->ClearChatList();
     };
     if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->initSquare()));
     if (joined) destination.tasks.push_back(Step(Players.Make(*joined)));

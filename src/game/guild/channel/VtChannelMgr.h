@@ -125,4 +125,5 @@ private:
     void ShowChannel() const;
 
     Date SyncLocationReqTime;
+    int64_t listedChannel = 0;  // whose lines the chat window has
 };

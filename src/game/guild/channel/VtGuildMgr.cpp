@@ -1,6 +1,7 @@
 #include "game/guild/channel/VtGuildMgr.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -12,6 +13,7 @@
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
 #include "game/guild/chat/VtUIWindowGuildChat.h"
+#include "game/guild/office/VtRequestGuild.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -19,8 +21,10 @@
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_FieldGroup.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/net/guild.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtGuildMgr, VtChannelMgr)
@@ -53,7 +57,20 @@ void VtGuildMgr::SetGuildMember(const GuildMember& guildmemInfo) {
 void VtGuildMgr::OnArrived() {
     const CDUser* me = CDUser::Mine();
     if (me && me->Profile->GuildState() == int32_t(GuildMember::UserGuildState::kickout))
-        _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+        return _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+    if (IsChatServerConnecting && IsNewMaster()) TransDelegate = {this, &VtGuildMgr::TransGuildMaster};
+}
+
+bool VtGuildMgr::IsNewMaster() const {
+    constexpr int32_t master = 1;
+    return GuildMemInfo && GuildMemInfo->changedMaster && GuildMemInfo->type == master;
+}
+
+void VtGuildMgr::TransGuildMaster() {
+    TransDelegate = nullptr;
+    if (!IsNewMaster()) return;
+    VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Transfer_GuildMaster_Success),
+                       OnOkYes(this, [] { VtTask::Request(VtRequest::_RequestConfirmChangeMaster()); }));
 }
 
 void VtGuildMgr::SetZones(const List<GuildZone>& zones) {

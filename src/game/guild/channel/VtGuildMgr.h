@@ -39,4 +39,6 @@ private:
     FieldPolicy GetFieldPolicy() const override;
     int64_t DefaultChannel() const override;
     void OnArrived() override;
+    bool IsNewMaster() const;
+    void TransGuildMaster();
 };

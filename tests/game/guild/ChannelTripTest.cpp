@@ -1,0 +1,197 @@
+// The ways into the channels of the square and the guild hall, and out again. Whatever happens, the server counts the
+// player in where the player is, and nowhere else.
+#include "game/field/change/VtFieldChange.h"
+#include "game/field/HomeTest.h"
+#include "game/guild/channel/VtGuildMgr.h"
+#include "game/guild/channel/VtSquareMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "generated/enums/FieldType.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_FieldGroup.h"
+#include "generated/enums/SendMessageType.h"
+#include "generated/net/guild.h"
+#include "standin/game/Channels.h"
+#include "standin/game/GuildHall.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using enum VtFieldActionCtrl::eActionType;
+
+struct ChannelTrip : HomeTest {
+    ChannelTrip() {
+        LogIn(Account::Member);
+        Start();
+    }
+    void Finish() {
+        Settle();
+        Until([] { return !VtFieldChange::IsChanging() && !VtUIGlobalCommon::Get()->IsLoadingMode(); });
+        Settle();
+    }
+    void Enter(VtChannelMgr& field, int64_t channel = 0) {
+        if (&field == VtGuildMgr::Get())
+            VtGuildMgr::Get()->GetGuildInfo(false);
+        else
+            field._ChannelJoin(channel, true);
+        Finish();
+        ASSERT_EQ(VtChannelMgr::Current(), &field);
+    }
+    void Leave(VtFieldActionCtrl::eActionType way, const Text& visited = "") {
+        VtChannelMgr::Current()->_ChannelLeave(visited, way, Ref_FieldGroup::Max);
+        Finish();
+    }
+    // The one in which the server has the player, 0 for none. -1 stands for several.
+    int64_t Channel() {
+        int64_t found = 0;
+        const GuildHall& guild = Player().Own<GuildHall>();
+        for (const int64_t id : {int64_t(1), int64_t(2), int64_t(77), guild.channelId})
+            if (Server().channels.FindMember(id, Player().playerId)) found = found == 0 ? id : -1;
+        return found;
+    }
+    int64_t HallChannel() { return Player().Own<GuildHall>().channelId; }
+    void ExpectIn(FieldType field, int64_t channel) {
+        EXPECT_EQ(ObjectManager::GetCurFieldType(), field);
+        EXPECT_EQ(Channel(), channel);
+        const VtChannelMgr* manager = VtChannelMgr::InChannel();
+        EXPECT_EQ(manager ? manager->m_CurChannelID : 0, channel);
+        EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock());
+        EXPECT_TRUE(Avatar().IsObjectActive());
+    }
+};
+
+}  // namespace
+
+TEST_F(ChannelTrip, EveryWayOutIsToldToTheServer) {
+    VtSquareMgr& square = *VtSquareMgr::Get();
+    VtGuildMgr& hall = *VtGuildMgr::Get();
+    Enter(square);
+    ExpectIn(FieldType::Square, 1);
+    square._ChannelJoin(77, false);
+    Finish();
+    ExpectIn(FieldType::Square, 77);
+    Leave(GoAssociation);
+    ExpectIn(FieldType::Association, HallChannel());
+    hall.ChannelLeaveGoSquare();
+    Finish();
+    ExpectIn(FieldType::Square, 1);
+    Leave(GoHome, "2000003.standin");
+    ExpectIn(FieldType::FriendHome, 0);
+    Enter(hall);
+    ExpectIn(FieldType::Association, HallChannel());
+    Leave(GoHome);
+    ExpectIn(FieldType::Velmora, 0);
+}
+
+TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
+    using enum Ref_CmdResult;
+    VtSquareMgr& square = *VtSquareMgr::Get();
+    VtGuildMgr& hall = *VtGuildMgr::Get();
+    Server().Spoil<ChannelJoin2Req>({.refuse = CHANNEL_IS_FULL});
+    square._ChannelJoin(0, true);
+    Finish();
+    Play("tap Suqare01_Not_Enter_UserFull/One");
+    ExpectIn(FieldType::Velmora, 0);
+
+    Enter(square);
+    Server().Spoil<ChannelJoin2Req>({.refuse = CHANNEL_IS_FULL});
+    square._ChannelJoin(77, false);
+    Finish();
+    Play("tap Suqare01_Not_Enter_UserFull/One");
+    ExpectIn(FieldType::Square, 1);
+
+    Server().Spoil<ChannelLeave2Req>({.refuse = NIMBO_NOTEXISTDATA});
+    Leave(GoHome);
+    Play("tap QvGameServer_Error/One");
+    ExpectIn(FieldType::Square, 1);
+
+    Server().Spoil<EnterGuildLoungeReq>({.refuse = GUILD_MEMBER_NOT_BELONG});
+    Leave(GoAssociation);
+    Play("back");
+    ExpectIn(FieldType::Velmora, 0);
+
+    Enter(square);
+    Leave(GoHome, "nobody");
+    Play("back");
+    ExpectIn(FieldType::Velmora, 0);
+
+    Enter(square);
+    Server().Spoil<ChannelJoin2Req>({.refuse = CHANNEL_IS_FULL});
+    hall.GetGuildInfo(false);
+    Finish();
+    Play("tap Suqare01_Not_Enter_UserFull/One");
+    ExpectIn(FieldType::Velmora, 0);
+    EXPECT_EQ(CountAsked<LeaveGuildLoungeReq>(), 1);
+}
+
+// The server may have forgotten a player, for instance because it was started again.
+TEST_F(ChannelTrip, WhoIsNoLongerInTheChannelIsLetInAgainOrComesHome) {
+    VtSquareMgr& square = *VtSquareMgr::Get();
+    const auto forget = [&] { Server().channels.LeaveAll(Player().playerId); };
+    const auto refuseJoins = [&](int times) {
+        while (times-- > 0) Server().Spoil<ChannelJoin2Req>({.refuse = Ref_CmdResult::NOT_JOINED_PLAYER});
+    };
+    Enter(square, 77);
+    forget();
+    square._SendMessageReq(SendMessageType::Message, "Hello?");
+    Finish();
+    ExpectIn(FieldType::Square, 1);
+
+    forget();
+    Leave(GoHome);
+    ExpectIn(FieldType::Velmora, 0);
+
+    Enter(square);
+    refuseJoins(1);
+    square._ChannelJoin(77, false);
+    Finish();
+    ExpectIn(FieldType::Square, 1);
+
+    forget();
+    refuseJoins(2);
+    square._SendMessageReq(SendMessageType::Message, "Hello?");
+    Finish();
+    ExpectIn(FieldType::Velmora, 0);
+}
+
+TEST_F(ChannelTrip, APauseEndsInTheSameChannelOrAlone) {
+    VtSquareMgr& square = *VtSquareMgr::Get();
+    Enter(square, 77);
+    Play("tap tile:23,14\nwait 5");
+    const TileCoord here = AvatarTile();
+    const auto pause = [&] {
+        Play("pause 60");
+        Finish();
+        EXPECT_EQ(AvatarTile(), here);
+    };
+    pause();
+    ExpectIn(FieldType::Square, 77);
+    EXPECT_EQ(square.GetChannelPlayerIds().size(), Server().channels.Get(77).members.size());
+    Server().channels.isJoinable = false;
+    pause();
+    ExpectIn(FieldType::Square, 0);
+    EXPECT_TRUE(square.GetChannelPlayerIds().empty());
+    pause();
+    Server().channels.isJoinable = true;
+    pause();
+    ExpectIn(FieldType::Square, 1);
+}
+
+TEST_F(ChannelTrip, TheHallGrowsWithItsGuildAndIsClosedToWhoIsExpelled) {
+    VtGuildMgr& hall = *VtGuildMgr::Get();
+    Enter(hall);
+    const size_t zones = Field().ZoneDic.size();
+    const auto push = [&](int id) {
+        Server().SendOnlinePush(Player().playerId, ParseJson("{\"pushDataId\":" + std::to_string(id) + "}"));
+        game.Wait(1);
+        Finish();
+    };
+    push(27);
+    Play("tap Guild_LevelUp/One");
+    EXPECT_TRUE(Home().isInAssociation());
+    EXPECT_EQ(Field().ZoneDic.size(), zones);
+    EXPECT_GT(Home().GetFieldByFieldID(1)->ZoneDic.size(), 1u);
+    push(26);
+    ExpectIn(FieldType::Velmora, 0);
+}
