@@ -20,7 +20,7 @@ eCommonResponse Res_RequestEnterGuildLounge(Ref_CmdResult cmdResult, const Enter
     CDUser* me = CDUser::Mine();
     VtGuildMgr* hall = VtGuildMgr::Get();
     if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_BELONG) {
-        VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::KickOut_Guild_Members));
+        VtString::MsgBox(Ref_MessageBox::Banned_From_Guild);
         return eCommonResponse::PassThrough;
     }
     if (cmdResult != Ref_CmdResult::SUCCESS || !me || !hall) return eCommonResponse::NextExecute;
