@@ -1,5 +1,6 @@
 // The ways into the channels of the square and the guild hall, and out again. Whatever happens, the server counts the
 // player in where the player is, and nowhere else.
+#include "core/state/VtGameStatus.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/HomeTest.h"
 #include "game/guild/channel/VtGuildMgr.h"
@@ -194,4 +195,26 @@ TEST_F(ChannelTrip, TheHallGrowsWithItsGuildAndIsClosedToWhoIsExpelled) {
     EXPECT_GT(Home().GetFieldByFieldID(1)->ZoneDic.size(), 1u);
     push(26);
     ExpectIn(FieldType::Velmora, 0);
+}
+
+TEST_F(ChannelTrip, NobodyStaysBehindAfterALostConnectionOrANewLogin) {
+    VtSquareMgr& square = *VtSquareMgr::Get();
+    Enter(square);
+    Channels::Channel& channel = Server().channels.Get(1);
+    const Text gone = channel.members.begin()->first;
+    Server().BreakConnections();
+    Server().channels.Leave(channel, gone);
+    game.Wait(5);
+    Finish();
+    ExpectIn(FieldType::Square, 1);
+    EXPECT_FALSE(square.Players.Find(gone));
+    EXPECT_EQ(square.GetChannelPlayerIds().size(), channel.members.size());
+
+    VtGameStatus::Set(eVtGameStatus::ReLogin);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+    Finish();
+    ExpectIn(FieldType::Velmora, 0);
+    EXPECT_FALSE(VtGuildMgr::Get()->GuildInfo);
+    Enter(*VtSquareMgr::Get());
+    ExpectIn(FieldType::Square, 1);
 }

@@ -135,7 +135,16 @@ void VtChannelMgr::_ChannelJoin(int64_t nChannel, bool isChecked) {
     if (!isChecked || IsEnterCheck()) VtTask::Request(_Join(this, nChannel));
 }
 
-void VtChannelMgr::_ChannelReJoin() { _ChannelJoin(m_CurChannelID, false); }
+void VtChannelMgr::_ChannelReJoin() {
+    if (!rejoining.expired()) return;
+    const auto token = std::make_shared<bool>();
+    rejoining = token;
+    VtTask::Request(_ReJoin(this, token));
+}
+
+Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self, std::shared_ptr<bool> token) {
+    if (self && Current() == self.Get()) co_await _Join(self, self->m_CurChannelID);
+}
 
 Routine VtChannelMgr::_Join(Ref<VtChannelMgr> self, int64_t nChannel) {
     const auto change = VtFieldChange::Begin("VtChannelMgr.Change_New", VtFieldChange::eKind::Square);

@@ -41,7 +41,7 @@ public:
     // Enters the field, from wherever the player is, or another of its channels. Channel 0 lets the server choose. The
     // check tells the player why not.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
-    // Returns to the channel after the game was in the background.
+    // Returns to the channel after a pause or a lost connection, and learns who is there now.
     void _ChannelReJoin();
     // The rest of the way, for a road that has begun the change: joins the channel and loads the field.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
@@ -116,6 +116,7 @@ private:
     void OnFrame() override;
     void OnPause(bool paused) override;
     static Routine _Join(Ref<VtChannelMgr> self, int64_t nChannel);
+    static Routine _ReJoin(Ref<VtChannelMgr> self, std::shared_ptr<bool> token);
     Row<DBC_FieldList> FieldRow() const;
     // The field in the player's home; null if it hasn't been loaded.
     std::shared_ptr<CDField> GetField() const;
@@ -125,5 +126,5 @@ private:
     void ShowChannel() const;
 
     Date SyncLocationReqTime;
-    int64_t listedChannel = 0;  // whose lines the chat window has
-};
+    int64_t listedChannel = 0;      // whose lines the chat window has
+    std::weak_ptr<bool> rejoining;  // held by _ReJoin, which may still wait for its turn
