@@ -1,6 +1,7 @@
 #include "game/guild/channel/VtChannelMgr.h"
 
 #include "core/state/VtGameReset.h"
+#include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/base/JsonMapper.h"
@@ -44,6 +45,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/player.h"
 #include "net/PacketWait.h"
+#include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
@@ -260,6 +262,15 @@ void VtChannelMgr::OnJoined(const ChannelJoin2Res& res) {
     IsChatServerConnecting = true;
     Chat()->SetChannelMaxCount(res.maxChannelMemberSize);
     Players.Begin(res.channelId);
+    if (!watching.IsRunning()) watching = Start(_WatchConnection());
+}
+
+// What happens in the channel while the connection is broken is missed. The return to it connects again.
+Routine VtChannelMgr::_WatchConnection() {
+    for (bool wasOpen = true; IsChatServerConnecting; co_await NextFrame()) {
+        const bool isOpen = VtGameServer::IsOpen();
+        if (std::exchange(wasOpen, isOpen) != isOpen && VtGameStatus::IsPlaying()) _ChannelReJoin();
+    }
 }
 
 void VtChannelMgr::OnFieldEntered() {

@@ -117,6 +117,7 @@ private:
     void OnPause(bool paused) override;
     static Routine _Join(Ref<VtChannelMgr> self, int64_t nChannel);
     static Routine _ReJoin(Ref<VtChannelMgr> self, std::shared_ptr<bool> token);
+    Routine _WatchConnection();
     Row<DBC_FieldList> FieldRow() const;
     // The field in the player's home; null if it hasn't been loaded.
     std::shared_ptr<CDField> GetField() const;
@@ -126,5 +127,6 @@ private:
     void ShowChannel() const;
 
     Date SyncLocationReqTime;
-    int64_t listedChannel = 0;      // whose lines the chat window has
-    std::weak_ptr<bool> rejoining;  // held by _ReJoin, which may still wait for its turn
+    int64_t listedChannel = 0;  // whose lines the chat window has
+    RoutineHandle watching;
+};
