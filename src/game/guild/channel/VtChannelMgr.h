@@ -129,4 +129,5 @@ private:
     Date SyncLocationReqTime;
     int64_t listedChannel = 0;  // whose lines the chat window has
     RoutineHandle watching;
+    std::weak_ptr<bool> rejoining;  // held by _ReJoin, which may still wait for its turn
 };
