@@ -130,3 +130,105 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
 
 // The first arrive while the field of the channel is still being loaded.
 void OnChat(ChatCsm& push) {
+    VtChannelMgr* channel = VtChannelMgr::InChannel();
+    if (channel && !push.messages.IsNone()) channel->Players.Recv_ChatCsm(push.messages);
+}
+
+void OnGuildMemberInfos(GuildMemberInfosGsm& push) {
+    if (!push.guildMembers.IsNone()) CDGuild::Get()->SetNimboGuild(push.guildMembers);
+}
+
+}  // namespace
+
+void GSMDelegate::RecvMessage(const std::string& json) {
+    VtNetwork::ClearPacketDebug(type.name);
+    VtNetwork::AddResPacketDebug(type.name, json);
+    if (kind == eGSMExecuteKind::SaveValue) {
+        held = json;
+        return;
+    }
+    VtUtil::Crash_Log(Format("{0} [ {1} bytes ]", type.name, json.size()));  // what it says is the player's own affair
+    Execute(json);
+}
+
+// A push that doesn't fit, or whose handler throws, never keeps the others from theirs.
+void GSMDelegate::Execute(const std::string& json) {
+    Temporary record(type);
+    try {
+        if (JsonMapper::ToObject(type, record.Get(), json)) handler(record.Get());
+    } catch (const std::exception& error) {
+        // What doesn't fit may be a player's own words, so only developers' builds tell it.
+        std::string reason = Engine::IsDevelopmentBuild() ? Format("{0}: {1}", type.name, error.what()) : type.name;
+        VtUtil::Crash_Exception("VtGameServerMessage Error", reason, 2);
+    }
+}
+
+void GSMDelegate::ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind) {
+    if (kind != eGSMExecuteKind::SaveValue || held.IsNone()) return;
+    std::string json = held;
+    if (clear) held = nullptr;
+    if (kindChange) kind = nextKind;
+    Execute(json);
+}
+
+std::unique_ptr<VtGameServerMessage> VtGameServerMessage::m_Instance;
+
+VtGameServerMessage& VtGameServerMessage::Get() {
+    if (!m_Instance) {
+        m_Instance = std::make_unique<VtGameServerMessage>();
+        m_Instance->InitClassGSM();
+    }
+    return *m_Instance;
+}
+
+void VtGameServerMessage::InitClassGSM() {
+    RegisterFunc(OnGoodsDiscountRateInfo);
+    RegisterFunc(OnFriendInfos);
+    RegisterFunc(OnBlockingIds);
+    RegisterFunc(OnBlockerIds);
+    RegisterFunc(OnUserRequestResult);
+    RegisterFunc(OnUserMarketSales);
+    RegisterFunc(OnFoodInfos);
+    RegisterFunc(OnUserAchievementInfo);
+    RegisterFunc(OnUserTutorials);
+    RegisterFunc(OnTimelineInfo);
+    RegisterFunc(OnGuestBookInfo);
+    RegisterFunc(OnKickUser);
+    RegisterFunc(OnAddedUserQuest);
+    RegisterFunc(OnChat);
+    RegisterFunc(OnGuildMemberInfos);
+}
+
+template <class GSM>
+void VtGameServerMessage::RegisterFunc(void (*handler)(GSM&)) {
+    m_funcMap.try_emplace(TypeOf<GSM>().name, TypeOf<GSM>(),
+                          [handler](void* record) { handler(*static_cast<GSM*>(record)); });
+}
+
+GSMDelegate* VtGameServerMessage::Find(std::string_view name) {
+    auto found = m_funcMap.find(name);
+    return found == m_funcMap.end() ? nullptr : &found->second;
+}
+
+void VtGameServerMessage::RecvBody(const std::string& key, const std::string& body) {
+    if (key.empty() || body.empty()) return;
+    std::string_view name = std::string_view(key).substr(key.find_last_of("./:") + 1);
+    if (GSMDelegate* found = Get().Find(name)) found->RecvMessage(body);
+}
+
+void VtGameServerMessage::HoldLoginPushes() {
+    for (std::string_view name : loginPushes) Get().Find(name)->SetExecuteKind(eGSMExecuteKind::SaveValue);
+}
+
+std::vector<std::string> VtGameServerMessage::MissingLoginPushes() {
+    std::vector<std::string> missing;
+    for (std::string_view name : loginPushes)
+        if (name != guestBook && !Get().Find(name)->IsHaveValue()) missing.emplace_back(name);
+    return missing;
+}
+
+void VtGameServerMessage::ApplyLoginPushes() {
+    for (std::string_view name : loginPushes) Get().Find(name)->ExecuteLater(true, true, eGSMExecuteKind::Immediate);
+    // One that is late must not wait for a start that is over.
+    for (std::string_view name : loginPushes) Get().Find(name)->SetExecuteKind(eGSMExecuteKind::Immediate);
+}
