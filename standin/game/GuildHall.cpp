@@ -35,6 +35,7 @@ void LeadNeighbours(Visit& visit) {
     guild.message = "Soup at noon, stories at nine.";
     guild.exp = 3200;
     guild.mark = "mark_lamp.png";
+    guild.stock = {{4003, 4}, {4005, 1}, {4008, 2}, {4102, 2}, {4105, 3}};  // chairs, lamps, plants and roses
     for (const Text& neighbourId : ListBusyNeighbours()) guild.memberIds.push_back(neighbourId);
     guild.applicantIds = {GetWanderer(0), GetWanderer(1), GetWanderer(2)};
     MembershipOf(visit).userContribution = MembershipOf(visit).totalGuildContribution = 120;
@@ -198,7 +199,7 @@ void OpenHallZones(GuildHall& guild) {
         return row->FieldType == Type_FieldType::Association;
     });
     if (hall == fields.end()) return;
-    const int32_t fieldSeq = 1, fieldId = (*hall)->FieldId;
+    const int32_t fieldId = (*hall)->FieldId, fieldSeq = fieldId;  // the game knows a guild's field by its id
     if (guild.fields.empty()) guild.fields.push_back({guild.guildId, fieldSeq, fieldId, (*hall)->GetName()});
     for (const Row<DBC_ZoneList> row : DBC_ZoneList::GetAll()) {
         if (row->FieldId != fieldId || std::ranges::count(guild.zones, row->ZoneId, &GuildZone::zoneId) > 0) continue;

@@ -9,7 +9,6 @@
 #include "game/edit/CDEditMode.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/guild/channel/VtGuildMgr.h"
-#include "game/guild/office/CDGuild.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/VtUIWindowShopCash.h"
@@ -17,6 +16,7 @@
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_ShopTapType.h"
+#include "generated/net/guild.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -72,9 +72,8 @@ void VtUIWindowRoomTop::ShowGroupsOfField() {
     VtUtil::SetActive(m_GuildNameDisplay.Get(), isGuild);
     if (isGuild) {
         const VtGuildMgr* guild = VtGuildMgr::Get();
-        const Text& name = CDGuild::Get()->GuildName();
-        if (guild && guild->IsChatServerConnecting && !name.empty())
-            VtUtil::SetLabelText(m_GuildNameDisplay.Get(), name);
+        if (guild && guild->IsChatServerConnecting && guild->GuildInfo)
+            VtUtil::SetLabelText(m_GuildNameDisplay.Get(), guild->GuildInfo->name);
     }
     if (!IsIn(FieldType::Square)) VtUtil::SetActive(m_DecoDisplay.Get(), !isGuild);
     VtUtil::SetActive(GroupAssoc.Get(), isGuild);

@@ -12,6 +12,7 @@
 #include "game/dress/ICharLook.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/mail/VtLocalNotificationMgr.h"
 #include "game/pet/field/VtPetAICtrl.h"
@@ -183,6 +184,7 @@ void VtGlobalUserMgr::SettingRoomCharHide(eVtSettingFieldOption posSetKind) {
     if (!HasFlag(posSetKind, CharIsShow)) {
         if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->SetIsObjectActive(false);
         if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->DespawnAllImmediate();
+        if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->Players.SetShown(false);
     }
     if (HasFlag(posSetKind, FriendVisit) || HasFlag(posSetKind, SquareVisit)) return DespawnEveryNPCs();
     if (VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get()) other->SetIsObjectActive(false);
@@ -192,6 +194,8 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
     using enum eVtSettingFieldOption;
     VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
     if (me && me->mCharObject) SettingRoomCharPosition(posSetKind, prevCoord, *me);
+    if (VtChannelMgr* channel = VtChannelMgr::Current(); channel && HasFlag(posSetKind, CharIsShow))
+        channel->Players.SetShown(true);
     if (VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get()) pet->LeaveFurniture();
     VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get();
     if (!other) return;

@@ -8,6 +8,7 @@
 #include "game/player/ContextUtills.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_GameString.h"
 
 DESCRIBE(CDUIZoneOpen, CDUIOpenConditionRoot, OBSERVED(Zone_ID), OBSERVED(ZoneName), OBSERVED(ZoneDesc),
@@ -37,7 +38,9 @@ void CDUIZoneOpen::InitZoneOpen(Row<DBC_ZoneList> zone) {
     SetIsReqItemAllOk(hasAll);
 
     VtNetZoneOpenPayInfo prices;
-    SetIsPassCash(VtNetFunction::CalculateZoneOpenPayInfo(*zone, counts, prices));
+    const bool canPassWithCash = VtNetFunction::CalculateZoneOpenPayInfo(*zone, counts, prices);
+    // The hall's zones aren't for sale: they open with the guild's level.
+    SetIsPassCash(canPassWithCash && Ref_FieldGroup(zone->FieldGroupId) != Ref_FieldGroup::Guild);
     SetGoldValue(prices.GoldValue);
     SetHeartValue(prices.HeartValue);
     SetCashValue(prices.PassCashValue);

@@ -91,6 +91,20 @@ void ChannelPlayerInfo::RemoveAvatar() {
     if (avatar && ObjectPoolManager::instance) ObjectPoolManager::instance->DespawnPlayer(avatar.Get());
 }
 
+void ChannelPlayerInfo::SetShown(bool isShown) {
+    if (!ObjectHandler) return;
+    ObjectHandler->SetIsObjectActive(isShown);
+    VtPetManager* pets = VtPetManager::Get();
+    const VtPetAICtrl* pet = pets ? pets->GetPetAICtrl(PlayerInfo_.playerId) : nullptr;
+    if (pet && pet->PetHandler) pet->PetHandler->SetIsObjectActive(isShown);
+    if (!isShown)
+        ObjectHandler->SetHideBallonDialog(true);
+    else if (seat >= 0)
+        Sit(ePlayType::ImmediateNext);
+    else
+        Place();
+}
+
 void ChannelPlayerInfo::Dress() {
     if (!ObjectHandler || !PlayerData) return;
     const Ref<VtObjectChar> figure = ObjectHandler->mCharObject;

@@ -19,6 +19,8 @@ struct ChannelPlayerInfo {
     void MakeSquareChar();
     // Also the pet.
     void RemoveAvatar();
+    // The same. Shown again, the avatar is where the player is by now.
+    void SetShown(bool isShown);
 
     // Puts the avatar where the player is, or lets it join the walk that the player is on.
     void Place();

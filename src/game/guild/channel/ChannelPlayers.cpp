@@ -58,13 +58,22 @@ Routine ChannelPlayers::_MakeAvatars() {
         ChannelPlayerInfo* player = Find(playerId);
         if (!player || player->ObjectHandler || !player->PlayerData) continue;  // has left, or can't be drawn
         player->MakeSquareChar();
+        if (isHidden) player->SetShown(false);
         VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, "ChannelPlayers");
         co_await NextFrame();
     }
 }
 
+void ChannelPlayers::SetShown(bool isShown) {
+    if (isHidden == !isShown) return;
+    isHidden = !isShown;
+    for (const auto& [playerId, player] : players)
+        if (!player->bMyChar) player->SetShown(isShown);
+}
+
 void ChannelPlayers::DestroyAllPlayer() {
     making.Stop();
+    isHidden = false;
     withoutAvatar.clear();
     for (const auto& [playerId, player] : std::exchange(players, {}))
         if (!player->bMyChar) player->RemoveAvatar();

@@ -28,6 +28,9 @@ public:
     // Removes all others. The player's own avatar becomes what it was.
     void DestroyAllPlayer();
 
+    // While the hall is furnished, nobody else stands in the way. Afterwards everybody is where they are by then.
+    void SetShown(bool isShown);
+
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
     // Older lines that were asked for.
     void AddMessage(const List<ChatMessage2>& messages);
@@ -73,6 +76,7 @@ private:
     RoutineHandle making;
     int64_t channelId = 0;
     bool isEntering = false;  // from the channel's answer until the field stands
+    bool isHidden = false;    // see SetShown
     std::deque<ChatMessage2> waiting;
     std::optional<VtObjectHandler_eOption> MySpawnOption;  // of the player's avatar before it came here
 };

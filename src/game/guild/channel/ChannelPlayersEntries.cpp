@@ -139,13 +139,13 @@ void ChannelPlayers::Recv_Move2Csm(const Move2Csm& res) {
     if (!player || player->bMyChar || !res.location) return;
     player->PlayerInfo_.location = res.location;
     player->seat = -1;
-    player->Walk();
+    if (!isHidden) player->Walk();
 }
 
 void ChannelPlayers::Recv_Message2Csm(const Message2Csm& res) {
     ChannelPlayerInfo* player = Find(res.senderId);
     if (!player || !player->PlayerData) return;
-    if (VtObjectHandler* avatar = player->ObjectHandler.Get()) {
+    if (VtObjectHandler* avatar = player->ObjectHandler.Get(); avatar && !isHidden) {
         Say(*avatar, res.message, res.messageId);
         if (IsStanding(*avatar)) avatar->SettingStartAnimInfo(FindGesture(res.message), {}, ePlayType::AutoSetting);
     }

@@ -13,8 +13,8 @@
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(CDGuild, Context, OBSERVED(GuildName), OBSERVED(CurGuildCount), OBSERVED(MaxGuildCount),
-         OBSERVED(GuildAttendCount), OBSERVED(MissionRemainTime), OBSERVED(MaxCountGuild))
+DESCRIBE(CDGuild, Context, OBSERVED(CurGuildCount), OBSERVED(MaxGuildCount), OBSERVED(GuildAttendCount),
+         OBSERVED(MissionRemainTime), OBSERVED(MaxCountGuild))
 
 CDGuild::CDGuild() : guildInventory(std::make_shared<CDInventory>()) {}
 

@@ -48,7 +48,6 @@ public:
     List<Mate> NimboGuild;                        // in the order of the last sort
     Date expireTime;                              // UTC, see SetGuildMemberRewardTime
 
-    OBSERVABLE(Text, GuildName, "")
     OBSERVABLE(int64_t, CurGuildCount, 0)
     OBSERVABLE(int64_t, MaxGuildCount, 0)
     OBSERVABLE(int64_t, GuildAttendCount, 0)  // members who have come by today

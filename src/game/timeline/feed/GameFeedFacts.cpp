@@ -10,7 +10,6 @@
 #include "engine/base/Utf16.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtUtilCharacter.h"
-#include "game/guild/chat/ChannelInvitation.h"
 #include "game/hud/VtUILayoutOpenContentsSlot.h"
 #include "game/items/CDInventory.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
@@ -179,8 +178,7 @@ void ShowEvent(GameFeedFacts& facts, const GameFeed& feed, bool isMine) {
         case Ref_GameFeed::LUCKYBOX:
             return ShowLuckyBox(facts, feed);
         case Ref_GameFeed::CHATCHANNEL:
-            if (const int64_t channel = ReadNumber(feed.value1); !ChannelInvitation::IsToHall(channel))
-                facts.number = std::to_string(channel);
+            facts.number = std::to_string(ReadNumber(feed.value1));
             facts.title = Utf16Prefix(feed.value2, longestName);
             return;
         case Ref_GameFeed::BOX:
