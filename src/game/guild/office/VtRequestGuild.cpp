@@ -4,6 +4,7 @@
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtUIWindowGuildOffice.h"
+#include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/sets/VtUIWindowSetPieces.h"
@@ -14,8 +15,14 @@
 
 namespace {
 
-void Res_RequestGuildProfileNimbo(CDUser&, const GetGuildInfoRes& res) {
+void Res_RequestGuildProfileNimbo(CDUser& me, const GetGuildInfoRes& res) {
     CDGuildOffince& office = *CDGuildOffince::Get();
+    // The guild may have made the player its master or decorator meanwhile.
+    const auto mine = std::ranges::find(res.guildMembers, me.Profile->UserID(), &GuildMember::playerId);
+    if (mine != res.guildMembers.end()) {
+        me.Profile->SetGuildType(mine->type);
+        me.Profile->SetGuildPosition(mine->position);
+    }
     if (res.guildProfile) office.SetGuildOfficeInfo(*res.guildProfile);
     if (!res.guildMembers.IsNone()) office.SetGuildMemberList(res.guildMembers);
     if (res.guildGameData) office.SetGuildGameData(*res.guildGameData);
