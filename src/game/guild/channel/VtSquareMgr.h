@@ -8,6 +8,9 @@ class VtSquareMgr final : public VtSingleton<VtSquareMgr, VtChannelMgr> {
     CLASS_TYPE(VtSquareMgr)
 
 public:
+    // Players can ask for a channel by its number, from 1 on.
+    static constexpr int64_t LastChannel = 9'999'999;
+
     FieldType GetFieldType() const override;
     VtUIWindowChannelChat* ChatWindow() const override;
     std::shared_ptr<CDChannelChat> Chat() const override;

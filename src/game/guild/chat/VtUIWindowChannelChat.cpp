@@ -35,7 +35,6 @@ void VtUIWindowChannelChat::OnShowAfter() {
     fSeanMegTime.fill(VtNetworkState::CalculateServerLocalNow() - std::chrono::minutes(1));
     draft.Open(chatInput.Get(), {.purpose = context->GetType().name});
     ChatBgSizeChange();
-    OnButton_ScrollDonw();
 }
 
 void VtUIWindowChannelChat::OnHideAfter() {
@@ -126,17 +125,15 @@ void VtUIWindowChannelChat::ChatBgSizeChange() {
     const bool isMax = mChatBGSize == eChatBgSize::Max;
     const Ref<UIWidget>& frame = isMax ? ChatSizeMax : mChatBGSize == eChatBgSize::Min ? ChatSize1 : ChatSize2;
     if (frame) chatWidget->SetAnchor(&frame->GetNode());
-    chatWidget->UpdateAnchors();
+    UIRect::FollowAnchors();  // the list must know its height before it scrolls
     context->SetIsShowMaxBtn(!isMax);
     SetActive(btnMax.Get(), !isMax);
     SetActive(btnMini.Get(), isMax);
     SetActive(btnFold.Get(), mChatBGSize == eChatBgSize::Normal);
     for (VtUIWindow* hud : {static_cast<VtUIWindow*>(VtUIMode::WindowRoomTop()), HudWindow()})
         if (hud && hud->IsShowState() == isMax) isMax ? hud->CloseWindow() : hud->ShowWindow();
-    const bool isAway = context->IsShowScrollDownBtn();
     EventExecuteUpdateInfo();
     OnButton_ScrollDonw();
-    context->SetIsShowScrollDownBtn(isAway);
     if (VtUIWindowChannelChatEmoji* gestures = EmojiWindow(); gestures && gestures->IsShowState()) gestures->ResetLoc();
 }
 

@@ -3,6 +3,7 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/guild/channel/VtGuildMgr.h"
+#include "game/guild/chat/VtUIWindowChannelInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/enums/Ref_UIString.h"
@@ -31,7 +32,7 @@ void VtUIWindowGuildChat::OnButton_Edit() {
 
 VtChannelMgr* VtUIWindowGuildChat::Channel() const { return VtGuildMgr::Get(); }
 VtUIWindowChannelChatEmoji* VtUIWindowGuildChat::EmojiWindow() const { return VtUIMode::WindowGuildChatEmoji(); }
-VtUIWindow* VtUIWindowGuildChat::InfoWindow() const { return VtUIMode::WindowGuildChannelInfo().GetWindow(); }
+VtUIWindow* VtUIWindowGuildChat::InfoWindow() const { return VtUIMode::WindowGuildChannelInfo(); }
 VtUIWindow* VtUIWindowGuildChat::HudWindow() const { return VtUIMode::WindowLoungeMainMenu().GetWindow(); }
 
 VtUIWindowChannelChat* VtUIWindowGuildChatEmoji::ChatWindow() const { return VtUIMode::WindowGuildChat(); }

@@ -2,6 +2,7 @@
 
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/guild/channel/VtUIWindowSquarehudGroupRT.h"
+#include "game/guild/chat/VtUIWindowChannelInfo.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtUIWindowSquareChat, VtUIWindowChannelChat)
@@ -9,7 +10,7 @@ DESCRIBE_EMPTY(VtUIWindowSquareChatEmoji, VtUIWindowChannelChatEmoji)
 
 VtChannelMgr* VtUIWindowSquareChat::Channel() const { return VtSquareMgr::Get(); }
 VtUIWindowChannelChatEmoji* VtUIWindowSquareChat::EmojiWindow() const { return VtUIMode::WindowSquareChatEmoji(); }
-VtUIWindow* VtUIWindowSquareChat::InfoWindow() const { return VtUIMode::WindowChannelInfo().GetWindow(); }
+VtUIWindow* VtUIWindowSquareChat::InfoWindow() const { return VtUIMode::WindowChannelInfo(); }
 VtUIWindow* VtUIWindowSquareChat::HudWindow() const { return VtUIMode::WindowSquarehudGroupRT(); }
 
 VtUIWindowChannelChat* VtUIWindowSquareChatEmoji::ChatWindow() const { return VtUIMode::WindowSquareChatlist(); }

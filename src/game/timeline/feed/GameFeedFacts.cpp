@@ -10,6 +10,7 @@
 #include "engine/base/Utf16.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtUtilCharacter.h"
+#include "game/guild/chat/ChannelInvitation.h"
 #include "game/hud/VtUILayoutOpenContentsSlot.h"
 #include "game/items/CDInventory.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
@@ -178,7 +179,8 @@ void ShowEvent(GameFeedFacts& facts, const GameFeed& feed, bool isMine) {
         case Ref_GameFeed::LUCKYBOX:
             return ShowLuckyBox(facts, feed);
         case Ref_GameFeed::CHATCHANNEL:
-            facts.number = std::to_string(ReadNumber(feed.value1));
+            if (const int64_t channel = ReadNumber(feed.value1); !ChannelInvitation::IsToHall(channel))
+                facts.number = std::to_string(channel);
             facts.title = Utf16Prefix(feed.value2, longestName);
             return;
         case Ref_GameFeed::BOX:

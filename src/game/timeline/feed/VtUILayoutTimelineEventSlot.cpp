@@ -5,7 +5,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/chat/ChannelInvitation.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -167,15 +167,8 @@ void VtUILayoutTimelineEventSlot::OnClickVisitToOtherHome() {
 }
 
 void VtUILayoutTimelineEventSlot::OnCkickSquareJoin() {
-    const SharedArticle event = GetEvent();
-    VtSquareMgr* square = VtSquareMgr::Get();
-    if (!event || !event->gameFeed || !square) return;
-    const int64_t channel = ReadNumber(event->gameFeed->value1);
-    const bool isThere = VtChannelMgr::Current() == square;
-    if (isThere && square->m_CurChannelID == channel)
-        VtString::MsgBox(Ref_MessageBox::Square01_SameChannelNum);
-    else
-        square->_ChannelJoin(channel, !isThere);
+    if (const SharedArticle event = GetEvent(); event && event->gameFeed)
+        ChannelInvitation::Accept(ReadNumber(event->gameFeed->value1), event->authorId);
 }
 
 eVtLayoutSpawnResult VtUILayoutTimelineAdminBannerSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {

@@ -1,0 +1,23 @@
+// Who is in a channel of the square or the guild hall, by the server's last answer.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+
+class CDChannelMembers : public Context {
+    CLASS_TYPE(CDChannelMembers)
+
+public:
+    OBSERVABLE(int64_t, ChannelID, 0)
+    OBSERVABLE(int32_t, PlayerCount, 0)  // this player included
+    OBSERVABLE(int32_t, PlayerMaxCount, 0)
+    OBSERVABLE(bool, IsAlone, true)  // nobody is listed
+};
+
+class CDChannelInfo final : public CDChannelMembers, public SharedContext<CDChannelInfo> {
+    CLASS_TYPE(CDChannelInfo)
+};
+
+class CDGuildChannelInfo final : public CDChannelMembers, public SharedContext<CDGuildChannelInfo> {
+    CLASS_TYPE(CDGuildChannelInfo)
+};

@@ -1,0 +1,125 @@
+#include "game/guild/chat/VtUIWindowChannelInfo.h"
+
+#include <charconv>
+
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/UIInput.h"
+#include "game/guild/channel/ChannelPlayerInfo.h"
+#include "game/guild/channel/VtGuildMgr.h"
+#include "game/guild/channel/VtRequestChannel.h"
+#include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/chat/CDChannelInfo.h"
+#include "game/guild/chat/CDSquareChat.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/profile/VtUIWindowPopupFriendProfile.h"
+#include "game/social/visit/VtUILayoutFriendVisitSlot.h"
+#include "game/timeline/write/VtUIWindowTimelineWrite.h"
+#include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/layout/ListRows.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowChannelMembers, VtUIWindow, FIELD(m_SlotLayout))
+HANDLERS(VtUIWindowChannelMembers, HANDLER(OnButton_Timeline))
+DESCRIBE_EMPTY(VtUIWindowChannelInfo, VtUIWindowChannelMembers)
+DESCRIBE_EMPTY(VtUIGuildChannelInfo, VtUIWindowChannelMembers)
+DESCRIBE(VtUIWindowChannelChange, VtUIWindow, FIELD(ChannelInput))
+HANDLERS(VtUIWindowChannelChange, HANDLER(OnClick_ChannelChange))
+
+void VtUIWindowChannelMembers::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    SetContext(Info());
+}
+
+void VtUIWindowChannelMembers::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    const VtChannelMgr* channel = Channel();
+    if (!channel || !channel->IsChatServerConnecting) return CloseWindow();
+    // What is known already, until the answer comes
+    Info()->SetChannelID(channel->m_CurChannelID);
+    Info()->SetPlayerCount(int32_t(channel->Players.All().size()));
+    Info()->SetPlayerMaxCount(channel->Chat()->ChannelMaxCount());
+    UpdateLayoutScroll();
+    VtTask::Request(VtRequest::_GetChannelInfoReq_New(channel->m_CurChannelID,
+                                                      {this, &VtUIWindowChannelMembers::SetChannelInfo_New}));
+}
+
+void VtUIWindowChannelMembers::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (m_SlotLayout) m_SlotLayout->ClearLayout();
+}
+
+void VtUIWindowChannelMembers::SetChannelInfo_New(const GetChannelInfo2Res& res) {
+    Info()->SetChannelID(res.channelId);
+    Info()->SetPlayerCount(int32_t(res.playerInfos.size()));
+    Info()->SetPlayerMaxCount(res.maxChannelMemberSize);
+    Channel()->Players.UpdateChannelPlayers_New(res.playerInfos);
+    if (IsShowState()) UpdateLayoutScroll();
+}
+
+void VtUIWindowChannelMembers::UpdateLayoutScroll() {
+    std::vector<ChannelPlayer> others;
+    for (const auto& [playerId, player] : Channel()->Players.All()) {
+        if (player->bMyChar || !IsListed(*player)) continue;
+        ChannelPlayer other{.playerId = playerId, .nickname = player->PlayerInfo_.nickname};
+        if (const Box<Guild_PlayerData>& look = player->PlayerData) {
+            other.profileUrl = look->ProfileUrl;
+            other.level = look->level;
+            other.isGuildMaster = look->GuildMaster == 1;
+        }
+        others.push_back(std::move(other));
+    }
+    Info()->SetIsAlone(others.empty());
+    FillList<VtUILayoutFriendVisitSlot::FriendSlotData>(m_SlotLayout.Get(), false, others);
+}
+
+void VtUIWindowChannelMembers::OnButton_Timeline() {
+    if (VtUIWindowTimelineWrite* post = VtUIMode::WindowTimelineWrite())
+        post->SetGameFeedWrite_Square_Nimbo(Ref_GameFeed::CHATCHANNEL, Info()->ChannelID());
+}
+
+// The square
+
+VtChannelMgr* VtUIWindowChannelInfo::Channel() const { return VtSquareMgr::Get(); }
+std::shared_ptr<CDChannelMembers> VtUIWindowChannelInfo::Info() const { return CDChannelInfo::Get(); }
+
+void VtUIWindowChannelInfo::OnShowBefore() {
+    VtUIWindowChannelMembers::OnShowBefore();
+    CloseWindow(VtUIMode::WindowFriendProfile().IfShown());
+}
+
+bool VtUIWindowChannelInfo::IsListed(const ChannelPlayerInfo& player) const {
+    return !CDFriend::Get()->IsBlockNimboFriend(player.PlayerInfo_.playerId);
+}
+
+void VtUIWindowChannelChange::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    if (ChannelInput) ChannelInput->SetValue(std::to_string(VtSquareMgr::Get()->m_CurChannelID));
+}
+
+void VtUIWindowChannelChange::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (!ChannelInput) return;
+    ChannelInput->Select(true);
+    ChannelInput->SetSelection(0, ChannelInput->GetValue().size());  // the first digit replaces it
+}
+
+void VtUIWindowChannelChange::OnClick_ChannelChange() {
+    const std::string text = ChannelInput ? ChannelInput->GetValue() : "";
+    int32_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return;
+    if (number < 1 || number > VtSquareMgr::LastChannel) return;
+    VtSquareMgr* square = VtSquareMgr::Get();
+    if (number == square->m_CurChannelID) return void(VtString::MsgBox(Ref_MessageBox::Square01_SameChannelNum));
+    square->_ChannelJoin(number, false);
+    CloseWindow();
+    CloseWindow(VtUIMode::WindowChannelInfo().IfShown());
+}
+
+// The guild hall
+
+VtChannelMgr* VtUIGuildChannelInfo::Channel() const { return VtGuildMgr::Get(); }
+std::shared_ptr<CDChannelMembers> VtUIGuildChannelInfo::Info() const { return CDGuildChannelInfo::Get(); }

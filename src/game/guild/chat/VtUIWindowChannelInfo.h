@@ -1,0 +1,69 @@
+// Who is in the channel of a shared field. The square and the guild hall have a window each, alike but for the few
+// things below. From the square's, the player can go on to another channel.
+#pragma once
+
+#include "generated/net/fwd.h"
+#include "ui/window/VtUIWindow.h"
+
+class CDChannelMembers;
+class UIInput;
+class VtChannelMgr;
+class VtUILayoutScrollView;
+struct ChannelPlayerInfo;
+
+class VtUIWindowChannelMembers : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowChannelMembers)
+
+public:
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnHideAfter() override;
+
+    // The server's answer, which also brings the players on the field up to date.
+    void SetChannelInfo_New(const GetChannelInfo2Res& res);
+    // Invites friends on the timeline.
+    void OnButton_Timeline();
+
+    Ref<VtUILayoutScrollView> m_SlotLayout;  // set by the layout
+
+protected:
+    virtual VtChannelMgr* Channel() const = 0;
+    virtual std::shared_ptr<CDChannelMembers> Info() const = 0;
+    virtual bool IsListed(const ChannelPlayerInfo& player) const = 0;
+
+private:
+    void UpdateLayoutScroll();
+};
+
+class VtUIWindowChannelInfo final : public VtUIWindowChannelMembers {
+    CLASS_TYPE(VtUIWindowChannelInfo)
+
+public:
+    void OnShowBefore() override;
+
+protected:
+    VtChannelMgr* Channel() const override;
+    std::shared_ptr<CDChannelMembers> Info() const override;
+    bool IsListed(const ChannelPlayerInfo& player) const override;
+};
+
+class VtUIGuildChannelInfo final : public VtUIWindowChannelMembers {
+    CLASS_TYPE(VtUIGuildChannelInfo)
+
+protected:
+    VtChannelMgr* Channel() const override;
+    std::shared_ptr<CDChannelMembers> Info() const override;
+    bool IsListed(const ChannelPlayerInfo&) const override { return true; }
+};
+
+// Asks for the number of another channel of the square.
+class VtUIWindowChannelChange final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowChannelChange)
+
+public:
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnClick_ChannelChange();
+
+    Ref<UIInput> ChannelInput;  // set by the layout
+};
