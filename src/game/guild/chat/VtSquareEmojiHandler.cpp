@@ -21,11 +21,11 @@ std::vector<VtUIWindowSquareMenuFocusChar*> ListOpenMenus() {
     return menus;
 }
 
-// Whoever walks or does something else goes on with that.
+// Whoever walks or does something else goes on with that. A yawn while standing is nothing.
 bool IsFree(VtObjectHandler& avatar) {
     const VtSkelAnimControl* control = avatar.SkelAnimControl();
     return control &&
-           (control->CurrentAniStateName() == "stand01" || control->CurrentAniStateName() == "sitchairstand01");
+           (control->IsMatchingOrRandomAnimation("stand01") || control->IsMatchingOrRandomAnimation("sitchairstand01"));
 }
 
 }  // namespace

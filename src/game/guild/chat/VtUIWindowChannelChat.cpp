@@ -6,7 +6,6 @@
 #include "engine/ui/UIInput.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
-#include "game/hud/VtUIWindowRoomTop.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/SendMessageType.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -130,7 +129,7 @@ void VtUIWindowChannelChat::ChatBgSizeChange() {
     SetActive(btnMax.Get(), !isMax);
     SetActive(btnMini.Get(), isMax);
     SetActive(btnFold.Get(), mChatBGSize == eChatBgSize::Normal);
-    for (VtUIWindow* hud : {static_cast<VtUIWindow*>(VtUIMode::WindowRoomTop()), HudWindow()})
+    for (VtUIWindow* hud : HudWindows())
         if (hud && hud->IsShowState() == isMax) isMax ? hud->CloseWindow() : hud->ShowWindow();
     EventExecuteUpdateInfo();
     OnButton_ScrollDonw();

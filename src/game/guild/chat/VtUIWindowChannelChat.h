@@ -69,7 +69,7 @@ protected:
     virtual VtChannelMgr* Channel() const = 0;
     virtual VtUIWindowChannelChatEmoji* EmojiWindow() const = 0;
     virtual VtUIWindow* InfoWindow() const = 0;
-    virtual VtUIWindow* HudWindow() const = 0;  // closes when the chat has its largest size
+    virtual std::vector<VtUIWindow*> HudWindows() const = 0;  // close when the chat has its largest size
 
 private:
     // Who sends too much in a short time has to be silent for some minutes.

@@ -4,6 +4,8 @@
 #include "engine/asset/Fields.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/chat/VtUIWindowChannelInfo.h"
+#include "game/guild/hall/VtUIWindowGuildMainMenu.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/enums/Ref_UIString.h"
@@ -33,6 +35,8 @@ void VtUIWindowGuildChat::OnButton_Edit() {
 VtChannelMgr* VtUIWindowGuildChat::Channel() const { return VtGuildMgr::Get(); }
 VtUIWindowChannelChatEmoji* VtUIWindowGuildChat::EmojiWindow() const { return VtUIMode::WindowGuildChatEmoji(); }
 VtUIWindow* VtUIWindowGuildChat::InfoWindow() const { return VtUIMode::WindowGuildChannelInfo(); }
-VtUIWindow* VtUIWindowGuildChat::HudWindow() const { return VtUIMode::WindowLoungeMainMenu().GetWindow(); }
+std::vector<VtUIWindow*> VtUIWindowGuildChat::HudWindows() const {
+    return {VtUIMode::WindowRoomTop(), VtUIMode::WindowLoungeMainMenu(), VtUIMode::WindowGuildhudGroupRT()};
+}
 
 VtUIWindowChannelChat* VtUIWindowGuildChatEmoji::ChatWindow() const { return VtUIMode::WindowGuildChat(); }

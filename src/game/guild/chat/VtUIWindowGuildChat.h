@@ -18,7 +18,7 @@ protected:
     VtChannelMgr* Channel() const override;
     VtUIWindowChannelChatEmoji* EmojiWindow() const override;
     VtUIWindow* InfoWindow() const override;
-    VtUIWindow* HudWindow() const override;
+    std::vector<VtUIWindow*> HudWindows() const override;
 };
 
 class VtUIWindowGuildChatEmoji final : public VtUIWindowChannelChatEmoji {

@@ -3,6 +3,7 @@
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/guild/channel/VtUIWindowSquarehudGroupRT.h"
 #include "game/guild/chat/VtUIWindowChannelInfo.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtUIWindowSquareChat, VtUIWindowChannelChat)
@@ -11,6 +12,8 @@ DESCRIBE_EMPTY(VtUIWindowSquareChatEmoji, VtUIWindowChannelChatEmoji)
 VtChannelMgr* VtUIWindowSquareChat::Channel() const { return VtSquareMgr::Get(); }
 VtUIWindowChannelChatEmoji* VtUIWindowSquareChat::EmojiWindow() const { return VtUIMode::WindowSquareChatEmoji(); }
 VtUIWindow* VtUIWindowSquareChat::InfoWindow() const { return VtUIMode::WindowChannelInfo(); }
-VtUIWindow* VtUIWindowSquareChat::HudWindow() const { return VtUIMode::WindowSquarehudGroupRT(); }
+std::vector<VtUIWindow*> VtUIWindowSquareChat::HudWindows() const {
+    return {VtUIMode::WindowRoomTop(), VtUIMode::WindowSquarehudGroupRT()};
+}
 
 VtUIWindowChannelChat* VtUIWindowSquareChatEmoji::ChatWindow() const { return VtUIMode::WindowSquareChatlist(); }
