@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtRequestGuild.h"
@@ -31,7 +32,7 @@ eVtLayoutSpawnResult VtUILayoutGuildMgrListSlot::OnSpawnedDrawItem(VtUILayoutIte
     const GuildMember& member = data->m_GuildRequestInfo;
     if (m_Face) m_Face->Show(*member.profile);
     VtUtil::SetLabelText(m_UserNickName.Get(), member.profile->nickname);
-    VtUtil::SetLabelText(m_UserGuildContribution.Get(), std::to_string(member.userContribution));
+    VtUtil::SetLabelText(m_UserGuildContribution.Get(), Format("{0:N0}", member.userContribution));
     VtUtil::SetActive(m_RequestButtons.Get(), data->tab == Tab::RequestGuild);
     VtUtil::SetActive(m_TransferButtons.Get(), data->tab == Tab::TransferGuild);
     VtUtil::SetActive(m_KickoutButtons.Get(), data->tab == Tab::KickOutGuild);

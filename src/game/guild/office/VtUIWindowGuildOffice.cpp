@@ -4,6 +4,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/guild/office/CDGuildOffince.h"
@@ -87,8 +88,8 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
         m_CharacterObjectHandler->SpawnObject();
     }
     VtUtil::SetLabelText(m_UserLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
-    VtUtil::SetLabelText(m_UserBadge.Get(), std::to_string(me->Profile->BadgePoint()));
-    VtUtil::SetLabelText(m_GuildContribution.Get(), std::to_string(me->Profile->UserGuildContribution()));
+    VtUtil::SetLabelText(m_UserBadge.Get(), Format("{0:N0}", me->Profile->BadgePoint()));
+    VtUtil::SetLabelText(m_GuildContribution.Get(), Format("{0:N0}", me->Profile->UserGuildContribution()));
     for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster());
     VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
     VtUtil::SetProfileImage(CDGuildOffince::Get()->GuildMarkURL(), m_GuildMainUrlLoader.Get(), nullptr);
