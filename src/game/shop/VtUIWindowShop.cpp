@@ -11,6 +11,7 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/shop/CDShop.h"
+#include "game/shop/goods/GoodsPages.h"
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/goods/VtUILayoutShopSlot.h"
@@ -21,7 +22,6 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "net/VtNetwork.h"
 #include "ui/layout/ListRows.h"
-#include "ui/layout/VtUILayoutSlots.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -34,10 +34,6 @@ HANDLERS(VtUIWindowShop, HANDLER(OnToggle_SeasonOff_All), HANDLER(OnToggle_Seaso
          HANDLER(OnToggle_SeasonOff_Furniture))
 
 using Tab = Type_ShopTapType;
-
-static void LockWandering(bool isLocked) {
-    if (ObjectManager::instance) ObjectManager::instance->SetWanderingLock(eVtWanderingLock::ShopMain, isLocked);
-}
 
 void VtUIWindowShop::FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) {
     FocusShopID = goodsId;
@@ -107,24 +103,8 @@ void VtUIWindowShop::FillTab(Tab tab, const TIndicatorOption* indicator, bool ke
     if (!list) return;
     if (tab == Tab::SET) return FillSets(*list, keepScroll);
     if (tab == Tab::SEASONOFF) return FillSeasonOff(*list, keepScroll);
-    FillGoods(tab, *list, keepScroll);
+    FillGoods(*list, tab, ShopItemLayout.Get() == list, keepScroll);
     CheckFocusShopId(*list, indicator);
-}
-
-void VtUIWindowShop::FillGoods(Tab tab, VtUILayoutScrollView& list, bool keepScroll) {
-    std::vector<std::shared_ptr<GoodsSlotData>> rows;
-    if (const CDShop::Goods* listed = CDShop::Get()->GetShopItemDictByTab(int32_t(tab)))
-        for (const Row<DBC_ShopGoods> goods : *listed) rows.push_back(std::make_shared<GoodsSlotData>(goods));
-    if (ShopItemLayout != &list) {
-        list.AutoSettingLayout(keepScroll, int(rows.size()), rows);
-        return;
-    }
-    if (std::ranges::any_of(rows, [](const auto& row) { return !row->ItemData; })) return;
-    for (const std::shared_ptr<GoodsSlotData>& row : rows) row->SetBlockSize(list.AutoLayoutItemCountForLine);
-    list.ShowPositionToStartPosition();
-    list.SetBlockLayoutView(VtUILayoutShopSlot::type, &VtUILayoutEmptySlot::type, rows, list.AutoLayoutItemCountForLine,
-                            eVtLayoutDir::Vertical, eVtLayoutAlign::TopLeft);
-    if (keepScroll) list.ApplyStartPosition();
 }
 
 void VtUIWindowShop::FillSets(VtUILayoutScrollView& list, bool keepScroll) {

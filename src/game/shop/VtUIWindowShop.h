@@ -72,7 +72,6 @@ public:
 private:
     std::vector<VtUILayoutScrollView*> GetLists() const;
     void FillTab(Type_ShopTapType tab, const TIndicatorOption* indicator, bool keepScroll);
-    void FillGoods(Type_ShopTapType tab, VtUILayoutScrollView& list, bool keepScroll);
     void FillSets(VtUILayoutScrollView& list, bool keepScroll);
     void FillSeasonOff(VtUILayoutScrollView& list, bool keepScroll);
     void SetSeasonOffFilter(Type_SetItemType kind);

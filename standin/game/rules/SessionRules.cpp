@@ -34,7 +34,10 @@ bool BeginDay(Visit& visit) {
     if (data.dailyResetTime >= next) return false;
     data.dailyResetTime = next;
     data.foodCount = data.heartCount = 0;
-    if (visit.player.info->guildMember) visit.player.info->guildMember->isTodayAttend = false;
+    if (GuildMember* member = visit.player.info->guildMember.Get()) {
+        member->isTodayAttend = false;
+        member->todayGuildContribution = 0;
+    }
     RenewHearts(visit);
     ReceiveNeighbours(visit);
     PlanPosts(visit);

@@ -1,5 +1,6 @@
 // Sets: those at one price, and those of past seasons and of the guild, whose pieces are picked.
 #include "data/rules/Discount.h"
+#include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_GuildShopSetInfo.h"
 #include "generated/data/DBC_GuildShopSetItem.h"
 #include "generated/data/DBC_ItemData.h"
@@ -186,7 +187,11 @@ BuyGuildShopSetItemsRes BuyGuildPieces(Visit& visit, const BuyGuildShopSetItemsR
     PlayerState& master = RequireGuildMaster(visit);
     GuildHall& hall = master.Own<GuildHall>();
     const auto items = RequirePieces<DBC_GuildShopSetInfo, DBC_GuildShopSetItem>(req, Ref_PriceType::STARJEWEL);
-    if (HasGreenhouse(hall) && HasGreenhouse({.stock = items})) throw Refusal{Ref_CmdResult::MAX_COUNT_OVER};
+    if (HasGreenhouse({.stock = items})) {
+        RefuseUnless(GetGuildLevel(hall) == int32_t(DBC_GuildLevelTable::GetAll().size()),
+                     Ref_CmdResult::OPEN_CONDITION_FAIL);
+        RefuseUnless(!HasGreenhouse(hall), Ref_CmdResult::MAX_COUNT_OVER);
+    }
     UserGameData& wallet = *visit.player.info->gameData;
     Charge(wallet, Ref_PriceType::STARJEWEL, req.priceValue);
     for (const auto& [itemId, count] : items) hall.stock[itemId] += count;

@@ -13,9 +13,10 @@
 #include "game/guild/office/VtUIWindowGuildMangerPopup.h"
 #include "game/guild/office/VtUIWindowPopupGuildmessage.h"
 #include "game/hud/CDLevelInfo.h"
-#include "game/NotBuilt.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/shop/donation/VtRequestDonation.h"
+#include "game/shop/donation/VtUIWindowDonationItem.h"
 #include "game/shop/VtUIWindowShopCash.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/profile/CDPopupProfile.h"
@@ -166,7 +167,9 @@ void VtUIWindowGuildOffice::OnRecoverAnswer(VtUIMessageBox*, Type_MessageBoxResu
 
 // Everybody's buttons
 
-void VtUIWindowGuildOffice::OnButton_PopupGuildDonation() { NotBuilt(); }
+void VtUIWindowGuildOffice::OnButton_PopupGuildDonation() {
+    if (IsMember()) VtTask::Request(VtRequest::_GetGuildDonationData(Me()->GuildID()));
+}
 
 void VtUIWindowGuildOffice::OnButton_GuildLevelBenefitsPopup() { ShowWindow(VtUIMode::WindowGuildLevelPopup()); }
 

@@ -9,6 +9,7 @@ class VtObjectHandler;
 class VtUIMessageBox;
 class VtUISwipeToggle;
 class VtUIUrlImageLoader;
+class VtUIWindowDonationItem;
 class VtUIWindowGuildMangerPopup;
 enum class Type_MessageBoxResult : int32_t;
 
@@ -52,7 +53,7 @@ public:
     Ref<Node> m_Guild_Buff_Desc1, m_Guild_Buff_Desc2;
     Ref<VtUISwipeToggle> Toggle_Member_Accept;
     Ref<VtUIWindowGuildMangerPopup> m_GuildManagement_Master;
-    Ref<Node> m_GuildDonation_Machine;
+    Ref<VtUIWindowDonationItem> m_GuildDonation_Machine;
 
 private:
     void ShowManager(bool isManaging);

@@ -45,10 +45,11 @@ HANDLERS(VtUILayoutShopCashSlot, HANDLER(OnDrawItemClick))
 
 namespace {
 
-// Floors and walls are not placed by hand, so they go into the bag.
+// Floors and walls are not placed by hand, so they go into the bag. In the guild's hall everything does.
 void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
     if (item.PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ||
-        item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN)
+        item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN ||
+        ObjectManager::GetCurFieldType() == FieldType::Association)
         return VtUILayoutShopSlot::OfferForBag(*goods, Goods_BuyPlaceType::NormalShop_Inven);
     if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle())
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);

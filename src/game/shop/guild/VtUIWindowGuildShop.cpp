@@ -1,10 +1,86 @@
 #include "game/shop/guild/VtUIWindowGuildShop.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "game/craft/reform/CDReformDetailSlot.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/shop/CDShop.h"
+#include "game/shop/goods/GoodsPages.h"
+#include "game/shop/goods/ShopRows.h"
+#include "game/shop/goods/VtUIShopTabSlot.h"
+#include "game/shop/sets/VtUIWindowSetPieces.h"
+#include "generated/data/DBC_GuildLevelTable.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/layout/ListRows.h"
+#include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowGuildShop, VtUIWindow)
+DESCRIBE(VtUIWindowGuildShop, VtUIWindow, FIELD(m_ShopTabListView), FIELD(ShopItemLayout),
+         FIELD(ShopCraftingItemLayout), FIELD(ShopGuildSetLayout))
 
-void VtUIWindowGuildShop::OnItemShopTabSlotClick(Type_ShopTapType tab) { NotBuilt(); }
+using Tab = Type_ShopTapType;
 
-void VtUIWindowGuildShop::UpdateLayout(const TIndicatorOption* IndiOption, bool SaveScroll) { NotBuilt(); }
+void VtUIWindowGuildShop::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    CDShop& shop = *CDShop::Get();
+    shop.CheckShopItemInfo();
+    SetContext(CDShop::Get());
+    m_CurrentTabId = Tab::SEASONOFF;
+    if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, m_CurrentTabId);
+    shop.ChangeShopNewTagTab(int32_t(m_CurrentTabId), false);
+    UpdateLayout(nullptr, false);
+    shop.SetShopTagTab();
+    LockWandering(true);
+}
+
+void VtUIWindowGuildShop::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    CDShop::Get()->UpdateMainMenuBadge();
+    LockWandering(false);
+}
+
+void VtUIWindowGuildShop::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    for (const Ref<VtUILayoutScrollView>& list : {ShopItemLayout, ShopCraftingItemLayout, ShopGuildSetLayout})
+        if (list) list->ClearLayout();
+}
+
+void VtUIWindowGuildShop::OnItemShopTabSlotClick(Tab tab) {
+    if (tab == Tab{} || tab == m_CurrentTabId) return;
+    const bool isForHall = tab == Tab::SET || tab == Tab::SEASONOFF;
+    if (!isForHall && ObjectManager::GetCurFieldType() == FieldType::Association)
+        VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed);
+    m_CurrentTabId = tab;
+    UpdateLayout(nullptr, false);
+}
+
+VtUILayoutScrollView* VtUIWindowGuildShop::GetList() const {
+    switch (m_CurrentTabId) {
+        case Tab::TREE:
+        case Tab::LIVESTOCK:
+            return ShopItemLayout.Get();
+        case Tab::CRAFT:
+            return ShopCraftingItemLayout.Get();
+        case Tab::SEASONOFF:
+            return ShopGuildSetLayout.Get();
+        default:
+            return nullptr;
+    }
+}
+
+void VtUIWindowGuildShop::UpdateLayout(const TIndicatorOption*, bool keepScroll) {
+    VtUILayoutScrollView* list = GetList();
+    if (!list) return;
+    for (const Ref<VtUILayoutScrollView>& page : {ShopItemLayout, ShopCraftingItemLayout, ShopGuildSetLayout})
+        if (page) VtUtil::SetActive(page->GetNode().GetParent(), page.Get() == list);
+    if (list != ShopGuildSetLayout.Get())
+        return FillGoods(*list, m_CurrentTabId, list == ShopItemLayout.Get(), keepScroll);
+    std::vector<std::shared_ptr<ShopGuildSetMainSlotData>> rows;
+    for (const GuildSetInfo& set : CDShop::Get()->GetGuildSetInfoData(Type_SetItemType::FUNITURE))
+        rows.push_back(std::make_shared<ShopGuildSetMainSlotData>(set, isLocked(set)));
+    list->AutoSettingLayout(keepScroll, int(rows.size()), rows);
+}
+
+bool VtUIWindowGuildShop::isLocked(const GuildSetInfo& set) {
+    return set.SetId == VtUIWindowShopGuildSetInfo::GreenHouseID &&
+           CDReformDetailSlot::GetGuildLevel() < int32_t(DBC_GuildLevelTable::GetAll().size());
+}

@@ -1,5 +1,6 @@
 #include "game/shop/sets/SetBanners.h"
 
+#include "data/indexes/VtNetGameData.h"
 #include "data/rules/VtUtilBuff.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
@@ -36,9 +37,12 @@ DESCRIBE(VtUIShopSetBannerInfo, Component, FIELD(m_BuffWidget), FIELD(m_DecoWidg
 DESCRIBE(VtUILayoutShopSetMainSlot, VtUILayoutDrawItem, FIELD(m_NameLabel), FIELD(m_PriceInfo), FIELD(m_UrlLoader),
          FIELD(m_BannerInfo), FIELD(m_RewardWidget), FIELD(m_RewardIcon))
 HANDLERS(VtUILayoutShopSetMainSlot, HANDLER(OnDrawItemClick))
-DESCRIBE(VtUILayoutShopSeasonOffMainSlot, VtUILayoutDrawItem, FIELD(m_NameLabel), FIELD(m_PriceInfo),
-         FIELD(m_IconSprite), FIELD(m_FurnitureWidget), FIELD(m_AvatarWidget))
+DESCRIBE(VtUILayoutShopOfferSlot, VtUILayoutDrawItem, FIELD(m_NameLabel), FIELD(m_PriceInfo), FIELD(m_IconSprite),
+         FIELD(m_FurnitureWidget), FIELD(m_AvatarWidget))
+DESCRIBE_EMPTY(VtUILayoutShopSeasonOffMainSlot, VtUILayoutShopOfferSlot)
 HANDLERS(VtUILayoutShopSeasonOffMainSlot, HANDLER(OnDrawItemClick))
+DESCRIBE(VtUILayoutShopGuildSetMainSlot, VtUILayoutShopOfferSlot, FIELD(m_PriceLabel), FIELD(m_LockWidget))
+HANDLERS(VtUILayoutShopGuildSetMainSlot, HANDLER(OnDrawItemClick))
 
 // The items that the set's price pays for, with their counts.
 static std::vector<std::pair<Row<DBC_ItemData>, int32_t>> GetPaidItems(int32_t setId) {
@@ -161,17 +165,20 @@ void VtUILayoutShopSetMainSlot::OnDrawItemClick() {
         window->OpenSetBuyInfo(data->ShopSetInfo.shopSetId);
 }
 
-eVtLayoutSpawnResult VtUILayoutShopSeasonOffMainSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
-    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
-    const ShopSeasonOffMainSlotData* data = GetDrawData<ShopSeasonOffMainSlotData>();
-    if (!data) return eVtLayoutSpawnResult::None;
-    const SeasonOffShopInfo& set = data->SeasonShopSetInfo;
+template <class SetRow>
+void VtUILayoutShopOfferSlot::ShowOffer(const SetOffer<SetRow>& set) {
     VtUtil::SetLabelText(m_NameLabel.Get(), set.Name());
     if (m_PriceInfo) m_PriceInfo->ShowTag(set.IconTag, set.SaleRate);
     VtUtil::SetActive(m_FurnitureWidget.Get(), set.SetItemType == Type_SetItemType::FUNITURE);
     VtUtil::SetActive(m_AvatarWidget.Get(), set.SetItemType == Type_SetItemType::AVATAR);
     ShowSetBanner(m_IconSprite.Get(), set.SetItemType, set.BannerResName());
     EventExecuteUpdateInfo();
+}
+
+eVtLayoutSpawnResult VtUILayoutShopSeasonOffMainSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    if (const ShopSeasonOffMainSlotData* data = GetDrawData<ShopSeasonOffMainSlotData>())
+        ShowOffer(data->SeasonShopSetInfo);
     return eVtLayoutSpawnResult::None;
 }
 
@@ -179,4 +186,21 @@ void VtUILayoutShopSeasonOffMainSlot::OnDrawItemClick() {
     const ShopSeasonOffMainSlotData* data = GetDrawData<ShopSeasonOffMainSlotData>();
     if (VtUIWindowShopSeasonOffInfo* window = data ? VtUIMode::WindowShopSeasonOffInfo().Get() : nullptr)
         window->ShowSeasonOffInfo(data->SeasonShopSetInfo);
+}
+
+eVtLayoutSpawnResult VtUILayoutShopGuildSetMainSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    const ShopGuildSetMainSlotData* data = GetDrawData<ShopGuildSetMainSlotData>();
+    if (!data) return eVtLayoutSpawnResult::None;
+    VtUtil::SetLabelText(m_PriceLabel.Get(),
+                         Format("{0:#,###}", VtNetGameData::Get()._Get_GuildSetPrice(data->GuildSetInfo.SetId)));
+    VtUtil::SetActive(m_LockWidget.Get(), data->IsLocked);
+    ShowOffer(data->GuildSetInfo);
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutShopGuildSetMainSlot::OnDrawItemClick() {
+    const ShopGuildSetMainSlotData* data = GetDrawData<ShopGuildSetMainSlotData>();
+    VtUIWindowShopGuildSetInfo* window = data && !data->IsLocked ? VtUIMode::WindowGuildShopSetInfo().Get() : nullptr;
+    if (window) window->ShowGuildSetInfo(data->GuildSetInfo);
 }

@@ -15,6 +15,8 @@ enum class Ref_IconTagType : int32_t;
 struct DBC_ShopSetInfo;
 struct UserShopSetInfo;
 struct UserShopSetItem;
+template <class SetRow>
+struct SetOffer;
 
 // The pieces of a set at one price, in the server's order. Empty for one that is not on offer.
 const List<UserShopSetItem>& GetSetPieces(int32_t setId);
@@ -70,15 +72,36 @@ public:
     Ref<VtUIItemIcon> m_RewardIcon;
 };
 
-class VtUILayoutShopSeasonOffMainSlot final : public VtUILayoutDrawItem {
+// A set of which single pieces are sold: of a past season, or of the guild.
+class VtUILayoutShopOfferSlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutShopOfferSlot)
+
+public:
+    Ref<Label> m_NameLabel;
+    Ref<VtUIShopSetPriceInfo> m_PriceInfo;
+    Ref<Sprite> m_IconSprite;
+    Ref<Node> m_FurnitureWidget, m_AvatarWidget;
+
+protected:
+    template <class SetRow>
+    void ShowOffer(const SetOffer<SetRow>& set);
+};
+
+class VtUILayoutShopSeasonOffMainSlot final : public VtUILayoutShopOfferSlot {
     CLASS_TYPE(VtUILayoutShopSeasonOffMainSlot)
 
 public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDrawItemClick();
+};
 
-    Ref<Label> m_NameLabel;
-    Ref<VtUIShopSetPriceInfo> m_PriceInfo;
-    Ref<Sprite> m_IconSprite;
-    Ref<Node> m_FurnitureWidget, m_AvatarWidget;
+class VtUILayoutShopGuildSetMainSlot final : public VtUILayoutShopOfferSlot {
+    CLASS_TYPE(VtUILayoutShopGuildSetMainSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDrawItemClick();
+
+    Ref<Label> m_PriceLabel;  // of all pieces together
+    Ref<Node> m_LockWidget;
 };

@@ -1,0 +1,38 @@
+// What the player is about to give to the guild: one item, and how many of it.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "game/shop/exchange/VtExchangeData.h"
+
+class CDDonationItem final : public Context, public SharedContext<CDDonationItem> {
+    CLASS_TYPE(CDDonationItem)
+
+public:
+    using Candidate = std::shared_ptr<VtDonationData>;
+    enum class eMaxBadgeType : int32_t { MAX_BADGE = 0, OVER_MAX_BADGE = 1, NOT_MAX_BADGE = 2 };
+
+    // What the guild takes of the player's things, in the order of the item table.
+    static std::vector<Candidate> GetInventoryDonationItemList();
+
+    // Chooses one piece. Null, and what the player no longer has, leaves nothing chosen.
+    void SetDonateItem(Candidate candidate);
+    // After a donation: what is left of a countable item stays chosen.
+    void SetDonateSameItem();
+    void SetDonateEmpty() { SetDonateItem(nullptr); }
+    void SetItemCount(int32_t count);
+    // Whether the player can take all badges for it.
+    eMaxBadgeType IsMaxBadge() const;
+
+    Candidate m_data;  // null while nothing is chosen
+
+    OBSERVABLE(bool, IsSelectedDonateItem, false)
+    OBSERVABLE(Text, SelectedItemName, "")
+    OBSERVABLE(int32_t, MinItemCount, 0)
+    OBSERVABLE(int32_t, MaxItemCount, 0)
+    OBSERVABLE(int32_t, SelectedItemCount, 0)
+    OBSERVABLE(bool, IsMinCount, true)
+    OBSERVABLE(bool, IsMaxCount, true)
+    OBSERVABLE_AS(int32_t, BadgeReward, BadgeProperty, 0)  // for one piece
+    OBSERVABLE(int32_t, TotalBadge, 0)
+};

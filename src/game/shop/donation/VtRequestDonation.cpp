@@ -1,0 +1,77 @@
+#include "game/shop/donation/VtRequestDonation.h"
+
+#include "core/settings/VtServerConstants.h"
+#include "data/text/VtString.h"
+#include "game/guild/channel/VtGuildMgr.h"
+#include "game/guild/office/CDGuildOffince.h"
+#include "game/guild/office/VtUIWindowGuildOffice.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "game/shop/donation/CDDonationItem.h"
+#include "game/shop/donation/CDGuildDonationPopup.h"
+#include "game/shop/donation/VtUIWindowDonationItem.h"
+#include "game/shop/donation/VtUIWindowGuildDonationPopup.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/guild.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+// Badges beyond the maximum are lost.
+void TakeBadges(CDProfile& me, int32_t badges) {
+    const int64_t total = int64_t(me.BadgePoint()) + badges, most = VtServerConstants::Get().GUILD_DONATE_BADGE_MAX();
+    me.SetBadgePoint(int32_t(std::min(total, most)));
+    if (badges > 0 && total <= most) VtString::MsgBox(Ref_MessageBox::Get_Dbatch_Confirm, {}, badges);
+}
+
+// The new level opens zones of the hall, with what stands in them. The guild's mates are told by a push.
+void ShowGrownHall(CDUser& me, const DonateItemRes& res) {
+    VtString::MsgBox(Ref_MessageBox::Guild_LevelUp);
+    VtGuildMgr* hall = VtGuildMgr::Get();
+    if (res.guildZoneList.IsNone() || !hall || VtChannelMgr::Current() != hall) return;
+    me.Home->SetByGuildDB(res);
+    hall->SetZones(res.guildZoneList);
+    hall->Reloading_Guild();
+}
+
+void Res_DonateItem(CDUser& me, const DonateItemRes& res) {
+    me.Inventory->SetByDonateModifiedInfo(res.stackItemInfo.Get());
+    me.Inventory->SetByModifiedInfo(res.dressroomItemInfo.Get());
+    me.LateUpdateInfo();
+    me.Inventory->UpdateUniqueSlotCountInfo();
+    TakeBadges(*me.Profile, res.dBadges);
+    me.Profile->SetByDB(res.userGuildMember, true);
+    if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
+    CDDonationItem::Get()->SetDonateSameItem();
+    if (VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown()) {
+        office->UpdateGuildOfficeUI();
+        if (office->m_GuildDonation_Machine) office->m_GuildDonation_Machine->UpdateExchangeItem();
+    }
+    if (res.levelUp) ShowGrownHall(me, res);
+}
+
+void OnRes_GetGuildDonationList_Nimbo(CDUser&, const GetGuildMembersRes& res) {
+    CDGuildDonationPopup::Get()->SetGuildDonationData(res.guildMemberList);
+    if (VtUIWindowGuildDonationPopup* popup = VtUIMode::WindowGuildDanationPopup()) popup->ShowGuildDonationList();
+}
+
+}  // namespace
+
+Routine VtRequest::_DonateItem(VtDonationData item, int32_t count) {
+    const PacketWait wait(eVtLock::_Exchange_Req);
+    DonateItemReq req;
+    req.itemId = item.m_itemId;
+    req.dressroomItemId = item.m_UniqueKey;
+    req.count = count;
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_DonateItem));
+}
+
+Routine VtRequest::_GetGuildDonationData(Text guildId) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    GetGuildMembersReq req;
+    req.targetGuildId = guildId;
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetGuildDonationList_Nimbo));
+}

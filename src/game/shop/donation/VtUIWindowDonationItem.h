@@ -1,0 +1,40 @@
+// The machine for donations in the guild's office, a part of that window: the chosen item, how many of it, and the
+// badges that they bring.
+#pragma once
+
+#include "engine/ui/Binding.h"
+
+class Slider;
+class VtUIItemIcon;
+class VtUIMessageBox;
+
+class VtUIWindowDonationItem final : public ContextHolder {
+    CLASS_TYPE(VtUIWindowDonationItem)
+
+public:
+    // Shows the present choice.
+    void UpdateExchangeItem();
+
+    void OnButton_SelectItem();
+    void OnSlider_Increase() { AddCount(1); }
+    void OnSlider_Decrease() { AddCount(-1); }
+    void OnSlider_ValueChanged();
+    void OnButton_DonateItem();
+
+    // Set by the layout.
+    Ref<VtUIItemIcon> m_ExchangeItem;
+    Ref<Slider> m_CountSlider;
+
+protected:
+    // It begins empty whenever it appears.
+    void OnEnabled() override;
+    void OnDisabled() override;
+    // An open question is closed.
+    void OnPause(bool paused) override;
+
+private:
+    void AddCount(int32_t pieces);
+    void UpdateSlider();
+
+    Ref<VtUIMessageBox> m_msgbox;
+};

@@ -1,0 +1,31 @@
+// Lists what the player can give to the guild, to choose one.
+#pragma once
+
+#include "game/shop/exchange/VtUILayoutOwnedItemSlot.h"
+#include "ui/window/VtUIWindowItemSelect.h"
+
+class VtUIWindowGuildDonationItemSelect final : public VtUIWindowItemSelect<std::shared_ptr<VtDonationData>> {
+    CLASS_TYPE(VtUIWindowGuildDonationItemSelect)
+
+public:
+    using Candidates = std::vector<std::shared_ptr<VtDonationData>>;
+
+    void OnShowAfter() override;
+    void UpdateLayoutScroll(bool isSaveScrollPos) override;
+    void UpdateLayoutScrollDataList(const Candidates& list, bool isSaveScrollPos) override;
+    // Furniture and clothes have tabs of their own; every other kind stands for all.
+    void UpdateSelectTabByType(Ref_ItemType tabItemType) override;
+    // Puts what was tapped into the machine.
+    void OnSelectItem() override;
+
+    std::shared_ptr<VtDonationData> selected;
+    Ref<Node> EmptyNote;  // set by the layout
+};
+
+// Something that can be given.
+class VtUILayoutDonationItemSelectSlot final : public VtUILayoutOwnedItemSlot {
+    CLASS_TYPE(VtUILayoutDonationItemSelectSlot)
+
+public:
+    void OnButton_SelectExchangeItem();
+};

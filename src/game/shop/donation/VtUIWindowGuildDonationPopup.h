@@ -1,0 +1,38 @@
+// The list of what the guild's members have contributed.
+#pragma once
+
+#include "generated/net/guild.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class VtUIFace;
+class VtUILayoutScrollView;
+
+class VtUIWindowGuildDonationPopup final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowGuildDonationPopup)
+
+public:
+    // Shows what is in CDGuildDonationPopup.
+    void ShowGuildDonationList();
+    void OnHideAfter() override;
+
+    Ref<VtUILayoutScrollView> DonationListScrollView;  // set by the layout
+};
+
+// A member with a sentence about today.
+class VtUILayoutDonationListSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutDonationListSlot)
+
+public:
+    struct DonationListSlotData : VtUILayoutItem::DrawData {
+        explicit DonationListSlotData(const GuildMember& member) : member(member) {}
+        GuildMember member;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+
+    // Set by the layout.
+    Ref<Label> m_UserNickName, m_TotalGuildContribution, m_LabelSentence;
+    Ref<VtUIFace> m_Face;
+};
