@@ -83,7 +83,8 @@ BuyGoodsRes SellPromotion(Visit& visit, const BuyGoodsReq& req) {
 BuyGoodsRes SellGoods(Visit& visit, const BuyGoodsReq& req, Type_ShopType shop) {
     const DBC_ShopGoods& goods = RequireGoods(req.shopId, shop);
     const DBC_ItemData& item = RequireItem(goods);
-    Require(goods.BuyMethodType == Type_BuyMethodType::BUYINVENADD || item.PlaceType == Type_ItemPlaceType::SKINTYPE);
+    Require(goods.BuyMethodType == Type_BuyMethodType::BUYINVENADD || item.PlaceType == Type_ItemPlaceType::SKINTYPE ||
+            item.IsStore);
     BuyGoodsRes res = SellIntoBag(visit, item, goods.ItemValue, req.totalItemPrice);
     res.shopId = goods.ShopID;
     return res;

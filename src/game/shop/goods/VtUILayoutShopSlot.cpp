@@ -45,12 +45,14 @@ HANDLERS(VtUILayoutShopCashSlot, HANDLER(OnDrawItemClick))
 
 namespace {
 
-// Floors and walls are not placed by hand, so they go into the bag. In the guild's hall everything does.
+// Floors and walls are not placed by hand, so they go into the bag. In the guild's hall furniture does, too, since the
+// player can't put it up there.
 void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
+    const bool isInHall = ObjectManager::GetCurFieldType() == FieldType::Association;
     if (item.PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ||
-        item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN ||
-        ObjectManager::GetCurFieldType() == FieldType::Association)
+        item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN || (isInHall && item.IsStore))
         return VtUILayoutShopSlot::OfferForBag(*goods, Goods_BuyPlaceType::NormalShop_Inven);
+    if (isInHall) return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle())
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);
 }
