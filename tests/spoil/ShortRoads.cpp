@@ -16,7 +16,6 @@
 #include "game/shop/lucky/VtRequestLuckyBox.h"
 #include "game/shop/market/CDCaptcha.h"
 #include "game/shop/market/VtRequestMarket.h"
-#include "game/shop/sets/VtRequestSets.h"
 #include "game/social/friends/VtRequestRelation.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/VtRequestAccount.h"
@@ -175,7 +174,6 @@ void GuildWithoutMembership(Spoiler& road) {
     Ask(road, [] {
         return VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq(), std::make_unique<LayoutSave>(eVtLock::CheckOnce));
     });
-    Ask(road, VtRequest::_BuyGuildSetItems, SetSelection{{1}, 10, 1});
 }
 
 void Leaving(Spoiler& road) {
@@ -207,7 +205,7 @@ const ShortRoad roads[] = {
      Relations},
     {"pet_exploring", {"ConfirmExplorePet"}, PetExploring},
     {"friends_home", {"VisitToOtherHome", "HarvestHeart", "GetVisitHistory"}, FriendsHome},
-    {"guild", {"GuildFieldEdit", "BuyGuildShopSetItems"}, GuildWithoutMembership},
+    {"guild", {"GuildFieldEdit"}, GuildWithoutMembership},
     {"leaving", {"GetEtcDatum", "RemoveEtcData", "LeaveMustDo"}, Leaving},
 };
 

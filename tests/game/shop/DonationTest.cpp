@@ -1,4 +1,8 @@
 #include "core/settings/VtServerConstants.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDZone.h"
+#include "game/guild/office/CDGuildOffince.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
@@ -39,22 +43,38 @@ TEST_F(Donation, OnlyMembersGiveWhatTheyHaveAndTheGuildTakes) {
 }
 
 TEST_F(Donation, ALevelUpOpensTheHallsNextZone) {
+    constexpr int32_t souvenirRoom = 29;
     LogIn(Account::Member);
+    Player().info->stackItemInventory.clear();
     PutInBag(1004, 50);
-    GuildHall& guild = Player().Own<GuildHall>();
-    guild.exp = 6999;
-    Start();
-    DonateItemRes res;
-    EXPECT_EQ(Give(1004, 1, &res), SUCCESS);
-    EXPECT_TRUE(res.levelUp);
-    EXPECT_GE(guild.exp, 7000);
-    EXPECT_TRUE(std::ranges::count(res.guildZoneList, 29, &GuildZone::zoneId) == 1);
-    EXPECT_EQ(Give(1004, 1, &res), SUCCESS);
-    EXPECT_FALSE(res.levelUp);
+    Player().Own<GuildHall>().exp = 6999;
+    const auto isOpen = [] {
+        return CDUser::Mine()->Home->CurrentField()->GetZone(souvenirRoom, false)->ZoneState == eVtZoneState::Opened;
+    };
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Guild
+            until Guild_hud_main/Office)");
+    EXPECT_FALSE(isOpen());
+    Play(R"(tap Guild_hud_main/Office
+            tap Guild_Office_Main/Choose
+            tap Guild_Donation_Select/Candidate[1]
+            tap Guild_Office_Main/Give
+            tap DonateItem_Confirm/Ok
+            shot donation-level.png
+            tap Guild_LevelUp/One
+            tap Get_Dbatch_Confirm/One
+            look
+            tap Guild_Office_Main/Close
+            until Guild_hud_main/Office
+            shot donation-hall.png)");
+    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(CDUser::Mine()->Home->isInAssociation());
+    EXPECT_EQ(CDGuildOffince::Get()->GuildLevel(), 4);
 }
 
 TEST_F(Donation, BadgesStopAtTheirMaximum) {
     LogIn(Account::Member);
+    Player().info->stackItemInventory.clear();
     PutInBag(1008, 50);
     const int32_t most = VtServerConstants().GUILD_DONATE_BADGE_MAX();
     ServerWallet().dBadge = most - 3;

@@ -144,6 +144,8 @@ TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
 
     EXPECT_EQ(order({1, 1}, 8), NIMBO_INVALIDPARAMETER);
     EXPECT_EQ(order({1}, 3), CHANGED_ITEM_DISCOUNT_RATE);
+    EXPECT_EQ(order({4}, 300), OPEN_CONDITION_FAIL);  // a greenhouse takes the highest level
+    hall.exp = 150'000;
     EXPECT_EQ(order({4}, 300), SUCCESS);
     EXPECT_EQ(order({4}, 300), MAX_COUNT_OVER);
     hall.stock.clear();
