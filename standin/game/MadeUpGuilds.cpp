@@ -1,6 +1,7 @@
 #include "standin/game/MadeUpGuilds.h"
 
 #include "engine/base/Format.h"
+#include "generated/net/guild.h"
 #include "standin/game/Day.h"
 #include "standin/game/GuildMembership.h"
 #include "standin/game/Neighbours.h"
@@ -130,6 +131,20 @@ bool IsWelcome(const Text& masterId, int32_t level) {
     return false;
 }
 
+// One of the player's mates gives a part of their harvest.
+static void PlanDonation(Visit& visit, const GuildHall& guild, size_t today, Date time) {
+    constexpr int32_t cabbage = 1004;
+    const Text giver = guild.memberIds.empty() ? Text() : guild.memberIds[today % guild.memberIds.size()];
+    if (!IsMadeUp(giver)) return;
+    DonateItemReq gift;
+    gift.itemId = cabbage;
+    gift.count = int32_t(10 + today * 13 % 50);
+    UserStackItem& harvest = RequirePlayer(visit, giver).info->stackItemInventory[cabbage];
+    harvest.itemId = cabbage;
+    harvest.count = std::max(harvest.count, gift.count);
+    visit.server.ActAt(time, giver, gift);
+}
+
 void PlanGuildDay(Visit& visit) {
     const PlayerState* master = FindGuildMaster(visit);
     if (!master) return;
@@ -137,6 +152,7 @@ void PlanGuildDay(Visit& visit) {
     const GuildHall& guild = master->Own<GuildHall>();
     const size_t today = size_t(StartOfDay(visit.now) / dayLength);
     const Date soon = visit.now + std::chrono::minutes(10 + today * 7 % 30);
+    PlanDonation(visit, guild, today, visit.now + std::chrono::minutes(5 + today * 11 % 40));
     if (masterId == me) {
         TryJoinGuildReq apply;
         apply.guildId = guild.guildId;

@@ -6,23 +6,24 @@
 
 namespace {
 
-enum class Taker { Machine = 0, Guild = 1, Both = 2 };
+enum class eVtExchangeType : int32_t { ExchangeOnly = 0, DonateOnly = 1, All = 2 };
 
-Row<DBC_ExchangeItemData> Find(int32_t itemId, Taker taker) {
+Row<DBC_ExchangeItemData> Find(int32_t itemId, eVtExchangeType taker) {
     const Row<DBC_ExchangeItemData> row = DBC_ExchangeItemData::GetData(itemId, false);
-    const bool isTaken = row && (row->ExchangeType == int32_t(taker) || row->ExchangeType == int32_t(Taker::Both));
+    const bool isTaken =
+        row && (row->ExchangeType == int32_t(taker) || row->ExchangeType == int32_t(eVtExchangeType::All));
     return isTaken && VtUtil::IsDBCShow(row->IsShow, row->IsTestData) ? row : nullptr;
 }
 
 }  // namespace
 
 Row<DBC_ExchangeItemData> ExchangeTerms::FindForMachine(int32_t itemId) {
-    const Row<DBC_ExchangeItemData> row = Find(itemId, Taker::Machine);
+    const Row<DBC_ExchangeItemData> row = Find(itemId, eVtExchangeType::ExchangeOnly);
     return row && !GetRewards(*row).empty() ? row : nullptr;
 }
 
 Row<DBC_ExchangeItemData> ExchangeTerms::FindForGuild(int32_t itemId) {
-    const Row<DBC_ExchangeItemData> row = Find(itemId, Taker::Guild);
+    const Row<DBC_ExchangeItemData> row = Find(itemId, eVtExchangeType::DonateOnly);
     const Row<DBC_ItemData> item = row ? DBC_ItemData::GetData(itemId, false) : nullptr;
     return item && (!item->IsUnique || !GetRewards(*row).empty()) ? row : nullptr;
 }

@@ -84,7 +84,7 @@ BuyGoodsRes SellGoods(Visit& visit, const BuyGoodsReq& req, Type_ShopType shop) 
     const DBC_ShopGoods& goods = RequireGoods(req.shopId, shop);
     const DBC_ItemData& item = RequireItem(goods);
     Require(goods.BuyMethodType == Type_BuyMethodType::BUYINVENADD || item.PlaceType == Type_ItemPlaceType::SKINTYPE ||
-            item.IsStore);
+            item.PlaceType == Type_ItemPlaceType::FUNITURETYPE);
     BuyGoodsRes res = SellIntoBag(visit, item, goods.ItemValue, req.totalItemPrice);
     res.shopId = goods.ShopID;
     return res;

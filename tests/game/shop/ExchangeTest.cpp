@@ -76,6 +76,20 @@ TEST_F(Exchange, WhatIsNotAllowedChangesNothing) {
     }
 }
 
+// What is in the machine stays there while the player gets gold.
+TEST_F(Exchange, WhoCannotPayIsLedToTheGoldAndBack) {
+    ServerWallet().gold = 4;
+    PutIn();
+    Play(R"(tap ExchangeMachine_Main/Start
+            tap NotEnough_Gold/Ok
+            until Shop_Cash
+            tap Shop_Cash/Close
+            expect ExchangeMachine_Main/Count x1
+            tap ExchangeMachine_Main/Start
+            tap NotEnough_Gold/Cancel)");
+    EXPECT_EQ(CountAsked<ExchangeItemsReq>(), 0);
+}
+
 // Iron ore becomes stones, for which there is no room.
 TEST_F(Exchange, WhatDoesNotFitIntoTheBagComesByMail) {
     PutInBag(1033, 20);

@@ -65,6 +65,8 @@ public:
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
     // Within what the player has.
     void ChangeExchangeItemDataCount(CDExchangeItemData& entry, int32_t itemCount);
+    // Adds up the fee and the rewards, and looks into the wallet.
+    void Recount();
     void SetLoading(bool isLoading);
     // Lists what came out: the lucky extras first.
     void SetResult(const ExchangeItemRes& res);
@@ -83,6 +85,5 @@ public:
     bool hasRareResult = false;
 
 private:
-    void Recount();
     void UpdateButtonEnable() { SetEnableExchangeButton(IsSelectedItem() && !IsExchangeLoading()); }
 };

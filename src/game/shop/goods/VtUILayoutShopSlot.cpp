@@ -27,6 +27,7 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
+#include "generated/enums/Type_ItemPlaceType.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/ListRows.h"
 #include "ui/layout/RowIndicator.h"
@@ -50,7 +51,8 @@ namespace {
 void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
     const bool isInHall = ObjectManager::GetCurFieldType() == FieldType::Association;
     if (item.PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ||
-        item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN || (isInHall && item.IsStore))
+        item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN ||
+        (isInHall && item.PlaceType == Type_ItemPlaceType::FUNITURETYPE))
         return VtUILayoutShopSlot::OfferForBag(*goods, Goods_BuyPlaceType::NormalShop_Inven);
     if (isInHall) return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle())
