@@ -38,7 +38,7 @@ namespace {
 using enum Ref_CmdResult;
 
 constexpr int32_t onlyForCatching = 1, onlyForFeeding = 2;
-constexpr size_t longestName = 10;
+constexpr size_t longestName = 12;
 
 UserPetInfo& RequirePet(Visit& visit, int64_t petUid) {
     UserInfo& info = InfoOf(visit);
