@@ -60,15 +60,4 @@ void Animation::ApplyFirst(Skeleton& skeleton) const {
             timeline->Apply(skeleton, -1, timeline->GetFrameTime(0), nullptr, 1);
 }
 
-void Animation::CollectAttachmentForTimeline(const Skeleton& skeleton, std::vector<const Attachment*>& result) const {
-    for (const std::shared_ptr<Timeline>& timeline : timelines) {
-        if (timeline->kind != Timeline::Kind::Attachment) continue;
-        const auto& keys = static_cast<const AttachmentTimeline&>(*timeline);
-        for (const std::string& attachmentName : keys.attachmentNames) {
-            if (const auto found = skeleton.GetAttachment(keys.slotIndex, attachmentName))
-                result.push_back(found.get());
-        }
-    }
-}
-
 }  // namespace VtSkel

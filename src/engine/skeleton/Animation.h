@@ -31,9 +31,6 @@ public:
     // Applies the first draw order key, whatever its time.
     void ApplyFirst(Skeleton& skeleton) const;
 
-    // Adds the attachments that the keys would show with the skins that the skeleton wears now.
-    void CollectAttachmentForTimeline(const Skeleton& skeleton, std::vector<const Attachment*>& result) const;
-
     std::string name;
     float duration;
     std::vector<std::shared_ptr<Timeline>> timelines;

@@ -197,8 +197,8 @@ void Skeleton::RegisterMaterialUser() {
         attachments.push_back(slot.GetAttachment());
         attachments.push_back(GetAttachment(index++, slot.data->attachmentName).get());
     }
-    for (const std::shared_ptr<Animation>& animation : data->animations)
-        animation->CollectAttachmentForTimeline(*this, attachments);
+    for (const auto& [slotIndex, attachmentName] : data->GetAnimatedAttachments())
+        attachments.push_back(GetAttachment(slotIndex, attachmentName).get());
     std::set<std::pair<int32_t, int>> pages;
     for (const Attachment* attachment : attachments)
         if (attachment && attachment->SpriteCollection &&

@@ -105,6 +105,20 @@ std::shared_ptr<Skin> SkeletonData::FindSkin(std::string_view skinName) const {
     return skin ? skin : FindShared(splitSkins, skinName);
 }
 
+const std::set<std::pair<int, std::string>>& SkeletonData::GetAnimatedAttachments() const {
+    if (animatedAttachments) return *animatedAttachments;
+    animatedAttachments.emplace();
+    for (const std::shared_ptr<Animation>& animation : animations) {
+        for (const std::shared_ptr<Timeline>& timeline : animation->timelines) {
+            if (timeline->kind != Timeline::Kind::Attachment) continue;
+            const auto& keys = static_cast<const AttachmentTimeline&>(*timeline);
+            for (const std::string& name : keys.attachmentNames)
+                if (!name.empty()) animatedAttachments->emplace(keys.slotIndex, name);
+        }
+    }
+    return *animatedAttachments;
+}
+
 const std::vector<std::string>& SkeletonData::GetAllSkinNames() {
     if (!allSkinNames.empty()) return allSkinNames;
     for (const auto* list : {&skins, &splitSkins})

@@ -87,6 +87,8 @@ public:
     std::shared_ptr<Animation> FindAnimation(std::string_view animationName) const;
     std::shared_ptr<Skin> FindSkin(std::string_view skinName) const;
 
+    // What the animations put into the slots at some time, each once: the slot's index and the attachment's name.
+    const std::set<std::pair<int, std::string>>& GetAnimatedAttachments() const;
     // Every skin that the data can have, the split skins that are not loaded yet included.
     const std::vector<std::string>& GetAllSkinNames();
     // Adds the skin and appends its deforms to their animations. The path is for messages.
@@ -116,6 +118,7 @@ public:
 
 private:
     SkeletonData(const SkeletonData&) = default;
+    mutable std::optional<std::set<std::pair<int, std::string>>> animatedAttachments;
     void LinkByName();
     void AddSplitSkin(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath,
                       std::string_view operation);

@@ -55,6 +55,11 @@ void VtUICharOuterPosBalloon::SetProfileIcon_NPC(int32_t npcId) {
         atlases->SetSpriteInfo(IconWidgetSprite.Get(), npc->AtlasType, npc->NpcIcon);
 }
 
+void VtUICharOuterPosBalloon::OnCreated() {
+    std::erase(all, nullptr);
+    all.emplace_back(this);
+}
+
 void VtUICharOuterPosBalloon::SetActive(bool flag) {
     if (GetNode().IsActive() == flag) return;
     GetNode().SetActive(flag);
@@ -65,8 +70,21 @@ void VtUICharOuterPosBalloon::SetActive(bool flag) {
         SetProfileIcon(currentUrl, targetHandler->DisplayType);
 }
 
+// Of the pointers at one edge, the earlier ones keep their places, and the others stand beside them.
+float VtUICharOuterPosBalloon::FindRoom(float place, float least, float most) const {
+    const bool isAtSide = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT;
+    const float width = isAtSide ? 0.07f : 0.125f;  // of the screen
+    const float step = place + width > most ? -width : width;
+    for (const Ref<VtUICharOuterPosBalloon>& other : all) {
+        if (other == this) break;
+        if (!other || !other->GetNode().IsActiveInScene() || other->outerSide != outerSide) continue;
+        if (std::abs(other->placeAtEdge - place) < width) place = other->placeAtEdge + step;
+    }
+    return std::clamp(place, least, most);
+}
+
 void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide side) {
-    constexpr float top = 0.93f;
+    constexpr float top = 0.85f;  // below the HUD
     outerSide = side;
     float degrees = 0;  // clockwise, from pointing up
     if (const Camera* camera = side != OuterSide::None ? VtCamera::mFieldCamera.Get() : nullptr) {
@@ -74,11 +92,12 @@ void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide sid
         if (side == OuterSide::TOP || side == OuterSide::BOTTOM) {
             degrees = side == OuterSide::TOP ? 0 : 180;
             place.y = side == OuterSide::TOP ? top : BottomEdge;
+            place.x = placeAtEdge = FindRoom(place.x, 0, 1);
         } else {
             const bool isAbove = place.y > 1.1f, isBelow = place.y < -0.1f, isLeft = side == OuterSide::LEFT;
             degrees = (isAbove ? 45.f : isBelow ? 135.f : 90.f) * (isLeft ? -1.f : 1.f);
             place.x = isLeft ? 0 : 1;
-            place.y = isAbove ? top : isBelow ? BottomEdge : std::clamp(place.y, BottomEdge, top);
+            place.y = placeAtEdge = FindRoom(isAbove ? top : isBelow ? BottomEdge : place.y, BottomEdge, top);
         }
         GetNode().SetPosition(VtCamera::FieldPos_To_UIPos(camera->ViewportToWorld(place), true));
     }

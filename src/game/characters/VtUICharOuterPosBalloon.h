@@ -35,8 +35,12 @@ public:
     Color Color_Character{1}, Color_NPC{1}, Color_SquareUser{1}, Color_GuildeUser{1};
 
 private:
+    void OnCreated() override;
+    float FindRoom(float place, float least, float most) const;
     std::optional<Color> GetPlayerColor(VtObjectHandler::eDisplay displayType) const;
 
+    static inline std::vector<Ref<VtUICharOuterPosBalloon>> all;  // in the order in which they were made
+    float placeAtEdge = 0;                                        // as a part of the screen
     float shownDegrees = 0;
     std::string currentUrl;
     int32_t currentNpcId = 0;

@@ -118,7 +118,11 @@ void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::st
     const bool isWanted = files && files->GameOption().Title_Show();
     constexpr size_t longestName = 40;  // it widens with the name, which may come from another player
     ShowText(Label_Name, isWanted ? std::string(Utf16Prefix(charName, longestName)) : std::string());
-    if (Label_Name && isWanted && !charName.empty()) Label_Name->SetColor(NameColor);
+    if (Label_Name && isWanted && !charName.empty()) {
+        Label_Name->SetColor(NameColor);
+        const bool isDark = NameColor.r + NameColor.g + NameColor.b < 1.8f;
+        Label_Name->SetEffectColor(isDark ? Color(1) : Color{0.27f, 0.16f, 0.12f, 1});
+    }
     ShowText(Label_Title, isWanted ? title : std::string());
     if (withAlign) ReAlign();
 }
