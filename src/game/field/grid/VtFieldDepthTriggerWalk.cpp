@@ -6,9 +6,9 @@
 #include "game/field/grid/VtFieldDepthTrigger.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtIndicatorCharMove.h"
-#include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/render/VtSkelAnimControl.h"
+#include "game/guild/channel/VtChannelMgr.h"
 
 namespace {
 
@@ -91,8 +91,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     SetCurrentStatus(eStatus::Move);
     if (OwnerHandler) OwnerHandler->OnMoveStart(*OwnerHandler);
     if (isOver()) co_return;
-    if (needSkipNode && !(ObjectManager::instance && ObjectManager::instance->isSquare()))
-        SkipToScreen(*fieldTileMgr, resultPaths);
+    if (needSkipNode && !VtChannelMgr::Current()) SkipToScreen(*fieldTileMgr, resultPaths);
     if (!resultPaths.empty()) co_await PhysicsStep();
     if (isOver()) co_return;
     ShowGoal(*fieldTileMgr, resultPaths, actionCtrl.Get());

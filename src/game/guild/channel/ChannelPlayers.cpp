@@ -14,6 +14,7 @@ void ChannelPlayers::Begin(int64_t channel) {
     channelId = channel;
     isEntering = channel != 0;
     manager.FieldActionCtrlIndex = -1;
+    manager.ResetSyncLocationTime();
     waiting.clear();
 }
 

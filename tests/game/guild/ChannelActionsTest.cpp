@@ -1,0 +1,77 @@
+// What the player does in a shared field, as the server hears of it.
+#include "game/dress/CDChar.h"
+#include "game/field/HomeTest.h"
+#include "game/field/objects/VtFieldSharedActionCtrl.h"
+#include "game/guild/channel/VtSquareMgr.h"
+
+namespace {
+
+class ChannelActionsTest : public HomeTest {
+protected:
+    void SetUp() override {
+        LogIn(Account::Rich);
+        Play(R"(tap Room_Hud_Menu/Menu
+                tap Room_Hud_Menu/Square
+                until Square_Hud_Group_RT)");
+    }
+    Channels::Channel& Channel() { return Server().channels.Get(VtSquareMgr::Get()->m_CurChannelID); }
+    PlayerInfo2& Me() { return *Server().channels.FindMember(Channel().id, Player().playerId); }
+    int32_t FindFreeSeat() {
+        int32_t seat = 1;
+        while (Channel().seats.Contains(std::to_string(seat))) ++seat;
+        return seat;
+    }
+    bool IsSeated(int32_t seat) {
+        const Text* sitting = Channel().seats.Find(std::to_string(seat));
+        return sitting && *sitting == Player().playerId;
+    }
+    static VtFieldActionCtrl& Seat(int32_t index) { return *VtFieldSharedActionCtrl::GetActionCtrl(index); }
+};
+
+TEST_F(ChannelActionsTest, TheServerKnowsWhereThePlayerIs) {
+    Avatar().Move({26, 9});
+    Settle();
+    EXPECT_EQ((TileCoord{Me().location->locationX, Me().location->locationY}), (TileCoord{26, 9}));
+    Play("skip 40");
+    Avatar().Move({24, 9});
+    Play("wait 2\nskip 50");
+    EXPECT_EQ(CountAsked<SyncLocation2Req>(), 0) << "a walk tells it, too";
+    Play("skip 20");
+    EXPECT_EQ(CountAsked<SyncLocation2Req>(), 1);
+}
+
+TEST_F(ChannelActionsTest, ASeatIsThePlayersOnceTheServerSaysSo) {
+    const int32_t seat = FindFreeSeat();
+    Seat(seat).DoAttach(&Avatar(), ePlayType::AutoSetting);
+    EXPECT_EQ(Avatar().DoAttachTargetCtrl(), nullptr);
+    Settle();
+    EXPECT_EQ(Avatar().DoAttachTargetCtrl(), &Seat(seat));
+    EXPECT_TRUE(IsSeated(seat));
+
+    // Another body, which is another figure, still sits there.
+    CDChar& look = *CDUser::Mine()->Char;
+    look.SetChar_ID(look.Char_ID() == 100 ? 200 : 100);
+    VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
+    VtSquareMgr::Get()->DressChange_ModifyPlayer2Req();
+    Settle();
+    EXPECT_EQ(Avatar().DoAttachTargetCtrl(), &Seat(seat));
+    EXPECT_EQ(CountAsked<ModifyPlayer2Req>(), 1);
+
+    Avatar().Move({20, 9});
+    Settle();
+    EXPECT_FALSE(IsSeated(seat));
+}
+
+TEST_F(ChannelActionsTest, WhoeverWalksOnGivesTheSeatBack) {
+    const int32_t seat = FindFreeSeat();
+    Play("lag 0.5");
+    Seat(seat).DoAttach(&Avatar(), ePlayType::AutoSetting);
+    Avatar().Move({26, 9});
+    Settle();
+    Play("wait 3");
+    EXPECT_EQ(Avatar().DoAttachTargetCtrl(), nullptr);
+    EXPECT_EQ(AvatarTile(), (TileCoord{26, 9}));
+    EXPECT_FALSE(IsSeated(seat));
+}
+
+}  // namespace
