@@ -182,6 +182,7 @@ TEST_F(FieldTrip, ALongPressOnTheParkedCarOpensTheGarage) {
 }
 
 TEST_F(FieldTrip, ThePlayerIsAloneInTheSquareAndComesHome) {
+    Server().channels.isJoinable = false;
     EnterSquare();
     ExpectIn(Square, FieldType::Square, eVtUIMode::Square);
     EXPECT_TRUE(CDHudDisplay::Get()->IsSquare());

@@ -5,6 +5,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/base/JsonMapper.h"
+#include "engine/base/Log.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
@@ -224,7 +225,11 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
     using enum eVtSettingFieldOption;
     const CDUser* me = CDUser::Mine();
     const std::shared_ptr<CDField> field = GetField();
-    if (!me || !field) return;
+    if (!me || !field) {
+        LogError("The shared field is unknown.");
+        if (joined) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(joined->channelId));
+        return;
+    }
     const FieldPolicy policy = GetFieldPolicy();
     if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(policy.entered);
     bSummaryLogChat = true;
