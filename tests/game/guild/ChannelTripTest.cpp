@@ -112,7 +112,9 @@ TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
     Play("back");
     ExpectIn(FieldType::Velmora, 0);
 
+    Server().Spoil<ChannelJoin2Req>({.copies = 0});
     Enter(square);
+    ExpectIn(FieldType::Square, 1);
     Leave(GoHome, "nobody");
     Play("back");
     ExpectIn(FieldType::Velmora, 0);
@@ -217,4 +219,14 @@ TEST_F(ChannelTrip, NobodyStaysBehindAfterALostConnectionOrANewLogin) {
     EXPECT_FALSE(VtGuildMgr::Get()->GuildInfo);
     Enter(*VtSquareMgr::Get());
     ExpectIn(FieldType::Square, 1);
+}
+
+TEST_F(ChannelTrip, ANewMasterIsGreetedOnce) {
+    ChangePlayer([](Visit& visit) { MembershipOf(visit).changedMaster = true; });
+    Enter(*VtGuildMgr::Get());
+    Play("tap Transfer_GuildMaster_Success/One");
+    EXPECT_EQ(CountAsked<ConfirmChangedMasterReq>(), 1);
+    Leave(GoHome);
+    Enter(*VtGuildMgr::Get());
+    Play("expect !Transfer_GuildMaster_Success");
 }

@@ -152,11 +152,11 @@ Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self, std::shared_ptr<bool> toke
 Routine VtChannelMgr::_Join(Ref<VtChannelMgr> self, int64_t nChannel) {
     const auto change = VtFieldChange::Begin("VtChannelMgr.Change_New", VtFieldChange::eKind::Square);
     if (!change) co_return;
-    const bool isElsewhere = InChannel() && InChannel() != self.Get();
-    if (isElsewhere) co_await _LeaveSharedField();
-    if (!self || (isElsewhere && InChannel())) co_return;
+    const bool isInOther = InChannel() && InChannel() != self.Get();
+    if (Current() != self.Get()) co_await _LeaveSharedField();
+    if (!self || (isInOther && InChannel())) co_return;
     co_await _Enter(self, change, nChannel);
-    if (isElsewhere && !change->IsLoading()) VtTask::Request(VtRequest::_GoToVelmora());
+    if (isInOther && !change->IsLoading()) VtTask::Request(VtRequest::_GoToVelmora());
 }
 
 Routine VtChannelMgr::_Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel) {
@@ -172,15 +172,16 @@ Routine VtChannelMgr::_Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChan
 
     if (!self) co_return;
     const int64_t before = self->IsChatServerConnecting ? self->m_CurChannelID : 0;
-    const TileCoord tile = self->GetArrival();
     const auto joined = std::make_shared<Box<ChannelJoin2Res>>();
+    VtRequest::JoinTry join{.tile = self->GetArrival(), .fieldType = type, .joined = joined};
     if (nChannel == 0) nChannel = self->DefaultChannel();
-    VtRequestHandle request = before != 0 && nChannel == before
-                                  ? VtRequest::_ChannelReJoinReq_New(nChannel, tile, type, joined)
-                                  : VtRequest::_ChannelJoinReq_New(nChannel, tile, type, joined);
+    VtRequestHandle request = before != 0 && nChannel == before ? VtRequest::_ChannelReJoinReq_New(nChannel, join)
+                                                                : VtRequest::_ChannelJoinReq_New(nChannel, join);
     co_await request;
-    if (self && request.GetResult() == Ref_CmdResult::NOT_JOINED_PLAYER) {
-        request = VtRequest::_ChannelJoinReq_New(self->DefaultChannel(), tile, type, joined);
+    if (self && VtRequest::CanJoinAgain(request.GetResult())) {
+        if (request.GetResult() == Ref_CmdResult::NOT_JOINED_PLAYER) nChannel = self->DefaultChannel();
+        join.isLast = true;
+        request = VtRequest::_ChannelJoinReq_New(nChannel, join);
         co_await request;
     }
     if (!self) co_return;

@@ -69,8 +69,8 @@ bool VtGuildMgr::IsNewMaster() const {
 void VtGuildMgr::TransGuildMaster() {
     TransDelegate = nullptr;
     if (!IsNewMaster()) return;
-    VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Transfer_GuildMaster_Success),
-                       OnOkYes(this, [] { VtTask::Request(VtRequest::_RequestConfirmChangeMaster()); }));
+    VtString::MsgBox(Ref_MessageBox::Transfer_GuildMaster_Success,
+                     OnOkYes(this, [] { VtTask::Request(VtRequest::_RequestConfirmChangeMaster()); }));
 }
 
 void VtGuildMgr::SetZones(const List<GuildZone>& zones) {

@@ -17,7 +17,6 @@
 
 namespace {
 
-using Joined = std::shared_ptr<Box<ChannelJoin2Res>>;
 using enum Ref_CmdResult;
 
 void OnRes_GetChatStatusRes(CDUser&, const GetChatStatusRes& res, FieldType fieldType) {
@@ -42,14 +41,15 @@ REQ Introduce(int64_t channelId, TileCoord tile, const Text& look) {
 }
 
 template <class REQ>
-VtRequestHandle Join(int64_t channelId, TileCoord tile, FieldType fieldType, const Joined& joined) {
-    VtChannelMgr* manager = VtChannelMgr::Of(fieldType);
+VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
+    VtChannelMgr* manager = VtChannelMgr::Of(join.fieldType);
     if (!manager || !IsLive()) return {};
     const auto onReply = [=](Ref_CmdResult cmdResult, typename REQ::Reply& res) {
-        VtChannelMgr* manager = VtChannelMgr::Of(fieldType);
-        if (cmdResult == NOT_JOINED_PLAYER) return eCommonResponse::PassThrough;  // the manager tries another channel
+        VtChannelMgr* manager = VtChannelMgr::Of(join.fieldType);
+        if (cmdResult == NOT_JOINED_PLAYER || (!join.isLast && VtRequest::CanJoinAgain(cmdResult)))
+            return eCommonResponse::PassThrough;
         if (cmdResult != SUCCESS || !manager) return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
-        ChannelJoin2Res& reply = joined->Make();
+        ChannelJoin2Res& reply = join.joined->Make();
         reply.channelId = res.channelId;
         reply.messageId = res.messageId;
         reply.playerInfos = std::move(res.playerInfos);
@@ -59,7 +59,7 @@ VtRequestHandle Join(int64_t channelId, TileCoord tile, FieldType fieldType, con
         manager->OnJoined(reply);
         return eCommonResponse::PassThrough;
     };
-    return VtNetwork::RequestNimbo(Introduce<REQ>(channelId, tile, manager->GetMyLook()), {onReply});
+    return VtNetwork::RequestNimbo(Introduce<REQ>(channelId, join.tile, manager->GetMyLook()), {onReply});
 }
 
 // Whoever isn't in the channel any more has left it, too.
@@ -99,13 +99,16 @@ Routine VtRequest::_GetChatStatusReq(FieldType fieldType) {
     if (IsLive()) co_await VtNetwork::RequestNimbo(GetChatStatusReq(), OnSuccess(OnRes_GetChatStatusRes, fieldType));
 }
 
-VtRequestHandle VtRequest::_ChannelJoinReq_New(int64_t channelId, TileCoord tile, FieldType fieldType, Joined joined) {
-    return Join<ChannelJoin2Req>(channelId, tile, fieldType, joined);
+VtRequestHandle VtRequest::_ChannelJoinReq_New(int64_t channelId, const JoinTry& join) {
+    return Join<ChannelJoin2Req>(channelId, join);
 }
 
-VtRequestHandle VtRequest::_ChannelReJoinReq_New(int64_t channelId, TileCoord tile, FieldType fieldType,
-                                                 Joined joined) {
-    return Join<ChannelRejoin2Req>(channelId, tile, fieldType, joined);
+VtRequestHandle VtRequest::_ChannelReJoinReq_New(int64_t channelId, const JoinTry& join) {
+    return Join<ChannelRejoin2Req>(channelId, join);
+}
+
+bool VtRequest::CanJoinAgain(Ref_CmdResult cmdResult) {
+    return cmdResult == NOT_JOINED_PLAYER || IsOutcomeUnknown(cmdResult);
 }
 
 Routine VtRequest::_ChannelLeaveReq_New(int64_t channelId) {

@@ -19,11 +19,18 @@ namespace VtRequest {
 
 // Asks whether the chat service takes players in; the manager of the field keeps the answer.
 Routine _GetChatStatusReq(FieldType fieldType);
-// Enters a channel, or returns to the one that the player is in; 0 lets the server choose. Fills the reply on success.
-VtRequestHandle _ChannelJoinReq_New(int64_t channelId, TileCoord tile, FieldType fieldType,
-                                    std::shared_ptr<Box<ChannelJoin2Res>> joined);
-VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, TileCoord tile, FieldType fieldType,
-                                      std::shared_ptr<Box<ChannelJoin2Res>> joined);
+// Enter a channel, or return to the one that the player is in; 0 lets the server choose. Fill the reply on success. The
+// caller tries again when the player isn't in the channel any more, or when nobody knows how it ended: unless this is
+// the last try, nothing is said then.
+struct JoinTry {
+    TileCoord tile;
+    FieldType fieldType;
+    std::shared_ptr<Box<ChannelJoin2Res>> joined;
+    bool isLast = false;
+};
+VtRequestHandle _ChannelJoinReq_New(int64_t channelId, const JoinTry& join);
+VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, const JoinTry& join);
+bool CanJoinAgain(Ref_CmdResult cmdResult);
 // Unless the server refuses it, the player is no longer in the channel.
 Routine _ChannelLeaveReq_New(int64_t channelId);
 

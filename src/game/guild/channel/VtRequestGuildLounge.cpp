@@ -72,10 +72,9 @@ Routine VtRequest::_RequestEnterGuildLounge(bool reload) {
     if (VtChannelMgr::InChannel()) co_return;
     const auto request = VtNetwork::RequestNimbo(req, Res_RequestEnterGuildLounge);
     co_await request;
-    if (request.IsSuccess()) {
-        co_await VtChannelMgr::_Enter(VtGuildMgr::Get(), change, 0);
-        if (!change->IsLoading()) co_await _GuildLoungeLeaveReq();
-    }
+    if (request.IsSuccess()) co_await VtChannelMgr::_Enter(VtGuildMgr::Get(), change, 0);
+    if (!change->IsLoading() && (request.IsSuccess() || IsOutcomeUnknown(request.GetResult())))
+        co_await _GuildLoungeLeaveReq();
     if (wasInChannel && !change->IsLoading()) VtTask::Request(_GoToVelmora());
 }
 
