@@ -67,7 +67,8 @@ int32_t CDUser::GetItemCurrentCount(int32_t itemId, bool onlyInventory, bool isC
         CountStacked(Inventory->StackItemList, itemId, *item) + GetUniqItemCount(item, isCheckColor, isAddEquipItem);
     if (!onlyInventory && (item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM))
         for (const auto& [key, field] : Home->FieldDic())
-            if (field->FieldType() != Type_FieldType::Square)  // what stands there is not the player's
+            // What stands in the shared fields is not the player's.
+            if (field->FieldType() != Type_FieldType::Square && field->FieldType() != Type_FieldType::Association)
                 count += CountPlaced(*field, itemId, *item) + (isAddEquipItem ? CountZonesWithSkin(*field, itemId) : 0);
     return SaturateToInt32(count);
 }

@@ -23,6 +23,10 @@ protected:
         req.count = count;
         return RefusalOf(game, req, res);
     }
+    // Guilds get it with their fourth level.
+    static bool IsSouvenirRoomOpen() {
+        return CDUser::Mine()->Home->CurrentField()->GetZone(29, false)->ZoneState == eVtZoneState::Opened;
+    }
     int32_t Held(int32_t itemId) { return Player().info->stackItemInventory[itemId].count; }
 };
 
@@ -43,18 +47,14 @@ TEST_F(Donation, OnlyMembersGiveWhatTheyHaveAndTheGuildTakes) {
 }
 
 TEST_F(Donation, ALevelUpOpensTheHallsNextZone) {
-    constexpr int32_t souvenirRoom = 29;
     LogIn(Account::Member);
     Player().info->stackItemInventory.clear();
     PutInBag(1004, 50);
     Player().Own<GuildHall>().exp = 6999;
-    const auto isOpen = [] {
-        return CDUser::Mine()->Home->CurrentField()->GetZone(souvenirRoom, false)->ZoneState == eVtZoneState::Opened;
-    };
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Guild
             until Guild_hud_main/Office)");
-    EXPECT_FALSE(isOpen());
+    EXPECT_FALSE(IsSouvenirRoomOpen());
     Play(R"(tap Guild_hud_main/Office
             tap Guild_Office_Main/Choose
             tap Guild_Donation_Select/Candidate[1]
@@ -67,9 +67,23 @@ TEST_F(Donation, ALevelUpOpensTheHallsNextZone) {
             tap Guild_Office_Main/Close
             until Guild_hud_main/Office
             shot donation-hall.png)");
-    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(IsSouvenirRoomOpen());
     EXPECT_TRUE(CDUser::Mine()->Home->isInAssociation());
     EXPECT_EQ(CDGuildOffince::Get()->GuildLevel(), 4);
+}
+
+TEST_F(Donation, AMatesGiftMakesTheGuildGrowToo) {
+    LogIn(Account::Member);
+    GuildHall& guild = Player().Own<GuildHall>();
+    guild.exp = 6999;
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Guild
+            until Guild_hud_main/Office
+            skip 3600
+            until Guild_LevelUp
+            tap Guild_LevelUp/One)");
+    EXPECT_GE(guild.exp, 7000);
+    EXPECT_TRUE(IsSouvenirRoomOpen());
 }
 
 TEST_F(Donation, BadgesStopAtTheirMaximum) {

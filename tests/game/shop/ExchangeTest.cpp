@@ -2,6 +2,7 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
+#include "game/shop/exchange/VtUIWindowExchangeItemSelect.h"
 #include "generated/net/items.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/GameTest.h"
@@ -74,6 +75,19 @@ TEST_F(Exchange, WhatIsNotAllowedChangesNothing) {
         EXPECT_EQ(Bag()[1033].count, 120);
         EXPECT_TRUE(info.dressroomItems.Find(81));
     }
+}
+
+TEST_F(Exchange, OnlySoManyCanBeTicked) {
+    PutInBag(1036, 1);
+    Start();
+    VtUIMode::WindowExchangeSelect()->maxSelectCount = 1;
+    Play(R"(open ExchangeMachine_Main
+            tap ExchangeMachine_Main/Choose
+            tap ExchangeMachine_Select/Candidate[1]
+            tap ExchangeMachine_Select/Candidate[2]
+            tap ExchangeMachine_Select/PutIn
+            expect ExchangeMachine_Main/Remove[1]
+            expect !ExchangeMachine_Main/Remove[2])");
 }
 
 // What is in the machine stays there while the player gets gold.
