@@ -171,6 +171,16 @@ TEST_F(ChannelPlayersTest, PlayersTalkWithTheirHands) {
     }
 }
 
+TEST_F(ChannelPlayersTest, FiftyWhoArriveAtOneDoorFindRoom) {
+    List<PlayerInfo2> members;
+    for (int i = 0; i < 50; ++i) members.push_back(Member(std::to_string(i), {20, 7}));
+    Enter(members);
+    Play("wait 2");
+    std::set<TileCoord> tiles{AvatarTile()};
+    for (const PlayerInfo2& member : members) tiles.insert(TileOf(member.playerId));
+    EXPECT_EQ(tiles.size(), 51);
+}
+
 TEST_F(ChannelPlayersTest, ACrowdDoesNotHideItself) {
     const Text somebody = "somebody with a rather long name", another = "another with a name";
     Enter({Member(somebody, {21, 8}), Member(another, {20, 9}), Member(Ann, {20, 9})});

@@ -163,30 +163,34 @@ void ChannelPlayerInfo::ShowRelation() {
 // Two players may have gone to the same tile. Here the second one stands beside the first, where there is room. A tile
 // on which nobody can stand is replaced by the nearest other.
 TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
-    constexpr int32_t Room = 2, MostRings = 10, MostTries = 30;
+    constexpr int32_t Room = 2, MostRings = 10;  // in tiles
     const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     const VtChannelMgr* channel = VtChannelMgr::Current();
-    const auto isTaken = [&](TileCoord coord, int32_t room) {
-        return channel && std::ranges::any_of(channel->Players.All(), [&](const auto& entry) {
-                   const ChannelPlayerInfo& other = *entry.second;
-                   const VtObjectChar* character =
-                       other.ObjectHandler ? other.ObjectHandler->mCharObject.Get() : nullptr;
-                   if (&other == this || !character || other.seat >= 0) return false;
-                   const TileCoord way = (other.bMyChar ? character->MyCoord() : other.tile).Sub(coord);
-                   return std::max(std::abs(way.x), std::abs(way.y)) < room;
-               });
+    if (!channel) return wanted;
+    std::vector<TileCoord> others;
+    for (const auto& [playerId, other] : channel->Players.All()) {
+        const VtObjectChar* character = other->ObjectHandler ? other->ObjectHandler->mCharObject.Get() : nullptr;
+        if (other.get() != this && character && other->seat < 0)
+            others.push_back(other->bMyChar ? character->MyCoord() : other->tile);
+    }
+    const auto isFree = [&](TileCoord coord, int32_t room) {
+        return std::ranges::none_of(others, [&](TileCoord other) {
+            return std::abs(other.x - coord.x) < room && std::abs(other.y - coord.y) < room;
+        });
     };
     const TileCoord last = tiles.RealEndCoord.Sub({1, 1});
     wanted = {std::clamp(wanted.x, tiles.RealStartCoord.x, last.x),
               std::clamp(wanted.y, tiles.RealStartCoord.y, last.y)};
-    const TileCoord nearest = tiles.GetNearWalkableTileCoord(wanted, MostRings).value_or(wanted);
-    if (!isTaken(nearest, 1)) return nearest;
-    for (int32_t rank = 0; rank < MostTries; ++rank) {
-        const std::optional<TileCoord> beside =
-            tiles.GetNearWalkableTileCoord(eVtWalkableKind::CharObject, wanted, wanted, Room, MostRings, rank);
-        if (beside && !isTaken(*beside, Room)) return *beside;
-    }
-    return nearest;
+    wanted = tiles.GetNearWalkableTileCoord(wanted, MostRings).value_or(wanted);
+    if (isFree(wanted, 1)) return wanted;
+    for (int32_t room = Room; room > 0; --room)
+        for (int32_t ring = room; ring <= MostRings; ++ring)
+            for (int32_t y = -ring; y <= ring; ++y)
+                for (int32_t x = -ring; x <= ring; x += std::abs(y) == ring ? 1 : 2 * ring) {
+                    const TileCoord beside = wanted.Add({x, y});
+                    if (tiles.IsWalkableTile(beside) && isFree(beside, room)) return beside;
+                }
+    return wanted;
 }
 
 std::optional<MovePathData> ChannelPlayerInfo::ReadWalk() {
