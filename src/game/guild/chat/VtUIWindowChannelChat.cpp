@@ -44,6 +44,10 @@ void VtUIWindowChannelChat::OnHideAfter() {
 // The list
 
 void VtUIWindowChannelChat::ClearChatList() {
+    if (mChatBGSize == eChatBgSize::Max) {  // whoever arrives looks round first
+        mChatBGSize = eChatBgSize::Normal;
+        if (IsShowState()) ChatBgSizeChange();
+    }
     chat.Clear();
     if (!notice.empty())
         AddChatMessage(VtString::GetWithFormat(VtString::Get(Ref_GameString::Square_Chat_Noti_Desc_Color),
