@@ -2,6 +2,7 @@
 
 #include "core/diagnostics/VtDebug.h"
 #include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/characters/VtNPCManager.h"
@@ -10,21 +11,23 @@
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/guild/office/CDGuild.h"
+#include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/hud/RewardFlight.h"
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
 #include "game/sound/CDMusicBox.h"
+#include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Type_SummonNpcActionType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/field.h"
 #include "generated/net/guild.h"
 #include "generated/net/localhome.h"
 #include "generated/net/player.h"
-#include "net/VtNetwork.h"
 #include "ui/window/VtUIMode.h"
 
 bool VtRequest::m_isAddInventoryEditMode = false;
@@ -100,11 +103,21 @@ eCommonResponse OnRes_FieldEdit_Nimbo(Ref_CmdResult cmdResult, FieldEditRes& dat
 
 eCommonResponse OnRes_GuildEdit_Nimbo(Ref_CmdResult cmdResult, GuildFieldEditRes& data) {
     CDUser* me = CDUser::Mine();
+    if (cmdResult == Ref_CmdResult::GUILD_INVALID_STATE) {  // somebody else has saved since this edit began
+        VtString::MsgBox(cmdResult);
+        return eCommonResponse::PassThrough;
+    }
     if (cmdResult != Ref_CmdResult::SUCCESS || !me) return LogFailure(cmdResult);
     const WithoutNewMarks quietly;
     me->UpdateByFieldEdit(data);
     CDGuild::Get()->guildInventory->SetByModifiedInfo(data.stackItemInventory.Get());
     return eCommonResponse::PassThrough;
+}
+
+void OnRes_RefreshGuildHall(CDUser& me, const EnterGuildLoungeRes& res) {
+    me.Home->SetByGuildDB(res);
+    if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
+    CDGuild::Get()->RequestItemList(CDGuild::RequestItemListCommand::Edit);
 }
 
 eCommonResponse OnRes_FieldEdit_Client(Ref_CmdResult cmdResult, RES_FIELD_EDIT& data) {
@@ -151,6 +164,13 @@ Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<Layo
         EndSavedEdit(std::move(save), false);
     }
     save.reset();
+}
+
+Routine VtRequest::_RefreshGuildHall() {
+    const PacketWait wait(eVtLock::_GuildFIeldEdit);
+    EnterGuildLoungeReq req;
+    req.reload = true;
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_RefreshGuildHall));
 }
 
 Routine VtRequest::_Room_Edit_Client(REQ_FIELD_EDIT req, std::unique_ptr<LayoutSave> save) {

@@ -25,6 +25,8 @@ namespace VtRequest {
 
 Routine _Room_Edit_Nimbo(FieldEditReq req, std::unique_ptr<LayoutSave> save);
 Routine _Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<LayoutSave> save);
+// Loads the hall as others have left it, then its stock. The edit starts over with both.
+Routine _RefreshGuildHall();
 Routine _Room_Edit_Client(REQ_FIELD_EDIT req, std::unique_ptr<LayoutSave> save);
 
 // Set while the result of a saved layout is applied: what goes back into the inventory then gets no new mark.

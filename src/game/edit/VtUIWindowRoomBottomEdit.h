@@ -133,7 +133,7 @@ public:
 
     // Asks, and drops all changes.
     void CallPopup_RollBack();
-    // In the guild's field: asks, loads the guild's stock again, and starts over with it.
+    // In the guild's field: asks, loads the hall and its stock again, and starts over with them.
     void OnButton_Refresh();
     void RequestRefreshItemLIst();
     void ResponseRefreshItemList() { StartOver(); }

@@ -1,11 +1,13 @@
 // What the player does to a layout: placing, moving, putting away, selling, and taking it all back.
 #include "core/diagnostics/VtDebug.h"
+#include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/CDEditModeInventory.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
+#include "game/edit/VtRequestEdit.h"
 #include "game/edit/VtUIWindowObjectCircleUI.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
@@ -17,7 +19,6 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/objects/VtUtilPlacement.h"
-#include "game/guild/office/CDGuild.h"
 #include "game/items/CDItemInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
@@ -343,7 +344,7 @@ void VtUIWindowRoomBottomEdit::OnButton_Refresh() {
 
 void VtUIWindowRoomBottomEdit::RequestRefreshItemLIst() {
     VtString::MsgBox(Ref_MessageBox::Room_EditMode_Revert,
-                     OnOkYes(this, [] { CDGuild::Get()->RequestItemList(CDGuild::RequestItemListCommand::Edit); }));
+                     OnOkYes(this, [] { VtTask::Request(VtRequest::_RefreshGuildHall()); }));
 }
 
 void VtUIWindowRoomBottomEdit::StartOver() {

@@ -205,6 +205,8 @@ void CDHome::LoadGuildFields(const List<GuildField>& guildFields, const List<Gui
         auto field = std::make_shared<CDField>();
         field->SetByDB(record, zones, objects, true);
         fields.Set(KeyOf(Owner::Guild, field->Field_UniqueKey), field);
+        // Who stands in the hall goes on with the new one.
+        if (isInAssociation() && m_CurrentField->Field_UniqueKey == field->Field_UniqueKey) m_CurrentField = field;
     }
 }
 

@@ -235,7 +235,7 @@ ReformItemRes Reform(Visit& visit, const ReformItemReq& req) {
     const UserInfo& info = *visit.player.info;
     const Row<DBC_ReformItemData> reform = DBC_ReformItemData::GetData(NextReformItemId(req.itemId), false);
     RefuseUnless(reform, NOT_FOUND_CRAFTING_DATA);
-    const PlayerState* guild = FindGuildMaster(visit);
+    const PlayerState* guild = info.gameData->guildId.empty() ? nullptr : FindGuildMaster(visit);
     RefuseUnless(reform->OpenValue <= (guild ? GetGuildLevel(guild->Own<GuildHall>()) : 0), OPEN_CONDITION_FAIL);
     trade.Charge(reform->PriceType, reform->PriceValue);
     trade.Take({req.itemId}, {1});

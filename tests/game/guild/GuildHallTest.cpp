@@ -1,7 +1,9 @@
-// What the menu of the guild hall opens.
+// What the guild hall offers its members.
 #include "game/GameTest.h"
 #include "game/guild/ranking/VtUILayoutGuildRankingSlots.h"
 #include "game/guild/ranking/VtUIWindowGuildRankingPopup.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/StandInGameServer.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 
@@ -35,6 +37,24 @@ TEST_F(GameTest, EqualContributionsShareAPlaceInTheRanking) {
     EXPECT_THAT(
         ReadRows<VtUILayoutGuildRankingSlot>(*window.m_guildList, [](const auto& row) { return row.guildInfo.Rank; }),
         ElementsAre(1, 3));
+}
+
+TEST_F(GameTest, AGuildOfTheHighestLevelBuildsItsGreenhouse) {
+    constexpr int32_t greenhouse = 4311;
+    LogIn(Account::Member);
+    GuildHall& hall = Player().Own<GuildHall>();
+    hall.exp = 150'000;
+    hall.stock[greenhouse] = 1;
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Guild
+            until Guild_hud_main
+            tap Guild_Chat/Fold
+            tap tile:8,12
+            until GreenHouse_Main
+            tap GreenHouse_Main/GreenHouseSlot
+            until !GreenHouse_Main)");
+    EXPECT_EQ(std::ranges::count(hall.objects, greenhouse, &GuildFieldObject::itemId), 1);
+    EXPECT_FALSE(hall.stock.Contains(greenhouse));
 }
 
 }  // namespace
