@@ -1,0 +1,18 @@
+// What the player's game tells of them in the square, without being asked.
+#include "game/guild/channel/VtSquareMgr.h"
+#include "spoil/ShortRoad.h"
+#include "spoil/Spoiler.h"
+
+namespace {
+
+void AmongOthers(Spoiler& road) {
+    road.Play(R"(tap Room_Hud_Menu/Menu
+                 tap Room_Hud_Menu/Square
+                 until Square_Hud_Group_RT)");
+    road.Do([] { VtSquareMgr::Get()->DressChange_ModifyPlayer2Req(); });
+    road.Play("skip 61");
+}
+
+const ShortRoad roads[] = {{"among_others", {"ModifyPlayer2", "SyncLocation2"}, AmongOthers}};
+
+}  // namespace
