@@ -14,6 +14,8 @@
 #include "engine/scene/Engine.h"
 #include "standin/content/Publisher.h"
 #include "standin/content/StandInContentServer.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {
@@ -67,6 +69,18 @@ std::optional<Options> ReadOptions(int count, char** words) {
     return options;
 }
 
+// Those that a game can log in with: velmora --server PORT --account NAME.
+void MakeAccounts(StandInGameServer& server) {
+    for (const Account account : {Account::Settled, Account::Known, Account::Rich, Account::Member}) {
+        const auto [playerId, nickname] = HolderOf(account);
+        PlayerState& player = server.players.Get(playerId);
+        if (player.info) continue;
+        Visit visit{server, server.players, player, server.Now()};
+        MakeAccount(visit, account, nickname);
+        server.players.Save(player);
+    }
+}
+
 volatile std::sig_atomic_t isOver = 0;
 
 }  // namespace
@@ -93,6 +107,7 @@ int main(int count, char** words) {
             std::printf("The content server listens at %s with %s\n", content->Address().c_str(), folder.c_str());
         }
         StandInGameServer server(options->players, options->port);
+        if (VtGameDataMgr::m_IsDBCLoadComplete) MakeAccounts(server);
         std::printf("The game server listens at %s\n", server.Address().c_str());
         if (!options->packs.empty()) server.images.Offer(Files::Parent(options->packs) + "/images");
         std::printf("The image server listens at %s\n", server.images.Address().c_str());

@@ -44,6 +44,7 @@ constexpr const char* Usage =
     "                  or local: starts at home, with the device's own player database in place of all servers\n"
     "  --language NAME ko, en or ja (ko)\n"
     "  --screen WxH    the size of a script's screen in pixels (720x1280)\n"
+    "  --server PORT   plays on the standin_server of this port, beside others (standin/README.md)\n"
     "  --script FILE   plays a script without a screen; - reads it from the standard input (docs/scripts.md)\n"
 #endif
     "  --shot FILE     needs no screen: writes a picture (PNG) and ends; without --data everything is new, and boxes\n"
@@ -54,7 +55,13 @@ struct Options {
     std::string scene = "MainLogo";
     std::string data, account, language, shot, script, screen;
     int frames = 60;
+    int server = 0;
 };
+
+bool ReadNumber(std::string_view text, int greatest, int& number) {
+    const auto [end, error] = std::from_chars(text.begin(), text.end(), number);
+    return error == std::errc() && end == text.end() && number >= 1 && number <= greatest;
+}
 
 bool IsLocal(const Options& options) {
 #ifdef VT_DEVELOPMENT
@@ -79,10 +86,8 @@ std::optional<Options> ReadOptions(int count, char** words) {
         if (value.empty()) return std::nullopt;
         if (const auto text = texts.find(name); text != texts.end()) {
             *text->second = value;
-        } else if (name == "--frames") {
-            const auto [end, error] = std::from_chars(value.begin(), value.end(), options.frames);
-            if (error != std::errc() || end != value.end() || options.frames < 1) return std::nullopt;
-        } else {
+        } else if (!(name == "--frames" && ReadNumber(value, INT32_MAX, options.frames)) &&
+                   !(name == "--server" && ReadNumber(value, UINT16_MAX, options.server))) {
             return std::nullopt;
         }
     }
@@ -167,6 +172,7 @@ bool Run(const Options& options, const std::string& servers, Window& window) {
     if (!IsLocal(options)) {
         world.emplace(servers, CONTENT_PACKS);
         if (const std::optional<Account> account = ReadAccount(options.account)) world->LogIn(*account);
+        if (options.server != 0) world->JoinServer(uint16_t(options.server));
         if (!options.shot.empty()) world->game.BypassNetwork();
     }
     VtLanguage::StartLanguage = VtLanguage::FromCode(options.language).value_or(VtLanguage::_Kor);
@@ -193,8 +199,10 @@ int main(int count, char** words) try {
     }
 #ifdef VT_DEVELOPMENT
     if (!options->script.empty())
-        return RunScript(options->script, {options->account, options->language, options->data, options->screen},
-                         std::cout)
+        return RunScript(
+                   options->script,
+                   {options->account, options->language, options->data, options->screen, uint16_t(options->server)},
+                   std::cout)
                    ? 0
                    : 1;
 #endif

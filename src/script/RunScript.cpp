@@ -63,7 +63,7 @@ bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out
     StopOnSignal();
     std::optional<FolderLock> lock;
     if (!options.dataFolder.empty()) lock.emplace(options.dataFolder + "/servers/players");
-    ScriptedGame game(options.dataFolder);
+    ScriptedGame game(options.dataFolder, options.serverPort);
     PrepareForScript(game, script, options);
     if (isInput || script.find("\nshot ") != script.npos) game.OpenGraphics();
     ScriptPlayer player(game, out);

@@ -38,6 +38,7 @@ namespace {
 constexpr glm::ivec2 ScreenSize{720, 1280};
 constexpr int64_t StartTime = 1'780'282'800'000;  // Monday, 1 June 2026, at noon in Korea
 constexpr double RestSeconds = 0.4;               // longer than a double tap takes
+constexpr std::chrono::nanoseconds FrameTime(int64_t(1e9 / 30));
 constexpr double SettleSeconds = 5, StartSeconds = 120;
 
 std::string MakeTemporaryFolder() {
@@ -63,14 +64,17 @@ bool MayWaitForPlayer(eVtGameStatus status) {
 
 }  // namespace
 
-ScriptedGame::ScriptedGame(std::string given)
-    : isTemporary(given.empty()), folder(isTemporary ? MakeTemporaryFolder() : std::move(given)) {
+ScriptedGame::ScriptedGame(std::string given, uint16_t serverPort)
+    : isTemporary(given.empty()),
+      isInRealTime(serverPort != 0),
+      folder(isTemporary ? MakeTemporaryFolder() : std::move(given)) {
     KeepFreedMemory();
     Files::UseFolders(folder);
     VtKeyGenerator::noteFile = Files::Folders().persistent + "/keys";
     ResetGlobalState();
     Clock::Manual::End();
-    Clock::Manual::Begin(isTemporary ? Date::FromUnixMilliseconds(StartTime).Ticks() : Clock::UtcTicks());
+    Clock::Manual::Begin(isTemporary && !isInRealTime ? Date::FromUnixMilliseconds(StartTime).Ticks()
+                                                      : Clock::UtcTicks());
     Random::Generator().seed(1);
     Workers::SetSynchronous(true);
     Drawing::Install();
@@ -83,7 +87,10 @@ ScriptedGame::ScriptedGame(std::string given)
     device.sdkLevel = 0;  // asks for no permissions
     ChoosePhoto("photo_garden.png");
     world.emplace(folder + "/servers", CONTENT_PACKS);
-    world->game.BypassNetwork();
+    if (serverPort != 0)
+        world->JoinServer(serverPort);
+    else
+        world->game.BypassNetwork();
 }
 
 ScriptedGame::~ScriptedGame() {
@@ -168,10 +175,15 @@ void ScriptedGame::Wait(double seconds) {
 }
 
 bool ScriptedGame::WaitUntil(const std::function<bool()>& isDone, double seconds) {
+    using Time = std::chrono::steady_clock;
+    const std::chrono::nanoseconds idle = Time::now() - frameDue;  // while the script had nothing to do
+    if (isInRealTime && frameDue != Time::time_point() && idle > FrameTime) Clock::Manual::MoveUtc(idle.count() / 100);
     for (int64_t frames = std::llround(seconds / FrameSeconds); !isDone(); --frames) {
         if (isScriptStopped) throw ScriptEnd();
         if (frames <= 0 || Engine::IsQuitting()) return false;
         Engine::Frame(FrameSeconds);
+        if (isInRealTime) std::this_thread::sleep_until(frameDue);
+        frameDue = std::max(frameDue + FrameTime, Time::now());
     }
     return true;
 }

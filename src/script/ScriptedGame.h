@@ -18,8 +18,9 @@ class ScriptedGame {
 public:
     static constexpr float FrameSeconds = 1 / 30.0f;
 
-    // Without a folder everything is new, the date is always the same, and the files are deleted afterwards.
-    explicit ScriptedGame(std::string folder = {});
+    // Without a folder everything is new, the date is always the same, and the files are deleted afterwards. With the
+    // port of a standin_server the game plays there, beside others, and time passes as it does for them.
+    explicit ScriptedGame(std::string folder = {}, uint16_t serverPort = 0);
     ~ScriptedGame();
     ScriptedGame(const ScriptedGame&) = delete;
 
@@ -74,11 +75,12 @@ private:
     static bool IsAtRest();
     void OnLog(const LogLine& line);
 
-    const bool isTemporary;
+    const bool isTemporary, isInRealTime;
     const std::string folder;
     std::optional<LocalWorld> world;
     std::unique_ptr<Window> window;
     bool isLaunched = false;
+    std::chrono::steady_clock::time_point frameDue{};  // in real time
 
     std::mutex errorMutex;  // the servers log from threads of their own
     std::vector<std::string> errors, allowedErrors;

@@ -150,6 +150,16 @@ CreateUserReq MakeDefaultLooks() {
 
 }  // namespace
 
+AccountHolder HolderOf(Account account) {
+    constexpr AccountHolder people[] = {{"", ""},
+                                        {"1000002.standin", ""},
+                                        {"1000004.standin", "Juno"},
+                                        {"1000001.standin", "Mori"},
+                                        {"1000003.standin", "Hana"},
+                                        {"1000005.standin", "Nari"}};
+    return people[int(account)];
+}
+
 std::optional<Account> ReadAccount(std::string_view name) {
     if (name == "none") return Account::None;
     if (name == "new") return Account::New;

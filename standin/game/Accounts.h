@@ -18,6 +18,11 @@ enum class Account {
     Rich,     // level 30, with money, a stocked bag and a furnished home
     Member    // leads a guild of neighbours
 };
+// Who holds it on every stand-in server.
+struct AccountHolder {
+    const char *playerId, *nickname;
+};
+AccountHolder HolderOf(Account account);
 // By its name on the command line: "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 

@@ -123,6 +123,7 @@ StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
         });
     };
     LocalHandlers handlers;
+    handlers.request = [this](const LocalRequest& request) { return images.Answer(request); };
     handlers.open = [this, onMain](const LocalHandlers::Socket& socket) { onMain([this, socket] { OnOpen(socket); }); };
     handlers.text = [this, onMain](const LocalHandlers::Socket& socket, const std::string& text) {
         onMain([this, socket, text] {

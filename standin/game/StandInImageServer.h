@@ -25,8 +25,10 @@ public:
     void Offer(std::string bakedFolder);
     bool Has(const std::string& fileName) const;
 
-private:
+    // For the game server, which gives them out at its own address, too. From any thread.
     LocalReply Answer(const LocalRequest& request) const;
+
+private:
     std::string PathOf(const std::string& fileName) const;
 
     std::string uploads, baked;

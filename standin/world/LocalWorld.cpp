@@ -130,6 +130,12 @@ void LocalWorld::Save() const {
     Files::Write(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
+void LocalWorld::JoinServer(uint16_t port) {
+    const std::string host = "://127.0.0.1:" + std::to_string(port);
+    own["gameServerAddress"] = services.appOptions["gameServerAddress"] = "ws" + host + "/game";
+    own["imageServerAddr"] = services.appOptions["imageServerAddr"] = "http" + host + "/images/";
+}
+
 void LocalWorld::RememberAccount(const std::string& playerId) {
     services.player = nullptr;
     if (playerId.empty()) return;
@@ -141,15 +147,7 @@ void LocalWorld::RememberAccount(const std::string& playerId) {
 }
 
 void LocalWorld::LogIn(Account account) {
-    constexpr struct {
-        const char *playerId, *nickname;
-    } people[] = {{"", ""},
-                  {"1000002.standin", ""},
-                  {"1000004.standin", "Juno"},
-                  {"1000001.standin", "Mori"},
-                  {"1000003.standin", "Hana"},
-                  {"1000005.standin", "Nari"}};
-    const auto& [playerId, nickname] = people[int(account)];
+    const auto [playerId, nickname] = HolderOf(account);
     if (account >= Account::Settled) MakeHome(playerId, account, nickname);
     RememberAccount(playerId);
 }

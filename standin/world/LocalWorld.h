@@ -24,6 +24,8 @@ public:
 
     // Logs in a developer account, which is created on first use.
     void LogIn(Account account);
+    // From now on the game plays on a standin_server on this machine, with everybody else who does.
+    void JoinServer(uint16_t port);
     // Makes the platform remember this account, as after a messenger login. An empty id clears it.
     void RememberAccount(const std::string& playerId);
     // Creates the account's home, as if the player had finished the prologue. Does nothing if it has one.
