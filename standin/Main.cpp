@@ -8,6 +8,7 @@
 #include "core/settings/VtBuildVersion.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/store/VtSqliteDBMgr.h"
+#include "data/text/VtLanguage.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
 #include "engine/device/FolderLock.h"
@@ -25,6 +26,7 @@ constexpr const char* Usage =
     "  --players FOLDER  where the players are kept (players)\n"
     "  --tables FILE     the game's tables, as the content baker writes them: what a new player gets\n"
     "  --port N          the game server's port (8200)\n"
+    "  --language NAME   what the made-up players speak: ko, en or ja (ko)\n"
     "  --packs FOLDER    the game's bundles, as the packer writes them: starts the content server with them\n"
     "  --content FOLDER  where that server keeps what it gives out (content)\n"
     "  --version NAME    the version of the game that it is for (android.2.5.0)\n"
@@ -54,6 +56,10 @@ std::optional<Options> ReadOptions(int count, char** words) {
             options.players = value;
         } else if (name == "--tables") {
             options.tables = value;
+        } else if (name == "--language") {
+            const auto language = VtLanguage::FromCode(value);
+            if (!language) return std::nullopt;
+            VtLanguage::CurrentLanguage = *language;
         } else if (name == "--packs") {
             options.packs = value;
         } else if (name == "--content") {

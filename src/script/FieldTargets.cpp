@@ -1,6 +1,7 @@
 #include "script/FieldTargets.h"
 
 #include "core/scene/VtCamera.h"
+#include "engine/base/Format.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Touch.h"
@@ -12,9 +13,13 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldTamingMgr.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/field/render/VtSkelAnimControl.h"
+#include "game/guild/channel/ChannelPlayerInfo.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/net/player.h"
 
 namespace {
 
@@ -80,6 +85,24 @@ std::vector<glm::vec2> FieldTargets::FindPet() {
     const Collider* collider = figure ? figure->GetBelow<Collider>() : nullptr;
     if (!collider || !VtCamera::mFieldCamera) return {};
     return {FindFreePoint(*collider)};
+}
+
+std::optional<FieldTargets::Player> FieldTargets::FindPlayer(std::string_view nickname) {
+    const VtChannelMgr* channel = VtChannelMgr::Current();
+    if (!channel || !VtCamera::mFieldCamera) return std::nullopt;
+    for (const auto& [playerId, player] : channel->Players.All()) {
+        const VtObjectHandler* avatar = player->ObjectHandler.Get();
+        const Collider* collider = avatar && avatar->mCharObject ? avatar->mCharObject->GetBelow<Collider>() : nullptr;
+        if (player->bMyChar || player->PlayerInfo_.nickname != nickname || !collider) continue;
+        const TileCoord tile = avatar->mCharObject->MyCoord();
+        std::string description =
+            Format("{0},{1} {2}", tile.x, tile.y, avatar->SkelAnimControl()->CurrentAniStateName());
+        if (player->PlayerData && player->PlayerData->avatar)
+            for (const auto& [slot, worn] : player->PlayerData->avatar->Equips)
+                description += " " + std::to_string(worn.ID);
+        return Player{FindFreePoint(*collider), description};
+    }
+    return std::nullopt;
 }
 
 void FieldTargets::ScrollTo(glm::vec2 point) {

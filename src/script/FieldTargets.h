@@ -1,7 +1,9 @@
 // Where things of the field are on the screen. A point may lie outside it.
 #pragma once
 
+#include <optional>
 #include <set>
+#include <string>
 
 #include "engine/base/Geometry.h"
 
@@ -15,6 +17,12 @@ std::set<int32_t> ListItems();
 std::vector<glm::vec2> FindItems(int32_t itemId);
 // The player's own pet.
 std::vector<glm::vec2> FindPet();
+// Another player on a shared field, wherever they are there, and what they do and wear: "25,21 walk01 7009 7106".
+struct Player {
+    glm::vec2 point;
+    std::string description;
+};
+std::optional<Player> FindPlayer(std::string_view nickname);
 // Brings such a point to the middle of the screen, as far as the camera's bounds allow.
 void ScrollTo(glm::vec2 point);
 

@@ -192,10 +192,22 @@ std::optional<std::vector<glm::vec2>> FindOnField(std::string_view name) {
     if (name.starts_with("tile:")) return FieldTargets::FindTile(ReadPair(name.substr(5)));
     if (name == "pet:") return FieldTargets::FindPet();
     if (name.starts_with("item:")) return FieldTargets::FindItems(ScriptWords::ToInt(name.substr(5)));
+    if (name.starts_with("player:")) {
+        const auto player = FieldTargets::FindPlayer(name.substr(7));
+        return player ? std::vector{player->point} : std::vector<glm::vec2>();
+    }
     return {};
 }
 
 std::vector<Target> FindAll(std::string_view name) {
+    if (name.starts_with("player:")) {
+        const auto player = FieldTargets::FindPlayer(name.substr(7));
+        if (!player) return {};
+        std::vector<Target> seen = OnField({player->point});
+        if (seen.empty()) seen.push_back({.point = player->point, .obstacle = "is not on the screen"});
+        seen[0].text = player->description;
+        return seen;
+    }
     if (const auto points = FindOnField(name)) return OnField(*points);
     const auto takePrefix = [&name](std::string_view prefix) {
         return name.starts_with(prefix) && (name.remove_prefix(prefix.size()), true);

@@ -1,0 +1,126 @@
+// Two games play on one server, each program in a process of its own: what one player does appears in the other's game
+// within a second.
+#include <fcntl.h>
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdio>
+
+#include "engine/device/TempFolder.h"
+
+namespace {
+
+using Seconds = std::chrono::duration<double>;
+
+// A program that is told what to do through its standard input, and answers through its output.
+class Program {
+public:
+    explicit Program(std::vector<std::string> words) {
+        int in[2], out[2];
+        if (pipe2(in, O_CLOEXEC) != 0 || pipe2(out, O_CLOEXEC) != 0) throw std::runtime_error("There is no pipe");
+        posix_spawn_file_actions_t actions;
+        posix_spawn_file_actions_init(&actions);
+        posix_spawn_file_actions_adddup2(&actions, in[0], 0);
+        posix_spawn_file_actions_adddup2(&actions, out[1], 1);
+        std::vector<char*> arguments;
+        for (std::string& word : words) arguments.push_back(word.data());
+        arguments.push_back(nullptr);
+        const int error = posix_spawn(&id, arguments[0], &actions, nullptr, arguments.data(), environ);
+        posix_spawn_file_actions_destroy(&actions);
+        close(in[0]);
+        close(out[1]);
+        input = fdopen(in[1], "w");
+        output = fdopen(out[0], "r");
+        if (error != 0) throw std::runtime_error("Can't start " + words[0]);
+    }
+    ~Program() {
+        if (id != 0) End(SIGTERM);
+        fclose(input);
+        fclose(output);
+    }
+    Program(const Program&) = delete;
+
+    void End(int signal) {
+        kill(id, signal);
+        waitpid(std::exchange(id, 0), nullptr, 0);
+    }
+    void Write(const std::string& line) {
+        std::fputs((line + "\n").c_str(), input);
+        std::fflush(input);
+    }
+    std::string ReadLine() {
+        std::string line;
+        for (int letter; (letter = std::fgetc(output)) != EOF && letter != '\n';) line += char(letter);
+        return line;
+    }
+
+private:
+    pid_t id = 0;
+    FILE *input, *output;
+};
+
+// A game that plays steps of docs/scripts.md.
+class Game : Program {
+public:
+    Game(const std::string& port, const std::string& account)
+        : Program({GAME_PROGRAM, "--server", port, "--account", account, "--language", "en", "--script", "-"}) {}
+    using Program::End;
+
+    void Start(const std::string& step) { Write(step); }
+    void Finish(const std::string& step) {
+        std::string said, line;
+        while ((line = ReadLine()) != "ok" && line != "failed" && !(line.empty() && said.size() > 100'000))
+            said += line + "\n";
+        EXPECT_EQ(line, "ok") << step << "\n" << said;
+    }
+    void Play(const std::string& step) {
+        Start(step);
+        Finish(step);
+    }
+};
+
+class TwoGamesTest : public testing::Test {
+protected:
+    TwoGamesTest() : server({SERVER_PROGRAM, "--players", folder.path, "--port", port, "--tables", TABLES}) {
+        server.ReadLine();
+    }
+    void SetUp() override {
+        for (Game* game : {&mori, &hana}) game->Start("open Room_Hud_Menu");
+        for (Game* game : {&mori, &hana}) game->Finish("the start");
+        for (Game* game : {&mori, &hana}) {
+            game->Play("tap Room_Hud_Menu/Menu");
+            game->Play("tap Room_Hud_Menu/Square");
+            game->Play("until Square_Hud_Group_RT");
+        }
+        for (Game* game : {&mori, &hana}) game->Play("wait 1");
+    }
+    // One plays a step, and the other waits for what comes of it.
+    void Expect(Game& actor, const std::string& step, Game& witness, const std::string& sight) {
+        SCOPED_TRACE(step);
+        using Clock = std::chrono::steady_clock;
+        actor.Start(step);
+        const Clock::time_point start = Clock::now();
+        witness.Play("until " + sight);
+        EXPECT_LT(Seconds(Clock::now() - start).count(), 1.0) << sight;
+        actor.Finish(step);
+    }
+
+    TempFolder folder;
+    const std::string port = std::to_string(20'000 + getpid() % 20'000);
+    Program server;
+    Game mori{port, "known"}, hana{port, "rich"};
+};
+
+TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
+    mori.Play("tap Square_chat_List/Bar/Words");
+    mori.Play("type \"Good morning, Hana!\"");
+    Expect(mori, "tap Square_chat_List/Send", hana, "text:\"Good morning, Hana!\"");
+    mori.End(SIGKILL);  // no ghost stays behind
+    hana.Play("until !player:Mori");
+}
+
+}  // namespace
