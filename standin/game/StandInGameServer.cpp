@@ -12,6 +12,9 @@
 #include "standin/game/Levels.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/NotStored.h"
+#include "standin/game/PlatformNote.h"
+
+DESCRIBE(PlatformNote, void, FIELD(push), FIELD(mails), FIELD(known))
 
 namespace {
 
@@ -152,7 +155,12 @@ void StandInGameServer::SendOnlinePush(const std::string& playerId, const Value&
 
 Routine StandInGameServer::SendOnlinePushLater(std::string playerId, Value body) {
     co_await RealSeconds(secondsOfOnlinePush);
-    if (platformPush && IsConnected(playerId)) platformPush(playerId, body);
+    if (!IsConnected(playerId)) co_return;
+    if (platformPush) platformPush(playerId, body);
+    PlatformNote note;
+    note.push = body;
+    for (const Platform& platform : platforms)
+        if (platform.playerId == playerId) platform.socket->Send(JsonMapper::ToJson(note));
 }
 
 std::string StandInGameServer::Act(const Text& playerId, const std::string& request, const std::string& body,
@@ -221,6 +229,8 @@ void StandInGameServer::Send(const LocalHandlers::Socket& socket, const std::str
 
 // A connection's address holds the app login: who the player is, and on which device.
 void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
+    if (socket->Request().path == "/platform")
+        return SendMails(platforms.emplace_back(Platform{socket, socket->Request().query, ""}));
     Connection connection{socket, "", ""};
     std::string query = socket->Request().query;
     try {
@@ -249,7 +259,28 @@ void StandInGameServer::KickOthers(const Connection& arrived) {
     Push(arrived.playerId, "push://v1/kick/KickUserGsm", JsonMapper::ToJson(kick));
 }
 
+void StandInGameServer::SendMails(Platform& platform) {
+    PlatformNote note;
+    note.mails = players.Get(platform.playerId).mails;
+    if (note.mails.IsNone()) note.mails = List<PzMessage>::Empty();
+    const std::string text = JsonMapper::ToJson(note);
+    if (std::exchange(platform.mails, text) != text) platform.socket->Send(text);
+}
+
+// The player has read or deleted mails.
+void StandInGameServer::ReadNote(Platform& platform, const std::string& text) {
+    const PlatformNote note = JsonMapper::ToObject<PlatformNote>(text).value_or(PlatformNote());
+    PlayerState& player = players.Get(platform.playerId);
+    std::erase_if(player.mails, [&](PzMessage& mail) {
+        const auto kept = std::ranges::find(note.mails, mail.messageId, &PzMessage::messageId);
+        if (kept != note.mails.end()) mail.state = kept->state;
+        return kept == note.mails.end() && note.known.Contains(mail.messageId);
+    });
+    players.Save(player);
+}
+
 void StandInGameServer::OnClose(const LocalHandlers::Socket& socket) {
+    std::erase_if(platforms, [&](const Platform& platform) { return platform.socket == socket; });
     const auto lost = std::ranges::find(connections, socket, &Connection::socket);
     if (lost == connections.end()) return;
     routines.Start(LeaveChannelsLater(lost->playerId));
@@ -269,6 +300,8 @@ Routine StandInGameServer::OnTextAfterLag(LocalHandlers::Socket socket, std::str
 }
 
 void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::string& text) {
+    const auto platform = std::ranges::find(platforms, socket, &Platform::socket);
+    if (platform != platforms.end()) return ReadNote(*platform, text);
     auto from = std::find_if(connections.begin(), connections.end(),
                              [&socket](const Connection& connection) { return connection.socket == socket; });
     if (from == connections.end()) return;  // not logged in
@@ -341,6 +374,7 @@ void StandInGameServer::Finish() {
     posts.Save();
     deeds.Save();
     for (const WaitingPush& push : std::exchange(pushes, {})) Push(push.playerId, push.uri, push.body);
+    for (Platform& platform : platforms) SendMails(platform);
 }
 
 void StandInGameServer::Push(const std::string& playerId, const std::string& uri, const std::string& body) {

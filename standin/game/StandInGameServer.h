@@ -116,6 +116,12 @@ private:
         std::string playerId;
         std::string deviceId;
     };
+    // The platform of a player whose game runs in another process (standin/world/PlatformLink.h).
+    struct Platform {
+        LocalHandlers::Socket socket;
+        std::string playerId;
+        std::string mails;  // as they were last sent
+    };
     struct Host : RoutineHost {};
 
     void OnOpen(const LocalHandlers::Socket& socket);
@@ -123,6 +129,8 @@ private:
     void OnText(const LocalHandlers::Socket& socket, const std::string& text);
     void OnClose(const LocalHandlers::Socket& socket);
 
+    void SendMails(Platform& platform);
+    void ReadNote(Platform& platform, const std::string& text);
     void KickOthers(const Connection& arrived);
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
@@ -135,6 +143,7 @@ private:
     Fault TakeFault(const std::string& address);
 
     std::vector<Connection> connections;
+    std::vector<Platform> platforms;
     std::map<std::string, std::deque<Fault>> faults;
     std::optional<Fault> nextFault;
     std::atomic<size_t> spoiledCount = 0;

@@ -177,6 +177,7 @@ void StandInServices::MarkAsReadMessages(const List<PzMessage>& read, PzAnswer a
                 std::any_of(read.begin(), read.end(), [&](auto& other) { return other.messageId == mail.messageId; });
             if (result.isSuccess && isRead) mail.state = (mail.state & ~PzMessageState::Unread) | PzMessageState::Read;
         }
+        if (onMessagesChanged) onMessagesChanged();
         if (answer) answer(result);
     });
 }
@@ -187,6 +188,7 @@ void StandInServices::DeleteMessages(const List<PzMessage>& deleted, PzAnswer an
             for (auto& gone : deleted)
                 std::erase_if(Mails(), [&](auto& mail) { return mail.messageId == gone.messageId; });
         }
+        if (onMessagesChanged) onMessagesChanged();
         if (answer) answer(result);
     });
 }

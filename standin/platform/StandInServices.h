@@ -37,6 +37,7 @@ public:
     std::string uploadedImageUrl = "http://127.0.0.1/image.jpg";
     std::vector<PzMessage> messages;                       // in all boxes, the newest first
     std::function<std::vector<PzMessage>&()> getMessages;  // if set, provides the mails instead
+    std::function<void()> onMessagesChanged;               // the player has read or deleted some
     int32_t maximumMessageCount = 1000;
     std::string deepLink;             // the link that promotions and notices return
     std::function<void()> offerExit;  // called when the exit promotions end

@@ -134,10 +134,13 @@ void LocalWorld::JoinServer(uint16_t port) {
     const std::string host = "://127.0.0.1:" + std::to_string(port);
     own["gameServerAddress"] = services.appOptions["gameServerAddress"] = "ws" + host + "/game";
     own["imageServerAddr"] = services.appOptions["imageServerAddr"] = "http" + host + "/images/";
+    link.emplace(services, port);
+    if (services.player) link->Follow(services.player->playerId);
 }
 
 void LocalWorld::RememberAccount(const std::string& playerId) {
     services.player = nullptr;
+    if (link) link->Follow(playerId);
     if (playerId.empty()) return;
     services.playerId = playerId;
     auto player = std::make_shared<PzPlayer>();

@@ -14,6 +14,7 @@
 #include "standin/game/Accounts.h"
 #include "standin/game/StandInGameServer.h"
 #include "standin/platform/StandInServices.h"
+#include "standin/world/PlatformLink.h"
 
 class LocalWorld {
 public:
@@ -44,6 +45,7 @@ private:
     void Load();
     void Save() const;
 
+    std::optional<PlatformLink> link;
     std::string packs, folder, patchFolder;
     std::map<std::string, std::string> own;  // the options with these servers' addresses
 };

@@ -119,6 +119,11 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     mori.Play("tap Square_chat_List/Bar/Words");
     mori.Play("type \"Good morning, Hana!\"");
     Expect(mori, "tap Square_chat_List/Send", hana, "text:\"Good morning, Hana!\"");
+    Expect(mori, "tap tile:19,10", hana, "player:Mori walk01");
+    Expect(hana, "tap tile:25,21", mori, "player:Hana walk01");
+    hana.Play("wait 3");
+    mori.Play("until player:Hana sit");
+
     mori.End(SIGKILL);  // no ghost stays behind
     hana.Play("until !player:Mori");
 }

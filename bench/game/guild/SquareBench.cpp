@@ -1,0 +1,168 @@
+// The square with 50 other players: a frame while they walk, the frames in which they are made, and a chat line.
+#include <benchmark/benchmark.h>
+
+#include "bench/game/Allocations.h"
+#include "bench/game/field/HomeBench.h"
+#include "engine/base/JsonMapper.h"
+#include "engine/gfx/Sight.h"
+#include "engine/scene/Engine.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/render/SkeletonAnimation.h"
+#include "game/guild/channel/ChannelPlayerInfo.h"
+#include "game/guild/channel/VtSquareMgr.h"
+#include "standin/game/CrowdPaths.h"
+#include "standin/game/DressRoom.h"
+#include "standin/game/MadeUpGuilds.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/Passersby.h"
+
+namespace {
+
+constexpr size_t PlayerCount = 50;
+constexpr int64_t ChannelId = 50;
+
+void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
+
+// The player in a channel with 50 others, who never stop walking.
+class FullSquare {
+public:
+    FullSquare() : channel(game.World().game.channels.Get(ChannelId)) {
+        StartAtHome(game, [](Visit&) {});
+        std::vector<Text> people = ListPassersby();
+        for (const Text& playerId : ListMadeUpMembers())
+            if (people.size() < PlayerCount) people.push_back(playerId);
+        channel.capacity = PlayerCount + 1;
+        for (size_t i = 0; i < PlayerCount; ++i) Enter(people[i], i % SpotsOf(channel).size());
+    }
+
+    // Gives the longest frame in which players were made.
+    double GoThere() {
+        VtSquareMgr::Get()->_ChannelJoin(ChannelId, false);
+        double longest = 0;
+        for (size_t made = 0; made < PlayerCount;) {
+            const double seconds = Seconds(RunFrame);
+            const size_t before = std::exchange(made, CountAvatars());
+            if (made > before) longest = std::max(longest, seconds);
+        }
+        game.Wait(2);
+        return longest;
+    }
+
+    // The cheapest of many short runs.
+    double FrameSeconds() {
+        constexpr int frames = 20;
+        double best = std::numeric_limits<double>::max();
+        for (int run = 0; run < 60; ++run) {
+            if (run % 4 == 0) SendOff();
+            best = std::min(best, Seconds([] {
+                                      for (int i = 0; i < frames; ++i) RunFrame();
+                                  }) / frames);
+        }
+        return best;
+    }
+
+    // What a frame saves without them.
+    double PosingSeconds(double frame) {
+        std::vector<SkeletonAnimation*> skeletons;
+        for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.All())
+            for (SkeletonAnimation* skeleton : player->ObjectHandler->GetNode().GetAllBelow<SkeletonAnimation>())
+                if (!player->bMyChar && skeleton->IsRunning()) skeletons.push_back(skeleton);
+        for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(false);
+        const double saved = frame - FrameSeconds();
+        for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(true);
+        return saved;
+    }
+
+    size_t CountInView() const {
+        size_t count = 0;
+        for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.All())
+            for (SkeletonAnimation* skeleton : player->ObjectHandler->GetNode().GetAllBelow<SkeletonAnimation>())
+                if (skeleton->IsRunning() && !Sight::IsFarFrom(skeleton->GetBounds(), skeleton->GetNode().GetLayer())) {
+                    ++count;
+                    break;
+                }
+        return count;
+    }
+
+    // Adds lines until there are so many, and gives what the last ones took.
+    double LineSeconds(int64_t count) {
+        double best = std::numeric_limits<double>::max();
+        while (lines < count) {
+            Message2Csm line;
+            line.messageId = ++lines;
+            line.channelId = ChannelId;
+            line.senderId = ListPassersby()[size_t(lines) % ListPassersby().size()];
+            line.message = "Line " + std::to_string(lines) + " of a long evening by the fountain";
+            const List<ChatMessage2> push{{ChatMessage2::MessageType::Message, JsonMapper::ToJson(line)}};
+            const double seconds = Seconds([&] { VtSquareMgr::Get()->Players.Recv_ChatCsm(push); });
+            if (lines + 30 > count) best = std::min(best, seconds);
+            RunFrame();
+        }
+        return best;
+    }
+
+    void LookFromAfar() {
+        Node& place = Node::Create("Place");
+        place.SetPosition(VtFieldTileMgr::Get()->GetWorldPosByTileCoord({20, 20}, eVtFieldZValue::Object));
+        CameraCtrl::instance->FocusTargetInstant(place, CameraCtrl::instance->m_ConvertZoomFactor.x);
+        place.DestroyNow();
+    }
+
+private:
+    void Enter(const Text& playerId, size_t spot) {
+        const UserProfile profile = *FindMadeUpProfile(playerId, game.World().game.Now());
+        Guild_PlayerData look;
+        look.avatar = DescribeOutfit(profile, 0);
+        PlayerInfo2 member;
+        member.playerId = playerId;
+        member.nickname = profile.nickname;
+        member.properties = Channels::Publish(playerId, look);
+        member.location = Location2{SpotsOf(channel)[spot].x, SpotsOf(channel)[spot].y, ""};
+        game.World().game.channels.Join(channel, member);
+        spots.push_back(spot);
+    }
+
+    void SendOff() {
+        StandInGameServer& server = game.World().game;
+        size_t i = 0;
+        for (const auto& [playerId, member] : channel.members) {
+            if (i == spots.size()) break;
+            const size_t goal = (spots[i] + 5 + i % 7) % SpotsOf(channel).size();
+            const Walking walk = FindWalk(channel, std::exchange(spots[i], goal), goal, server.Now(), false);
+            server.channels.Move(channel, Text(playerId), walk.location);
+            ++i;
+        }
+        game.Wait(0.7);  // until the server has told of it
+    }
+
+    static size_t CountAvatars() {
+        return size_t(std::ranges::count_if(VtSquareMgr::Get()->Players.All(), [](const auto& entry) {
+            return !entry.second->bMyChar && entry.second->ObjectHandler;
+        }));
+    }
+
+    ScriptedGame game;
+    Channels::Channel& channel;
+    std::vector<size_t> spots;
+    int64_t lines = 0;
+};
+
+void FiftyPlayers(benchmark::State& state) {
+    for (auto _ : state) {
+        FullSquare square;
+        const double making = square.GoThere();
+        square.LookFromAfar();
+        const double frame = square.FrameSeconds(), posing = square.PosingSeconds(frame);
+        std::printf(
+            "a frame with 50 walking players, %zu in view: %.0f us, %.2f times posing their skeletons (under 3)\n",
+            square.CountInView(), frame * 1e6, frame / posing);
+        std::printf("the longest frame in which one is made: %.0f us, %.2f times an ordinary one (under 3)\n",
+                    making * 1e6, making / frame);
+        const double few = square.LineSeconds(100), many = square.LineSeconds(1000);
+        std::printf("a chat line after 1,000: %.1f us, %.2f times one after 100 (1)\n", many * 1e6, many / few);
+    }
+}
+BENCHMARK(FiftyPlayers)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace

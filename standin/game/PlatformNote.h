@@ -1,0 +1,11 @@
+// What the game server and the platform of a game elsewhere on this machine tell each other.
+#pragma once
+
+#include "standin/game/Mails.h"
+
+struct PlatformNote {
+    Value push;             // to the player
+    List<PzMessage> mails;  // in all boxes
+    List<Text> known;       // the platform has seen these mails, so those that are no longer among them were deleted
+    RECORD_TYPE(PlatformNote)
+};

@@ -1,0 +1,27 @@
+// The platform's side of a player who plays on a standin_server with others: their mails and pushes come from there.
+#pragma once
+
+#include "engine/device/WebSocket.h"
+#include "standin/platform/StandInServices.h"
+
+class PlatformLink {
+public:
+    PlatformLink(StandInServices& services, uint16_t port);
+    ~PlatformLink();
+    PlatformLink(const PlatformLink&) = delete;
+
+    // The player who is logged in from now on.
+    void Follow(const std::string& playerId);
+
+private:
+    void OnText(const std::string& text);
+    // Tells the server which mails have been read or deleted.
+    void Report();
+
+    StandInServices& services;
+    const uint16_t port;
+    std::vector<PzMessage> mails;
+    std::vector<std::string> known;  // the ids of those that have come from the server
+    std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+    std::unique_ptr<WebSocket> socket;
+};
