@@ -17,7 +17,7 @@ struct Bench {
 };
 struct Walking {
     Location2 location;
-    TimeSpan duration;
+    TimeSpan duration{0};
 };
 
 const std::vector<WalkingSpot>& SpotsOf(const Channels::Channel& channel);

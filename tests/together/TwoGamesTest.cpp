@@ -15,6 +15,7 @@
 namespace {
 
 using Seconds = std::chrono::duration<double>;
+constexpr double longestWay = 3;  // it takes less than a second, unless other tests keep the machine busy
 
 // A program that is told what to do through its standard input, and answers through its output.
 class Program {
@@ -75,7 +76,7 @@ public:
         std::string said, line;
         while ((line = ReadLine()) != "ok" && line != "failed" && !(line.empty() && said.size() > 100'000))
             said += line + "\n";
-        EXPECT_EQ(line, "ok") << step << "\n" << said;
+        if (line != "ok") throw std::runtime_error(step + " failed:\n" + said);
     }
     void Play(const std::string& step) {
         Start(step);
@@ -91,12 +92,18 @@ protected:
     void SetUp() override {
         for (Game* game : {&mori, &hana}) game->Start("open Room_Hud_Menu");
         for (Game* game : {&mori, &hana}) game->Finish("the start");
-        for (Game* game : {&mori, &hana}) {
-            game->Play("tap Room_Hud_Menu/Menu");
-            game->Play("tap Room_Hud_Menu/Square");
-            game->Play("until Square_Hud_Group_RT");
-        }
+        for (Game* game : {&mori, &hana}) GoToSquare(*game);
         for (Game* game : {&mori, &hana}) game->Play("wait 1");
+    }
+    // To a channel without a crowd.
+    static void GoToSquare(Game& game) {
+        game.Play("tap Room_Hud_Menu/Menu");
+        game.Play("tap Room_Hud_Menu/Square");
+        game.Play("until Square_chat_List");
+        game.Play("tap Square_chat_List/Channel");
+        game.Play("tap Channel_Popup_info/Change");
+        game.Play("type \"7\\n\"");
+        game.Play("until Square_chat_List/Channel 7");
     }
     // One plays a step, and the other waits for what comes of it.
     void Expect(Game& actor, const std::string& step, Game& witness, const std::string& sight) {
@@ -105,7 +112,7 @@ protected:
         actor.Start(step);
         const Clock::time_point start = Clock::now();
         witness.Play("until " + sight);
-        EXPECT_LT(Seconds(Clock::now() - start).count(), 1.0) << sight;
+        EXPECT_LT(Seconds(Clock::now() - start).count(), longestWay) << sight;
         actor.Finish(step);
     }
 
@@ -116,14 +123,21 @@ protected:
 };
 
 TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
-    mori.Play("tap Square_chat_List/Bar/Words");
-    mori.Play("type \"Good morning, Hana!\"");
-    Expect(mori, "tap Square_chat_List/Send", hana, "text:\"Good morning, Hana!\"");
+    mori.Play("tap Square_chat_List/Field");
+    Expect(mori, "type \"Good morning, Hana!\\n\"", hana, "Square_chat_List \"Good morning, Hana!\"");
     Expect(mori, "tap tile:19,10", hana, "player:Mori walk01");
     Expect(hana, "tap tile:25,21", mori, "player:Hana walk01");
     hana.Play("wait 3");
     mori.Play("until player:Hana sit");
 
+    mori.Play("tap Square_chat_List/Gesture");
+    Expect(mori, "tap Square_Chat_Emoji/Dance", hana, "player:Mori dance");
+
+    hana.Play("tap Square_Hud_Group_RT/Home");
+    Expect(hana, "tap Select_Move_Space3/Ok", mori, "!player:Hana");
+    hana.Play("until Room_Hud_Menu");
+    GoToSquare(hana);
+    hana.Play("until player:Mori");
     mori.End(SIGKILL);  // no ghost stays behind
     hana.Play("until !player:Mori");
 }

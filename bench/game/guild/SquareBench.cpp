@@ -53,8 +53,9 @@ public:
     double FrameSeconds() {
         constexpr int frames = 20;
         double best = std::numeric_limits<double>::max();
-        for (int run = 0; run < 60; ++run) {
-            if (run % 4 == 0) SendOff();
+        for (int run = 0; run < 40; ++run) {
+            SendOff();
+            walking = std::min(walking, CountWalking());
             best = std::min(best, Seconds([] {
                                       for (int i = 0; i < frames; ++i) RunFrame();
                                   }) / frames);
@@ -72,6 +73,12 @@ public:
         const double saved = frame - FrameSeconds();
         for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(true);
         return saved;
+    }
+
+    size_t CountWalking() const {
+        return size_t(std::ranges::count_if(VtSquareMgr::Get()->Players.All(), [](const auto& entry) {
+            return entry.second->ObjectHandler->mCharObject->CurrentStatus() == VtFieldDepthTrigger::eStatus::Move;
+        }));
     }
 
     size_t CountInView() const {
@@ -109,6 +116,8 @@ public:
         place.DestroyNow();
     }
 
+    size_t walking = SIZE_MAX;  // at least, whenever a frame was measured
+
 private:
     void Enter(const Text& playerId, size_t spot) {
         const UserProfile profile = *FindMadeUpProfile(playerId, game.World().game.Now());
@@ -123,15 +132,20 @@ private:
         spots.push_back(spot);
     }
 
+    // To the spot that is furthest away for each.
     void SendOff() {
         StandInGameServer& server = game.World().game;
         size_t i = 0;
         for (const auto& [playerId, member] : channel.members) {
             if (i == spots.size()) break;
-            const size_t goal = (spots[i] + 5 + i % 7) % SpotsOf(channel).size();
-            const Walking walk = FindWalk(channel, std::exchange(spots[i], goal), goal, server.Now(), false);
-            server.channels.Move(channel, Text(playerId), walk.location);
-            ++i;
+            Walking longest;
+            size_t goal = 0;
+            for (size_t spot = 0; spot < SpotsOf(channel).size(); ++spot) {
+                const Walking walk = FindWalk(channel, spots[i], spot, server.Now(), false);
+                if (walk.duration > longest.duration) longest = walk, goal = spot;
+            }
+            spots[i++] = goal;
+            server.channels.Move(channel, Text(playerId), longest.location);
         }
         game.Wait(0.7);  // until the server has told of it
     }
@@ -154,9 +168,8 @@ void FiftyPlayers(benchmark::State& state) {
         const double making = square.GoThere();
         square.LookFromAfar();
         const double frame = square.FrameSeconds(), posing = square.PosingSeconds(frame);
-        std::printf(
-            "a frame with 50 walking players, %zu in view: %.0f us, %.2f times posing their skeletons (under 3)\n",
-            square.CountInView(), frame * 1e6, frame / posing);
+        std::printf("a frame with 50 players, %zu in view and %zu walking: %.0f us, %.2f times posing them (under 3)\n",
+                    square.CountInView(), square.walking, frame * 1e6, frame / posing);
         std::printf("the longest frame in which one is made: %.0f us, %.2f times an ordinary one (under 3)\n",
                     making * 1e6, making / frame);
         const double few = square.LineSeconds(100), many = square.LineSeconds(1000);
