@@ -18,8 +18,8 @@ public:
     static std::vector<Hit> CastAll(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAllFlat(const Ray& ray, float length = 1e8f, uint32_t layers = AllLayers);
 
-    // Detects contacts that began or ended. Runs in every physics step. Call it directly to get the overlaps of objects
-    // spawned or moved in this frame, as sorting the field does. It is cheap when nothing moved.
+    // Detects contacts that began or ended. Runs in a frame's last physics step. Call it directly to get the overlaps
+    // of objects spawned or moved in this frame, as sorting the field does. It is cheap when nothing moved.
     static void Step();
 
 private:

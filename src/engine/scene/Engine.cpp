@@ -128,7 +128,9 @@ void Engine::RunPhysics() {
     for (int i = 0; i < mostSteps && world.physicsTime >= Clock::FixedStep() - 1e-6f; ++i) {
         world.physicsTime -= Clock::FixedStep();
         RunHooks<0, [](Component& c) { c.OnPhysicsStep(); }>();
-        RunSteps(Stage::Physics);
+        // What touches between two frames is seen by nobody, and costs a third of a frame in which many walk.
+        const bool isLast = world.physicsTime < Clock::FixedStep() - 1e-6f || i == mostSteps - 1;
+        if (isLast) RunSteps(Stage::Physics);
         Routines::Run(routine::Phase::PhysicsStep);
     }
     world.physicsTime = std::min(world.physicsTime, Clock::FixedStep());

@@ -2,7 +2,7 @@
 //
 //     1  input, and what other threads have sent (MainThread)
 //     2  first-frame hooks
-//     3  physics steps: hooks, colliders, routines that wait for a step
+//     3  physics steps: hooks, colliders (in the last one), routines that wait for a step
 //     4  per-frame hooks
 //     5  delayed calls, then waiting routines
 //     6  late hooks
