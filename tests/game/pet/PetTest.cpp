@@ -5,6 +5,8 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/GameTest.h"
 #include "game/pet/field/VtPetAICtrl.h"
@@ -72,6 +74,14 @@ TEST_F(PetTest, StaysWhereItsOwnerCaresForIt) {
     Play("wait 3");
     EXPECT_EQ(OnField().mCharObject->MyCoord(), place);
     EXPECT_FALSE(Avatar().mCharObject->IsMoveRoutine);
+}
+
+TEST_F(PetTest, LeavesTheGardenBedItStandsOnToItsOwner) {
+    Start();
+    Play("scroll item:2100");
+    const VtPlacementObject* bed = ObjectManager::instance->GetFurnituresByItemId(2100).front();
+    OnField().mCharObject->SetPositionByTileCoord(bed->MyCoord(), false);
+    Play("tap pet:\n until Farming_Bottom_List");
 }
 
 TEST_F(PetTest, LeavesTheFurnitureThatIsPutOnIt) {

@@ -15,7 +15,9 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtUIMode.h"
+#include "generated/enums/Type_ItemPlaceType.h"
 #include "ui/window/VtUIGlobalDialogMgr.h"
 #include "ui/window/VtUIMode.h"
 #include "ui/window/VtUIWindow.h"
@@ -28,6 +30,18 @@ using eLayerKind = VtFieldDepthChecker::eLayerKind;
 
 constexpr eLayerKind carpetShotRayCastKinds[] = {eLayerKind::EditMode_AttachObject, eLayerKind::Furniture_Carpets};
 constexpr std::string_view FlatTileTag = "FLAT_TILE";
+
+// A pet that stands on a garden bed, or before one, keeps nobody from working there.
+VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
+    const auto* pet = dynamic_cast<VtObjectChar*>(first);
+    if (!pet || !pet->IsPet()) return first;
+    for (VtFieldDepthChecker* hit : VtFieldDepthChecker::ShotRayCastToDepthChekerList(pos, eVtRayCastKind::Normal)) {
+        const auto* object = dynamic_cast<VtPlacementObject*>(hit);
+        const Row<DBC_ItemData> item = object ? object->dbcItemData() : nullptr;
+        if (item && item->PlaceType == Type_ItemPlaceType::PRODUCETYPE) return hit;
+    }
+    return first;
+}
 
 // The mouse's other buttons do nothing on the field.
 bool IsHeld(const TouchPoint& touch) {
@@ -165,7 +179,7 @@ VtFieldDepthChecker* VtInputManager::FindPressed() {
         return VtFieldDepthChecker::ShotRayCastToDepthCheker(lastPos, eVtRayCastKind::Normal, carpetShotRayCastKinds);
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field != FieldType::Square && field != FieldType::Association)
-        return VtFieldDepthChecker::ShotRayCastToDepthCheker(lastPos, eVtRayCastKind::Normal);
+        return PassPet(VtFieldDepthChecker::ShotRayCastToDepthCheker(lastPos, eVtRayCastKind::Normal), lastPos);
 
     const auto hits = VtFieldDepthChecker::ShotRayCastToDepthChekerList(lastPos, eVtRayCastKind::Normal);
     SquareObjectDepthChecker = nullptr;
