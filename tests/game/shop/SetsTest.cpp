@@ -152,4 +152,38 @@ TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
     EXPECT_EQ(order({4}, 300), NOT_ENOUGH_PRICE);
 }
 
+class GuildShop : public GameTest {};
+
+TEST_F(GuildShop, AGuildOfTheHighestLevelBuysOneGreenhouse) {
+    LogIn(Account::Member);
+    GuildHall& hall = Player().Own<GuildHall>();
+    hall.exp = 150'000;
+    ServerWallet().starJewel = 290;
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Guild
+            until Guild_hud_main/Shop
+            tap Guild_hud_main/Shop
+            tap Guild_Shop/GuildSet[2]
+            tap Guild_Shop_SetItem_Purchase/Tick[1]
+            tap Guild_Shop_SetItem_Purchase/Buy
+            tap NotEnough_StarJewel/Ok
+            until Shop_Cash
+            tap Shop_Cash/Bundle
+            tap Cash_Pay_Ask/Ok
+            tap Shop_Cash/Bundle
+            tap Cash_Pay_Ask/Ok
+            tap Shop_Cash/Close
+
+            tap Guild_Shop/GuildSet[2]
+            tap Guild_Shop_SetItem_Purchase/Tick[1]
+            tap Guild_Shop_SetItem_Purchase/Buy
+            tap Cash_Pay_Ask/Ok
+            shot guild-greenhouse.png
+            expect !Guild_Shop_SetItem_Purchase/Tick
+            tap Guild_Shop_SetItem_Purchase/GuildPiece
+            expect !invenroty_popup_info)");
+    EXPECT_EQ(hall.stock[4311], 1);
+    EXPECT_EQ(ServerWallet().starJewel, 0);
+}
+
 }  // namespace

@@ -35,7 +35,7 @@ HANDLERS(VtUIWindowSetPieces, HANDLER(OnToggleSelectAll), HANDLER(OnButton_BuySe
 DESCRIBE_EMPTY(VtUIWindowShopSeasonOffInfo, VtUIWindowSetPieces)
 DESCRIBE_EMPTY(VtUIWindowShopGuildSetInfo, VtUIWindowSetPieces)
 DESCRIBE(VtUILayoutShopSeasonOffItemSlot, VtUILayoutDrawItem, FIELD(m_ItemIcon), FIELD(m_NameLabel),
-         FIELD(m_PriceLabel), FIELD(m_Toggle))
+         FIELD(m_PriceLabel), FIELD(m_Toggle), FIELD(m_PurchasedMark))
 HANDLERS(VtUILayoutShopSeasonOffItemSlot, HANDLER(OnToggleSeasonOffItem), HANDLER(OnDrawItemClick))
 
 namespace {
@@ -196,6 +196,7 @@ eVtLayoutSpawnResult VtUILayoutShopSeasonOffItemSlot::OnSpawnedDrawItem(VtUILayo
         VtUtil::SetLabelText(m_PriceLabel.Get(), std::to_string(piece->CurrentPrice));
         if (m_ItemIcon) m_ItemIcon->SetItem(piece->ItemData, 0, 0, GetListRect(*this));
         VtUtil::SetActive(m_Toggle.Get(), !piece->Purchased);
+        VtUtil::SetActive(m_PurchasedMark.Get(), piece->Purchased);
         ShowTick();
     }
     EventExecuteUpdateInfo();
@@ -220,6 +221,7 @@ void VtUILayoutShopSeasonOffItemSlot::ShowTick() {
 
 void VtUILayoutShopSeasonOffItemSlot::OnDrawItemClick() {
     const SetPieceSlotData* piece = GetDrawData<SetPieceSlotData>();
+    if (piece && piece->Purchased) return void(VtString::MsgBox(Ref_MessageBox::Already_Have_Greenhouse));
     VtUIWindowItemInfo* info = piece && piece->ItemData ? VtUIMode::WindowItemInfo().Get() : nullptr;
     if (info) info->SetShowItemInfo({.Item_ID = piece->ItemData->ItemId});
 }

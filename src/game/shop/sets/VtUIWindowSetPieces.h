@@ -113,5 +113,6 @@ public:
 
     Ref<VtUIItemIcon> m_ItemIcon;
     Ref<Label> m_NameLabel, m_PriceLabel;
-    Ref<Toggle> m_Toggle;  // hidden for what the guild has bought
+    Ref<Toggle> m_Toggle;
+    Ref<Node> m_PurchasedMark;  // in its place for what the guild has, and can have only once
 };
