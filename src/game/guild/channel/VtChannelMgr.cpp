@@ -166,7 +166,9 @@ Routine VtChannelMgr::_Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChan
     co_await VtRequest::_GetChatStatusReq(type);
     if (self && !self->IsChatServerLive) {
         if (self->IsChatServerConnecting) co_await VtRequest::_ChannelLeaveReq_New(self->m_CurChannelID);
-        if (self && !isThere) self->Load(*change, nullptr);
+        if (!self) co_return;
+        self->OnChannelLeft();
+        isThere ? self->StayAlone() : self->Load(*change, nullptr);
         co_return;
     }
 
@@ -313,6 +315,9 @@ void VtChannelMgr::OnChannelLeft() {
     m_CurChannelID = 0;
     IsChatServerConnecting = false;
     Players.Begin(0);
+}
+
+void VtChannelMgr::StayAlone() {
     Players.DestroyAllPlayer();
     if (Current() == this) ShowChannel();
 }

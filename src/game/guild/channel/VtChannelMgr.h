@@ -56,9 +56,11 @@ public:
     // channel, and stays.
     static Routine _LeaveSharedField();
 
-    // The server has let the player into a channel; the player is in none any more.
+    // The server has let the player into a channel; the player is in none any more. The others stay in sight until
+    // another field is loaded, or until it is clear that the player stays.
     void OnJoined(const ChannelJoin2Res& res);
     void OnChannelLeft();
+    void StayAlone();
     // Another field is replaced by this one, and this one by another.
     void OnFieldEntered();
     void OnFieldLeft(FieldType next);

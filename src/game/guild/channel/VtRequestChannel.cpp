@@ -192,6 +192,7 @@ eCommonResponse VtRequest::GetChannelFailCommonResponse(Ref_CmdResult cmdResult,
             if (!manager) return eCommonResponse::PassThrough;
             VtUtil::Crash_Exception("Ref_CmdResult.NOT_JOINED_PLAYER", "VtRequest.GetChannelFailCommonResponse", 2);
             manager->OnChannelLeft();
+            manager->StayAlone();
             manager->_ChannelJoin(0, false);
             return eCommonResponse::PassThrough;
         default:
