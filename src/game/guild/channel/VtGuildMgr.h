@@ -30,7 +30,7 @@ public:
     // Leaves for the square. Who is alone in the hall goes home.
     void ChannelLeaveGoSquare();
 
-    std::shared_ptr<GuildProfile> GuildInfo;    // null until the hall has been entered
+    std::shared_ptr<GuildProfile> GuildInfo;    // null until the hall has been entered, and without a guild
     std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership; null until then
     Callback<> TransDelegate;                   // runs when the loading window has closed
 

@@ -26,4 +26,5 @@ public:
     }
 };
 
-inline void ForgetGuild() { GuildContexts::Get()->contexts.clear(); }
+// Also what the hall's manager knows of the guild.
+void ForgetGuild();
