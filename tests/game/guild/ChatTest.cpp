@@ -54,12 +54,13 @@ TEST_F(ChatTest, LinesStandInTheOrderOfTheirNumbersAndOnce) {
     Hear(12, "twelve", true);
     Hear(14, "fourteen");
     Hear(13, "late");
-    Hear(15, "[-][FF0000]x");
+    Hear(15, "[-][FF0000]x" + std::string(200, 'y'));
     const std::vector<std::string> lines = Lines();
     ASSERT_EQ(lines.size(), 7u);
     EXPECT_EQ(
         std::vector(lines.begin(), lines.end() - 1),
         (std::vector<std::string>{"ann:ten", "ann:eleven", "ann:twelve", "ann:late", "ann:fourteen", "A notice"}));
+    EXPECT_TRUE(lines.back().ends_with("yyy…"));
     EXPECT_NE(lines.back().find("FF0000]x"), std::string::npos) << "a player has coloured the chat";
 }
 

@@ -5,6 +5,7 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
+#include "engine/base/Utf16.h"
 #include "engine/ui/Label.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtChannelMgr.h"
@@ -34,6 +35,13 @@ const char* GetLook(const Text& senderId, const ChannelPlayerInfo& sender) {
     return isHall ? "[4E5FFF]{0}:[-][FFFFFF]{1}[-]" : "[FFFFFF]{0}:[-][FFFFFF]{1}[-]";
 }
 
+// A row has room for what a player can type. Other games may send more.
+std::string FitRow(const Text& words) {
+    constexpr size_t longest = 70;
+    const std::string begin(Utf16Prefix(words, longest));
+    return begin.size() < words.size() ? begin + "…" : begin;
+}
+
 const ChatInfo& GetLine(const PagedList::Row& row) { return static_cast<const ChatSlotData&>(*row.data).chat; }
 
 }  // namespace
@@ -59,8 +67,8 @@ void ChatList::AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInf
     }
     const Text& name = player.PlayerInfo_.nickname;
     Insert({res.messageId, res.senderId,
-            Format(GetLook(res.senderId, player), VtUtil::AsWritten(name), VtUtil::AsWritten(res.message)), name,
-            SendMessageType::Message});
+            Format(GetLook(res.senderId, player), VtUtil::AsWritten(name), VtUtil::AsWritten(FitRow(res.message))),
+            name, SendMessageType::Message});
     if (!bMissMessage) FetchMissing(res.messageId);
 }
 
