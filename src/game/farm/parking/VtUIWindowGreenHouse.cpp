@@ -1,6 +1,7 @@
 #include "game/farm/parking/VtUIWindowGreenHouse.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "game/farm/parking/CDGreenHouseObject.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
@@ -15,6 +16,7 @@
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_UiLinkType.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/net/guild.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
@@ -39,6 +41,10 @@ void VtUIWindowGreenHouse::RequestEditGreenHouseObject(int32_t itemId) {
     const CDUser* me = CDUser::Mine();
     const CDHome::Field hall = me ? me->Home->GetFieldByFieldGroupType(Ref_FieldGroup::Guild) : nullptr;
     if (!hall) return;
+    if (!me->HaveEditAuthority()) {
+        VtString::Notice(VtString::Get(Ref_UIString::Dsc_Authority_Edit));
+        return;
+    }
     const CDField::FieldObject greenHouse =
         CDGreenHouseObject::Get()->CreateNewGreenHouseContext(itemId, hall->Field_ID);
     if (AssignZone(greenHouse.get(), *hall) && IsGreenHouseItem(greenHouse->ItemData()))

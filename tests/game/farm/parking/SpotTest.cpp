@@ -77,6 +77,7 @@ TEST_F(Spot, AGreenHouseComesFromTheGuildsStock) {
     lounge.guildFieldList = hall.fields;
     lounge.guildZoneList = hall.zones;
     Home().SetByGuildDB(lounge);
+    CDUser::Mine()->Profile->SetGuildType(1);  // the master
     Objects().SetCurFieldType(FieldType::Association);
     CDGuild::Get()->guildInventory->SetByDB({{.itemId = GreenHouse, .count = 1}, {.itemId = Chair, .count = 1}}, false);
     Play(R"(open GreenHouse_Main
