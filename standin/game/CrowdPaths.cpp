@@ -24,14 +24,14 @@ const std::vector<Way> squareWays{
     {{24, 26}, {26, 23}},
     {{27, 9}, {26, 14}, {26, 17}},
     {{32, 20}, {28, 20}}};
-const std::vector<Way> hallWays{{{17, 8}, {11, 8}, {10, 14}, {9, 20}, {17, 20}, {25, 20}, {24, 14}, {24, 8}, {17, 8}},
-                                {{17, 8}, {17, 11}, {14, 12}, {14, 17}, {17, 18}, {21, 17}, {21, 12}, {17, 11}},
-                                {{17, 18}, {17, 20}}};
+// Round the rooms, where nobody can put furniture, and as far into the large one as newcomers get.
+const std::vector<Way> hallWays{
+    {{17, 8}, {12, 8}, {10, 9}, {10, 14}, {10, 20}}, {{17, 8}, {25, 8}, {25, 14}, {25, 20}}, {{17, 8}, {17, 11}}};
 
-// Two seats each.
-constexpr std::pair<const char*, std::pair<int32_t, int32_t>> squareBenches[] = {
-    {"1", {24, 19}}, {"2", {24, 19}}, {"3", {24, 21}}, {"4", {24, 21}},
-    {"5", {26, 17}}, {"6", {26, 17}}, {"7", {26, 23}}, {"8", {26, 23}}};
+using Seat = std::pair<const char*, std::pair<int32_t, int32_t>>;  // with the tile in front of it
+const std::vector<Seat> squareSeats{{"1", {24, 19}}, {"2", {24, 19}}, {"3", {24, 21}}, {"4", {24, 21}},
+                                    {"5", {26, 17}}, {"6", {26, 17}}, {"7", {26, 23}}, {"8", {26, 23}}};
+const std::vector<Seat> hallSeats{{"1", {10, 9}}, {"2", {10, 9}}};
 
 std::vector<WalkingSpot> Connect(const std::vector<Way>& ways) {
     std::vector<WalkingSpot> spots;
@@ -89,15 +89,16 @@ const std::vector<WalkingSpot>& SpotsOf(const Channels::Channel& channel) {
 }
 
 const std::vector<Bench>& BenchesOf(const Channels::Channel& channel) {
-    static const std::vector<Bench> none, square = [] {
+    const auto connect = [](const std::vector<Seat>& seats, const std::vector<WalkingSpot>& spots) {
         std::vector<Bench> benches;
-        const std::vector<WalkingSpot>& spots = SpotsOf({});
-        for (const auto& [seat, tile] : squareBenches)
+        for (const auto& [seat, tile] : seats)
             for (size_t i = 0; i < spots.size(); ++i)
                 if (spots[i].x == tile.first && spots[i].y == tile.second) benches.push_back({seat, i});
         return benches;
-    }();
-    return channel.id > Channels::lastSquare ? none : square;
+    };
+    static const std::vector<Bench> square = connect(squareSeats, SpotsOf({})),
+                                    hall = connect(hallSeats, SpotsOf({.id = Channels::lastSquare + 1}));
+    return channel.id > Channels::lastSquare ? hall : square;
 }
 
 Walking FindWalk(const Channels::Channel& channel, size_t from, size_t to, Date start, bool withPet) {

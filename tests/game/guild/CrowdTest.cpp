@@ -9,30 +9,38 @@
 
 namespace {
 
-class CrowdInSquareTest : public GameTest {
+class CrowdTest : public GameTest {
 protected:
-    void SetUp() override {
-        LogIn(Account::Member);
-        Play("tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n until Square_Hud_Group_RT");
+    void SetUp() override { LogIn(Account::Member); }
+    void GoToSquare() { Play("tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n until Square_Hud_Group_RT"); }
+    // On the field that is shown.
+    static void CheckWays(const Channels::Channel& channel) {
+        VtPathfinder2D& ground = VtFieldTileMgr::Get()->PathFinder();
+        const std::vector<WalkingSpot>& spots = SpotsOf(channel);
+        const auto idOf = [&](const WalkingSpot& spot) { return ground.MakeIDByTileCoord({spot.x, spot.y}); };
+        for (const WalkingSpot& spot : spots) {
+            for (const size_t next : spot.next) {
+                std::vector<int32_t> tiles;
+                EXPECT_TRUE(ground.IsBresenhamLine_WalkableCheck(eVtWalkableKind::CharObject, idOf(spot),
+                                                                 idOf(spots[next]), tiles))
+                    << spot.x << "," << spot.y << " to " << spots[next].x << "," << spots[next].y;
+            }
+        }
+        for (const Bench& bench : BenchesOf(channel))
+            EXPECT_TRUE(VtFieldSharedActionCtrl::GetActionCtrl(std::atoi(bench.seat))) << bench.seat;
     }
-    Channels::Channel square{.id = 1};
+    const Channels::Channel square{.id = 1}, hall{.id = Channels::lastSquare + 1};
 };
 
-TEST_F(CrowdInSquareTest, TheirWaysAndSeatsAreThere) {
+TEST_F(CrowdTest, TheirWaysAndSeatsAreThere) {
+    Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n until Guild_hud_main/Office");
+    CheckWays(hall);
+    Play("restart");
+    GoToSquare();
+    CheckWays(square);
+
     VtFieldTileMgr& field = *VtFieldTileMgr::Get();
     const std::vector<WalkingSpot>& spots = SpotsOf(square);
-    for (const WalkingSpot& spot : spots) {
-        for (const size_t next : spot.next) {
-            SCOPED_TRACE(Format("{0},{1} to {2},{3}", spot.x, spot.y, spots[next].x, spots[next].y));
-            std::vector<int32_t> tiles;
-            const auto idOf = [&](const WalkingSpot& at) { return field.PathFinder().MakeIDByTileCoord({at.x, at.y}); };
-            EXPECT_TRUE(field.PathFinder().IsBresenhamLine_WalkableCheck(eVtWalkableKind::CharObject, idOf(spot),
-                                                                         idOf(spots[next]), tiles));
-        }
-    }
-    for (const Bench& bench : BenchesOf(square))
-        EXPECT_TRUE(VtFieldSharedActionCtrl::GetActionCtrl(std::atoi(bench.seat))) << bench.seat;
-
     const Walking walk = FindWalk(square, 0, spots.size() - 1, Server().Now(), true);
     const std::optional<MovePathData> path = MovePathData::Read(walk.location.path, field);
     ASSERT_TRUE(path.has_value());
@@ -41,7 +49,8 @@ TEST_F(CrowdInSquareTest, TheirWaysAndSeatsAreThere) {
     EXPECT_LT(path->PassSecond(), 1);
 }
 
-TEST_F(CrowdInSquareTest, TheyLiveWhileSomebodyIsThere) {
+TEST_F(CrowdTest, TheyLiveWhileSomebodyIsThere) {
+    GoToSquare();
     Server().channels.isJoinable = true;
     const Text me = Player().playerId;
     ChannelJoin2Req join;
