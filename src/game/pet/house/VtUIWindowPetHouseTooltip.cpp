@@ -106,6 +106,7 @@ void VtUIWindowPetHouseTooltip::OnButton_Send() {
 
 void VtUIWindowPetHouseTooltip::OnButton_Info() {
     if (VtUIWindowPetPopupInfo* window = mPet ? VtUIMode::WindowPetPopupInfo().Get() : nullptr) window->SetInfo(mPet);
+    CloseWindow();
 }
 
 void VtUIWindowPetHouseTooltip::OnButton_Lock() {

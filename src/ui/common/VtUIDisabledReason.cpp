@@ -1,0 +1,36 @@
+#include "ui/common/VtUIDisabledReason.h"
+
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/UIRoot.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/common/VtUIWindowToolTip.h"
+#include "ui/widgets/VtTutorialState.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIDisabledReason, Component, FIELD(stringID), FIELD(onClick))
+
+VtUIDisabledReason::VtUIDisabledReason() : stringID(Ref_UIString::Max) {}
+
+bool VtUIDisabledReason::IsDisabled() const {
+    const Button* button = Get<Button>();
+    return button && !button->GetUsable();
+}
+
+void VtUIDisabledReason::OnPress(bool pressed) {
+    if (pressed) wasDisabled = IsDisabled();
+}
+
+// A tutorial disables all buttons but one, and says itself what to do.
+void VtUIDisabledReason::OnClick() {
+    if (!wasDisabled || !IsDisabled() || VtTutorialState::IsRunning()) return;
+    onClick();
+    VtUIWindowTooltipString* tooltip = stringID == Ref_UIString::Max ? nullptr : VtUIMode::WindowTooltipString().Get();
+    if (!tooltip) return;
+    // The text lies on the side where the screen has room.
+    const UIRoot* root = UIRoot::FindAbove(GetNode());
+    const bool isAtTop = root && GetNode().GetPosition().y > root->GetNode().GetPosition().y;
+    tooltip->ShowTooltip(std::string(VtString::Get(stringID)), GetNode(), isAtTop ? Pivot::Bottom : Pivot::Top, true,
+                         isAtTop);
+}
