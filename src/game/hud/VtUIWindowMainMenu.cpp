@@ -205,6 +205,8 @@ void VtUIWindowMainMenu::OnButton_Guild() {
                          [self = Ref<VtUIWindowMainMenu>(this)](VtUIMessageBox*, Type_MessageBoxResult answer) {
                              if (self && answer == Type_MessageBoxResult::OkYes) self->AskRecoverContribution();
                          });
+    // Whoever has left without an answer is asked again, since the next membership takes the contribution.
+    if (state == GuildState::alone && me->Profile->MissedGuildContribution() != 0) AskRecoverContribution();
     if (state == GuildState::reject)
         VtString::MsgBox(Ref_MessageBox::Reject_Guild_Admission, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
             if (answer == Type_MessageBoxResult::OkYes) VtTask::Request(VtRequest::_ConfirmRejectJoinGuild());

@@ -1,6 +1,7 @@
 #include "game/mail/VtOnlinePush.h"
 
 #include "core/diagnostics/VtUtilCrash.h"
+#include "core/tasks/VtTask.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
 #include "engine/base/Format.h"
@@ -11,6 +12,8 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/office/GuildContext.h"
+#include "game/guild/office/VtRequestGuild.h"
+#include "game/guild/office/VtUIWindowGuildOffice.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/mail/CDPostBox.h"
@@ -202,6 +205,8 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
         case Ref_PushData::TRANSFER_GUILDMASTER_NOTICE:
             AddGuestBookNotice();
             profile.SetIsChangeMaster(true);
+            if (VtUIMode::WindowGuildOffice().IfShown())  // it has other buttons for the master
+                VtTask::Request(VtRequest::_RequestGuildProfile(profile.GuildID()));
             return profile.SetIsGuildOfficMark(true);
         case Ref_PushData::NEW_MEMBERREQUEST_NOTICE:
             profile.SetIsGuildOfficMark(true);

@@ -138,6 +138,7 @@ void CDProfile::SetByDB(const GuildMember& member, bool takeLastVisitTime) {
     SetUserGuildContribution(member.userContribution);
     SetTodayGuildContribution(member.todayGuildContribution);
     SetTotalGuildContribution(member.totalGuildContribution);
+    SetMissedGuildContribution(member.missedContribution);
     SetGuildPosition(member.position);
     SetGuildType(member.type);
     SetIsTodayAttend(member.isTodayAttend);

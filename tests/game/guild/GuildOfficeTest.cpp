@@ -103,7 +103,13 @@ TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembers
             until Restore_Dpoint
             tap Restore_Dpoint/Ok
             tap NotEnough_Cash/Cancel
-            until !Guild_Office_Main)");
+            until !Guild_Office_Main
+            restart
+            tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            tap Restore_Dpoint/Ok
+            tap NotEnough_Cash/Cancel
+            expect Guild_Join/Contribution 120)");
     EXPECT_EQ(GetState(), State::alone);
     EXPECT_EQ(ServerWallet().cashFree, 49);
     EXPECT_EQ(Player().info->guildMember->userContribution, 120);

@@ -4,6 +4,7 @@
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/CDMainMenu.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtUIWindowSquarehudGroupRT, VtUIWindow)
@@ -19,9 +20,14 @@ void VtUIWindowSquarehudGroupRT::OnShowActionFinish() {
     EventExecuteUpdateInfo();
 }
 
+void VtUIWindowSquarehudGroupRT::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (whereToGo) whereToGo->CloseMsgBox();
+}
+
 void VtUIWindowSquarehudGroupRT::OnButton_Timeline() { VtUIMode::Begin(eVtUIMode::TimeLine, VtUIMode::useWindowTask); }
 
 void VtUIWindowSquarehudGroupRT::GoHome() {
     if (VtSquareMgr* square = VtSquareMgr::Get())
-        AskWhereToGo(*square, Ref_MessageBox::Select_Move_Space3, &VtSquareMgr::GoToGuildHall);
+        whereToGo = AskWhereToGo(*square, Ref_MessageBox::Select_Move_Space3, &VtSquareMgr::GoToGuildHall);
 }

@@ -12,7 +12,7 @@
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUIWindowGuildMangerPopup, Component, FIELD(GuildListScrollView), FIELD(m_OnRequestTab), FIELD(m_OnTransTab),
-         FIELD(m_OnKickTab), FIELD(m_None_ReqMember), FIELD(m_Group_Disband_Widget))
+         FIELD(m_OnKickTab), FIELD(m_None_ReqMember), FIELD(m_None_Successor), FIELD(m_Group_Disband_Widget))
 HANDLERS(VtUIWindowGuildMangerPopup, HANDLER(OnToggle_ManageRequestGuild), HANDLER(OnToggle_TransferGuildMaster),
          HANDLER(OnToggle_KickOutGuildMember), HANDLER(OnClick_Disband))
 
@@ -37,6 +37,7 @@ void VtUIWindowGuildMangerPopup::Fill(bool keepPosition) {
     VtUtil::SetActive(m_OnKickTab.Get(), m_currentTabType == KickOutGuild);
     const List<GuildMember>& applicants = office.RequestJoinGuildMeberList;
     VtUtil::SetActive(m_None_ReqMember.Get(), isRequests && !applicants.IsNone() && applicants.empty());
+    VtUtil::SetActive(m_None_Successor.Get(), m_currentTabType == TransferGuild && office.IsPlayerAlone());
     const bool canDisband = m_currentTabType == KickOutGuild && office.IsPlayerAlone();
     VtUtil::SetActive(m_Group_Disband_Widget.Get(), canDisband);
     VtUtil::SetActive(GuildListScrollView.Get(), !canDisband);  // it lies in front

@@ -27,6 +27,7 @@ public:
     Ref<VtUILayoutScrollView> GuildListScrollView;
     Ref<Node> m_OnRequestTab, m_OnTransTab, m_OnKickTab;  // the tabs' selected looks
     Ref<Node> m_None_ReqMember;                           // the note that nobody wants to join
+    Ref<Node> m_None_Successor;                           // the note that there is nobody to hand the guild to
     Ref<Node> m_Group_Disband_Widget;
 
 protected:
