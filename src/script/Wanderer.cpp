@@ -43,7 +43,7 @@ constexpr std::string_view Ground = "at:";  // stands for any open point of the 
 
 std::string WindowOf(const std::string& widget) { return widget.substr(0, widget.find('/')); }
 std::string ListOf(const std::string& widget) { return widget.substr(0, widget.find('[')) + "[]"; }
-bool IsObject(const std::string& target) { return target.starts_with("item:"); }
+bool IsObject(const std::string& target) { return target.starts_with("item:") || target == "pet:"; }
 bool IsLogin(const std::string& address) { return address.ends_with("/session/login2"); }
 
 // Long roads end only if the player says yes more often than no.
