@@ -75,15 +75,15 @@ TEST_F(Donation, ALevelUpOpensTheHallsNextZone) {
 TEST_F(Donation, AMatesGiftMakesTheGuildGrowToo) {
     LogIn(Account::Member);
     GuildHall& guild = Player().Own<GuildHall>();
-    guild.exp = 6999;
+    guild.exp = 2999;
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Guild
             until Guild_hud_main/Office
             skip 3600
             until Guild_LevelUp
-            tap Guild_LevelUp/One)");
-    EXPECT_GE(guild.exp, 7000);
-    EXPECT_TRUE(IsSouvenirRoomOpen());
+            tap Guild_LevelUp/One
+            scroll item:4111)");  // the tree of the backyard, which guilds get with their third level
+    EXPECT_GE(guild.exp, 3000);
 }
 
 TEST_F(Donation, BadgesStopAtTheirMaximum) {

@@ -2,8 +2,10 @@
 
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
+#include "game/edit/CDEditMode.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
+#include "game/field/objects/QueueSettingField.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/VtRequestGuild.h"
@@ -48,7 +50,11 @@ void Res_RequestEnterGuildLoungeReload(CDUser& me, const EnterGuildLoungeRes& re
     VtGuildMgr* hall = VtGuildMgr::Get();
     if (res.guildZoneList.IsNone() || !hall || VtChannelMgr::Current() != hall) return;
     if (res.guildProfile) hall->SetGuildInfo(*res.guildProfile);
+    // An edit goes on with the hall as it was when it began.
+    const bool isEditing = CDEditMode::Get()->IsEditMode();
+    if (!isEditing) me.Home->SetByGuildDB(res);
     hall->SetZones(res.guildZoneList);
+    if (!isEditing) QueueSettingField(me.Home->CurrentField(), nullptr, nullptr);
 }
 
 }  // namespace
