@@ -76,8 +76,13 @@ void VtUIWindowRoomTop::ShowGroupsOfField() {
             VtUtil::SetLabelText(m_GuildNameDisplay.Get(), guild->GuildInfo->name);
     }
     if (!IsIn(FieldType::Square)) VtUtil::SetActive(m_DecoDisplay.Get(), !isGuild);
-    VtUtil::SetActive(GroupAssoc.Get(), isGuild);
-    VtUtil::SetActive(GroupVelmora.Get(), !isGuild);
+    VtUtil::SetActive(GroupAssoc.Get(), isGuild && !showsOwnMoney);
+    VtUtil::SetActive(GroupVelmora.Get(), !isGuild || showsOwnMoney);
+}
+
+void VtUIWindowRoomTop::ShowOwnMoney(bool isShown) {
+    showsOwnMoney = isShown;
+    if (ObjectManager::instance) ShowGroupsOfField();
 }
 
 void VtUIWindowRoomTop::OnUpdateUI() {

@@ -20,6 +20,8 @@ public:
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
+    // In the guild's field: shows the player's own money instead, for a window that takes it.
+    void ShowOwnMoney(bool isShown);
     // Where a currency is shown, for what flies from there. Null for other rewards.
     Node* GetMoneyStart(Ref_RewardType currency) const;
 
@@ -61,5 +63,6 @@ private:
     void WireButtons();
     void ShowGroupsOfField();
 
+    bool showsOwnMoney = false;
     std::optional<PerfumeNoticeCtrl> m_PerfumeNoticeCtrl;  // none without a notice widget
 };

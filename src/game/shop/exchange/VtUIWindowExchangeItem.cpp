@@ -4,6 +4,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Slider.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/shop/exchange/CDExchangeItem.h"
 #include "game/shop/exchange/VtRequestExchange.h"
@@ -58,6 +59,12 @@ void VtUIWindowExchangeItem::OnShowBefore() {
     SetContext(CDExchangeItem::Get());
     CDExchangeItem::Get()->Recount();
     UpdateExchangeItemLayout(true);
+    if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->ShowOwnMoney(true);
+}
+
+void VtUIWindowExchangeItem::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->ShowOwnMoney(false);
 }
 
 // What is in the machine stays there while the player buys what is missing to pay for it.

@@ -31,6 +31,7 @@ public:
 
     void OnAwakeUI() override;
     void OnShowBefore() override;
+    void OnHideBefore() override;
     void OnHideAfter() override;
 
     // Set by the layout.

@@ -4,6 +4,7 @@
 #include "engine/asset/Fields.h"
 #include "game/craft/reform/CDReformDetailSlot.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/goods/GoodsPages.h"
 #include "game/shop/goods/ShopRows.h"
@@ -13,6 +14,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowGuildShop, VtUIWindow, FIELD(m_ShopTabListView), FIELD(ShopItemLayout),
          FIELD(ShopCraftingItemLayout), FIELD(ShopGuildSetLayout))
@@ -35,6 +37,7 @@ void VtUIWindowGuildShop::OnShowBefore() {
 void VtUIWindowGuildShop::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     CDShop::Get()->UpdateMainMenuBadge();
+    if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->ShowOwnMoney(false);
     LockWandering(false);
 }
 
@@ -72,8 +75,9 @@ void VtUIWindowGuildShop::UpdateLayout(const TIndicatorOption*, bool keepScroll)
     if (!list) return;
     for (const Ref<VtUILayoutScrollView>& page : {ShopItemLayout, ShopCraftingItemLayout, ShopGuildSetLayout})
         if (page) VtUtil::SetActive(page->GetNode().GetParent(), page.Get() == list);
-    if (list != ShopGuildSetLayout.Get())
-        return FillGoods(*list, m_CurrentTabId, list == ShopItemLayout.Get(), keepScroll);
+    const bool isForGuild = list == ShopGuildSetLayout.Get();
+    if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->ShowOwnMoney(!isForGuild);
+    if (!isForGuild) return FillGoods(*list, m_CurrentTabId, list == ShopItemLayout.Get(), keepScroll);
     std::vector<std::shared_ptr<ShopGuildSetMainSlotData>> rows;
     for (const GuildSetInfo& set : CDShop::Get()->GetGuildSetInfoData(Type_SetItemType::FUNITURE))
         rows.push_back(std::make_shared<ShopGuildSetMainSlotData>(set, isLocked(set)));
