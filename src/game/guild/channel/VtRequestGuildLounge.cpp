@@ -8,6 +8,7 @@
 #include "game/field/objects/QueueSettingField.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/office/CDGuild.h"
+#include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
@@ -50,6 +51,7 @@ void Res_RequestEnterGuildLoungeReload(CDUser& me, const EnterGuildLoungeRes& re
     VtGuildMgr* hall = VtGuildMgr::Get();
     if (res.guildZoneList.IsNone() || !hall || VtChannelMgr::Current() != hall) return;
     if (res.guildProfile) hall->SetGuildInfo(*res.guildProfile);
+    if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
     // An edit goes on with the hall as it was when it began.
     const bool isEditing = CDEditMode::Get()->IsEditMode();
     if (!isEditing) me.Home->SetByGuildDB(res);

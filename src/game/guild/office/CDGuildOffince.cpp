@@ -81,6 +81,7 @@ void CDGuildOffince::UpdateGuildExpInfo() {
         SetGuildExp_DisplayMax(IsGuildLevelUp() ? 0 : next - start);
         if (IsGuildLevelUp() || GuildExp() < next) break;
     }
+    SetMaxGuildCount(GuildLevel());
     SetGuildRemainExp(std::max<int64_t>(GuildExp_DisplayMax() - GuildExp_DisplayCur(), 0));
 }
 
