@@ -34,8 +34,9 @@ eCommonResponse OnRes_TutorialSave(Ref_CmdResult cmdResult, SaveTutorialRes& res
     } else if (cmdResult == Ref_CmdResult::ALREADY_COMPLETED_TUTORIAL) {
         if (CDUser* me = CDUser::Mine()) me->Tutorial->AddSavePointComplete(savePointId);
     } else {
-        const bool isOwn = !VtRequest::IsSessionFailure(cmdResult) && !VtRequest::IsOutcomeUnknown(cmdResult);
-        return isOwn ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+        const bool isInDoubt = VtRequest::IsSessionFailure(cmdResult) || VtRequest::IsOutcomeUnknown(cmdResult);
+        if (VtTutorialManager* tutorials = VtTutorialManager::GET()) tutorials->IsSaveInDoubt = isInDoubt;
+        return isInDoubt ? eCommonResponse::NextExecute : eCommonResponse::PassThrough;
     }
     SetSaveComplete(true);
     return eCommonResponse::PassThrough;

@@ -140,6 +140,7 @@ public:
     bool ignoreUntilNextSavePoint = false;  // the steps up to the next saving one are skipped
     bool IsTutorialReady = false;           // the main tutorial has begun, or there is none to wait for
     bool IsSaveComplete = false;            // the last save has been applied
+    bool IsSaveInDoubt = false;             // nobody knows how it ended, so the player is loaded again
     bool ShowResultPopup = true;            // the developer mode's reward is shown
     const Type* CheckResType = nullptr;     // of the last reply that was a success
 

@@ -34,8 +34,8 @@ TEST_F(MainTutorial, ASaveThatFailsNeverHoldsThePlayerUp) {
                  {"fail ALREADY_COMPLETED_TUTORIAL", "Ok", true},
                  {"fail NIMBO_NOTEXISTDATA", "Ok", true},
                  {"fail NIMBO_NOTEXISTDATA", "Cancel", false},
-                 {"fail silent", "Ok", true},
-                 {"fail drop", "Ok", true}};
+                 {"fail silent", "One", true},
+                 {"fail drop", "One", true}};
     for (const auto& [mishap, answer, isSaved] : cases)
         for (const std::string kind : {"CompleteCheck", "SavePoint"}) {
             SCOPED_TRACE(kind + " " + mishap + " " + answer);
@@ -51,7 +51,9 @@ TEST_F(MainTutorial, ASaveThatFailsNeverHoldsThePlayerUp) {
             game.Wait(1);
             Until([&, answer = answer] {
                 if (ScriptedGame::GetTopBox()) Play(std::string("tap ") + answer);
-                return VtGameStatus::IsPlaying() && VtTutorialManager::GET() && IsFree();
+                if (!VtTutorialManager::GET()) return false;
+                const bool hasBegunAnew = Tutorials().PlayTutorialID > 0 && Tutorials().PlayTutorialID < Mine;
+                return hasBegunAnew ? IsPlayersTurn() : VtGameStatus::IsPlaying() && IsFree();
             });
             EXPECT_EQ(Progress().CheckSavePointComplete(1), isSaved);
         }
@@ -113,4 +115,25 @@ TEST_F(MainTutorial, APointThatIsGoneBeginsAnew) {
     Start();
     Until([] { return Tutorials().CurrentCompleteType != TCompleteType::None; });
     EXPECT_EQ(Tutorials().PlayTutorialID, 1000);
+}
+
+// After a refusal it can be saved again; when nobody knows how it ended, the player is loaded again. Nobody is told
+// both.
+TEST_F(MainTutorial, AWindowsPageThatIsNotSavedTellsSoOnce) {
+    for (const char* mishap : {"fail NIMBO_NOTEXISTDATA", "fail silent"}) {
+        SCOPED_TRACE(mishap);
+        Start();
+        BeginAt(MainSavePoints());
+        ServerWallet().completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_STEP_1;
+        Play("restart\ntap Room_Hud_Menu/Social\ntap SocialTray/Friends\nuntil Friends_main_Tutorial\nwait 10");
+        Play(mishap);
+        Play("hurry tap Friends_main_Tutorial/Shade");
+        int boxes = 0;
+        for (int i = 0; i < 30; ++i) {
+            game.Wait(1);
+            if (!ScriptedGame::GetTopBox()) continue;
+            Play(++boxes == 1 && std::string_view(mishap) != "fail silent" ? "tap Cancel" : "tap One");
+        }
+        EXPECT_EQ(boxes, 1);
+    }
 }

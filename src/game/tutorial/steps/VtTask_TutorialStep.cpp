@@ -54,7 +54,8 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
     if (!tutorials) co_return;
     const auto again = std::make_shared<bool>(true);
     while (*again) {
-        tutorials->IsSaveComplete = false;  // the queue may be busy, and an old answer is none
+        tutorials->IsSaveComplete = tutorials->IsSaveInDoubt =
+            false;  // the queue may be busy, and an old answer is none
         if (isQueued) {
             Token token = std::make_shared<int>();
             const std::weak_ptr<int> isGoingOn = token;
@@ -63,7 +64,7 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
         } else {
             co_await VtRequest::Req_TutorialSave(savePointId);
         }
-        if (!tutorials || tutorials->IsSaveComplete) co_return;
+        if (!tutorials || tutorials->IsSaveComplete || tutorials->IsSaveInDoubt) co_return;
         *again = false;
         co_await AskToSaveAgain(again);
         if (!tutorials) co_return;
