@@ -59,7 +59,6 @@ void Flip(const Ref<Node>& description, const Ref<Node>& other) {
 
 void VtUIWindowGuildOffice::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    SetContext(CDGuildOffince::Get());
     VtUtil::SetActive(m_Guild_Buff_Desc1.Get(), false);
     VtUtil::SetActive(m_Guild_Buff_Desc2.Get(), false);
     ShowManager(false);
@@ -83,7 +82,6 @@ void VtUIWindowGuildOffice::OnHideAfter() {
 void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    SetContext(CDGuildOffince::Get());  // a new one after a change of guild
     if (m_CharacterObjectHandler) {
         m_CharacterObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::stand01);
         m_CharacterObjectHandler->SpawnObject();
@@ -91,6 +89,8 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     VtUtil::SetLabelText(m_UserLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
     VtUtil::SetLabelText(m_UserBadge.Get(), Format("{0:N0}", me->Profile->BadgePoint()));
     VtUtil::SetLabelText(m_GuildContribution.Get(), Format("{0:N0}", me->Profile->UserGuildContribution()));
+    if (!IsMember() && GetContext()) return;  // whoever has just left still sees the guild behind the question
+    SetContext(CDGuildOffince::Get());        // a new one after a change of guild
     for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster());
     VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
     VtUtil::SetProfileImage(CDGuildOffince::Get()->GuildMarkURL(), m_GuildMainUrlLoader.Get(), nullptr);
