@@ -5,7 +5,6 @@
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Type_BuyMethodType.h"
 #include "generated/enums/Type_FieldType.h"
-#include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
@@ -83,8 +82,6 @@ BuyGoodsRes SellPromotion(Visit& visit, const BuyGoodsReq& req) {
 BuyGoodsRes SellGoods(Visit& visit, const BuyGoodsReq& req, Type_ShopType shop) {
     const DBC_ShopGoods& goods = RequireGoods(req.shopId, shop);
     const DBC_ItemData& item = RequireItem(goods);
-    Require(goods.BuyMethodType == Type_BuyMethodType::BUYINVENADD || item.PlaceType == Type_ItemPlaceType::SKINTYPE ||
-            item.PlaceType == Type_ItemPlaceType::FUNITURETYPE);
     BuyGoodsRes res = SellIntoBag(visit, item, goods.ItemValue, req.totalItemPrice);
     res.shopId = goods.ShopID;
     return res;

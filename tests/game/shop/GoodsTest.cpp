@@ -417,7 +417,6 @@ TEST_F(GoodsTest, TheServerJudgesPricesLimitsAndPlaces) {
     EXPECT_NE(place(item::Plot, 2, 60, 0), SUCCESS);  // both on one tile
     EXPECT_EQ(place(Dye, 1, 200), UNKNOWN_ITEM);
     EXPECT_EQ(buy(DyeGoods, 250), CHANGED_ITEM_DISCOUNT_RATE);
-    EXPECT_EQ(buy(PlotGoods, 60), NIMBO_INVALIDPARAMETER);
     EXPECT_EQ(buy(2001, 10), UNKNOWN_ITEM);  // of the currency shop
     EXPECT_SAME(ServerState(), before);
     ServerWallet().gold = 199;

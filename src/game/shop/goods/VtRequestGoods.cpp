@@ -13,6 +13,7 @@
 #include "game/server/OnSuccess.h"
 #include "game/server/RequestRules.h"
 #include "game/shop/CDShop.h"
+#include "game/shop/guild/VtUIWindowGuildShop.h"
 #include "game/shop/npc/CDShopNpc.h"
 #include "game/shop/npc/VtUIWindowShopNpc.h"
 #include "game/shop/placing/CDShopEditBottom.h"
@@ -94,6 +95,7 @@ void CloseItemInfo() {
 // A shop that is hidden fills its list when it shows again.
 void RefreshShop() {
     if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->UpdateLayout(nullptr, true);
+    if (VtUIWindowGuildShop* shop = VtUIMode::WindowGuildShop().IfShown()) shop->UpdateLayout(nullptr, true);
 }
 
 void RefreshSetLimits(int32_t itemId) {

@@ -27,7 +27,6 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
-#include "generated/enums/Type_ItemPlaceType.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/ListRows.h"
 #include "ui/layout/RowIndicator.h"
@@ -46,15 +45,13 @@ HANDLERS(VtUILayoutShopCashSlot, HANDLER(OnDrawItemClick))
 
 namespace {
 
-// Floors and walls are not placed by hand, so they go into the bag. In the guild's hall furniture does, too, since the
+// Floors and walls are not placed by hand, so they go into the bag. In the guild's hall everything does, since the
 // player can't put it up there.
 void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
-    const bool isInHall = ObjectManager::GetCurFieldType() == FieldType::Association;
     if (item.PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ||
         item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN ||
-        (isInHall && item.PlaceType == Type_ItemPlaceType::FUNITURETYPE))
+        ObjectManager::GetCurFieldType() == FieldType::Association)
         return VtUILayoutShopSlot::OfferForBag(*goods, Goods_BuyPlaceType::NormalShop_Inven);
-    if (isInHall) return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle())
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);
 }
