@@ -3,11 +3,11 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
-#include FT_STROKER_H
 #include <hb.h>
 
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
+#include "engine/gfx/WideOutline.h"
 
 DESCRIBE_EMPTY(Font, Asset)
 
@@ -102,14 +102,21 @@ struct Font::Face {
     int32_t id = 0;
 
     ~Face() {
+        ForgetHinted();
         if (layout) hb_font_destroy(layout);
         if (shapes) FT_Done_Face(shapes);
     }
     std::unordered_map<char32_t, bool> known;
+    // By sign and size. A letter is drawn soon after its outline, and fitting it to the pixels takes longest.
+    std::unordered_map<uint64_t, FT_Glyph> hinted;
 
     bool Has(char32_t character);
     const Picture* Find(uint32_t glyph, int pixels, int outline);
+    FT_Glyph Hint(uint32_t glyph, int pixels);
     FT_Glyph Outline(uint32_t glyph, int pixels, int outline);
+    void ForgetHinted() {
+        for (const auto& [key, shape] : std::exchange(hinted, {})) FT_Done_Glyph(shape);
+    }
 };
 
 // Some fonts list all syllables of Korean and leave most of them blank: those they don't have.
@@ -256,20 +263,27 @@ float Font::GetWidth(std::span<const TextGlyph> glyphs, float size) {
     return width * size;
 }
 
-// The sign as a shape of curves, or null. The caller ends it.
-FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
+// The sign as a shape of curves, or null.
+FT_Glyph Font::Face::Hint(uint32_t glyph, int pixels) {
+    constexpr size_t most = 128;
+    const uint64_t key = uint64_t(glyph) << 10 | uint64_t(pixels);
+    if (const auto known = hinted.find(key); known != hinted.end()) return known->second;
     FT_Set_Pixel_Sizes(shapes, 0, FT_UInt(pixels));
     FT_Glyph shape = nullptr;
     if (FT_Load_Glyph(shapes, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
         FT_Get_Glyph(shapes->glyph, &shape) != 0)
         return nullptr;
-    if (outline > 0) {
-        FT_Stroker pen = nullptr;
-        FT_Stroker_New(Library(), &pen);
-        FT_Stroker_Set(pen, outline * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_Glyph_StrokeBorder(&shape, pen, false, true);
-        FT_Stroker_Done(pen);
-    }
+    if (hinted.size() == most) ForgetHinted();
+    return hinted.emplace(key, shape).first->second;
+}
+
+// The caller ends it.
+FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
+    const FT_Glyph source = Hint(glyph, pixels);
+    FT_Glyph shape = nullptr;
+    if (!source || FT_Glyph_Copy(source, &shape) != 0) return nullptr;
+    if (outline > 0 && shape->format == FT_GLYPH_FORMAT_OUTLINE)
+        Widen(Library(), reinterpret_cast<FT_OutlineGlyph>(shape)->outline, float(outline) * 16);
     return shape;
 }
 

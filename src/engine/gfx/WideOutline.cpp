@@ -1,0 +1,129 @@
+#include "engine/gfx/WideOutline.h"
+
+#include <glm/glm.hpp>
+
+namespace {
+
+// Each edge adds the strip beside it, and each outer corner a wedge. All of them turn the same way round, so that
+// filling the path gives their union with the shape.
+class Widened {
+public:
+    Widened(FT_Outline& shape, float radius)
+        : radius(FT_Outline_Get_Orientation(&shape) == FT_ORIENTATION_POSTSCRIPT ? -radius : radius) {
+        const FT_Outline_Funcs steps{MoveTo, LineTo, ConicTo, CubicTo, 0, 0};
+        FT_Outline_Decompose(&shape, &steps, this);
+        EndContour();
+    }
+
+    // Puts it in the place of the shape.
+    void Replace(FT_Library library, FT_Outline& shape) const {
+        FT_Outline made;
+        if (points.empty() || points.size() > size_t(INT16_MAX) ||
+            FT_Outline_New(library, FT_UInt(points.size()), FT_Int(ends.size()), &made) != 0)
+            return;
+        std::ranges::copy(points, made.points);
+        std::ranges::copy(ends, made.contours);
+        std::fill_n(made.tags, points.size(), char(FT_CURVE_TAG_ON));
+        made.flags |= shape.flags & FT_OUTLINE_REVERSE_FILL;
+        FT_Outline_Done(library, &shape);
+        shape = made;
+    }
+
+private:
+    static constexpr float Shortest = 0.5f;  // edge, in 64ths of a pixel
+    static constexpr float Step = 0.25f;     // the angle between the points of an arc
+
+    struct Edge {
+        glm::vec2 normal;  // to the left
+        float length;
+    };
+
+    static glm::vec2 Read(const FT_Vector* point) { return {float(point->x), float(point->y)}; }
+    static int MoveTo(const FT_Vector* to, void* self) {
+        static_cast<Widened*>(self)->EndContour();
+        return LineTo(to, self);
+    }
+    static int LineTo(const FT_Vector* to, void* self) {
+        static_cast<Widened*>(self)->Add(Read(to));
+        return 0;
+    }
+    static int ConicTo(const FT_Vector* control, const FT_Vector* to, void* self) {
+        auto& me = *static_cast<Widened*>(self);
+        const glm::vec2 a = me.contour.back(), b = Read(control), c = Read(to);
+        const int count = 1 + int(std::sqrt(glm::length(a - 2.0f * b + c) / 4));
+        for (int i = 1; i <= count; ++i) {
+            const float t = float(i) / float(count);
+            me.Add(glm::mix(glm::mix(a, b, t), glm::mix(b, c, t), t));
+        }
+        return 0;
+    }
+    static int CubicTo(const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* self) {
+        auto& me = *static_cast<Widened*>(self);
+        const glm::vec2 a = me.contour.back(), b = Read(first), c = Read(second), d = Read(to);
+        const int count = 1 + int(std::sqrt(std::max(glm::length(a - 2.0f * b + c), glm::length(b - 2.0f * c + d))));
+        for (int i = 1; i <= count; ++i) {
+            const float t = float(i) / float(count);
+            const glm::vec2 middle = glm::mix(b, c, t);
+            me.Add(glm::mix(glm::mix(glm::mix(a, b, t), middle, t), glm::mix(middle, glm::mix(c, d, t), t), t));
+        }
+        return 0;
+    }
+
+    void Add(glm::vec2 point) {
+        if (contour.empty() || glm::distance(contour.back(), point) > Shortest) contour.push_back(point);
+    }
+    void Put(glm::vec2 point) { points.push_back({FT_Pos(std::lround(point.x)), FT_Pos(std::lround(point.y))}); }
+
+    void EndContour() {
+        while (contour.size() > 1 && glm::distance(contour.back(), contour.front()) <= Shortest) contour.pop_back();
+        const size_t count = contour.size();
+        const auto edgeFrom = [&](size_t i) {
+            const glm::vec2 along = contour[(i + 1) % count] - contour[i];
+            const float length = glm::length(along);
+            return Edge{glm::vec2(-along.y, along.x) / length, length};
+        };
+        if (count > 1) {
+            Edge before = edgeFrom(count - 1);
+            for (size_t i = 0; i < count; ++i) {
+                const Edge after = edgeFrom(i);
+                AddCorner(contour[i], before, after);
+                before = after;
+            }
+            ends.push_back(short(points.size() - 1));
+        }
+        contour.clear();
+    }
+
+    void AddCorner(glm::vec2 corner, const Edge& before, const Edge& after) {
+        const float sine = before.normal.x * after.normal.y - before.normal.y * after.normal.x;
+        const float cosine = glm::dot(before.normal, after.normal);
+        if (sine * radius > 0) {
+            // The strips meet where both are long enough. Otherwise they overlap.
+            const float room = std::min(before.length, after.length) / 2;
+            if (sine * radius <= room * (1 + cosine))
+                return Put(corner + (before.normal + after.normal) * (radius / (1 + cosine)));
+            Put(corner + before.normal * radius);
+            Put(corner);
+            return Put(corner + after.normal * radius);
+        }
+        const float angle = -std::copysign(std::atan2(std::abs(sine), cosine), radius);  // also round a point's tip
+        const int count = 1 + int(std::abs(angle) / Step);
+        const float c = std::cos(angle / float(count)), s = std::sin(angle / float(count));
+        glm::vec2 arm = before.normal * radius;
+        Put(corner + arm);
+        for (int i = 1; i < count; ++i) {
+            arm = {c * arm.x - s * arm.y, s * arm.x + c * arm.y};
+            Put(corner + arm);
+        }
+        Put(corner + after.normal * radius);
+    }
+
+    const float radius;  // to the left of the path; negative for the right
+    std::vector<glm::vec2> contour;
+    std::vector<FT_Vector> points;
+    std::vector<short> ends;
+};
+
+}  // namespace
+
+void Widen(FT_Library library, FT_Outline& shape, float distance) { Widened(shape, distance).Replace(library, shape); }

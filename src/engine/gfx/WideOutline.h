@@ -1,0 +1,8 @@
+// The rounded outline of a letter, as a shape of its own.
+#pragma once
+
+#include <ft2build.h>
+#include FT_OUTLINE_H
+
+// Moves the border of a shape outwards, by 64ths of a pixel. On an error the shape stays as it is.
+void Widen(FT_Library library, FT_Outline& shape, float distance);
