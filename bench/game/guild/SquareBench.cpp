@@ -1,5 +1,6 @@
 // The square with 50 other players: a frame while they walk, the frames in which they are made, and a chat line.
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include "bench/game/Allocations.h"
 #include "bench/game/field/HomeBench.h"
@@ -24,6 +25,14 @@ constexpr int64_t ChannelId = 50;
 
 void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
 
+// Touches as much memory as the square will take. The system's part in its first touch says nothing about the game.
+void WarmUp() {
+    constexpr size_t size = 1u << 28;
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, INT32_MAX);
+    benchmark::DoNotOptimize(std::vector<char>(size, 1).data());
+}
+
 // The player in a channel with 50 others, who never stop walking.
 class FullSquare {
 public:
@@ -36,15 +45,25 @@ public:
         for (size_t i = 0; i < PlayerCount; ++i) Enter(people[i], i % SpotsOf(channel).size());
     }
 
-    // Gives the longest frame in which players were made.
+    // Gives the longest frame behind the loading window in which players were made.
     double GoThere() {
         VtSquareMgr::Get()->_ChannelJoin(ChannelId, false);
-        double longest = 0;
-        for (size_t made = 0; made < PlayerCount;) {
-            const double seconds = Seconds(RunFrame);
-            const size_t before = std::exchange(made, CountAvatars());
-            if (made > before) longest = std::max(longest, seconds);
-        }
+        const double longest = LongestUntilMade();
+        game.Wait(2);
+        return longest;
+    }
+
+    // Some leave and come back. Gives the longest frame that the player sees meanwhile.
+    double MeetAgain() {
+        constexpr size_t count = 10;
+        std::vector<PlayerInfo2> leaving;
+        for (const auto& [playerId, member] : channel.members)
+            if (leaving.size() < count) leaving.push_back(member);
+        Channels& channels = game.World().game.channels;
+        for (const PlayerInfo2& member : leaving) channels.Leave(channel, member.playerId);
+        game.WaitUntil([] { return CountAvatars() == PlayerCount - count; }, 10);
+        for (const PlayerInfo2& member : leaving) channels.Join(channel, member);
+        const double longest = LongestUntilMade();
         game.Wait(2);
         return longest;
     }
@@ -119,6 +138,16 @@ public:
     size_t walking = SIZE_MAX;  // at least, whenever a frame was measured
 
 private:
+    static double LongestUntilMade() {
+        double longest = 0;
+        for (size_t made = CountAvatars(); made < PlayerCount;) {
+            const double seconds = Seconds(RunFrame);
+            const size_t before = std::exchange(made, CountAvatars());
+            if (made > before) longest = std::max(longest, seconds);
+        }
+        return longest;
+    }
+
     void Enter(const Text& playerId, size_t spot) {
         const UserProfile profile = *FindMadeUpProfile(playerId, game.World().game.Now());
         Guild_PlayerData look;
@@ -129,23 +158,21 @@ private:
         member.properties = Channels::Publish(playerId, look);
         member.location = Location2{SpotsOf(channel)[spot].x, SpotsOf(channel)[spot].y, ""};
         game.World().game.channels.Join(channel, member);
-        spots.push_back(spot);
+        spots.Set(playerId, spot);
     }
 
     // To the spot that is furthest away for each.
     void SendOff() {
         StandInGameServer& server = game.World().game;
-        size_t i = 0;
-        for (const auto& [playerId, member] : channel.members) {
-            if (i == spots.size()) break;
+        for (auto& [playerId, at] : spots) {
             Walking longest;
             size_t goal = 0;
             for (size_t spot = 0; spot < SpotsOf(channel).size(); ++spot) {
-                const Walking walk = FindWalk(channel, spots[i], spot, server.Now(), false);
+                const Walking walk = FindWalk(channel, at, spot, server.Now(), false);
                 if (walk.duration > longest.duration) longest = walk, goal = spot;
             }
-            spots[i++] = goal;
-            server.channels.Move(channel, Text(playerId), longest.location);
+            at = goal;
+            server.channels.Move(channel, playerId, longest.location);
         }
         game.Wait(0.7);  // until the server has told of it
     }
@@ -158,20 +185,23 @@ private:
 
     ScriptedGame game;
     Channels::Channel& channel;
-    std::vector<size_t> spots;
+    Dict<Text, size_t> spots;  // by player id
     int64_t lines = 0;
 };
 
 void FiftyPlayers(benchmark::State& state) {
     for (auto _ : state) {
+        WarmUp();
         FullSquare square;
-        const double making = square.GoThere();
+        const double loading = square.GoThere(), meeting = square.MeetAgain();
         square.LookFromAfar();
         const double frame = square.FrameSeconds(), posing = square.PosingSeconds(frame);
         std::printf("a frame with 50 players, %zu in view and %zu walking: %.0f us, %.2f times posing them (under 3)\n",
                     square.CountInView(), square.walking, frame * 1e6, frame / posing);
-        std::printf("the longest frame in which one is made: %.0f us, %.2f times an ordinary one (under 3)\n",
-                    making * 1e6, making / frame);
+        std::printf(
+            "the longest one in which a player is made: %.0f us behind the loading window, %.0f us in sight; "
+            "%.2f and %.2f times an ordinary one (under 3)\n",
+            loading * 1e6, meeting * 1e6, loading / frame, meeting / frame);
         const double few = square.LineSeconds(100), many = square.LineSeconds(1000);
         std::printf("a chat line after 1,000: %.1f us, %.2f times one after 100 (1)\n", many * 1e6, many / few);
     }

@@ -11,6 +11,7 @@ std::shared_ptr<Skin> Skin::MakeClone() const {
 }
 
 std::span<const Skin::Entry> Skin::OfSlot(int slotIndex) const {
+    if (!slots[size_t(slotIndex) % slots.size()]) return {};
     const auto first = std::ranges::lower_bound(attachments, slotIndex, {}, &Entry::slotIndex);
     return {first, std::ranges::upper_bound(first, attachments.end(), slotIndex, {}, &Entry::slotIndex)};
 }
@@ -23,6 +24,7 @@ void Skin::AddAttachment(int slotIndex, std::string attachmentName, std::shared_
         at->attachment = std::move(attachment);
         return;
     }
+    slots.set(size_t(slotIndex) % slots.size());
     attachments.insert(at, {slotIndex, std::move(attachmentName), std::move(attachment)});
 }
 

@@ -1,6 +1,8 @@
 // A named set of attachments, each under a slot index and a key. A skeleton wears several skins at once.
 #pragma once
 
+#include <bitset>
+
 #include "engine/skeleton/Attachment.h"
 
 namespace VtSkel {
@@ -39,6 +41,7 @@ private:
     std::span<const Entry> OfSlot(int slotIndex) const;
 
     std::vector<Entry> attachments;
+    std::bitset<64> slots;  // that it may have something for, by the last bits of their index
 };
 
 }  // namespace VtSkel

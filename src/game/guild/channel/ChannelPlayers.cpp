@@ -26,6 +26,7 @@ Routine ChannelPlayers::Make(ChannelJoin2Res res) {
     isEntering = false;
     for (const ChatMessage2& entry : std::exchange(waiting, {})) Apply(entry);
     ShowUserCount();
+    co_await NextFrame();  // reading them all has taken as long as an avatar
     co_await MakeAvatars();
 }
 
