@@ -188,17 +188,20 @@ void VtUIWindowMainMenu::OnButton_TempPet() {
 }
 
 void VtUIWindowMainMenu::OnButton_Guild() {
-    using GuildState = GuildMember::UserGuildState;
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     if (me->LevelInfo->UserLevel() < CDMainMenu::GuildOpenLevel) {
         VtString::MsgBox(Ref_MessageBox::Guild_Permission_Denied);
         return;
     }
-    if (me->Profile->isJoinedGuild()) {
-        if (VtGuildMgr* guild = VtGuildMgr::Get()) guild->GetGuildInfo(false);
-        return;
-    }
+    if (!me->Profile->isJoinedGuild()) return LookForGuild();
+    if (VtGuildMgr* guild = VtGuildMgr::Get()) guild->GetGuildInfo(false);
+}
+
+void VtUIWindowMainMenu::LookForGuild() {
+    using GuildState = GuildMember::UserGuildState;
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
     const auto state = GuildState(me->Profile->GuildState());
     if (state == GuildState::kickout)
         VtString::MsgBox(Ref_MessageBox::Banned_From_Guild,

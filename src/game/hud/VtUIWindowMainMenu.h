@@ -34,6 +34,8 @@ public:
     void OnButton_TempPet();
     // Enters the player's guild, or offers to join one.
     void OnButton_Guild();
+    // Opens the list of guilds. First comes what a former guild or an application has left open.
+    void LookForGuild();
     void OnButton_AirBalloon();
     // Opens the neighbour's shop, if its zone is open.
     void OnButton_RobinShop();

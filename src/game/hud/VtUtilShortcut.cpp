@@ -2,7 +2,7 @@
 
 #include "core/state/VtGameReset.h"
 #include "data/text/VtString.h"
-#include "game/guild/join/VtUIWindowGuildJoin.h"
+#include "game/hud/VtUIWindowMainMenu.h"
 #include "game/items/CDInventory.h"
 #include "game/items/ItemsChanged.h"
 #include "game/items/VtGetItemMgr.h"
@@ -89,7 +89,7 @@ bool ShortCutUILink(Ref_UiLinkType link) {
         case Ref_UiLinkType::PETHOUSE:
             return begin(eVtUIMode::Pet);
         case Ref_UiLinkType::GUILD:
-            if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
+            if (VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu()) menu->LookForGuild();
             return true;
         default:
             return true;

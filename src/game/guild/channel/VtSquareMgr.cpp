@@ -4,9 +4,9 @@
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/guild/chat/CDSquareChat.h"
 #include "game/guild/chat/VtUIWindowSquareChat.h"
-#include "game/guild/join/VtUIWindowGuildJoin.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDMainMenu.h"
+#include "game/hud/VtUIWindowMainMenu.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/enums/eSummaryLog.h"
@@ -41,7 +41,7 @@ void VtSquareMgr::GoToGuildHall() {
     } else {
         VtString::MsgBox(Ref_MessageBox::Dont_Have_Guild, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
             if (answer != Type_MessageBoxResult::OkYes) return;
-            if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
+            if (VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu()) menu->LookForGuild();
         });
     }
 }
