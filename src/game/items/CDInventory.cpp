@@ -370,7 +370,7 @@ void CDInventory::AllResetUniqItemNewMark() {
 }
 
 void CDInventory::SetSlotCountInfo(const StackList& list, int32_t slotExpandID) {
-    if (IsInGuildField()) return;
+    if (&list == &GuildStackItemList) return;
     const auto used = int32_t(std::ranges::count_if(list, [](const Stack& stack) { return TakesSlot(*stack); }));
     SetInventorySlotExpandID(slotExpandID);
     const Row<DBC_InventoryExpandData> step = DBC_InventoryExpandData::GetData(slotExpandID, true);

@@ -140,7 +140,7 @@ public:
     void AllResetInvenItemNewMark();
     void AllResetUniqItemNewMark();
 
-    // Recounts the stack slots against an expansion step. Does nothing in the guild field, which has no limit.
+    // Recounts the stack slots against an expansion step. Does nothing for the guild's items, which have no limit.
     void SetSlotCountInfo(const StackList& list, int32_t slotExpandID);
     void UpdateSlotCountInfo() { SetSlotCountInfo(GetStackItemList(), InventorySlotExpandID()); }
     // Recounts the dress room's slots. Items of avatar presets take none.

@@ -6,6 +6,7 @@
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeInventory.h"
+#include "game/guild/hall/VtUIWindowGuildInventory.h"
 #include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDItemInfo.h"
@@ -104,6 +105,8 @@ void SetInventoryStep(CDInventory& inventory, int32_t step) {
         bag->SetExtendButtonEnable();
         bag->UpdateSlotInfo(true);
     }
+    if (VtUIWindowGuildInventory* storage = VtUIMode::WindowGuildInventory().IfShown())
+        storage->SetExtendButtonEnable();
 }
 
 void SetDressRoomStep(CDUser& player, int32_t step) {

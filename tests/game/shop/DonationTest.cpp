@@ -1,4 +1,5 @@
 #include "core/settings/VtServerConstants.h"
+#include "engine/base/Json.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"
 #include "game/guild/office/CDGuildOffince.h"
@@ -72,18 +73,34 @@ TEST_F(Donation, ALevelUpOpensTheHallsNextZone) {
     EXPECT_EQ(CDGuildOffince::Get()->GuildLevel(), 4);
 }
 
-TEST_F(Donation, AMatesGiftMakesTheGuildGrowToo) {
+TEST_F(Donation, WhatAMatesGiftOpensStandsInTheHallAtOnceButNotInTheWayOfWhoFurnishesIt) {
     LogIn(Account::Member);
     GuildHall& guild = Player().Own<GuildHall>();
-    guild.exp = 2999;
+    guild.exp = 999;
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Guild
             until Guild_hud_main/Office
             skip 3600
             until Guild_LevelUp
             tap Guild_LevelUp/One
-            scroll item:4111)");  // the tree of the backyard, which guilds get with their third level
-    EXPECT_GE(guild.exp, 3000);
+            wait 1
+            scroll tile:13,6
+            expect item:4109
+            tap Guild_Chat/Fold
+            tap Guild_Hud_Group_RT/Decorate
+            until Room_Hud_BottomEdit/EditSlot[1]
+            drag Room_Hud_BottomEdit/EditSlot[1] tile:21,17
+            tap Room_Menu_Focus_Edit/Confirm
+            tap Room_Menu_Focus_Edit/Cancel)");
+    guild.exp = 3000;
+    Server().SendOnlinePush(Player().playerId, ParseJson(R"({"pushDataId":27})"));
+    Play(R"(until Guild_LevelUp
+            tap Guild_LevelUp/One
+            wait 1
+            tap Room_Hud_BottomEdit/Save
+            until Guild_hud_main
+            wait 2
+            scroll item:4111)");
 }
 
 TEST_F(Donation, BadgesStopAtTheirMaximum) {

@@ -2,6 +2,7 @@
 
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
+#include "game/edit/CDEditMode.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -44,7 +45,17 @@ int64_t VtGuildMgr::DefaultChannel() const { return GuildInfo ? GuildInfo->ccId 
 
 void VtGuildMgr::GetGuildInfo(bool reload) {
     const CDUser* me = CDUser::Mine();
-    if (me && !me->Profile->GuildID().empty()) VtTask::Request(VtRequest::_RequestEnterGuildLounge(reload));
+    if (!me || me->Profile->GuildID().empty()) return;
+    if (reload)
+        VtTask::StartRoutine(_ReloadAfterEdit());
+    else
+        VtTask::Request(VtRequest::_RequestEnterGuildLounge(false));
+}
+
+// Who is furnishing the hall goes on with it undisturbed.
+Routine VtGuildMgr::_ReloadAfterEdit() {
+    while (CDEditMode::Get()->IsEditMode() || VtFieldChange::IsChanging()) co_await NextFrame();
+    if (VtChannelMgr::Current() == VtGuildMgr::Get()) VtTask::Request(VtRequest::_RequestEnterGuildLounge(true));
 }
 
 void VtGuildMgr::SetGuildInfo(const GuildProfile& guildInfo) { GuildInfo = std::make_shared<GuildProfile>(guildInfo); }

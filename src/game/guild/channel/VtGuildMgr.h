@@ -35,6 +35,7 @@ public:
     Callback<> TransDelegate;                   // runs when the loading window has closed
 
 private:
+    static Routine _ReloadAfterEdit();
     static Routine _EndReload(std::shared_ptr<VtFieldChange> change);
     FieldPolicy GetFieldPolicy() const override;
     int64_t DefaultChannel() const override;

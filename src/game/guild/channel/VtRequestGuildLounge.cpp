@@ -2,7 +2,6 @@
 
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
-#include "game/edit/CDEditMode.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/objects/QueueSettingField.h"
@@ -52,11 +51,9 @@ void Res_RequestEnterGuildLoungeReload(CDUser& me, const EnterGuildLoungeRes& re
     if (res.guildZoneList.IsNone() || !hall || VtChannelMgr::Current() != hall) return;
     if (res.guildProfile) hall->SetGuildInfo(*res.guildProfile);
     if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
-    // An edit goes on with the hall as it was when it began.
-    const bool isEditing = CDEditMode::Get()->IsEditMode();
-    if (!isEditing) me.Home->SetByGuildDB(res);
+    me.Home->SetByGuildDB(res);
     hall->SetZones(res.guildZoneList);
-    if (!isEditing) QueueSettingField(me.Home->CurrentField(), nullptr, nullptr);
+    QueueSettingField(me.Home->CurrentField(), nullptr, nullptr);
 }
 
 }  // namespace
