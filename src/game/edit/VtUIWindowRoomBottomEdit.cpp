@@ -30,6 +30,8 @@
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
@@ -240,6 +242,11 @@ void VtUIWindowRoomBottomEdit::LeaveEdit(bool isSaved) {
 
 void VtUIWindowRoomBottomEdit::OnHideAfter() {
     VtUIWindow::OnHideAfter();
+    // Whoever is expelled from the guild leaves the hall without an answer.
+    if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get())
+        for (Ref_MessageBox question :
+             {Ref_MessageBox::Room_EditMode_Revert, Ref_MessageBox::Room_Edit_Pos_Failed_Deco})
+            if (VtUIMessageBox* box = common->GetMsgBox(question)) box->CloseMsgBox();
     OnItemDrag = startWithFocusEdit = false;
     FocusedItemClientKey = 0;
     m_ItemDatas_Skin.clear();

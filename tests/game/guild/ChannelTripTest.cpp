@@ -195,8 +195,13 @@ TEST_F(ChannelTrip, TheHallGrowsWithItsGuildAndIsClosedToWhoIsExpelled) {
     EXPECT_TRUE(Home().isInAssociation());
     EXPECT_EQ(Field().ZoneDic.size(), zones);
     EXPECT_GT(Home().GetFieldByFieldID(1)->ZoneDic.size(), 1u);
+    Play(R"(tap Guild_Hud_Group_RT/Decorate
+            until Room_Hud_BottomEdit/EditSlot[1]
+            tap Room_Hud_BottomEdit/Refresh
+            expect Room_EditMode_Revert)");
     push(26);
     ExpectIn(FieldType::Velmora, 0);
+    Play("expect !Room_EditMode_Revert");
 }
 
 TEST_F(ChannelTrip, NobodyStaysBehindAfterALostConnectionOrANewLogin) {

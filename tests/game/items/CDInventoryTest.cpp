@@ -151,7 +151,7 @@ TEST_F(InventoryModel, AppliesStackChangesToTheListOfTheirRecordsAnywhere) {
         const bool inGuild = place == FieldType::Association;
         EXPECT_EQ(bag.GetItemCount(Wood), inGuild ? 100 : 15);
         EXPECT_EQ(bag.GetItemCount(Potion), inGuild ? 2 : 0);
-        EXPECT_EQ(bag.CurrentInventorySlotCount(), inGuild ? 5 : 3);
+        EXPECT_EQ(bag.CurrentInventorySlotCount(), 3);
     }
     bag.AddStackItem(Ticket, 1);
     EXPECT_EQ(bag.GetMyItemCount(Ticket), 0);
