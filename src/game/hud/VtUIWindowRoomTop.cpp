@@ -81,8 +81,10 @@ void VtUIWindowRoomTop::ShowGroupsOfField() {
 }
 
 void VtUIWindowRoomTop::ShowOwnMoney(bool isShown) {
-    showsOwnMoney = isShown;
-    if (ObjectManager::instance) ShowGroupsOfField();
+    VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop();
+    if (!top) return;
+    top->showsOwnMoney = isShown;
+    if (ObjectManager::instance) top->ShowGroupsOfField();
 }
 
 void VtUIWindowRoomTop::OnUpdateUI() {

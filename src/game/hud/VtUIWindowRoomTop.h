@@ -21,7 +21,7 @@ public:
     void OnUpdateUI() override;
 
     // In the guild's field: shows the player's own money instead, for a window that takes it.
-    void ShowOwnMoney(bool isShown);
+    static void ShowOwnMoney(bool isShown);
     // Where a currency is shown, for what flies from there. Null for other rewards.
     Node* GetMoneyStart(Ref_RewardType currency) const;
 

@@ -2,6 +2,7 @@
 
 #include "data/indexes/VtNetGameData.h"
 #include "engine/asset/Fields.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/shop/CDShop.h"
@@ -42,6 +43,7 @@ void VtUIWindowShopCash::OnShowAfter() {
 
 void VtUIWindowShopCash::UpdateLayoutScroll() {
     if (!ShopItemLayout || m_CurrentTabType == Type_ShopTapType::Max) return;
+    VtUIWindowRoomTop::ShowOwnMoney(m_CurrentTabType != Type_ShopTapType::STARJEWEL);
     std::vector<std::shared_ptr<GoodsSlotData>> rows;
     if (const RowList<DBC_ShopGoods> listed =
             VtNetGameData::Get().GetCashShopGoodsDataByTabID(int32_t(m_CurrentTabType)))
@@ -60,6 +62,11 @@ void VtUIWindowShopCash::OnItemShopTabSlotClick(Type_ShopTapType tab) {
 
 void VtUIWindowShopCash::OnButton_ShowTermsWebPage() {
     if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->ShowTermsWebPage();
+}
+
+void VtUIWindowShopCash::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    VtUIWindowRoomTop::ShowOwnMoney(false);
 }
 
 void VtUIWindowShopCash::OnHideAfter() {

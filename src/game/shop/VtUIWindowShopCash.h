@@ -22,6 +22,7 @@ public:
     void UpdateLayoutScroll();
     void OnItemShopTabSlotClick(Type_ShopTapType tab);
     void OnButton_ShowTermsWebPage();
+    void OnHideBefore() override;
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 

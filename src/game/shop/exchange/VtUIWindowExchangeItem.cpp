@@ -59,12 +59,12 @@ void VtUIWindowExchangeItem::OnShowBefore() {
     SetContext(CDExchangeItem::Get());
     CDExchangeItem::Get()->Recount();
     UpdateExchangeItemLayout(true);
-    if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->ShowOwnMoney(true);
+    VtUIWindowRoomTop::ShowOwnMoney(true);
 }
 
 void VtUIWindowExchangeItem::OnHideBefore() {
     VtUIWindow::OnHideBefore();
-    if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->ShowOwnMoney(false);
+    VtUIWindowRoomTop::ShowOwnMoney(false);
 }
 
 // What is in the machine stays there while the player buys what is missing to pay for it.

@@ -14,7 +14,6 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
-#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowGuildShop, VtUIWindow, FIELD(m_ShopTabListView), FIELD(ShopItemLayout),
          FIELD(ShopCraftingItemLayout), FIELD(ShopGuildSetLayout))
@@ -37,7 +36,7 @@ void VtUIWindowGuildShop::OnShowBefore() {
 void VtUIWindowGuildShop::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     CDShop::Get()->UpdateMainMenuBadge();
-    if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->ShowOwnMoney(false);
+    VtUIWindowRoomTop::ShowOwnMoney(false);
     LockWandering(false);
 }
 
@@ -76,7 +75,7 @@ void VtUIWindowGuildShop::UpdateLayout(const TIndicatorOption*, bool keepScroll)
     for (const Ref<VtUILayoutScrollView>& page : {ShopItemLayout, ShopCraftingItemLayout, ShopGuildSetLayout})
         if (page) VtUtil::SetActive(page->GetNode().GetParent(), page.Get() == list);
     const bool isForGuild = list == ShopGuildSetLayout.Get();
-    if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop()) top->ShowOwnMoney(!isForGuild);
+    VtUIWindowRoomTop::ShowOwnMoney(!isForGuild);
     if (!isForGuild) return FillGoods(*list, m_CurrentTabId, list == ShopItemLayout.Get(), keepScroll);
     std::vector<std::shared_ptr<ShopGuildSetMainSlotData>> rows;
     for (const GuildSetInfo& set : CDShop::Get()->GetGuildSetInfoData(Type_SetItemType::FUNITURE))
