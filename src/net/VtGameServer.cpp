@@ -134,7 +134,7 @@ void Update() {
     }
     if (session.waiting.empty()) return;
     if (!session.isWaitAuth && !VtGameServer::IsOpen()) return Connect(nullptr);
-    double now = Clock::RealTime();
+    double now = Clock::UnscaledTime();
     std::deque<Waiting> late;
     for (auto it = session.waiting.begin(); it != session.waiting.end();) {
         if (now - it->since < double(it->request.timeout) / 1000) {
@@ -177,7 +177,7 @@ void VtGameServer::Request(const std::string& uri, Value header, Value body, int
     if (Here().waiting.empty() && IsAnswering())
         Here().connection->Send(std::move(request), std::move(callback));
     else
-        Here().waiting.push_back({std::move(request), std::move(callback), Clock::RealTime()});
+        Here().waiting.push_back({std::move(request), std::move(callback), Clock::UnscaledTime()});
 }
 
 void VtGameServer::ConnectGameServer(std::function<void(const PzResult&)> callback) {

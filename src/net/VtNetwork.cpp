@@ -143,7 +143,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
 
     for (int retries = 0;;) {
         if (sending->options.waitForSeconds > 0) co_await RealSeconds(sending->options.waitForSeconds);
-        double start = Clock::RealTime();
+        double start = Clock::UnscaledTime();
         if (sending->options.checkNetworkValid) {
             for (float waited = 0; !IsCanRequestNimbo; waited += sessionPollSeconds) {
                 if (waited > RequestConnectionWaitSeconds) {
@@ -179,7 +179,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
                                     2);
             co_return;
         }
-        if (Clock::RealTime() - start < RetryAllowSeconds && retries < RetryCount) {
+        if (Clock::UnscaledTime() - start < RetryAllowSeconds && retries < RetryCount) {
             ++retries;
         } else {
             auto answer = std::make_shared<std::optional<bool>>();
@@ -195,7 +195,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             }
             retries = 0;
         }
-        double passed = Clock::RealTime() - start;
+        double passed = Clock::UnscaledTime() - start;
         if (passed < 1) co_await RealSeconds(resendSeconds - passed);
         if (sending->options.retryWaitForSeconds > 0) co_await RealSeconds(sending->options.retryWaitForSeconds);
         sending->kind = sending->txNo > 0 ? eRequestKind::Retry : eRequestKind::Original;
@@ -250,14 +250,14 @@ Routine VtNetwork::_RequestNimbo(std::shared_ptr<Sending> sending) {
     ClearPacketDebug(name);
     if (UsePacketDebug()) AddReqPacketDebug(name, DebugText(body));
 
-    double start = Clock::RealTime();
+    double start = Clock::UnscaledTime();
     auto reply = std::make_shared<Reply>();
     VtGameServer::Request(VtNetworkDefine::GetURI(sending->packet->GetUrl()), std::move(header), std::move(body),
                           connectionMilliseconds, [reply](const PzResult& result, const Text& content) {
                               reply->result = result;
                               reply->content = content;
                           });
-    while (!reply->result && !(sending->options.checkCallback && Clock::RealTime() - start > giveUpSeconds))
+    while (!reply->result && !(sending->options.checkCallback && Clock::UnscaledTime() - start > giveUpSeconds))
         co_await NextFrame();
 
     if (reply->result) {

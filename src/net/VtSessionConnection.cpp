@@ -139,7 +139,7 @@ void VtSessionConnection::Open(const std::string& address, std::function<void(co
     openCallback = std::move(opened);
     authCallback = std::move(authorized);
     pushListener = std::move(push);
-    loginDeadline = Clock::RealTime() + replySeconds;
+    loginDeadline = Clock::UnscaledTime() + replySeconds;
     auto onMain = [weak = weak_from_this()](auto action) {
         MainThread::Post([weak, action = std::move(action)] {
             if (auto self = weak.lock()) action(*self);
@@ -221,7 +221,7 @@ void VtSessionConnection::Send(VtSessionRequest request, VtSessionCallback callb
         if (callback) callback({PzResultCode::NetworkFailure, "The request can't be written."}, Text());
         return;
     }
-    if (callback) transactions[number] = {std::move(callback), Clock::RealTime() + replySeconds};
+    if (callback) transactions[number] = {std::move(callback), Clock::UnscaledTime() + replySeconds};
     if (ws) ws->Send(std::move(frame));
 }
 
@@ -238,7 +238,7 @@ void VtSessionConnection::SendPing() {
 
 void VtSessionConnection::CheckTimeouts() {
     auto self = shared_from_this();
-    double now = Clock::RealTime();
+    double now = Clock::UnscaledTime();
     if (loginDeadline > 0 && now >= loginDeadline)
         FinishLogin({PzResultCode::ServerTimeout, "The login was not answered."});
     std::vector<VtSessionCallback> late;

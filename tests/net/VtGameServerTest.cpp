@@ -35,6 +35,7 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     std::string answer;
     VtGameServer::Request("lost", {}, {}, 20000,
                           [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });
+    Clock::Manual::MoveRealTime(60);  // the game sleeps, and can't hear an answer
     Engine::Frame(19);
     EXPECT_EQ(answer, "");
     Engine::Frame(1.5f);
