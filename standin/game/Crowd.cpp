@@ -147,9 +147,9 @@ void Crowd::DoSomething(Company& company, Channels::Channel& channel, size_t ind
     if (!person.seat.empty()) return SitDown(company, channel, person);
     const size_t choice = company.Draw(100);
     person.freeAt = now + company.DrawTime(4, 12);
-    if (choice < 62) {
+    if (choice < 70) {
         Walk(company, channel, person, company.Draw(SpotsOf(channel).size()));
-    } else if (choice < 76) {
+    } else if (choice < 86) {
         const std::vector<Bench>& benches = BenchesOf(channel);
         if (benches.empty()) return;
         const Bench& bench = benches[company.Draw(benches.size())];

@@ -5,6 +5,7 @@
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
+#include "game/guild/chat/VtUIWindowChannelChat.h"
 #include "game/platform/ReadNumber.h"
 #include "game/social/friends/CDFriend.h"
 
@@ -16,6 +17,7 @@ void ChannelPlayers::Begin(int64_t channel) {
     manager.FieldActionCtrlIndex = -1;
     manager.ResetSyncLocationTime();
     waiting.clear();
+    if (channel == 0) unheard.clear();
 }
 
 Routine ChannelPlayers::Make(ChannelJoin2Res res) {
@@ -24,6 +26,7 @@ Routine ChannelPlayers::Make(ChannelJoin2Res res) {
         if (ChannelPlayerInfo* player = Find(playerId)) player->seat = ReadNumber<int32_t>(index).value_or(-1);
     if (ChannelPlayerInfo* me = MyPlayerInfo()) TakeMyAvatar(*me, res.myLocation);
     isEntering = false;
+    if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->CatchUp(res.messageId);
     for (const ChatMessage2& entry : std::exchange(waiting, {})) Apply(entry);
     ShowUserCount();
     co_await NextFrame();  // reading them all has taken as long as an avatar
@@ -108,6 +111,13 @@ void ChannelPlayers::UpdateFriendInfo(const Text& playerId) {
     if (!player || player->bMyChar) return;
     player->bFriend = CDFriend::Get()->IsNimboFriend(playerId);
     player->ShowRelation();
+}
+
+bool ChannelPlayers::TakeUnheard(const Text& words) {
+    const auto line = std::ranges::find(unheard, words);
+    if (line == unheard.end()) return false;
+    unheard.erase(line);
+    return true;
 }
 
 void ChannelPlayers::ShowUserCount() const { manager.Chat()->SetUserCount(int32_t(players.size())); }

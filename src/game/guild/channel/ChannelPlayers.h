@@ -40,6 +40,11 @@ public:
     // Never removes the player themselves.
     void DestroyPlayer(const Text& playerId);
 
+    // The player's own words come back, too. Until then, or until the server has answered, they count as unheard.
+    void AddUnheard(const Text& words) { unheard.push_back(words); }
+    // False if they have come back.
+    bool TakeUnheard(const Text& words);
+
     ChannelPlayerInfo* Find(const Text& playerId) const;
     ChannelPlayerInfo* MyPlayerInfo() const;
     // In the order in which they came.
@@ -78,5 +83,6 @@ private:
     bool isEntering = false;  // from the channel's answer until the field stands
     bool isHidden = false;    // see SetShown
     std::deque<ChatMessage2> waiting;
+    std::vector<Text> unheard;
     std::optional<VtObjectHandler_eOption> MySpawnOption;  // of the player's avatar before it came here
 };

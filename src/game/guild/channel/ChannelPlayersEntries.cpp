@@ -163,6 +163,7 @@ void ChannelPlayers::AddMessage(const List<ChatMessage2>& messages) {
 
 void ChannelPlayers::AddChatLine(const Message2Csm& res, ChannelPlayerInfo& player, bool isHistory) {
     player.lastmessageId = std::max(player.lastmessageId, res.messageId);
+    if (player.bMyChar) TakeUnheard(res.message);
     if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->AddChatMessage_New(res, player, isHistory);
     if (VtUIWindowPetAction* window = VtUIMode::WindowPetAction().IfShown())
         window->chat.AddChatMessage_New(res, player, isHistory);

@@ -53,7 +53,9 @@ void VtChannelMgr::_SendActionEmotion(Ref_UserEmotion emotion, const Text& targe
 }
 
 void VtChannelMgr::_SendMessageReq(SendMessageType type, const Text& message) {
-    if (IsChatServerConnecting) Send(VtRequest::_SendMessageReq_New(m_CurChannelID, type, message));
+    if (!IsChatServerConnecting) return;
+    Players.AddUnheard(message);
+    Send(VtRequest::_SendMessageReq_New(m_CurChannelID, type, message));
 }
 
 void VtChannelMgr::_GetMessageReq(int64_t BeginID, int64_t EndID) {

@@ -75,6 +75,14 @@ eCommonResponse OnAnswer(Ref_CmdResult cmdResult, RES&, int64_t channelId) {
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 
+// What the channel has repeated has arrived, even if no answer came.
+eCommonResponse OnRes_SendMessageRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& message) {
+    VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
+    const bool isHeard = manager && !manager->Players.TakeUnheard(message);
+    if (isHeard && VtRequest::IsOutcomeUnknown(cmdResult)) return eCommonResponse::PassThrough;
+    return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
+}
+
 eCommonResponse OnRes_GetMessageRes_New(Ref_CmdResult cmdResult, GetMessages2Res& res, int64_t channelId) {
     VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     if (cmdResult == SUCCESS && manager && !res.messges.IsNone()) manager->Players.AddMessage(res.messges);
@@ -140,7 +148,10 @@ Routine VtRequest::_SendMessageReq_New(int64_t channelId, SendMessageType type, 
     req.channelId = channelId;
     req.type = TypeOf<SendMessageType>().NameOf(int(type));
     req.message = message;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, {OnAnswer<SendMessage2Res>, channelId});
+    const auto onReply = [=](Ref_CmdResult cmdResult, SendMessage2Res&) {
+        return OnRes_SendMessageRes_New(cmdResult, channelId, message);
+    };
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, {onReply});
 }
 
 Routine VtRequest::_GetMessageReq_New(int64_t channelId, int64_t nBeginID, int64_t EndID) {

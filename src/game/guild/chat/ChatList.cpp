@@ -32,7 +32,7 @@ const char* GetLook(const Text& senderId, const ChannelPlayerInfo& sender) {
     const bool isHall = channel && channel->GetFieldType() == FieldType::Association;
     if (IsMe(senderId)) return "[C7FF2B]{0}:[-][FFFFFF]{1}[-]";
     if (sender.bFriend) return isHall ? "[FFEE4E]{0}:[-][FFFFFF]{1}[-]" : "[FFEE4E]{0}:{1}[-]";
-    return isHall ? "[4E5FFF]{0}:[-][FFFFFF]{1}[-]" : "[FFFFFF]{0}:[-][FFFFFF]{1}[-]";
+    return isHall ? "[A6B4FF]{0}:[-][FFFFFF]{1}[-]" : "[FFFFFF]{0}:[-][FFFFFF]{1}[-]";
 }
 
 // A row has room for what a player can type. Other games may send more.
@@ -69,15 +69,18 @@ void ChatList::AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInf
     Insert({res.messageId, res.senderId,
             Format(GetLook(res.senderId, player), VtUtil::AsWritten(name), VtUtil::AsWritten(FitRow(res.message))),
             name, SendMessageType::Message});
-    if (!bMissMessage) FetchMissing(res.messageId);
+    if (bMissMessage) return;
+    CatchUp(res.messageId - 1);
+    lastMessageId = std::max(*lastMessageId, res.messageId);
 }
 
-void ChatList::FetchMissing(int64_t messageId) {
-    const int64_t previous = lastMessageId;
-    lastMessageId = std::max(lastMessageId, messageId);
-    const int64_t first = std::max(previous + 1, messageId - int64_t(nChatMaxCount));
-    if (VtChannelMgr* channel = VtChannelMgr::Current(); channel && previous > 0 && first < messageId)
-        channel->_GetMessageReq(first, messageId - 1);
+void ChatList::CatchUp(int64_t newest) {
+    const std::optional<int64_t> previous = lastMessageId;
+    lastMessageId = std::max(previous.value_or(0), newest);
+    if (!previous) return;
+    const int64_t first = std::max(*previous, newest - int64_t(nChatMaxCount)) + 1;
+    if (VtChannelMgr* channel = VtChannelMgr::Current(); channel && first <= newest)
+        channel->_GetMessageReq(first, newest);
 }
 
 void ChatList::AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName) {
@@ -117,7 +120,7 @@ void ChatList::Insert(ChatInfo line) {
 
 void ChatList::Clear() {
     lines.Restart();
-    lastMessageId = 0;
+    lastMessageId.reset();
 }
 
 void ChatList::FocusLayoutRect(int64_t messageId) {

@@ -52,6 +52,8 @@ public:
     // Nothing is said about a gesture towards somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
     void Clear();
+    // The channel's newest line has this number. What was said since the last one here is fetched, or the newest of it.
+    void CatchUp(int64_t newest);
 
     // Scrolls to the line with a number.
     void FocusLayoutRect(int64_t messageId);
@@ -60,12 +62,11 @@ public:
 
 private:
     void Insert(ChatInfo line);
-    void FetchMissing(int64_t messageId);
 
     const Ref<VtUILayoutScrollView>& view;
     const size_t nChatMaxCount;
     PagedList lines;
-    int64_t lastMessageId = 0;  // the greatest number of a live line
-    int64_t lastNotice = 0;     // notices and gestures are told apart by numbers of their own
-    int doubles = 0;            // live lines that came again
+    std::optional<int64_t> lastMessageId;  // the greatest number that the channel has told
+    int64_t lastNotice = 0;                // notices and gestures are told apart by numbers of their own
+    int doubles = 0;                       // live lines that came again
 };

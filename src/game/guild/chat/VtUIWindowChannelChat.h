@@ -34,6 +34,8 @@ public:
     }
     // For a new channel. The list then begins with the server's notice, and says so when there is no channel.
     void ClearChatList();
+    // After the way into the channel, or back: the lines up to this number have been said.
+    void CatchUp(int64_t newest) { chat.CatchUp(newest); }
     // Scrolls to a line.
     void FocusLayoutRect(int64_t messageId) { chat.FocusLayoutRect(messageId); }
 
