@@ -42,7 +42,7 @@ using VtPushListener = std::function<void(const std::string& uri, const std::str
 class VtSessionConnection : public std::enable_shared_from_this<VtSessionConnection> {
 public:
     static constexpr double replySeconds = 20;  // while the game runs: a reply waits for a game that sleeps
-    static inline double answerSeconds = 5;  // the silence before a ping, and the ping's timeout
+    static inline double answerSeconds = 5;     // the silence before a ping, and the ping's timeout
 
     VtSessionConnection();
     ~VtSessionConnection();

@@ -18,7 +18,7 @@ namespace {
 constexpr float TopBar = 100;  // of the HUD
 
 // Keeps what is said on the screen, below the HUD's top bar, and off what somebody in front says. Somebody who leaves
-// the screen takes the speech along.
+// the screen takes the speech along, as soon as it would be cut.
 void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons) {
     constexpr float Margin = 8, TailRoom = 36;
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
@@ -36,6 +36,12 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
         shift.x = std::max(shift.x, low.x + Margin - place->x);
         shift.x = std::min(shift.x, high.x - Margin - place->x - place->width);
         shift.x = std::clamp(shift.x, -reach, reach);
+        const float left = place->x + shift.x;
+        if (left < low.x || left + place->width > high.x) {
+            const bool isLeft = left < low.x;
+            balloon->ShiftBubble({isLeft ? low.x - place->x - place->width : high.x - place->x, 0});
+            continue;
+        }
         shift.y = std::clamp(high.y - place->y - place->height, -place->height, 0.0f);
         Rect area{place->x + shift.x, place->y + shift.y, place->width, place->height};
         for (const Rect& other : taken)
