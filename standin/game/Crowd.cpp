@@ -30,14 +30,6 @@ std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type) {
     return rows;
 }
 
-// Most speak the player's language, and some their own.
-Text SayInTheirWay(const DBC_FriendScript& script, const Text& playerId) {
-    const std::optional<MadeUpMember> who = FindPasserby(playerId);
-    if (!who || who->number % 4 != 0) return script.GetFsDesc();
-    const Text* const own[] = {&script.FsDesc_Kor, &script.FsDesc_Eng, &script.FsDesc_Jpn};
-    return *own[who->number / 4 % 3];
-}
-
 // Everybody who may be in the square, each in one of its channels.
 std::vector<Text> ListSquarePeople(int64_t channelId) {
     std::vector<Text> everybody = ListBusyNeighbours();
@@ -136,7 +128,7 @@ void Crowd::Act() {
             if (line.time > now)
                 company.lines.push_back(line);
             else if (script && channel.members.Contains(line.playerId))
-                server.channels.Say(channel, line.playerId, SayInTheirWay(*script, line.playerId));
+                server.channels.Say(channel, line.playerId, script->GetFsDesc());
         }
     }
 }
