@@ -105,7 +105,10 @@ void Connect(std::function<void(const PzResult&)> opened) {
                     entry.callback({PzResultCode::ServerConnectionFailed, "The login to the game server failed."},
                                    Text());
         },
-        [](const std::string& uri, const std::string& body) { Here().messages(uri, body); });
+        // Whoever waits for a reply takes it later in this frame. What the server says after it must not overtake it.
+        [](const std::string& uri, const std::string& body) {
+            MainThread::Post([uri, body] { Here().messages(uri, body); });
+        });
 }
 
 void Disconnect() {

@@ -126,6 +126,26 @@ TEST_F(VtNetworkTest, TellsEveryoneOfAReplyInOrder) {
     EXPECT_FALSE(body.Contains("requestRetry"));
 }
 
+// Who enters a channel must know it before the server tells who comes next.
+TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
+    struct Hearer : Object {
+        std::string* events;
+        void Hear(const std::string&, const std::string&) { *events += "push "; }
+    } hearer;
+    hearer.events = &events;
+    VtGameServer::RegisterGameServerMessageListener({&hearer, &Hearer::Hear});
+    silent = true;
+    const RoutineHandle request = Buy();
+    ASSERT_TRUE(Until([&] { return !Addresses().empty(); }));
+    const Value frame = received[0];
+    client->Send("[\"" + frame.At(0).ToText() + "\",{\"txNo\":" + frame.At(1)["txNo"].ToString() + "}," + Status(200) +
+                 "]");
+    client->Send("[\"push://v1/chat/ChatCsm\",{},{\"a\":1}]");
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // both arrive before the next frame
+    ASSERT_TRUE(Until([&] { return events.find("push") != std::string::npos; }));
+    EXPECT_EQ(Ended(request), "pre200 handler200 post200 push ");
+}
+
 TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     replies = {Status(500, R"({"txNo":57})"), Status(500, R"({"txNo":58})")};
     reply = Status(200, R"({"data":{"shopId":3}})");
