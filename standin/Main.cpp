@@ -115,7 +115,7 @@ int main(int count, char** words) {
         StandInGameServer server(options->players, options->port);
         if (VtGameDataMgr::m_IsDBCLoadComplete) MakeAccounts(server);
         std::printf("The game server listens at %s\n", server.Address().c_str());
-        if (!options->packs.empty()) server.images.Offer(Files::Parent(options->packs) + "/images");
+        server.images.Offer(CONTENT_IMAGES);  // what the made-up players post has pictures
         std::printf("The image server listens at %s\n", server.images.Address().c_str());
         std::fflush(stdout);
         std::signal(SIGINT, [](int) { isOver = 1; });
