@@ -123,4 +123,5 @@ void VtRequest::BlockedFriendByPush(const std::string& playerId) {
 void VtRequest::UnBlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_UnBlockedFriendByPush(playerId), false, playerId);
 }
-void VtRequest::RefreshRelation() { VtTask::Request(_RefreshRelation()); }
+// Another follower may come while the server is still being told of the last one.
+void VtRequest::RefreshRelation() { VtTask::Request(_RefreshRelation(), true); }
