@@ -100,6 +100,8 @@ std::optional<FieldTargets::Player> FieldTargets::FindPlayer(std::string_view ni
         if (player->PlayerData && player->PlayerData->avatar)
             for (const auto& [slot, worn] : player->PlayerData->avatar->Equips)
                 description += " " + std::to_string(worn.ID);
+        if (player->PlayerData && player->PlayerData->petInfo && player->PlayerData->petInfo->isEquip)
+            description += " pet" + std::to_string(player->PlayerData->petInfo->PetId);
         return Player{FindFreePoint(*collider), description};
     }
     return std::nullopt;

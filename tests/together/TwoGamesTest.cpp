@@ -133,6 +133,16 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     mori.Play("tap Square_chat_List/Gesture");
     Expect(mori, "tap Square_Chat_Emoji/Dance", hana, "player:Mori dance");
 
+    mori.Play("open Dressroom_main");
+    mori.Play("drag Dress_inven_LayoutItem at:70,700 at:360,480");
+    Expect(mori, "tap Dressroom_main/Save", hana, "player:Mori 7003");
+    mori.Play("tap Dressroom_main/Close");
+    hana.Play("open Pet_House");
+    hana.Play("tap Pet_House/Grid/Pet");
+    hana.Play("tap Pet_House_Tooltip/Equip");
+    Expect(hana, "tap Pet_House_TogetherConfirm/Ok", mori, "player:Hana pet8");
+    hana.Play("tap Pet_House/Close");
+
     hana.Play("tap Square_Hud_Group_RT/Home");
     Expect(hana, "tap Select_Move_Space3/Ok", mori, "!player:Hana");
     hana.Play("until Room_Hud_Menu");

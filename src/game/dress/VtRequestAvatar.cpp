@@ -54,10 +54,6 @@ void RedrawPlayer(CDUser& me) {
     me.LateUpdateEffectBuff();
 }
 
-void SendLookToChannel() {
-    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->DressChange_ModifyPlayer2Req();
-}
-
 void RedrawPresets() {
     if (VtUIWindowAvatarPreset* window = VtUIMode::WindowAvatarPreset().IfShown()) window->ReflashInfo();
 }
@@ -88,7 +84,7 @@ void ShowChangedAvatar(CDUser& me) {
     RebuildLook(me);
     RedrawPlayer(me);
     RedrawWindows(me.Char->Char_ID() != oldCharId);
-    SendLookToChannel();
+    VtRequest::SendLookToChannel();
     VtString::MsgBox(Ref_MessageBox::AvatarInventory_Preset_Change);
 }
 
@@ -148,7 +144,7 @@ void OnResUnequipAllAvatarEquipedItem_Nimbo(CDUser& me, const UnequipAllAvatarEq
     TPBuffModifiedInfo changedBuffs;
     if (IsCurAvatarChanged) {
         RedrawPlayer(me);
-        SendLookToChannel();
+        VtRequest::SendLookToChannel();
         changedBuffs.SetModifiedInfo(before, GetWornBuffs(*me.Char));
     }
     TallyPlayManager::Instance().TPStashZone_EquipItemChanged(changedItems,
@@ -232,4 +228,8 @@ Routine VtRequest::_UnequipAllAvatarEquipedItem(int32_t avatarId) {
         req.avatarId = avatarId;
         co_await VtNetwork::Request(req, OnSuccess(OnResUnequipAllAvatarEquipedItem_Client, isInUse));
     }
+}
+
+void VtRequest::SendLookToChannel() {
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->DressChange_ModifyPlayer2Req();
 }

@@ -8,6 +8,7 @@
 #include "game/dress/CDChar.h"
 #include "game/dress/CDEquipItem.h"
 #include "game/dress/dye/VtUIWindowDyeResult.h"
+#include "game/dress/VtRequestAvatar.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowInventory.h"
 #include "game/player/CDProfile.h"
@@ -59,6 +60,7 @@ void ApplyDyeColor(CDUser& me, const Dyeing& done) {
     paint(item.get());
     if (item) paint(me.Char->GetEquipItem(*item).get());
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
+    VtRequest::SendLookToChannel();
 
     me.Inventory->UpdateUseItems({{done.dyeItemId, 1}}, {});
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(false);
@@ -80,6 +82,7 @@ void Res_CharItemEquip_Nimbo(CDUser& me, const CharChangeEquipRes& res) {
     me.Profile->SetDecoPoint(res.decoInfo);
     me.UpdateRoomDeconInfo();  // in a room, the HUD shows the room's
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
+    VtRequest::SendLookToChannel();
     me.LateUpdateEffectBuff();
     me.LateUpdateInfo();
     if (VtUIWindowDyeResult* result = VtUIMode::WindowDyeResult().IfShown()) result->OpenDyeMain();

@@ -9,6 +9,7 @@
 #include "game/dress/CDEquipItem.h"
 #include "game/dress/room/VtUILayoutCharacterChangeSlot.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
+#include "game/dress/VtRequestAvatar.h"
 #include "game/edit/CDEditMode.h"
 #include "game/items/CDInventory.h"
 #include "game/options/VtUIWindowNickNameChange.h"
@@ -272,6 +273,7 @@ void VtUIWindowDressRoom::Res_CharacterEditChangeBuy_Client(CDUser& me, const Re
 
 void VtUIWindowDressRoom::ShowChangedBody(CDUser& me) {
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
+    VtRequest::SendLookToChannel();
     me.LateUpdateEffectBuff();
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, "VtUIWindowDressRoom.CharChange");
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown()) room->CharacterEditChangeInfoCheck();

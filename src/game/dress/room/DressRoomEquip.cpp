@@ -11,6 +11,7 @@
 #include "game/dress/dye/VtUIWindowDyeMain.h"
 #include "game/dress/room/EquipSlots.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
+#include "game/dress/VtRequestAvatar.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeInventory.h"
 #include "game/field/objects/ObjectManager.h"
@@ -72,6 +73,7 @@ void PutOn(CDUser& me, CDInventoryUniqItem& item) {
 
 void ShowNewOutfit(CDUser& me) {
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
+    VtRequest::SendLookToChannel();
     me.LateUpdateEffectBuff();
     me.LateUpdateInfo();
 }
