@@ -140,6 +140,24 @@ TEST_F(GuildOfficeTest, WhoeverIsSentAwayFindsHimselfAtHome) {
             until Guild_Join/Withdraw)");  // who was sent away need not wait
 }
 
+TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
+    Start();
+    const Text bori = FindNeighbourId("Bori"), me = Player().playerId;
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    Play(R"(restart
+            tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            until Guild_hud_main/Office
+            tap Guild_hud_main/Office
+            until Guild_Office_Main/Leave)");
+    Server().Act(bori, About<TransferGuildMasterReq>(me));
+    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    Play("tap Guild_hud_main/Home\n expect Select_Move_Space2");
+    Server().Act(bori, About<KickOutGuildMemberReq>(me));
+    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // no question of the hall covers it
+}
+
 TEST_F(GuildOfficeTest, MadeUpPeopleHaveAWillOfTheirOwn) {
     const size_t applicants = Guild().applicantIds.size();
     Play("skip 3600");
