@@ -111,10 +111,11 @@ public:
         return count;
     }
 
-    // Adds lines until there are so many, and gives what the last ones took.
+    // Adds lines until so many have come, and gives what the next ones take.
     double LineSeconds(int64_t count) {
         double best = std::numeric_limits<double>::max();
-        while (lines < count) {
+        constexpr int64_t measured = 30;
+        while (lines < count + measured) {
             Message2Csm line;
             line.messageId = ++lines;
             line.channelId = ChannelId;
@@ -122,7 +123,7 @@ public:
             line.message = "Line " + std::to_string(lines) + " of a long evening by the fountain";
             const List<ChatMessage2> push{{ChatMessage2::MessageType::Message, JsonMapper::ToJson(line)}};
             const double seconds = Seconds([&] { VtSquareMgr::Get()->Players.Recv_ChatCsm(push); });
-            if (lines + 30 > count) best = std::min(best, seconds);
+            if (lines > count) best = std::min(best, seconds);
             RunFrame();
         }
         return best;

@@ -157,6 +157,10 @@ void PagedList::Insert(std::vector<Row> added, size_t place) {
             if (IsShown()) Attach(*at, place);
             ++place;
         }
+        const auto surplus = std::ptrdiff_t(rows.size() - std::min(rows.size(), options.most));
+        for (const Row& row : std::span(rows).first(size_t(surplus)))
+            if (row.item) row.item->Detach();
+        rows.erase(rows.begin(), rows.begin() + surplus);
         if (IsShown()) ShowEnd();
     };
     IsShown() ? KeepInView(insert) : insert();

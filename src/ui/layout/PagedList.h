@@ -50,6 +50,8 @@ public:
         size_t fullPage = 1;
         // Later pages go above the earlier ones. They come only when AskNext is called.
         bool growsUp = false;
+        // For a list that is added to without end: the first rows go when there are more.
+        size_t most = SIZE_MAX;
     };
 
     PagedList() = default;

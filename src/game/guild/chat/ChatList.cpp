@@ -111,9 +111,8 @@ void ChatList::Insert(ChatInfo line) {
     const size_t place = isSaid ? size_t(std::ranges::find_if(rows, isLater) - rows.begin()) : rows.size();
     const std::string id = isSaid ? std::to_string(line.messageId) : Format("notice {0}", ++lastNotice);
     const bool isFirst = rows.empty();
-    if (isFirst) lines.Connect(view.Get(), {}, {.growsUp = true});
+    if (isFirst) lines.Connect(view.Get(), {}, {.growsUp = true, .most = nChatMaxCount});
     lines.Add({&VtUILayoutChatSlot::type, std::make_shared<ChatSlotData>(std::move(line)), id}, place);
-    if (rows.size() > nChatMaxCount) lines.Remove(std::string(rows.front().id));
     if (isFirst) lines.Show(false);
     if (follows) ShowNewest();
 }
