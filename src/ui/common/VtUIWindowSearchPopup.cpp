@@ -14,6 +14,12 @@ void VtUIWindowSearchPopup::ShowSearchPopup(Callback<const std::string&> callbac
     ShowWindow();
 }
 
+// The player can type at once.
+void VtUIWindowSearchPopup::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    if (UIInput_SearchKeyword) UIInput_SearchKeyword->Select(true);
+}
+
 std::string VtUIWindowSearchPopup::SearchKeyword() const {
     return UIInput_SearchKeyword ? UIInput_SearchKeyword->GetValue() : std::string();
 }

@@ -15,6 +15,8 @@ public:
     // If the word is empty, it tells the player and stays open.
     virtual void OnButtonSearch();
 
+    void OnShowActionFinish() override;
+
     std::string SearchKeyword() const;
     void SetSearchKeyword(const std::string& keyword);
 
