@@ -76,6 +76,9 @@ void VtSkelAnimControl::OnOwnerDisabled() {
 
 void VtSkelAnimControl::OnDespawned() {
     StopAnimationRoutine();
+    // Or it would go on, with its effects, when the figure is lent out again.
+    ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.SetAnimationName("", 1); });
+    m_CurrentAniStateName = VtUtil::Max;
     ReleasePages();
     ForgetEffectsAndRequests();
 }
