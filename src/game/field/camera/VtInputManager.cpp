@@ -12,6 +12,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtIndicatorCharMove.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldSharedObject.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
@@ -31,11 +32,13 @@ using eLayerKind = VtFieldDepthChecker::eLayerKind;
 constexpr eLayerKind carpetShotRayCastKinds[] = {eLayerKind::EditMode_AttachObject, eLayerKind::Furniture_Carpets};
 constexpr std::string_view FlatTileTag = "FLAT_TILE";
 
-// A pet that stands on a garden bed, or before one, keeps nobody from working there.
+// A pet that stands on a garden bed, or before one, keeps nobody from working there. Nor does it hide what everybody
+// uses in the square and the guild hall, such as the swap machine.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
     for (VtFieldDepthChecker* hit : VtFieldDepthChecker::ShotRayCastToDepthChekerList(pos, eVtRayCastKind::Normal)) {
+        if (dynamic_cast<VtFieldSharedObject*>(hit)) return hit;
         const auto* object = dynamic_cast<VtPlacementObject*>(hit);
         const Row<DBC_ItemData> item = object ? object->dbcItemData() : nullptr;
         if (item && item->PlaceType == Type_ItemPlaceType::PRODUCETYPE) return hit;
@@ -187,7 +190,7 @@ VtFieldDepthChecker* VtInputManager::FindPressed() {
         const auto thing = std::ranges::find_if(hits, [](auto* hit) { return !hit->GetType().Is(VtObjectChar::type); });
         if (thing != hits.end()) SquareObjectDepthChecker = *thing;
     }
-    return hits.empty() ? nullptr : hits.front();
+    return hits.empty() ? nullptr : PassPet(hits.front(), lastPos);
 }
 
 void VtInputManager::ShotRayCast(glm::vec2 pos) {
