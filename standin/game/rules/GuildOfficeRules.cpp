@@ -3,10 +3,12 @@
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_PushData.h"
+#include "standin/game/Channels.h"
 #include "standin/game/Checks.h"
 #include "standin/game/GuildMembership.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
 #include "standin/game/Wallet.h"
 
 namespace {
@@ -80,6 +82,8 @@ KickOutGuildMemberRes RemoveMember(Visit& visit, const KickOutGuildMemberReq& re
     PlayerState& member = RequireMember(visit, req.playerId);
     Visit theirs = visit.For(member);
     EndMembership(theirs, State::kickout);
+    // A game that runs leaves the hall by itself, made-up members don't.
+    if (!visit.server.IsConnected(member.playerId)) visit.server.channels.LeaveAll(member.playerId);
     return Tell<KickOutGuildMemberRes>(visit, member, Ref_PushData::EXCEPT_GUILD_NOTICE);
 }
 

@@ -158,6 +158,18 @@ TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
     Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // no question of the hall covers it
 }
 
+TEST_F(GuildOfficeTest, MembersWhoAreSentAwayLeaveTheHall) {
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            until Guild_Chat
+            wait 2)");
+    const auto& present = Server().channels.Get(Guild().channelId).members;
+    EXPECT_GT(present.size(), 1u);
+    for (const Text& memberId : List<Text>(Guild().memberIds))
+        EXPECT_EQ(RefusalOf(game, About<KickOutGuildMemberReq>(memberId)), SUCCESS);
+    EXPECT_EQ(present.size(), 1u);
+}
+
 TEST_F(GuildOfficeTest, MadeUpPeopleHaveAWillOfTheirOwn) {
     const size_t applicants = Guild().applicantIds.size();
     Play("skip 3600");
