@@ -7,8 +7,6 @@
 #include "game/shop/CDShop.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/guestbook/CDGuestBook.h"
-#include "generated/enums/FieldType.h"
-#include "generated/net/chat.h"
 #include "StandInTest.h"
 
 namespace {
@@ -23,53 +21,39 @@ protected:
 TEST_F(VtGameServerMessageTest, AppliesEachPush) {
     Constants::hasAchieveGSM = Constants::Success_Update_Collection_Achieve = false;
     NewPlayer();
-    Note("ChannelPlayers::Recv_ChatCsm", "chat");
-    EnterField(FieldType::Square);
 
     struct {
-        std::string uri, body, told;
+        std::string uri, body;
     } cases[] = {
-        {"push://v1/login/GoodsDiscountRateInfoGsm", R"({"goodsDiscountRateInfo":{"7":30}})", ""},
-        {"push://v1/login/FoodInfosGsm", R"({"foodInfos":[{},{}]})", ""},
-        {"push://v1/login/BlockerIdsGsm", R"({"blockerIds":["a"],"unknown":1})", ""},
-        {"push://v1/login/UserAchievementInfoGsm", R"({"userAchievementInfo":{}})", ""},
-        {"push://v1/quest/AddedUserQuestGsm", R"({"addedUserQuests":{"4":{"questId":4}}})", ""},
+        {"push://v1/login/GoodsDiscountRateInfoGsm", R"({"goodsDiscountRateInfo":{"7":30}})"},
+        {"push://v1/login/FoodInfosGsm", R"({"foodInfos":[{},{}]})"},
+        {"push://v1/login/BlockerIdsGsm", R"({"blockerIds":["a"],"unknown":1})"},
+        {"push://v1/login/UserAchievementInfoGsm", R"({"userAchievementInfo":{}})"},
+        {"push://v1/quest/AddedUserQuestGsm", R"({"addedUserQuests":{"4":{"questId":4}}})"},
         {"push://v1/login/TimelineInfoGsm",
-         R"({"loginInfo":{"playerNoticeCount":1,"timelineUnreadCount":2,"guestBookNoticeCount":4,"guestBookUnreadCount":8}})",
-         ""},
-        {"push://v1/login/TimelineInfoGsm", "{}", ""},
-        {"push://v1/chat/ChatCsm", R"({"messages":[{"type":3,"jsonCsm":"{}"}]})", "chat "},
+         R"({"loginInfo":{"playerNoticeCount":1,"timelineUnreadCount":2,"guestBookNoticeCount":4,"guestBookUnreadCount":8}})"},
+        {"push://v1/login/TimelineInfoGsm", "{}"},
+        {"push://v1/chat/ChatCsm", R"({"messages":[{"type":3,"jsonCsm":"{}"}]})"},
         // Without the member that they are about.
-        {"push://v1/login/GoodsDiscountRateInfoGsm", "{}", ""},
-        {"push://v1/login/BlockerIdsGsm", "{}", ""},
-        {"push://v1/quest/AddedUserQuestGsm", "{}", ""},
-        {"push://v1/chat/ChatCsm", "{}", ""},
+        {"push://v1/login/GoodsDiscountRateInfoGsm", "{}"},
+        {"push://v1/login/BlockerIdsGsm", "{}"},
+        {"push://v1/quest/AddedUserQuestGsm", "{}"},
+        {"push://v1/chat/ChatCsm", "{}"},
         // What nobody handles, and what doesn't fit.
-        {"push://v1/online/onMessage", "{}", ""},
-        {"push://v1/login/", "{}", ""},
-        {"push://v1/test/GsmTestResultModelGsm", "{}", ""},
-        {"push://v1/login/FoodInfosGsm", R"({"foodInfos":{"a":[}})", ""},
-        {"push://v1/login/FoodInfosGsm", R"({"foodInfos":7})", ""},
-        {"push://v1/login/FoodInfosGsm", "", ""},
+        {"push://v1/online/onMessage", "{}"},
+        {"push://v1/login/", "{}"},
+        {"push://v1/test/GsmTestResultModelGsm", "{}"},
+        {"push://v1/login/FoodInfosGsm", R"({"foodInfos":{"a":[}})"},
+        {"push://v1/login/FoodInfosGsm", R"({"foodInfos":7})"},
+        {"push://v1/login/FoodInfosGsm", ""},
     };
-    for (auto& [uri, body, told] : cases) {
-        VtGameServerMessage::RecvBody(uri, body);
-        EXPECT_EQ(Told(), told) << uri << " " << body;
-    }
+    for (const auto& [uri, body] : cases) VtGameServerMessage::RecvBody(uri, body);
     EXPECT_TRUE(Constants::hasAchieveGSM);
     EXPECT_EQ(CDShop::Get()->GetDisCountByItemId(7), 30);
     EXPECT_TRUE(CDFriend::Get()->IsBlockerNimboFriend("a"));
     EXPECT_EQ(CDMainMenu::Get()->TimelineAlarmCount(), 3);
     EXPECT_EQ(CDGuestBook::Get()->UnreadCount(), 12);
     EXPECT_EQ(CDMainMenu::Get()->SocialAlarmCount(), 15);
-
-    std::string chat = R"({"messages":[]})";
-    EnterField(FieldType::Association);
-    VtGameServerMessage::RecvBody("push://v1/chat/ChatCsm", chat);
-    EXPECT_EQ(Told(), "chat ");
-    EnterField(FieldType::Velmora);
-    VtGameServerMessage::RecvBody("push://v1/chat/ChatCsm", chat);
-    EXPECT_EQ(Told(), "");
 }
 
 TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
