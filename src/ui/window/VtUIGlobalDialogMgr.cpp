@@ -52,7 +52,7 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
 }
 
 // Keeps names readable in a crowd, and off the HUD's top bar. Of those that would lie on each other, the one in front
-// is shown. Names go before titles, and the player's before all.
+// is shown. Names go before titles, and the player's own lines before all.
 void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons) {
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 1, 0})),
                     high = space.ToLocal(camera.ViewportToWorld({1, 1, 0}));
@@ -65,11 +65,10 @@ void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<
         if (isFree) taken.push_back(*area);
         balloon.ShowLine(ofTitle, isFree);
     };
-    for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons)
-        if (balloon->IsPlayer) place(*balloon, false);
-    for (const bool ofTitle : {false, true})
-        for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse)
-            if (ofTitle || !balloon->IsPlayer) place(*balloon, ofTitle);
+    for (const bool isPlayer : {true, false})
+        for (const bool ofTitle : {false, true})
+            for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse)
+                if (balloon->IsPlayer == isPlayer) place(*balloon, ofTitle);
 }
 
 }  // namespace
