@@ -56,13 +56,15 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
 void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons) {
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 1, 0})),
                     high = space.ToLocal(camera.ViewportToWorld({1, 1, 0}));
-    static std::vector<Rect> taken;  // keeps its memory
-    taken.assign(1, {low.x, low.y - TopBar, high.x - low.x, TopBar});
+    static std::vector<std::pair<Rect, const VtUIWindowBalloonDialog*>> taken;  // keeps its memory
+    taken.assign(1, {{low.x, low.y - TopBar, high.x - low.x, TopBar}, nullptr});
     const auto place = [&](VtUIWindowBalloonDialog& balloon, bool ofTitle) {
         const std::optional<Rect> area = balloon.GetLineArea(ofTitle, space);
         if (!area) return;
-        const bool isFree = std::ranges::none_of(taken, [&](const Rect& other) { return area->Overlaps(other); });
-        if (isFree) taken.push_back(*area);
+        // A title stands close to its own name.
+        const bool isFree = std::ranges::none_of(
+            taken, [&](const auto& other) { return other.second != &balloon && area->Overlaps(other.first); });
+        if (isFree) taken.emplace_back(*area, &balloon);
         balloon.ShowLine(ofTitle, isFree);
     };
     for (const bool isPlayer : {true, false})

@@ -304,8 +304,10 @@ PutFoodRes PutFood(Visit& visit, const PutFoodReq& req) {
     }
     res.petId = ids[Draw(weights)];
     res.buffId = DrawTalent(res.grade);
-    res.isSuccess = Draw(std::to_array({100 - stays[grade], stays[grade]})) == 1;
-    visit.player.Own<LureRecord>() = {
+    LureRecord& lure = visit.player.Own<LureRecord>();
+    const bool isFirst = lure.time == 0;  // whoever learns it is lucky
+    res.isSuccess = isFirst || Draw(std::to_array({100 - stays[grade], stays[grade]})) == 1;
+    lure = {
         .petId = res.petId, .buffId = res.buffId, .isSuccess = res.isSuccess, .time = visit.now.ToUnixMilliseconds()};
     res.stackItemInventory = bag.Commit();
     return res;
