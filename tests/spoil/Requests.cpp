@@ -38,7 +38,8 @@ std::map<std::string, std::string> ReadRequests() {
             std::string keyword, name;
             std::istringstream(line) >> keyword >> name;
             const size_t from = line.find('"') + 1, to = line.find('"', from);
-            if (keyword == "request" && used.contains(name) && to != line.npos && to > from)
+            const bool isSent = keyword == "request" && used.contains(name) && !line.ends_with(" unsent");
+            if (isSent && to != line.npos && to > from)
                 requests[name.substr(0, name.size() - 3)] = line.substr(from, to - from);
         }
     }
