@@ -1,6 +1,8 @@
 #include "script/RunScript.h"
 
+#include <fcntl.h>
 #include <signal.h>
+#include <unistd.h>
 
 #include <iostream>
 
@@ -34,8 +36,12 @@ glm::ivec2 ReadScreenSize(std::string_view text) {
 
 // Ctrl-C ends the script in an orderly way, which also removes its folder. A second one ends the process.
 void StopOnSignal() {
+    static const int noInput = open("/dev/null", O_RDONLY | O_CLOEXEC);
     struct sigaction action{};
-    action.sa_handler = [](int) { isScriptStopped = 1; };
+    action.sa_handler = [](int) {
+        isScriptStopped = 1;
+        dup2(noInput, STDIN_FILENO);  // a wait for input that is just about to begin ends at once
+    };
     action.sa_flags = int(SA_RESETHAND);  // and no SA_RESTART, so that it ends a wait for input, too
     for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
 }

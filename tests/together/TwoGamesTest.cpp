@@ -105,15 +105,18 @@ protected:
         game.Play("type \"7\\n\"");
         game.Play("until Square_chat_List/Channel 7");
     }
-    // One plays a step, and the other waits for what comes of it.
+    // One plays a step, and the other, who watches already, waits for what comes of it: a short walk is soon over.
     void Expect(Game& actor, const std::string& step, Game& witness, const std::string& sight) {
         SCOPED_TRACE(step);
         using Clock = std::chrono::steady_clock;
-        actor.Start(step);
+        witness.Start("until " + sight);
         const Clock::time_point start = Clock::now();
-        witness.Play("until " + sight);
+        actor.Start(step);
+        actor.Start("wait 1");  // a game stands still between its steps, and may not have sent everything
+        witness.Finish("until " + sight);
         EXPECT_LT(Seconds(Clock::now() - start).count(), longestWay) << sight;
         actor.Finish(step);
+        actor.Finish("wait 1");
     }
 
     TempFolder folder;
@@ -126,7 +129,7 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     mori.Play("tap Square_chat_List/Field");
     Expect(mori, "type \"Good morning, Hana!\\n\"", hana, "Square_chat_List \"Good morning, Hana!\"");
     Expect(mori, "tap tile:19,10", hana, "player:Mori walk01");
-    Expect(hana, "tap tile:25,21", mori, "player:Hana walk01");
+    hana.Play("tap tile:25,21");  // a bench; she may have arrived beside it
     hana.Play("wait 3");
     mori.Play("until player:Hana sit");
 
