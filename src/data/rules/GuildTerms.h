@@ -6,7 +6,7 @@
 
 namespace GuildTerms {
 
-constexpr int32_t FoundingPrice = 5'000'000;  // gold
+constexpr int32_t FoundingPrice = 200'000;  // gold: what a player of the founding level has saved
 constexpr int32_t FoundingLevel = 30;
 constexpr size_t ShortestName = 2, LongestName = 10;  // in UTF-16 units
 constexpr int32_t EntryLevel = 10;                    // of those who may join one

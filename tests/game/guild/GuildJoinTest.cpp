@@ -164,6 +164,7 @@ TEST_F(GuildJoinTest, TheServerJudgesForItself) {
     AllowJoinGuildReq yes;  // nobody lets himself in
     yes.playerId = Player().playerId;
     EXPECT_EQ(RefusalOf(game, yes), GUILD_MEMBER_NOT_JOINED);
+    ServerWallet().gold = GuildTerms::FoundingPrice - 1;
     CreateGuildReq found;
     found.name = "NightOwls";
     CreateGuildRes res;
