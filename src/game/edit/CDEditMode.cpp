@@ -235,6 +235,7 @@ int32_t CDEditMode::GetItemCurrentCount(int32_t ItemId) const {
     count += CountPlaced(*EditField, ItemId, *item);
     const CDUser* me = ObjectManager::GetCurFieldType() != FieldType::Association ? CDUser::Mine() : nullptr;
     if (!me) return SaturateToInt32(count);
+    count += CountInRooms(*me->Home, ItemId, *item, EditField->Field_UniqueKey);
     for (const auto& [key, field] : me->Home->FieldDic())
         if (field->FieldType() != Type_FieldType::Square && !ignoreFieldIDs.Contains(field->Field_ID))
             count += CountPlaced(*field, ItemId, *item);

@@ -59,4 +59,6 @@ public:
     int32_t m_Level = 0;
     int32_t m_UseTileCount = 0;
     Dict<int32_t, int32_t> OpenZoneGroupIds = Dict<int32_t, int32_t>::Empty();  // zone groups by zone unique key
+    // What stands in a room while it isn't loaded: item ids by the objects' unique keys. It counts as owned.
+    Dict<int64_t, int32_t> Furniture = Dict<int64_t, int32_t>::Empty();
 };

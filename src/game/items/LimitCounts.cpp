@@ -1,7 +1,9 @@
 #include "game/items/LimitCounts.h"
 
 #include "data/indexes/VtNetGameData.h"
+#include "game/edit/CDRoomInfo.h"
 #include "game/field/model/CDField.h"
+#include "game/player/CDHome.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LimitShareGroup.h"
 
@@ -30,4 +32,26 @@ int64_t CountPlaced(const CDField& field, int32_t itemId, const DBC_ItemData& it
     return CountRelated(
         itemId, item, [&](int32_t id) { return field.ObjectsOfItem(id).size(); },
         [&](int32_t groupId) { return field.ObjectsOfGroup(groupId).size(); });
+}
+
+int64_t CountInRooms(const CDHome& home, int32_t itemId, const DBC_ItemData& item, int32_t exceptKey) {
+    int64_t count = 0;
+    for (const auto& [key, room] : home.RoomDic) {
+        if (key == exceptKey) continue;
+        if (home.isInRoom() && home.CurrentFieldUniqueKey() == key) {
+            count += CountPlaced(*home.CurrentField(), itemId, item);
+            continue;
+        }
+        const auto countWhere = [&](auto isCounted) {
+            return std::ranges::count_if(room->Furniture, [&](const auto& thing) { return isCounted(thing.second); });
+        };
+        const auto isOfGroup = [](int32_t id, int32_t groupId) {
+            const Row<DBC_ItemData> row = DBC_ItemData::GetData(id, false);
+            return row && row->ItemGroupId == groupId;
+        };
+        count += CountRelated(
+            itemId, item, [&](int32_t id) { return countWhere([=](int32_t other) { return other == id; }); },
+            [&](int32_t groupId) { return countWhere([=](int32_t id) { return isOfGroup(id, groupId); }); });
+    }
+    return count;
 }

@@ -52,7 +52,14 @@ bool CDHome::IsCurrent(Type_FieldType type) const { return m_CurrentField && m_C
 void CDHome::SetCurrentField(Field field) {
     const bool isOtherField =
         field && (field->Field_UniqueKey != CurrentFieldUniqueKey() || field->FieldType() != Type_FieldType::Room);
-    if (isInRoom() && isOtherField) m_CurrentField->Clear();
+    if (isInRoom() && isOtherField) {
+        if (const RoomInfo room = CurrentRoominfo()) {
+            room->Furniture.clear();
+            for (const auto& [key, object] : m_CurrentField->FieldObjectDic())
+                room->Furniture.Set(object->FieldObject_UniqueKey(), object->Item_ID());
+        }
+        m_CurrentField->Clear();
+    }
     m_CurrentField = std::move(field);
 }
 

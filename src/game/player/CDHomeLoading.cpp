@@ -166,6 +166,9 @@ void CDHome::SetByDB(const UserFieldData& data, const List<UserFoodTableEx>& foo
         }
         auto room = std::make_shared<CDRoomInfo>();
         room->SetByDB(record, zones);
+        if (!IsMainField(record.fieldId))
+            for (const UserFieldObject* object : repaired.objects)
+                if (room->OpenZoneGroupIds.Contains(object->zoneSeq)) room->Furniture.Set(object->id, object->itemId);
         AddRoomInfo(std::move(room));
     }
     AddSquareFields();

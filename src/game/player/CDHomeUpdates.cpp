@@ -134,9 +134,14 @@ void CDHome::UpdateByFieldEdit(const RES_FIELD_EDIT& res) {
 void CDHome::UpdateByRoomSwap(const SwapZoneRes& res) {
     if (const Field main = FindOwnField(res.velmoraFieldSeq); main && res.velmoraFieldObjects)
         ApplySwap(*main, res.velmoraFieldZones, *res.velmoraFieldObjects);
-    if (const Field room = FindOwnField(res.roomFieldSeq); room && room == m_CurrentField && res.roomFieldObjects)
-        ApplySwap(*room, res.roomFieldZones, *res.roomFieldObjects);
     UpdateRoominfoDeco(res.roomField.Get());
+    if (!res.roomFieldObjects) return;
+    if (const Field room = FindOwnField(res.roomFieldSeq); room && room == m_CurrentField)
+        return ApplySwap(*room, res.roomFieldZones, *res.roomFieldObjects);
+    const RoomInfo room = GetRoomInfoByUniqueKey(res.roomFieldSeq);
+    if (!room) return;
+    for (const int64_t key : res.roomFieldObjects->removed) room->Furniture.Remove(key);
+    for (const auto& [key, object] : res.roomFieldObjects->added) room->Furniture.Set(key, object.itemId);
 }
 
 void CDHome::UpdateByRoomSwap(const RES_ROOM_SWAP& res) {

@@ -65,11 +65,13 @@ int32_t CDUser::GetItemCurrentCount(int32_t itemId, bool onlyInventory, bool isC
     if (!item) return 0;
     int64_t count =
         CountStacked(Inventory->StackItemList, itemId, *item) + GetUniqItemCount(item, isCheckColor, isAddEquipItem);
-    if (!onlyInventory && (item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM))
+    if (!onlyInventory && (item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM)) {
+        count += CountInRooms(*Home, itemId, *item);
         for (const auto& [key, field] : Home->FieldDic())
             // What stands in the shared fields is not the player's.
             if (field->FieldType() != Type_FieldType::Square && field->FieldType() != Type_FieldType::Association)
                 count += CountPlaced(*field, itemId, *item) + (isAddEquipItem ? CountZonesWithSkin(*field, itemId) : 0);
+    }
     return SaturateToInt32(count);
 }
 

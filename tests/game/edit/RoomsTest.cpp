@@ -195,6 +195,32 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
     EXPECT_SAME(RealState(), before);
 }
 
+TEST_F(RoomsTest, WhatStandsInARoomCountsAsOwned) {
+    OwnAttic();
+    Start();
+    const auto expectAll = [&] {
+        for (const int32_t itemId : {item::Lamp, item::Bed}) {
+            const auto placed =
+                std::ranges::count(Player().fields->velmoraFieldObjects, itemId, &UserFieldObject::itemId);
+            EXPECT_EQ(Me().GetItemCurrentCount(itemId, false) - Me().GetItemCurrentCount(itemId, true), placed);
+        }
+    };
+    expectAll();
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Rooms
+            tap Buy_Room_Main/Enter
+            until SubRoom_Edit_Menu/Leave)");
+    expectAll();
+    Play(R"(tap SubRoom_Edit_Menu/Leave
+            until Room_Hud_Quest
+            tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Rooms
+            tap Buy_Room_Main/Swap
+            tap SubRoom_Result/Swap
+            until Room_Hud_Menu)");
+    expectAll();
+}
+
 TEST_F(RoomsTest, ASwapCountsThoughTheRoomIsBeingEntered) {
     OwnAttic();
     Play(R"(tap Room_Hud_Menu/Menu
