@@ -100,7 +100,6 @@ TEST_F(FieldTrip, TheVillaComesWithTheCarThatDrivesThere) {
     const int64_t gold = Player().info->gameData->gold;
     UseParkingSign();
     EXPECT_EQ(Player().info->gameData->gold, gold);
-    UseParkingSign();
     Play("tap MainField_Visit_Ask/Ok");
     Finish();
     ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);

@@ -91,6 +91,23 @@ void ShowVillaConditions(const std::shared_ptr<CDUIOpenConditionRoot>& condition
                                 OpenConditionPosition::Center);
 }
 
+void AskToDrive(const CDHome& home, Ref_FieldGroup target) {
+    const std::shared_ptr<CDField> field = home.GetFieldByFieldGroupType(target);
+    if (home.CurrentField()->FieldGroup() == target || !field || !field->FieldData()) return;
+    VtString::MsgBox(
+        Ref_MessageBox::MainField_Visit_Ask,
+        [key = field->Field_UniqueKey](VtUIMessageBox*, Type_MessageBoxResult answer) {
+            if (answer == Type_MessageBoxResult::OkYes) VtTask::Request(VtRequest::_Field_Visit(key));
+        },
+        "", field->FieldData()->GetName());
+}
+
+Routine _BuyVilla(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> villa) {
+    co_await VtRequest::_MainField_Buy(goods, villa);
+    const CDUser* me = CDUser::Mine();
+    if (me && CDParkingObject::Get()->m_parkingObjectContext) AskToDrive(*me->Home, Ref_FieldGroup::Villa);
+}
+
 // It comes with the first drive. Until the player may have it, a parked car only tells what it takes.
 void BuyVilla() {
     const Row<DBC_FieldGroup> group = DBC_FieldGroup::GetData(int32_t(Ref_FieldGroup::Villa), true);
@@ -103,7 +120,7 @@ void BuyVilla() {
     }
     for (const Row<DBC_ShopGoods> goods : *VtNetGameData::Get().RoomShopGoods())
         if (goods->ItemId == villa->FieldId) {
-            VtTask::Request(VtRequest::_MainField_Buy(goods, villa));
+            VtTask::Request(_BuyVilla(goods, villa));
             return;
         }
 }
@@ -260,12 +277,5 @@ void VtFieldActionCtrl::DoVisitMainField() {
     if (!users || !users->MyData() || (isVisit && !users->FriendData())) return;
     const std::shared_ptr<CDHome> home = isVisit ? users->FriendData()->Home : users->MyData()->Home;
     if (!home || !CheckVisitFieldProcess(*home, MoveToFieldGroupType, isVisit)) return;
-    const std::shared_ptr<CDField> target = home->GetFieldByFieldGroupType(MoveToFieldGroupType);
-    if (home->CurrentField()->FieldGroup() == MoveToFieldGroupType || !target || !target->FieldData()) return;
-    VtString::MsgBox(
-        Ref_MessageBox::MainField_Visit_Ask,
-        [key = target->Field_UniqueKey](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer == Type_MessageBoxResult::OkYes) VtTask::Request(VtRequest::_Field_Visit(key));
-        },
-        "", target->FieldData()->GetName());
+    AskToDrive(*home, MoveToFieldGroupType);
 }
