@@ -1,6 +1,9 @@
 // Every template of every bundle, loaded with all classes linked. A wrong name in one fails here and not in play.
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <fstream>
+#include <regex>
 #include <set>
 
 #include "engine/asset/Template.h"
@@ -209,6 +212,39 @@ TEST_F(ContentTest, AWindowClassWithoutALayoutIsFound) {
     EXPECT_THAT(problems, ElementsAre("Windows/Missing is no layout for the class of Postbox_main"));
     CheckWindowClasses();  // no template has been seen
     EXPECT_THAT(problems, testing::Contains("VtUIWindowPostBox is in no layout"));
+}
+
+// The names by which the code and the layouts play sounds.
+std::set<std::string> FindPlayedSounds() {
+    const std::regex played(
+        R"re((?:sound=|param sound |[sS]oundTypeName |@Sound/|eVtUISound::|PlaySound\("|playSound\(")(\w+))re");
+    std::set<std::string> names;
+    for (const char* folder : {"src", "content/assets"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!file.is_regular_file()) continue;
+            std::ifstream text(file.path());
+            for (std::string line; std::getline(text, line);) {
+                if (line.find("ound") == line.npos) continue;
+                for (std::sregex_iterator use(line.begin(), line.end(), played), end; use != end; ++use)
+                    names.insert((*use)[1]);
+            }
+        }
+    return names;
+}
+
+TEST(SoundTest, EveryEffectIsPlayed) {
+    const std::set<std::string> played = FindPlayedSounds();
+    std::ifstream effects("content/sounds/effects.txt");
+    size_t count = 0;
+    for (std::string line; std::getline(effects, line);) {
+        if (!line.starts_with("sound ")) continue;
+        ++count;
+        std::istringstream words(line.substr(6));
+        const bool isPlayed = std::any_of(std::istream_iterator<std::string>(words), {},
+                                          [&](const std::string& name) { return played.contains(name); });
+        EXPECT_TRUE(isPlayed) << "Nothing plays this effect: " << line;
+    }
+    EXPECT_GT(count, 0u);
 }
 
 }  // namespace

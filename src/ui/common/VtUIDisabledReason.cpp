@@ -1,5 +1,6 @@
 #include "ui/common/VtUIDisabledReason.h"
 
+#include "core/Hooks.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
@@ -25,6 +26,7 @@ void VtUIDisabledReason::OnPress(bool pressed) {
 // A tutorial disables all buttons but one, and says itself what to do.
 void VtUIDisabledReason::OnClick() {
     if (!wasDisabled || !IsDisabled() || VtTutorialState::IsRunning()) return;
+    Hooks::playSound("error");
     onClick();
     VtUIWindowTooltipString* tooltip = stringID == Ref_UIString::Max ? nullptr : VtUIMode::WindowTooltipString().Get();
     if (!tooltip) return;

@@ -6,6 +6,7 @@
 #include "engine/ui/UIInput.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
+#include "game/sound/VtUISoundManager.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/SendMessageType.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -72,7 +73,10 @@ void VtUIWindowChannelChat::ChatSendMessage() {
     if (!IsConnected()) AddChatMessage(VtString::Get(Ref_GameString::Chat_Server_Error));
     const std::optional<std::string> words = draft.GetReady();
     if (!words) return;
-    if (IsChat()) Channel()->_SendMessageReq(SendMessageType::Message, *words);
+    if (IsChat()) {
+        Channel()->_SendMessageReq(SendMessageType::Message, *words);
+        if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound("chat");
+    }
     draft.Discard();
 }
 
