@@ -53,6 +53,7 @@ public:
         if (verb == "door") return plan.areas.push_back({"Door", RectangleOf(line, line.Word(1))});
         if (verb == "reserve") return plan.areas.push_back({"PlaceableNot", RectangleOf(line, line.Word(1))});
         if (verb == "gather") return plan.areas.push_back({"ForestFloor", RectangleOf(line, line.Word(1))});
+        if (verb == "hear") return void(plan.ambience = line.Word(1));
         if (verb == "exit") return void(plan.exits[line.Word(1)] = TileOf(line, line.Word(2)));
         if (verb != "tame") line.Fail("'" + verb + "' is no word of a plan");
         plan.tamingCount = int(line.Number(line.Word(1)));

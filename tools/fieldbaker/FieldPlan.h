@@ -77,4 +77,5 @@ struct FieldPlan {
     std::map<std::string, Tile> exits;  // by who leaves there
     std::vector<std::string> tamingObjects;
     int tamingCount = 0;
+    std::string ambience;  // the loop that is heard there
 };

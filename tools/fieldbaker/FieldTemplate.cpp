@@ -121,6 +121,9 @@ public:
         AddObstacles();
         for (const auto& [who, tile] : plan.exits) root.Add("Exit" + who, "Parts/Exit who=" + who, CornerOf(tile));
         AddTaming();
+        if (!plan.ambience.empty())
+            root.Add("Ambience")
+                .Say({"SoundSource", "  sound @AudioClip/" + plan.ambience, "  loop true", "VtAmbience"});
 
         std::string text;
         Write(root, "", text);

@@ -92,12 +92,16 @@ std::string TemplateOf(const Score& score) {
     return "VtBGMPlay\n  AudioSourceList Clip\nobject Clip\n  off\n  SoundSource\n    " + clip;
 }
 
-// Each sound is one clip, and for each of its names a template that plays it.
+// Each sound is one clip, and for each of its names a template that plays it. A loop is played by the layout that has
+// it, and names its folder.
 void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& out, bool withTable) {
     std::string table = "VtUISoundManager\n  UISoundDatas\n";
-    std::filesystem::create_directories(out / "AudioClip");
     for (const Score& score : ScoreBook(voices, scores).scores) {
-        WriteOgg(Perform(score), out / "AudioClip" / (score.name + ".ogg"), score.isMusic ? 0.3f : 0.4f);
+        const bool hasTemplates = score.isMusic || !score.isLoop;
+        const std::filesystem::path folder = out / (hasTemplates ? "AudioClip" : score.otherNames.at(0));
+        std::filesystem::create_directories(folder);
+        WriteOgg(Perform(score), folder / (score.name + ".ogg"), score.isLoop ? 0.3f : 0.4f);
+        if (!hasTemplates) continue;
         std::vector<std::string> names{score.name};
         names.insert(names.end(), score.otherNames.begin(), score.otherNames.end());
         for (const std::string& name : names) {

@@ -149,7 +149,7 @@ ScoreBook::ScoreBook(const std::string& voicePath, const std::string& scorePath)
         if (scores.empty() || sections.empty()) return;
         Score& score = scores.back();
         double beat = 60 / Setting(settings, "tempo", 120), bar = Setting(settings, "beats", 4), start = 0;
-        score.room = Setting(settings, "room", score.isMusic ? 0.2 : 0.1);
+        score.room = Setting(settings, "room", score.isLoop ? 0.2 : 0.1);
         score.volume = Setting(settings, "volume", 1);
         if (order.empty()) order = {""};
         for (const std::string& name : order) {
@@ -180,10 +180,11 @@ ScoreBook::ScoreBook(const std::string& voicePath, const std::string& scorePath)
         if (!isInner) {
             finish();
             settings = TakeSettings(words);
-            if (words.size() < 2 || (words[0] != "sound" && words[0] != "music"))
-                throw std::runtime_error("no sound or music");
+            if (words.size() < 2 || (words[0] != "sound" && words[0] != "music" && words[0] != "loop"))
+                throw std::runtime_error("no sound, music or loop");
             Score score;
             score.isMusic = words[0] == "music";
+            score.isLoop = words[0] != "sound";
             score.name = words[1];
             score.otherNames.assign(words.begin() + 2, words.end());
             scores.push_back(std::move(score));

@@ -29,8 +29,9 @@ struct Note {
 struct Score {
     std::string name;
     std::vector<std::string> otherNames;
-    bool isMusic = false;  // loops without a seam
-    double length = 0;     // seconds; a sound rings on after it
+    bool isMusic = false;
+    bool isLoop = false;  // without a seam, as all music does
+    double length = 0;    // seconds; a sound rings on after it
     double room = 0.12, volume = 1;
     std::vector<Note> notes;
 };

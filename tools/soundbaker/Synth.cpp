@@ -129,13 +129,13 @@ void Reverberate(Samples& samples, float wet, bool isRound) {
 }  // namespace
 
 Samples Perform(const Score& score) {
-    double length = score.length + (score.isMusic ? 0 : 3);
+    double length = score.length + (score.isLoop ? 0 : 3);
     Samples samples;
     samples.left.assign(size_t(std::lround(length * SAMPLE_RATE)), 0);
     samples.right = samples.left;
     Noise noise;
     for (const Note& note : score.notes) Sound(note, samples, noise);
-    Reverberate(samples, float(score.room), score.isMusic);
+    Reverberate(samples, float(score.room), score.isLoop);
 
     float peak = 1e-6f;
     for (auto* side : {&samples.left, &samples.right})
@@ -144,7 +144,7 @@ Samples Perform(const Score& score) {
     for (auto* side : {&samples.left, &samples.right})
         for (float& value : *side) value *= gain;
 
-    if (!score.isMusic) {  // cut where nothing can be heard any more, with a short fade
+    if (!score.isLoop) {  // cut where nothing can be heard any more, with a short fade
         size_t end = samples.left.size();
         while (end > 1 && std::abs(samples.left[end - 1]) + std::abs(samples.right[end - 1]) < 0.002f) end--;
         end = std::min(samples.left.size(), end + SAMPLE_RATE / 50);

@@ -10,7 +10,8 @@
 #include "generated/enums/eVtUISubState.h"
 
 DESCRIBE_EMPTY(VtStartBase, Component)
-DESCRIBE(VtStartLogin, VtStartBase, FIELD(LoginCamera), FIELD(LoginWindowTemplate), FIELD(WaitingLogPanel))
+DESCRIBE(VtStartLogin, VtStartBase, FIELD(LoginCamera), FIELD(LoginWindowTemplate), FIELD(WaitingLogPanel),
+         FIELD(Music))
 DESCRIBE_EMPTY(VtStartPrologue, VtStartBase)
 DESCRIBE_EMPTY(VtStartRoom, VtStartBase)
 DESCRIBE_EMPTY(VtStartWorldMap, VtStartBase)
@@ -56,6 +57,7 @@ void VtStartLogin::SetSubState(eVtUISubState subState, bool instant) {
         if (LoginWindow->IsShowState()) LoginWindow->CloseWindow();
         return;
     }
+    if (Music && subState != eVtUISubState::Login_Logo) Music->SetActive(true);
     LoginWindow->SetTargetSubState(subState);
     if (LoginWindow->IsShowState()) return;
     if (instant)

@@ -48,6 +48,7 @@ public:
     Ref<Camera> LoginCamera;
     VtUIWindowPrefab LoginWindowTemplate;
     Ref<Node> WaitingLogPanel;
+    Ref<Node> Music;  // begins with the first page on which the player chooses something
     Ref<VtUIWindowLoginMain> LoginWindow;
     eVtUISubState SubState{};  // the last one requested
 

@@ -3,12 +3,15 @@
 
 #include "engine/audio/Sound.h"
 #include "engine/scene/Engine.h"
+#include "game/sound/VtAmbience.h"
 
-// The names of the clips that play at a volume above 0, in alphabetical order.
+// The names of the clips that play at a volume above 0, in alphabetical order. Without the field's birds, which never
+// stop.
 inline std::vector<std::string> Heard() {
     std::vector<std::string> names;
     for (const SoundSource* source : Engine::FindAll<SoundSource>())
-        if (source->IsPlaying() && source->volume > 0) names.push_back(source->sound->name);
+        if (source->IsPlaying() && source->volume > 0 && !source->Get<VtAmbience>())
+            names.push_back(source->sound->name);
     std::ranges::sort(names);
     return names;
 }

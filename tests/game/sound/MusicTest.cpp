@@ -1,5 +1,6 @@
 #include <SDL_mixer.h>
 
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "core/state/VtGameStatus.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
@@ -36,7 +37,7 @@ TEST_F(MusicTest, TheFieldsMusicReachesTheMixerAfterEveryLogin) {
     Audio::Open();
     Play("wait 3");
     EXPECT_THAT(Heard(), ElementsAre("day"));
-    EXPECT_EQ(Mix_Playing(-1), 1);
+    EXPECT_EQ(Mix_Playing(-1), 2);  // with the birds
 
     const Ref<VtBGMPlay> music = VtBGMPlay::GetCurrentPlayBGM();
     CDMusicBox::Get()->PlayCurrentUserBGM();
@@ -48,6 +49,18 @@ TEST_F(MusicTest, TheFieldsMusicReachesTheMixerAfterEveryLogin) {
     EXPECT_THAT(Heard(), testing::Contains("day").Times(1));  // new entries in the guest book ring, too
     game.Close();
     Audio::Close();
+}
+
+TEST_F(MusicTest, TheLoginHasMusicThatGivesWayToTheStory) {
+    LogIn(Account::None);
+    Play("wait 2");
+    EXPECT_THAT(Heard(), ElementsAre("login"));
+    Play(R"(tap Messenger
+            until Game_Update
+            tap text:확인
+            until Prologue/Skip
+            wait 2)");
+    EXPECT_THAT(Heard(), ElementsAre("evening"));
 }
 
 TEST_F(MusicTest, AOneShotPutsTheLoopOnHoldUntilItEnds) {
@@ -109,6 +122,18 @@ TEST_F(MusicTest, TheBackgroundResumesOnlyWhatItHasPaused) {
     music->Play();
     game.Wait(0.2);
     EXPECT_THAT(Heard(), ElementsAre("day"));
+}
+
+TEST_F(MusicTest, BirdsAreHeardWhileEffectsAreOn) {
+    Start();
+    const Ref<VtAmbience> birds = Engine::FindAll<VtAmbience>().at(0);
+    CDGameOption& options = VtGlobalLocalDBMgr::Get()->GameOption();
+    options.SetSound_BGM_ON(false);
+    for (const bool isOn : {true, false, true}) {
+        options.SetSound_FX_ON(isOn);
+        game.Wait(0.1);
+        EXPECT_EQ(birds->Get<SoundSource>()->IsPlaying(), isOn);
+    }
 }
 
 TEST_F(MusicTest, TheServerKeepsOnlyAPlacedMusicBox) {
