@@ -33,7 +33,7 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowCraftingLoading, VtUIWindow, FIELD(m_MainGetItemSlot), FIELD(CharacterHandler),
-         FIELD(SummonNPCHandler), FIELD(TouchHint), FIELD(TouchSubState), FIELD(TouchEffectHandler),
+         FIELD(SummonNPCHandler), FIELD(Outdoors), FIELD(TouchHint), FIELD(TouchSubState), FIELD(TouchEffectHandler),
          FIELD(TouchSubStateDuration), FIELD(SummonNPCAnimName), FIELD(DyeAnimName), FIELD(DyeAnimAttachedSkin),
          FIELD(DyeAnimTime))
 
@@ -69,6 +69,7 @@ void VtUIWindowCraftingLoading::ShowZoneOpenLoadingWindow(Row<DBC_ZoneList> dbcZ
     if (!dbcZoneList) return;
     CDCraftingLoading::Get()->SetZoneOpenLoadingWindow(*m_MainGetItemSlot, *dbcZoneList);
     Begin(dbcZoneList->AnimTime);
+    VtUtil::SetActive(Outdoors.Get(), true);
     Play(dbcZoneList->AnimName, dbcZoneList->AnimAttachedSkin);
 }
 
@@ -109,6 +110,7 @@ void VtUIWindowCraftingLoading::Begin(int32_t seconds, Row<DBC_CraftingData> rec
     CurrentCraftingData = recipe;
     CurrentCraftingAnimData = nullptr;
     VtUtil::SetActive(SummonNPCHandler.Get(), false);
+    VtUtil::SetActive(Outdoors.Get(), false);
     VtUtil::SetActive(TouchHint.Get(), bool(recipe));
     if (const CDUser* me = CDUser::Mine(); me && CharacterHandler) {
         CharacterHandler->InitCustomObject(me->Char);

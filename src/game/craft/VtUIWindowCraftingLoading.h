@@ -50,6 +50,7 @@ public:
     // Set by the layout; all but the first may be missing.
     Ref<VtUICommonItemInfo> m_MainGetItemSlot;
     Ref<VtObjectHandler> CharacterHandler, SummonNPCHandler;
+    Ref<Node> Outdoors;  // the picture while a zone is opened
     Ref<Node> TouchHint;
     Ref<VtUISubState> TouchSubState;
     Ref<VtUIEffectHandler> TouchEffectHandler;
