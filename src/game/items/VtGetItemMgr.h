@@ -2,6 +2,8 @@
 // places, show a button for each, and hand the chosen one back. The moves are in VtGetItemMgrMoves.cpp.
 #pragma once
 
+#include <functional>
+
 #include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "generated/enums/eQuickMove.h"
@@ -45,6 +47,8 @@ public:
     // FieldObject marks the objects of all these items; other places take the first.
     static void OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId = 0);
 
+    // Opens the shop at the first goods of a kind that can still be bought.
+    static void ShowInShop(const std::function<bool(const DBC_ItemData&)>& isOfKind);
     // Marks all workbenches on the player's field. False if there are none.
     static bool ShowWorkbenches();
 

@@ -254,6 +254,11 @@ void VtGetItemMgr::OnClickQuickMove(eQuickMove place, const List<int32_t>& itemI
         OnClickQuickMove(place, DBC_ItemData::GetData(itemIds[0], true), invenFocusItemId);
 }
 
+void VtGetItemMgr::ShowInShop(const std::function<bool(const DBC_ItemData&)>& isOfKind) {
+    for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll())
+        if (isOfKind(*item) && CDShop::Get()->IsContainItem(item->ItemId)) return MoveShop(*item);
+}
+
 bool VtGetItemMgr::ShowWorkbenches() {
     std::set<int32_t> groups;
     for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())

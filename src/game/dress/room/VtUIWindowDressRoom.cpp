@@ -18,6 +18,7 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDProfile.h"
@@ -25,6 +26,7 @@
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_CharPartData.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_GameFeed.h"
@@ -281,7 +283,11 @@ void VtUIWindowDressRoom::OnClickOpenDye() {
 void VtUIWindowDressRoom::OpenDyeUI() {
     const CDUser* me = CDUser::Mine();
     if (!me || me->Inventory->UpdateInventoryByItemUseAloneType(Type_ItemUseAloneType::COLORPOTION).empty()) {
-        VtString::MsgBox(Ref_MessageBox::Dressroom_Exit_Move_To_Dye_Failed);
+        const auto isDye = [](const DBC_ItemData& item) {
+            return item.UseAloneType == Type_ItemUseAloneType::COLORPOTION;
+        };
+        VtString::MsgBox(Ref_MessageBox::Dressroom_Exit_Move_To_Dye_Failed,
+                         OnOkYes(this, [isDye] { VtGetItemMgr::ShowInShop(isDye); }));
     } else if (VtUIWindowDyeMain* dye = VtUIMode::WindowDyeMain()) {
         dye->OpenDyeItemUI(nullptr, nullptr, false);  // its mode hides this window
     }

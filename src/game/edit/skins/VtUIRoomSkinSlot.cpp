@@ -5,13 +5,20 @@
 #include "engine/ui/Sprite.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
+#include "game/edit/CDEditModeInventory.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
+#include "game/edit/VtUIRoomEditHandler.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/items/VtGetItemMgr.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -116,9 +123,26 @@ void VtUIRoomSkinSlot::OnClickEmpty(eVtFieldAreaKind kind) {
     if (IsLit(kind)) return PutOnHeldSkin(kind);
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (!window) return;
+    if (CDEditMode::Get()->EditInventory->GetDisplaySkinStackItems(SkinTypeOf(kind), false).empty())
+        OfferShop(SkinTypeOf(kind));
     window->UpdateInventoryUIOnlySkinItem(true, Type_ItemPlaceSkinType::Max, true);
     window->SetScrollBySkinKind(SkinTypeOf(kind));
     window->ShowBottomInven();
+}
+
+// The way there leaves the edit, which drops what has been changed.
+void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
+    if (ObjectManager::GetCurFieldType() == FieldType::Association) return;  // whose shop is another
+    const auto isSkin = [type](const DBC_ItemData& item) {
+        return item.PlaceType == Type_ItemPlaceType::SKINTYPE && item.PlaceSkinType == type;
+    };
+    const auto goThere = [isSkin] {
+        VtUIRoomEditHandler::EditModeCancel([isSkin] { VtGetItemMgr::ShowInShop(isSkin); });
+    };
+    const bool hasChanges = CDEditMode::Get()->IsCanRevert();
+    VtString::MsgBoxOkCancel(
+        VtString::Get(hasChanges ? Ref_UIString::Dsc_RoomEdit_Leave_For_Skins : Ref_UIString::Dsc_RoomEdit_Buy_Skins),
+        OnOkYes(VtUIMode::WindowRoomBottomEdit().Get(), goThere));
 }
 
 void VtUIRoomSkinSlot::OnClickSkin(eVtFieldAreaKind kind) {

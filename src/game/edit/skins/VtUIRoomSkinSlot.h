@@ -53,6 +53,7 @@ private:
 
     bool IsLit(eVtFieldAreaKind kind) const;
     void OnClickEmpty(eVtFieldAreaKind kind);
+    static void OfferShop(Type_ItemPlaceSkinType type);
     void OnClickSkin(eVtFieldAreaKind kind);
     void PutOnHeldSkin(eVtFieldAreaKind kind);
 
