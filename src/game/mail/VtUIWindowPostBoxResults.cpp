@@ -101,6 +101,9 @@ void VtUIWindowPostBox::Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes
 }
 
 void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsRes& result) {
+    RewardFlight held, gains;
+    held.HoldAll();
+    const UserMoney before = GetCurrentMoney();
     List<PzMessage> received;
     if (CDUser* player = CDUser::Mine()) {
         const UserMoney prevMoney = player->Profile->GetCurrentMoney();
@@ -125,6 +128,8 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
     if (!received.empty()) DeleteMessages(received);
     PostLoad();
     if (CDUser* player = CDUser::Mine()) player->LateUpdateInfo();
+    gains.Add(GetGainSince(before));
+    gains.Fly(GetNode().GetPosition());
 }
 
 void VtUIWindowPostBox::TPRecievePost(const AttachedBenefit& benefit, const UserMoney& prevMoney) const {
