@@ -148,12 +148,13 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
     TouchPlayer().Tap(*Window().GetNode().FindDeep("TakeAll"));
     Settle();
     Run(5);
-    EXPECT_EQ(Told(), "box7052 gold75 box7052 ");
+    EXPECT_EQ(Told(), "box7052 hold gold75 flyMoney box7052 ");
     EXPECT_EQ(Owned(), "potions5 hats1 liking16");
     EXPECT_THAT(Stored(), ElementsAre("too much"));
     EXPECT_THAT(Listed(), ElementsAre("too much"));
 
     // One by one the same items come another way.
+    Run(60);  // the coins land
     for (const auto& [itemId, told] :
          std::map<int32_t, std::string>{{10, "hold flyItem potions8 hats1 liking16"},
                                         {20, "hold flyItem potions8 hats4 liking16"},
