@@ -40,9 +40,7 @@ eVtLayoutSpawnResult VtUILayoutCraftEntrySlot::OnSpawnedDrawItem(VtUILayoutItem&
     m_BaseItemInfo->ShowObject(m_ObjectHandler.Get(), entry->GetItem(), GetListRect(*this));
     if (m_ObjectHandler) m_ObjectHandler->ItemId_IndicatorCheck = entry->GetListId();
 
-    const int32_t count = GetCount(*entry);
-    VtUtil::SetActive(m_CountWidget.Get(), count > 0);
-    VtUtil::SetLabelText(m_ItemCountLabel.Get(), count > 999 ? "999+" : std::to_string(count));
+    UpdateCount();
     VtUtil::SetActive(m_OpenLockedWidget.Get(), !entry->IsOpen());
     if (IsChangeAlpha) SetAlpha(entry->IsOpen());
     SetToggleSelf();
@@ -62,6 +60,13 @@ void VtUILayoutCraftEntrySlot::SetAlpha(bool isOpen) {
     for (const Ref<Sprite>& layer : {slot.m_ItemIconSprite, slot.m_SkinColorBGLayerA, slot.m_SkinColorBGLayerB})
         if (layer) layer->SetAlpha(alpha);
     if (m_ObjectHandler) m_ObjectHandler->SettingVisibleColor({glm::vec3(m_ObjectHandler->VisibleColor), alpha});
+}
+
+void VtUILayoutCraftEntrySlot::UpdateCount() {
+    const Entry entry = GetEntry();
+    const int32_t count = entry ? GetCount(*entry) : 0;
+    VtUtil::SetActive(m_CountWidget.Get(), count > 0);
+    VtUtil::SetLabelText(m_ItemCountLabel.Get(), count > 999 ? "999+" : std::to_string(count));
 }
 
 void VtUILayoutCraftEntrySlot::SetToggleSelf() {

@@ -26,6 +26,8 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
+    // Shows how often its entry can be made by now.
+    void UpdateCount();
     // Shows whether its entry is the selected one.
     void SetToggleSelf();
     // The option may be null.

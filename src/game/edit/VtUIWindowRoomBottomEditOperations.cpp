@@ -319,10 +319,13 @@ bool VtUIWindowRoomBottomEdit::OnEdit_InvenSell(int64_t itemClientKey, int32_t c
     if (!stack ||
         !WorkingInventory().EditMode_SellItem(stack->Item_ID, count, *CDEditMode::Get()->EditProfile, itemClientKey))
         return false;
-    if (const Stack left = WorkingInventory().GetStackItem(itemClientKey))
+    VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown();
+    if (const Stack left = WorkingInventory().GetStackItem(itemClientKey)) {
         CDItemInfo::Get()->UpdateItemSlotCount(left->Item_Count());
-    else
-        CloseWindow(VtUIMode::WindowItemInfo().IfShown());
+        if (info) info->UpdateRecipeCounts();
+    } else {
+        CloseWindow(info);
+    }
 
     CDEditMode::Get()->SetIsCanRevert(true);
     if (stack->ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE) {

@@ -53,12 +53,15 @@ void CloseWindows(std::initializer_list<eVtWindowType> types) {
 void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool keepScroll) {
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(keepScroll);
     const Row<DBC_ItemData> shown = CDItemInfo::Get()->CurrentItemData();
-    if (VtUIMode::WindowItemInfo().IsShown() && shown != DBC_ItemData::GetData(item.itemId, false)) return;
-    if (const CDInventory::Stack stack = item.uniqueKey ? nullptr : inventory.GetStackItem(item.stackClientKey))
+    VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown();
+    if (info && shown != DBC_ItemData::GetData(item.itemId, false)) return;
+    if (const CDInventory::Stack stack = item.uniqueKey ? nullptr : inventory.GetStackItem(item.stackClientKey)) {
         CDItemInfo::Get()->UpdateItemSlotCount(stack->Item_Count());
-    else
+        if (info) info->UpdateRecipeCounts();
+    } else {
         CloseWindows(
             {eVtWindowType::invenroty_popup_info, eVtWindowType::invenroty_popup_recipe, eVtWindowType::Treasurebox});
+    }
 }
 
 void ShowSale(CDUser& player, const OwnedItem& item, RewardFlight proceeds) {

@@ -237,6 +237,13 @@ void VtUIWindowItemInfo::CloseItemInfoWindow() {
     if (IsShowWindow()) CloseWindow();
 }
 
+void VtUIWindowItemInfo::UpdateRecipeCounts() {
+    if (!CraftingSelectLayout) return;
+    for (VtUILayoutCraftingDetailSlot* recipe :
+         CraftingSelectLayout->FindDrawItems<VtUILayoutCraftingDetailSlot>(true, true))
+        recipe->UpdateCount();
+}
+
 void VtUIWindowItemInfo::SetCurrentStackItem(Stack item) { subject = {.m_CurrentStackItem = std::move(item)}; }
 
 void VtUIWindowItemInfo::OnAwakeUI() {

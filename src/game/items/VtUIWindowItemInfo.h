@@ -62,6 +62,8 @@ public:
     void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);
 
     void CloseItemInfoWindow();
+    // Shows how often each recipe can be made by now.
+    void UpdateRecipeCounts();
     // Makes a stack what the sell popup sells, without opening the window.
     void SetCurrentStackItem(Stack item);
     const Unique& CurrentUniqItem() const { return subject.m_CurrentUniqItem; }

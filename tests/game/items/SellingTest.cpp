@@ -92,6 +92,7 @@ TEST_F(BagTest, ASaleLowersWhatCanBeMadeOfTheRest) {
         std::ranges::find(recipes, JellyWorm, [](const auto& entry) { return entry->dbcCraftingData->CraftId; });
     ASSERT_NE(worm, recipes.end());
     EXPECT_EQ((*worm)->CraftingMakePossibleCount(), 4);
+    Play("expect invenroty_popup_info/ItemRecipeSlot/Possible/Number 4");
 }
 
 TEST_F(BagTest, TheServerSellsOnlyWhatThePlayerCanSpare) {
