@@ -89,8 +89,13 @@ bool ShortCutUILink(Ref_UiLinkType link) {
         case Ref_UiLinkType::PETHOUSE:
             return begin(eVtUIMode::Pet);
         case Ref_UiLinkType::GUILD:
-            if (VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu()) menu->LookForGuild();
+            if (VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu()) menu->OnButton_Guild();
             return true;
+        case Ref_UiLinkType::AIRBALLOON:
+            if (VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu()) menu->OnButton_AirBalloon();
+            return true;
+        case Ref_UiLinkType::VOYAGE:
+            return begin(eVtUIMode::Voyage_Main);
         default:
             return true;
     }

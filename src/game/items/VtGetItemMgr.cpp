@@ -77,6 +77,12 @@ bool IsPlotFor(const DBC_ItemData& plot, int32_t itemId) {
     return false;
 }
 
+// To buy the item itself is neither to grow nor to make it.
+bool IsProducerForSale(int32_t itemId) {
+    const Row<DBC_ShopGoods> goods = IsAtHome() ? CDShop::Get()->IsContainItem(itemId) : nullptr;
+    return goods && goods->ItemId != itemId;
+}
+
 // The first stack that leads to the item: a plot that grows it, a workbench that makes it, or its recipe. Else 0.
 int32_t FindOwnedParent(const CDInventory& inventory, int32_t itemId) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(itemId, 0);
@@ -143,7 +149,9 @@ QuickMoves VtGetItemMgr::GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref
         moves.AddIf(kind->ToFarming && (isSowing ? IsFieldObject(id) : IsFarm(id)), isSowing ? FarmStart : Farm);
         moves.AddIf(kind->ToInvenParent && IsInven(id, focus, !isSowing), InvenParent);
         // Who has nothing that yields or makes the item finds the plot, the coop or the workbench in the shop.
-        moves.AddIf((kind->ToFarming || kind->ToCrafting) && !moves.Has(All) && IsShop(id), Shop);
+        moves.AddIf(
+            (kind->ToFarming || kind->ToCrafting) && !moves.Has(All) && (isSowing ? IsShop(id) : IsProducerForSale(id)),
+            Shop);
     }
     return moves;
 }
@@ -166,22 +174,25 @@ List<int32_t> VtGetItemMgr::GetQuickItemIds(Ref_StepType stepType, int32_t value
 
 bool VtGetItemMgr::IsQuestQuickkMove(const CDQuestStepInfo& step) {
     const Row<DBC_QuestStepTable> row = step.StepData();
-    return row && HasShortCut(row->StepType, row->IsGenderCheck && !CDChar::IsGenderGirl() ? row->Value6 : row->Value1);
+    const Row<DBC_StepType> kind = row ? DBC_StepType::GetData(row->StepType, true) : nullptr;
+    if (!kind) return false;
+    if (kind->ShortcutType == Type_ShortcutType::OPENUI) {
+        const Row<DBC_UiLinkType> link = DBC_UiLinkType::GetData(kind->UILink, false);
+        return link && (!link->FieldCheck || IsPlaceByUILinkTypeObject(kind->UILink));
+    }
+    return HasShortCut(row->StepType, row->IsGenderCheck && !CDChar::IsGenderGirl() ? row->Value6 : row->Value1);
 }
 
 bool VtGetItemMgr::HasShortCut(Ref_StepType stepType, int32_t value) {
     const Row<DBC_StepType> kind = DBC_StepType::GetData(stepType, true);
     if (!kind) return false;
     switch (kind->ShortcutType) {
+        case Type_ShortcutType::OPENUI:
         case Type_ShortcutType::ZONEOPENUI:
         case Type_ShortcutType::EXTERNALLINK:
         case Type_ShortcutType::GAMEFEEDUI:
         case Type_ShortcutType::MOVEFIELD:
             return true;
-        case Type_ShortcutType::OPENUI: {
-            const Row<DBC_UiLinkType> link = DBC_UiLinkType::GetData(kind->UILink, false);
-            return link && (!link->FieldCheck || IsPlaceByUILinkTypeObject(kind->UILink));
-        }
         default:
             return GetQuestItemQuickMove(GetQuickItemIds(stepType, value), stepType).Has(eQuickMove::All);
     }
@@ -218,6 +229,7 @@ bool VtGetItemMgr::IsPlaceCraftingObject(int32_t itemId) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(itemId, 0);
     if (!recipe) return false;
     const int32_t group = recipe->CraftObjGroupId;
+    if (group == 0) return false;  // its workbench stands in somebody else's home
     return IsMadeByRecipeItem(*recipe) || (MyField() && !MyField()->GetFieldObjectsByItemGroupId(group).empty()) ||
            (VtFieldTileMgr::Get() && VtFieldTileMgr::Get()->IsExistCraftingObject(group, 0));
 }

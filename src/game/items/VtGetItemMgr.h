@@ -38,8 +38,9 @@ public:
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);
     // The items that a step is about: the lower grades for an upgrade, the plot for a sowing.
     static List<int32_t> GetQuickItemIds(Ref_StepType stepType, int32_t value);
-    // Whether a step has a shortcut that leads somewhere now: a quest's, or one of this kind about a value.
+    // Whether a quest's step has a shortcut that leads somewhere now.
     static bool IsQuestQuickkMove(const CDQuestStepInfo& step);
+    // The same for a mission of this kind about a value. If the object that it needs is missing, the shortcut says so.
     static bool HasShortCut(Ref_StepType stepType, int32_t value);
 
     // Leads to one place. A place with nothing to show does nothing.

@@ -64,12 +64,16 @@ bool Produces(const DBC_ItemData& producer, int32_t itemId) {
         return false;
     if (producer.FarmId != 0) {
         const Row<DBC_FarmData> farm = DBC_FarmData::GetData(producer.FarmId, true);
-        return farm &&
-               (Lists(farm->GetItemIdArray, itemId) || farm->ItemId == itemId || Lists(farm->RareItemIdArray, itemId));
+        return farm && (Lists(farm->GetItemIdArray, itemId) || farm->ItemId == itemId);
     }
     const RowList<DBC_FarmData> crops = VtNetGameData::Get().GetFarmDatasByItemID(producer.ItemId);
     return crops &&
            std::ranges::any_of(*crops, [&](Row<DBC_FarmData> crop) { return Lists(crop->GetItemIdArray, itemId); });
+}
+
+bool FindsNowAndThen(const DBC_ItemData& producer, int32_t itemId) {
+    const Row<DBC_FarmData> farm = producer.FarmId != 0 ? DBC_FarmData::GetData(producer.FarmId, false) : nullptr;
+    return farm && Lists(farm->RareItemIdArray, itemId);
 }
 
 // Whether goods of a tab make an item.
@@ -139,7 +143,8 @@ Row<DBC_ShopGoods> CDShop::IsContainItem(int32_t itemId) {
             const bool isHit =
                 (wanted->ItemGroupId == 0 && goods->ItemId == itemId) || Makes(Tab(tabId), *sold, itemId);
             // Counting what the player holds is the costly test, so it comes last.
-            if (!(isHit || isOfGroup) || !me->IsEnoughLimitCount(goods->ItemId, 1)) continue;
+            if (!(isHit || isOfGroup || FindsNowAndThen(*sold, itemId)) || !me->IsEnoughLimitCount(goods->ItemId, 1))
+                continue;
             if (isHit) return goods;
             if (sold->Grade >= bestGrade) best = goods, bestGrade = sold->Grade;
         }

@@ -1,0 +1,82 @@
+// Where the steps of quests lead. Each kind of step has a place where it is done, and "Go" must find it.
+#include "data/indexes/VtNetGameData.h"
+#include "game/ChangedRow.h"
+#include "game/GameTest.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/items/VtGetItemMgr.h"
+#include "game/player/CDUser.h"
+#include "game/quest/book/CDQuest.h"
+#include "game/quest/book/VtUIWindowQuestMain.h"
+#include "game/shop/CDShop.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_QuestInfoTable.h"
+#include "generated/data/DBC_QuestStepTable.h"
+#include "generated/data/DBC_StepType.h"
+#include "generated/data/DBC_UiLinkType.h"
+#include "generated/enums/Ref_StepType.h"
+#include "generated/enums/Type_ShortcutType.h"
+#include "generated/net/quest.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr int32_t QuestId = 1001, StepId = 100101;  // whose place the steps take, one after the other
+
+class Shortcuts : public GameTest {
+protected:
+    static bool Sees(const char* target) { return ScriptPlayer::Look().find(target) != std::string::npos; }
+    static void SetLevel(int32_t level) {
+        CDUser::Mine()->LevelInfo->SetUserLevel(level);
+        CDShop::Get()->SetShopItemInfoByLevelUp();
+    }
+    void OpenPageWith(const DBC_QuestStepTable& step) {
+        row.row = step;
+        row.row.StepId = StepId;
+        UserQuest quest;
+        quest.questId = QuestId;
+        quest.readState = UserQuest::READ_STATE;
+        quest.userQuestSteps.emplace_back().stepId = StepId;
+        CDUser::Mine()->Quest->SetQuestInfo(quest);
+        VtUIMode::WindowQuestMain()->SetQuestInfo(QuestId);
+        Settle();
+    }
+    void GoHome() {
+        while (!Sees("Room_Hud_Menu/Menu")) Play("back");
+    }
+
+    struct Setup {
+        explicit Setup(Shortcuts& test) { test.Start(); }
+    } setup{*this};
+    ChangedRow<DBC_QuestStepTable> row{StepId};
+};
+
+// What an earlier step of the story brings, such as the market stall.
+bool IsPlaceMissing(const DBC_QuestStepTable& step) {
+    const Row<DBC_StepType> kind = DBC_StepType::GetData(int32_t(step.StepType), true);
+    const Row<DBC_UiLinkType> link = DBC_UiLinkType::GetData(kind->UILink, false);
+    const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(step.Value1, 0);
+    const bool isMadeElsewhere = recipe && recipe->CraftObjGroupId == 0;
+    return isMadeElsewhere || (link && link->FieldCheck && !VtGetItemMgr::IsPlaceByUILinkTypeObject(kind->UILink));
+}
+
+// A beginner who has nothing but the level finds the way to each step of the story.
+TEST_F(Shortcuts, EachStepOfTheStoryLeadsSomewhere) {
+    std::vector<DBC_QuestStepTable> steps;
+    for (const Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) steps.push_back(*step);
+    for (const DBC_QuestStepTable& step : steps) {
+        const Type_ShortcutType kind = DBC_StepType::GetData(int32_t(step.StepType), true)->ShortcutType;
+        if (kind == Type_ShortcutType::NONE || kind == Type_ShortcutType::MOVEFIELD || IsPlaceMissing(step)) continue;
+        SCOPED_TRACE("step " + std::to_string(step.StepId));
+        SetLevel(std::max(DBC_QuestInfoTable::GetData(step.QuestId, true)->ReqMinLv, 1));
+        OpenPageWith(step);
+        if (!Sees("Quest_main/Go")) {
+            ADD_FAILURE() << "no way is offered";
+        } else {
+            Play("tap Quest_main/Go");
+            EXPECT_FALSE(Sees("Quest_main/Go")) << "it leads nowhere";
+        }
+        GoHome();
+    }
+}
+
+}  // namespace
