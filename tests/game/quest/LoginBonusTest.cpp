@@ -50,6 +50,22 @@ TEST_F(LoginBonus, ComesOnceADay) {
 }
 
 // A server that is wrong about the day stops neither its windows nor the start of play.
+TEST_F(LoginBonus, ComesAtMidnightToWhoeverPlays) {
+    Start();
+    Play(R"(skip 86400
+            wait 2
+            tap Room_Hud_Menu/Shop
+            expect !LoginBonus_Weekly
+            tap Shop_Main/Close
+            until LoginBonus_Result/Confirm
+            tap LoginBonus_Result/Confirm
+            tap LoginBonus_Weekly/Close
+            until LoginBonus_Result/Confirm
+            tap LoginBonus_Result/Confirm
+            tap LoginBonus_Monthly/Close)");
+    EXPECT_EQ(CountAsked<CheckInGamePromotionReq>(), 2);
+}
+
 TEST_F(LoginBonus, OddDaysAreShownAllTheSame) {
     const std::string reward = R"([{"rewardCondition":"x","rewardItemId":101,"rewardAmount":5},
                                    {"rewardCondition":"1","rewardItemId":101,"rewardAmount":5,"senderId":"nobody"}])";

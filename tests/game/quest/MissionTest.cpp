@@ -106,6 +106,9 @@ TEST_F(MissionTest, ANewDayBringsNewMissions) {
             until LoginBonus_Result/Confirm
             tap LoginBonus_Result/Confirm
             tap LoginBonus_Weekly/Close
+            until LoginBonus_Result/Confirm
+            tap LoginBonus_Result/Confirm
+            tap LoginBonus_Monthly/Close
             tap Room_Hud_LeftTop/Missions
             until Daily_Mission_Main/Open)");
     EXPECT_GT(CDDailyMissionMain::Get()->mainMissionTime(), today);

@@ -15,6 +15,20 @@
 
 DESCRIBE_EMPTY(CDLoginBonus, Context)
 
+namespace {
+
+// Each waits until the window before it is closed, so they stay out of the queue, in which requests must go on.
+Routine ShowOtherBonuses() {
+    co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusMonthly>(), nullptr);
+    co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusRetention>(), nullptr);
+}
+Routine CheckInAgain() {
+    co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonus>(), nullptr);
+    VtTask::StartRoutine(ShowOtherBonuses());
+}
+
+}  // namespace
+
 CDLoginBonus::~CDLoginBonus() {
     if (isListening)
         VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.Remove(
@@ -69,5 +83,5 @@ void CDLoginBonus::OnEvent_ShowHideBatchProcessingAfter(const std::string&, cons
     const bool isFree = args.CurrentMode == eVtUIMode::Room && VtGameStatus::Get() == eVtGameStatus::Playing;
     if (!dailyReset || !isFree || !me || !me->Tutorial->isTutorialComplete_MainRoom()) return;
     dailyReset = false;
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_LoginBonus>());
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(CheckInAgain(), VtTask::SMALL_TASK_AMOUNT));
 }
