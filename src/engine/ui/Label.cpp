@@ -33,14 +33,27 @@ bool BreaksAnywhere(char32_t character) {
            (character >= 0xFF00 && character <= 0xFF60);
 }
 
-// Closing signs don't begin a line, and opening ones don't end one.
+bool IsHiragana(char32_t character) { return character >= 0x3041 && character <= 0x309F; }
+bool IsKatakana(char32_t character) { return character >= 0x30A1 && character <= 0x30FF; }
+
+// Closing signs don't begin a line, and opening ones don't end one. Katakana that stand together are one word.
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (after == ' ') return false;
     if (before == ' ') return true;
+    if (IsKatakana(before) && IsKatakana(after)) return false;
     constexpr std::u32string_view closing = U"、。，．！？）」』】〕〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.)]",
                                   opening = U"（「『【〔〈《([";
     if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
     return BreaksAnywhere(before) || BreaksAnywhere(after);
+}
+
+// Whether a Japanese phrase ends where a line may break: at a punctuation mark, where hiragana give way to other
+// characters, and behind the particle of a noun. A polite prefix belongs to what follows it.
+bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
+    constexpr std::u32string_view marks = U" 、。，．！？）」』!?,.)", particles = U"はのにへをで", prefixes = U"おご";
+    if (!IsHiragana(before)) return marks.find(before) != marks.npos;
+    if (!IsHiragana(after)) return prefixes.find(before) == prefixes.npos;
+    return before == U'を' || (earlier && !IsHiragana(earlier) && particles.find(before) != particles.npos);
 }
 
 std::optional<Color32> ReadColor(std::string_view digits) {
@@ -187,37 +200,59 @@ void Label::Parse() {
     }
 }
 
+// Japanese phrases stay whole where that takes no further line.
 bool Label::Wrap(float size, float width, bool onlyOneLine) {
-    lines.clear();
-    bool whole = true;
     const std::vector<TextGlyph>& glyphs = signs.glyphs;
     const float room = width / size, gap = spacing.x / size;
-    auto isSpace = [&](size_t glyph) { return signs.plain[size_t(glyphs[glyph].start)] == ' '; };
-    for (const Line& paragraph : signs.paragraphs) {
-        size_t first = paragraph.first;
-        int32_t from = paragraph.from;
-        while (true) {
-            // As many signs as fit, the spaces at the end not counted; back to the last place where a line may end.
-            float reached = 0, shown = 0, shownAtBreak = 0;
-            size_t last = first, lastBreak = first;
-            for (; last < paragraph.last; ++last) {
-                if (last > first && signs.mayBreak[last]) lastBreak = last, shownAtBreak = shown;
-                reached += glyphs[last].advance + (last > first ? gap : 0);
-                if (isSpace(last)) continue;
-                if (reached > room + 0.001f && last > first) break;
-                shown = reached;
+    const auto characterOf = [&](size_t glyph) { return CharacterAt(signs.plain, size_t(glyphs[glyph].start)); };
+    const auto endsPhrase = [&](size_t next) {
+        return EndsPhrase(next > 1 ? characterOf(next - 2) : 0, characterOf(next - 1), characterOf(next));
+    };
+    bool cutsWords = false, cutsPhrases = false;
+
+    const auto breakLines = [&](bool keepsPhrases) {
+        lines.clear();
+        for (const Line& paragraph : signs.paragraphs) {
+            size_t first = paragraph.first;
+            int32_t from = paragraph.from;
+            while (true) {
+                // As many signs as fit, the spaces at the end not counted; back to the last place where a line may end.
+                struct End {
+                    size_t glyph;
+                    float shown;
+                } last{first, 0}, word{first, 0}, phrase{first, 0};
+                for (float reached = 0; last.glyph < paragraph.last; ++last.glyph) {
+                    if (last.glyph > first && signs.mayBreak[last.glyph]) {
+                        word = last;
+                        if (endsPhrase(last.glyph)) phrase = last;
+                    }
+                    reached += glyphs[last.glyph].advance + (last.glyph > first ? gap : 0);
+                    if (characterOf(last.glyph) == ' ') continue;
+                    if (reached > room + 0.001f && last.glyph > first) break;
+                    last.shown = reached;
+                }
+                if (last.glyph < paragraph.last) {
+                    cutsPhrases |= phrase.glyph != word.glyph;
+                    if (keepsPhrases && phrase.glyph > first) word = phrase;
+                    if (word.glyph > first && !onlyOneLine)
+                        last = word;
+                    else
+                        cutsWords = true;
+                }
+                const int32_t to = last.glyph < paragraph.last ? glyphs[last.glyph].start : paragraph.to;
+                lines.push_back({first, last.glyph, from, to, last.shown});
+                first = last.glyph, from = to;
+                if (first >= paragraph.last || onlyOneLine) break;
             }
-            if (last < paragraph.last && lastBreak > first && !onlyOneLine)
-                last = lastBreak, shown = shownAtBreak;
-            else if (last < paragraph.last)
-                whole = false;
-            const int32_t to = last < paragraph.last ? glyphs[last].start : paragraph.to;
-            lines.push_back({first, last, from, to, shown});
-            first = last, from = to;
-            if (first >= paragraph.last || onlyOneLine) break;
+            if (onlyOneLine) break;
         }
-        if (onlyOneLine) break;
-    }
+    };
+    breakLines(false);
+    const bool whole = !cutsWords;
+    if (!cutsPhrases || onlyOneLine) return whole;
+    std::vector<Line> fewest = lines;
+    breakLines(true);
+    if (lines.size() > fewest.size()) lines = std::move(fewest);
     return whole;
 }
 

@@ -90,6 +90,8 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
          {Case{"散歩に行きましょう。",
                62,
                {"散歩に", "行きま", "しょ", "う。"}},  // no small sign or full stop begins a line
+          Case{"ラベンダーのワンピース", 180, {"ラベンダーの", "ワンピース"}},
+          Case{"さえぎるためでなく、もたれるためにある。", 350, {"さえぎるためでなく、", "もたれるためにある。"}},
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}}}) {
         Label& label = AddLabel(expected.text, {expected.width, 10}, LabelOverflow::ResizeHeight);
         if (!expected.lines.empty()) EXPECT_EQ(label.GetLines(), expected.lines);
