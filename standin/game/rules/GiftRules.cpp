@@ -3,10 +3,12 @@
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Day.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Mails.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
 #include "standin/game/Wallet.h"
 
 struct GiftRecord {
@@ -19,6 +21,7 @@ namespace {
 
 constexpr size_t longestMessage = 30;
 constexpr int32_t largestPage = 100;
+constexpr int32_t thanksId = 8;  // the present that made-up players give in return
 
 bool Accepts(const Visit& visit, const UserProfile& receiver) {
     return receiver.presentAllowType == UserBriefProfile::PRESENT_ALL_ALLOW ||
@@ -28,8 +31,20 @@ bool Accepts(const Visit& visit, const UserProfile& receiver) {
 
 bool IsOnSale(const DBC_PresentShopInfo& present, Date now) {
     const std::optional<Date> start = Date::Parse(present.StartDate), end = Date::Parse(present.EndDate);
-    return present.IsShow && present.SaleGroup == 0 && (!start || *start <= now.UtcToKorean()) &&
-           (!end || now.UtcToKorean() <= *end);
+    return present.SaleGroup == 0 && (!start || *start <= now.UtcToKorean()) && (!end || now.UtcToKorean() <= *end);
+}
+
+// Once a day, so that nobody lives on it.
+void AwaitThanks(Visit& visit, const Text& receiverId) {
+    const int64_t today = StartOfDay(visit.now);
+    const bool isThanked = std::ranges::any_of(visit.player.Own<GiftRecord>().sent, [&](const auto& gift) {
+        return gift.receiverId == receiverId && gift.regTime >= today;
+    });
+    if (isThanked || !IsMadeUp(receiverId) || IsMadeUp(visit.player.playerId)) return;
+    BuyPresentGoodsReq thanks;
+    thanks.presentShopId = thanksId;
+    thanks.receiverId = visit.player.playerId;
+    visit.server.ActAt(visit.now + std::chrono::minutes(30), receiverId, thanks);
 }
 
 void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentGoodsReq& req) {
@@ -53,12 +68,14 @@ BuyPresentGoodsRes BuyPresentGoods(Visit& visit, const BuyPresentGoodsReq& req) 
     Require(visit.player.info && Utf16Length(req.presentMessage) <= longestMessage);
     const Row<DBC_PresentShopInfo> present = DBC_PresentShopInfo::GetData(req.presentShopId, false);
     const std::optional<UserProfile> receiver = FindProfile(visit, req.receiverId);
-    if (!present || !IsOnSale(*present, visit.now) || !receiver || req.receiverId == visit.player.playerId ||
+    const bool isForSale = present && (present->IsShow || IsMadeUp(visit.player.playerId));
+    if (!isForSale || !IsOnSale(*present, visit.now) || !receiver || req.receiverId == visit.player.playerId ||
         !Accepts(visit, *receiver))
         throw Refusal{Ref_CmdResult::PRESENT_SHOP_BUY_FAILED};
     UserGameData& wallet = *visit.player.info->gameData;
     Charge(wallet, Ref_PriceType(present->BuyPriceType), present->BuyPriceValue);
     Deliver(visit, *present, req);
+    AwaitThanks(visit, req.receiverId);
 
     List<UserPresentHistory>& sent = visit.player.Own<GiftRecord>().sent;
     UserPresentHistory entry;

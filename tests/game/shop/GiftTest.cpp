@@ -61,6 +61,20 @@ TEST_F(Gift, IsPaidMailedAndListed) {
     EXPECT_EQ(Yuri().mails.front().items.front().itemCode, "4406");
 }
 
+TEST_F(Gift, IsAnsweredByANeighbourOnceADay) {
+    BuyPresentGoodsReq req;
+    req.presentShopId = 1;
+    req.receiverId = FindNeighbourId("Juniper");
+    for (int i = 0; i < 2; ++i)
+        ChangePlayer([&](Visit& visit) { (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req)); });
+    const size_t before = Player().mails.size();
+    Play("skip 3600");
+    EXPECT_EQ(Player().mails.size(), before + 1);
+    EXPECT_EQ(Player().mails.front().items.front().itemCode, "1037");
+    req.presentShopId = 8;
+    EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::PRESENT_SHOP_BUY_FAILED);  // players can't buy it
+}
+
 TEST_F(Gift, CostsNothingWhenTheReceiverTakesNoneAndKeepsTheWords) {
     Yuri().info->profile->presentAllowType = UserBriefProfile::PRESENT_DENY;
     const int64_t gold = Player().info->gameData->gold;
