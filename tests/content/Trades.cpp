@@ -144,8 +144,9 @@ private:
             Add("goods", goods->ShopID, {{ItemOf(terms->BuyPriceType), price}}, gets);
         }
         for (const Row<DBC_PresentShopInfo> gift : DBC_PresentShopInfo::GetAll())
-            Add("gift", gift->PresentShopId, {{ItemOf(Ref_PriceType(gift->BuyPriceType)), gift->BuyPriceValue}},
-                Sum({{gift->PresentItemId, gift->PresentItemValue}}, {{gift->BonusItemId, gift->BonusItemValue}}));
+            if (gift->IsShow)  // the others only neighbours give
+                Add("gift", gift->PresentShopId, {{ItemOf(Ref_PriceType(gift->BuyPriceType)), gift->BuyPriceValue}},
+                    Sum({{gift->PresentItemId, gift->PresentItemValue}}, {{gift->BonusItemId, gift->BonusItemValue}}));
         for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll()) {
             Goods pieces;
             for (const Row<DBC_ShopSetItem> piece : DBC_ShopSetItem::GetAll())
