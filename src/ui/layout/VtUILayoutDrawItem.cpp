@@ -63,8 +63,15 @@ void VtUILayoutDrawItem::OnPress(bool pressed) {
     if (IsRunning() && mLayoutSystem) mLayoutSystem->OnPressLayoutItem(pressed);
 }
 
-// A tutorial holds the list still. So movement in any direction takes the cell out of it.
-static bool DragOutOfLockedList(const Node& cell, glm::vec2 delta) {
+// Whether it has nothing more to show, or a tutorial holds it.
+static bool IsStill(VtUILayout* list) {
+    if (VtTutorialState::IsRunning()) return true;
+    return list && list->GetType().Is(VtUILayoutScrollView::type) &&
+           static_cast<VtUILayoutScrollView*>(list)->mMaxPosition() == glm::vec2(0);
+}
+
+// A drag in any direction takes the cell out of a list that stays still.
+static bool DragOut(const Node& cell, glm::vec2 delta) {
     VtUIDragDropItem* item = cell.Get<VtUIDragDropItem>();
     if (!item || item->startsBy == DragStart::Hold) return false;
     item->StartDragging();
@@ -74,7 +81,7 @@ static bool DragOutOfLockedList(const Node& cell, glm::vec2 delta) {
 }
 
 void VtUILayoutDrawItem::OnDrag(glm::vec2 delta) {
-    if (VtTutorialState::IsRunning() && DragOutOfLockedList(GetNode(), delta)) return;
+    if (IsStill(mLayoutSystem.Get()) && DragOut(GetNode(), delta)) return;
     if (IsRunning() && mLayoutSystem) mLayoutSystem->OnDragLayoutItem(delta);
 }
 void VtUILayoutDrawItem::OnScroll(float amount) {

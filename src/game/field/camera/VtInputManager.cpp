@@ -205,6 +205,7 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
     if (lastSelectObject) lastSelectObject->SetFlatMode();
     const FlatTileCtrl* tile = isFlatTile ? selectObject.GetAbove<FlatTileCtrl>() : nullptr;
     lastSelectObject = tile ? tile->furniture.Get() : nullptr;
+    if (lastSelectObject && lastSelectObject->IsOnItsSpot()) lastSelectObject = nullptr;
     selectDepthChecker = lastSelectObject.Get();
     if (!lastSelectObject) return;
     lastSelectObject->SetNormalMode();

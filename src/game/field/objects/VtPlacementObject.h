@@ -78,6 +78,8 @@ public:
     bool IsFarmingActionRowStand() const;
     // Whether an upgrade is running or waits to be collected.
     bool CheckUpgradeStatus() const;
+    // The parked car or the greenhouse, which can be exchanged but not lifted.
+    bool IsOnItsSpot() const { return IsParkingSpot() || IsGreenHouseSpot(); }
     // Whether the record would load this object's template; and stands on the same tile too.
     bool IsSameResourceName(const CDFieldObject& cdFieldObject) const;
     bool IsSameResourceNameWithPos(const CDFieldObject& cdFieldObject) const;

@@ -140,7 +140,7 @@ bool VtPlacementObject::DownObject() {
     if (IsHeld()) {
         objects.OnMouseDown();
     } else if (IsHandFree(objects)) {
-        if (isSelectFromFlatTile && !IsParkingSpot() && !IsGreenHouseSpot())
+        if (isSelectFromFlatTile)
             Lift(*this);
         else if (!Constants::IsStartTutorial)
             SetAlpha(1);
@@ -241,7 +241,7 @@ void VtPlacementObject::EndHold() {
 void VtPlacementObject::OnLongPress(VtInputManager& touch) {
     if (VtTutorialManager* tutorial = VtTutorialManager::Running())
         tutorial->LongTouchedItemId = contextData->Item_ID();
-    if (IsParkingSpot() || IsGreenHouseSpot()) {
+    if (IsOnItsSpot()) {
         touch.ClearLastTouchCount();
         const eVtUIMode mode = IsParkingSpot() ? eVtUIMode::Garage_Main : eVtUIMode::GreenHouse_Main;
         if (VtUIMode::Current() != mode) VtUIMode::Begin(mode, VtUIMode::useWindowTask);
@@ -311,7 +311,7 @@ bool VtPlacementObject::ReleaseObject(bool isCancel) {
 }
 
 bool VtPlacementObject::ReleaseInEditMode() {
-    if (IsParkingSpot() || IsGreenHouseSpot()) return false;
+    if (IsOnItsSpot()) return false;
     ObjectManager& objects = *ObjectManager::instance;
     if (IsHandFree(objects)) Lift(*this);
     if (objects.isEditMode) {
