@@ -148,6 +148,15 @@ void VtUIWindowRequestInfo::UpdateButtons() {
     info.SetIsEnableShareButton(!request.UserRequest || CanShare(request.UserRequest->shareTime));
 }
 
+// While somebody says thank you, there is nothing left to bring or to decline.
+void VtUIWindowRequestInfo::HideButtons() {
+    CDRequestInfo& info = *CDRequestInfo::Get();
+    info.SetIsShowAcceptButton(false);
+    info.SetIsShowReadyButton(false);
+    info.SetIsShowCancelButton(false);
+    VtUtil::SetLabelText(m_ItemCountLabel.Get(), "");
+}
+
 void VtUIWindowRequestInfo::ShowWindowForce() {
     if (!m_CurrentRequestItem) return;
     UpdateUIByItemChange();
@@ -206,6 +215,7 @@ void VtUIWindowRequestInfo::ShowThanks(RequestThanks thanks) {
         thanks.requestDataId == 0 ? nullptr : DBC_RequestData::GetData(thanks.requestDataId, true);
     pendingThanks = std::move(thanks);
     if (!IsShowWindow() || !m_CurrentRequestItem) return FinishThanks();
+    HideButtons();
     if (m_CharacterObjectHandler)
         m_CharacterObjectHandler->SettingStartAnimInfo(
             row ? std::string(row->ThankAnimName) : VtNetConstants::REQUEST_ACCEPT_RESULT_ANIMNAME, {},

@@ -96,6 +96,7 @@ public:
 private:
     void Show(Request request, eRequestType type);
     void UpdateButtons();
+    void HideButtons();
     void SayNpcLine(const Text& line);
     void NotUseDialogue();
     Routine _AfterAcceptProcess(float seconds);
