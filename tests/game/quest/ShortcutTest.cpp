@@ -79,4 +79,22 @@ TEST_F(Shortcuts, EachStepOfTheStoryLeadsSomewhere) {
     }
 }
 
+// Missions and the stories to come may ask for any kind of step.
+TEST_F(Shortcuts, EachLinkOpensItsWindow) {
+    AllowError("::GetData(");  // the step's subject suits few kinds
+    std::set<int32_t> seen;
+    for (const Row<DBC_StepType> kind : DBC_StepType::GetAll()) {
+        if (kind->ShortcutType != Type_ShortcutType::OPENUI || !seen.insert(int32_t(kind->UILink)).second) continue;
+        SCOPED_TRACE("link " + std::to_string(int32_t(kind->UILink)));
+        DBC_QuestStepTable step = row.original;
+        step.StepType = Ref_StepType(kind->StepType);
+        if (IsPlaceMissing(step)) continue;
+        SetLevel(30);
+        OpenPageWith(step);
+        Play("tap Quest_main/Go");
+        EXPECT_FALSE(Sees("Quest_main/Go")) << "it leads nowhere";
+        GoHome();
+    }
+}
+
 }  // namespace
