@@ -43,12 +43,13 @@ Object* ObjectPool::FindSource(std::string_view name) const {
     return nullptr;
 }
 
-Node* ObjectPool::Spawn(Object* source, const glm::vec3& position, const glm::quat& rotation, Node* parent) {
+Node* ObjectPool::Spawn(Object* source, const glm::vec3& position, const glm::quat& rotation, Node* parent,
+                        const PrepareCopy& prepare) {
     const Pose pose{position, rotation};
-    return Lend(source, &pose, parent);
+    return Lend(source, &pose, parent, prepare);
 }
 
-Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent) {
+Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent, const PrepareCopy& prepare) {
     if (!source) return nullptr;
     Add(*source);
     if (!parent) parent = &GetNode();
@@ -71,6 +72,7 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent) {
         place(node);
         used.Set(node.GetId(), std::move(copy));
         ForEachPart(node, [](Object& part) { part.Lend(); });
+        if (prepare) prepare(node);
         node.SetActive(true);
         Messages::SendBelow(node, "OnSpawned");
         return &node;
@@ -84,6 +86,7 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent) {
         copy.rotation = made.GetLocalRotation();
         copy.scale = made.GetLocalScale();
         place(made);
+        if (prepare) prepare(made);
     });
     if (!node) return nullptr;
     node->SetActive(true);

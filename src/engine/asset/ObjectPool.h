@@ -23,12 +23,15 @@ public:
     bool Has(std::string_view name) const { return FindSource(name) != nullptr; }
 
     // Returns an active instance under a parent (by default the pool's node), at the template's pose or at a given
-    // world pose. Null if the template is null or unknown, or its limit is reached.
-    Node* Spawn(Object* source, Node* parent = nullptr) { return Lend(source, nullptr, parent); }
-    Node* Spawn(Object* source, const glm::vec3& position, const glm::quat& rotation, Node* parent = nullptr);
+    // world pose. Null if the template is null or unknown, or its limit is reached. An instance can be prepared before
+    // it becomes active, be it new or not.
+    Node* Spawn(Object* source, Node* parent = nullptr) { return Lend(source, nullptr, parent, {}); }
+    Node* Spawn(Object* source, const glm::vec3& position, const glm::quat& rotation, Node* parent = nullptr,
+                const PrepareCopy& prepare = {});
     Node* Spawn(std::string_view name, Node* parent = nullptr) { return Spawn(FindSource(name), parent); }
-    Node* Spawn(std::string_view name, const glm::vec3& position, const glm::quat& rotation, Node* parent = nullptr) {
-        return Spawn(FindSource(name), position, rotation, parent);
+    Node* Spawn(std::string_view name, const glm::vec3& position, const glm::quat& rotation, Node* parent = nullptr,
+                const PrepareCopy& prepare = {}) {
+        return Spawn(FindSource(name), position, rotation, parent, prepare);
     }
 
     // Deactivates an instance and returns it to the pool. False if it is not in use or not from this pool.
@@ -53,7 +56,7 @@ private:
         glm::quat rotation;
     };
     Object* FindSource(std::string_view name) const;
-    Node* Lend(Object* source, const Pose* pose, Node* parent);
+    Node* Lend(Object* source, const Pose* pose, Node* parent, const PrepareCopy& prepare);
     bool IsAtLimit(const Object& source);
     void Park(Copy copy);
 

@@ -9,7 +9,8 @@ namespace {
 class Widened {
 public:
     Widened(FT_Outline& shape, float radius)
-        : radius(FT_Outline_Get_Orientation(&shape) == FT_ORIENTATION_POSTSCRIPT ? -radius : radius) {
+        : radius(FT_Outline_Get_Orientation(&shape) == FT_ORIENTATION_POSTSCRIPT ? -radius : radius),
+          step(std::min(0.5f, std::sqrt(8 * Tolerance / radius))) {
         const FT_Outline_Funcs steps{MoveTo, LineTo, ConicTo, CubicTo, 0, 0};
         FT_Outline_Decompose(&shape, &steps, this);
         EndContour();
@@ -30,8 +31,8 @@ public:
     }
 
 private:
-    static constexpr float Shortest = 0.5f;  // edge, in 64ths of a pixel
-    static constexpr float Step = 0.25f;     // the angle between the points of an arc
+    // In 64ths of a pixel: the shortest edge, and how far a straight line may be from its curve.
+    static constexpr float Shortest = 0.5f, Tolerance = 2;
 
     struct Edge {
         glm::vec2 normal;  // to the left
@@ -50,7 +51,7 @@ private:
     static int ConicTo(const FT_Vector* control, const FT_Vector* to, void* self) {
         auto& me = *static_cast<Widened*>(self);
         const glm::vec2 a = me.contour.back(), b = Read(control), c = Read(to);
-        const int count = 1 + int(std::sqrt(glm::length(a - 2.0f * b + c) / 4));
+        const int count = 1 + int(std::sqrt(glm::length(a - 2.0f * b + c) / (4 * Tolerance)));
         for (int i = 1; i <= count; ++i) {
             const float t = float(i) / float(count);
             me.Add(glm::mix(glm::mix(a, b, t), glm::mix(b, c, t), t));
@@ -60,7 +61,8 @@ private:
     static int CubicTo(const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* self) {
         auto& me = *static_cast<Widened*>(self);
         const glm::vec2 a = me.contour.back(), b = Read(first), c = Read(second), d = Read(to);
-        const int count = 1 + int(std::sqrt(std::max(glm::length(a - 2.0f * b + c), glm::length(b - 2.0f * c + d))));
+        const float bend = std::max(glm::length(a - 2.0f * b + c), glm::length(b - 2.0f * c + d));
+        const int count = 1 + int(std::sqrt(bend / Tolerance));
         for (int i = 1; i <= count; ++i) {
             const float t = float(i) / float(count);
             const glm::vec2 middle = glm::mix(b, c, t);
@@ -72,7 +74,10 @@ private:
     void Add(glm::vec2 point) {
         if (contour.empty() || glm::distance(contour.back(), point) > Shortest) contour.push_back(point);
     }
-    void Put(glm::vec2 point) { points.push_back({FT_Pos(std::lround(point.x)), FT_Pos(std::lround(point.y))}); }
+    void Put(glm::vec2 point) {
+        const auto round = [](float value) { return FT_Pos(value + std::copysign(0.5f, value)); };
+        points.push_back({round(point.x), round(point.y)});
+    }
 
     void EndContour() {
         while (contour.size() > 1 && glm::distance(contour.back(), contour.front()) <= Shortest) contour.pop_back();
@@ -97,17 +102,18 @@ private:
     void AddCorner(glm::vec2 corner, const Edge& before, const Edge& after) {
         const float sine = before.normal.x * after.normal.y - before.normal.y * after.normal.x;
         const float cosine = glm::dot(before.normal, after.normal);
-        if (sine * radius > 0) {
-            // The strips meet where both are long enough. Otherwise they overlap.
-            const float room = std::min(before.length, after.length) / 2;
-            if (sine * radius <= room * (1 + cosine))
-                return Put(corner + (before.normal + after.normal) * (radius / (1 + cosine)));
+        const bool isInner = sine * radius > 0;
+        // The strips meet in a point where both are long enough. Otherwise they overlap.
+        const float room = std::min(before.length, after.length) / 2;
+        if (isInner ? sine * radius <= room * (1 + cosine) : cosine > 1 - step * step / 2)
+            return Put(corner + (before.normal + after.normal) * (radius / (1 + cosine)));
+        if (isInner) {
             Put(corner + before.normal * radius);
             Put(corner);
             return Put(corner + after.normal * radius);
         }
         const float angle = -std::copysign(std::atan2(std::abs(sine), cosine), radius);  // also round a point's tip
-        const int count = 1 + int(std::abs(angle) / Step);
+        const int count = 1 + int(std::abs(angle) / step);
         const float c = std::cos(angle / float(count)), s = std::sin(angle / float(count));
         glm::vec2 arm = before.normal * radius;
         Put(corner + arm);
@@ -119,6 +125,7 @@ private:
     }
 
     const float radius;  // to the left of the path; negative for the right
+    const float step;    // the angle between the points of an arc
     std::vector<glm::vec2> contour;
     std::vector<FT_Vector> points;
     std::vector<short> ends;

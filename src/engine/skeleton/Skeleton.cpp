@@ -66,7 +66,7 @@ void Slot::SetToSetupPose() {
     const Skeleton& skeleton = GetSkeleton();
     const int index = int(this - skeleton.slots.data());
     color = data->color;
-    SetAttachment(skeleton.GetAttachment(index, data->attachmentName));
+    SetAttachment(skeleton.GetSetupAttachment(index));
 }
 
 void Slot::SetAttachment(std::shared_ptr<const Attachment> wanted) {
@@ -95,6 +95,7 @@ Skeleton::Skeleton(std::shared_ptr<SkeletonData> shared, SkeletonOwner* owner) :
     slots.reserve(data->slots.size());
     for (const SlotData& slotData : data->slots) slots.emplace_back(slotData, boneOf(slotData.boneData));
     for (const IkConstraintData& constraint : data->ikConstraints) ikConstraints.emplace_back(constraint, *this);
+    FindSetupAttachments();
     SetSlotsToSetupPose();
     UpdateCache();
 }
@@ -156,15 +157,23 @@ IkConstraint* Skeleton::FindIkConstraint(std::string_view ikConstraintName) {
 
 void Skeleton::ClearSkin() {
     currentSkinList.clear();
-    for (int index = 0; Slot & slot : slots) slot.SetAttachment(GetAttachment(index++, slot.data->attachmentName));
+    FindSetupAttachments();
+    for (int index = 0; Slot & slot : slots) slot.SetAttachment(GetSetupAttachment(index++));
+}
+
+void Skeleton::FindSetupAttachments() {
+    setupAttachments.resize(slots.size());
+    for (size_t i = 0; i < slots.size(); ++i)
+        setupAttachments[i] = GetAttachment(int(i), slots[i].data->attachmentName);
 }
 
 void Skeleton::AddSkin(std::shared_ptr<const Skin> skin) {
     if (!skin) return;
     for (const Skin::Entry& entry : skin->GetAttachments()) {
         Slot* slot = GetSlot(entry.slotIndex);
-        if (slot && !entry.attachmentName.empty() && entry.attachmentName == slot->data->attachmentName)
-            slot->SetAttachment(entry.attachment);
+        if (!slot || entry.attachmentName.empty() || entry.attachmentName != slot->data->attachmentName) continue;
+        setupAttachments[size_t(entry.slotIndex)] = entry.attachment;
+        slot->SetAttachment(entry.attachment);
     }
     currentSkinList.push_back(std::move(skin));
 }
@@ -174,11 +183,12 @@ void Skeleton::SetSkin(std::shared_ptr<const Skin> skin) {
     AddSkin(std::move(skin));
 }
 
-std::shared_ptr<Attachment> Skeleton::GetAttachment(int slotIndex, std::string_view attachmentName) const {
-    if (attachmentName.empty()) return nullptr;
+const std::shared_ptr<Attachment>& Skeleton::GetAttachment(int slotIndex, std::string_view attachmentName) const {
+    static const std::shared_ptr<Attachment> none;
+    if (attachmentName.empty()) return none;
     for (auto skin = currentSkinList.rbegin(); skin != currentSkinList.rend(); ++skin)
-        if (auto attachment = (*skin)->GetAttachment(slotIndex, attachmentName)) return attachment;
-    return data->defaultSkin ? data->defaultSkin->GetAttachment(slotIndex, attachmentName) : nullptr;
+        if (const auto& attachment = (*skin)->GetAttachment(slotIndex, attachmentName)) return attachment;
+    return data->defaultSkin ? data->defaultSkin->GetAttachment(slotIndex, attachmentName) : none;
 }
 
 void Skeleton::SetAttachment(std::string_view slotName, std::string_view attachmentName) {
@@ -192,18 +202,18 @@ void Skeleton::SetAttachment(std::string_view slotName, std::string_view attachm
 
 void Skeleton::RegisterMaterialUser() {
     if (!owner) return;
-    std::vector<const Attachment*> attachments;
-    for (int index = 0; const Slot& slot : slots) {
-        attachments.push_back(slot.GetAttachment());
-        attachments.push_back(GetAttachment(index++, slot.data->attachmentName).get());
-    }
+    std::vector<std::pair<SpriteCollection*, int>> pages;  // a handful
+    const auto use = [&](const Attachment* attachment) {
+        if (!attachment || !attachment->SpriteCollection) return;
+        const std::pair page{attachment->SpriteCollection.Get(), attachment->MaterialId};
+        if (std::ranges::find(pages, page) != pages.end()) return;
+        pages.push_back(page);
+        owner->UseSprite(*attachment);
+    };
+    for (const Slot& slot : slots) use(slot.GetAttachment());
+    for (const auto& attachment : setupAttachments) use(attachment.get());
     for (const auto& [slotIndex, attachmentName] : data->GetAnimatedAttachments())
-        attachments.push_back(GetAttachment(slotIndex, attachmentName).get());
-    std::set<std::pair<int32_t, int>> pages;
-    for (const Attachment* attachment : attachments)
-        if (attachment && attachment->SpriteCollection &&
-            pages.emplace(attachment->SpriteCollection->GetId(), attachment->MaterialId).second)
-            owner->UseSprite(*attachment);
+        use(GetAttachment(slotIndex, attachmentName).get());
 }
 
 void Skeleton::SettingAttachmentRendererObject(int slotIndex) {

@@ -131,9 +131,13 @@ public:
     const Skin* GetSkin() const { return currentSkinList.empty() ? nullptr : currentSkinList.front().get(); }
 
     // Searches the skins from the last one put on to the first, then the default skin. Null for an empty name.
-    std::shared_ptr<Attachment> GetAttachment(int slotIndex, std::string_view attachmentName) const;
-    std::shared_ptr<Attachment> GetAttachment(std::string_view slotName, std::string_view attachmentName) const {
+    const std::shared_ptr<Attachment>& GetAttachment(int slotIndex, std::string_view attachmentName) const;
+    const std::shared_ptr<Attachment>& GetAttachment(std::string_view slotName, std::string_view attachmentName) const {
         return GetAttachment(FindSlotIndex(slotName), attachmentName);
+    }
+    // What a slot shows in the setup pose, with the skins that are on. May be null.
+    const std::shared_ptr<const Attachment>& GetSetupAttachment(int slotIndex) const {
+        return setupAttachments[size_t(slotIndex)];
     }
     // An empty attachment name clears the slot. Throws when the slot or the attachment is not found.
     void SetAttachment(std::string_view slotName, std::string_view attachmentName);
@@ -154,9 +158,12 @@ public:
     float x = 0, y = 0;  // added to every vertex
 
 private:
+    void FindSetupAttachments();
+
     // Group i is updated before constraint i is applied. A bone that a constraint moves is also in the group after it.
     std::vector<std::vector<Bone*>> boneCache;
     std::vector<std::shared_ptr<const Skin>> currentSkinList;
+    std::vector<std::shared_ptr<const Attachment>> setupAttachments;  // by slot
     SkeletonOwner* owner;
 };
 

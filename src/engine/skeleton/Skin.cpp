@@ -11,27 +11,31 @@ std::shared_ptr<Skin> Skin::MakeClone() const {
 }
 
 std::span<const Skin::Entry> Skin::OfSlot(int slotIndex) const {
-    if (!slots[size_t(slotIndex) % slots.size()]) return {};
-    const auto first = std::ranges::lower_bound(attachments, slotIndex, {}, &Entry::slotIndex);
-    return {first, std::ranges::upper_bound(first, attachments.end(), slotIndex, {}, &Entry::slotIndex)};
+    const size_t slot = size_t(slotIndex + 1);
+    if (slot + 1 >= firsts.size()) return {};
+    return {attachments.begin() + firsts[slot], attachments.begin() + firsts[slot + 1]};
 }
 
 void Skin::AddAttachment(int slotIndex, std::string attachmentName, std::shared_ptr<Attachment> attachment) {
     if (!attachment) throw SkeletonException("attachment cannot be null.");
-    auto at = std::ranges::lower_bound(attachments, slotIndex, {}, &Entry::slotIndex);
-    for (; at != attachments.end() && at->slotIndex == slotIndex; ++at) {
-        if (at->attachmentName != attachmentName) continue;
-        at->attachment = std::move(attachment);
+    const size_t slot = size_t(slotIndex + 1);
+    if (firsts.size() < slot + 2) firsts.resize(slot + 2, uint32_t(attachments.size()));
+    const auto end = attachments.begin() + firsts[slot + 1];
+    const auto known = std::find_if(attachments.begin() + firsts[slot], end,
+                                    [&](const Entry& entry) { return entry.attachmentName == attachmentName; });
+    if (known != end) {
+        known->attachment = std::move(attachment);
         return;
     }
-    slots.set(size_t(slotIndex) % slots.size());
-    attachments.insert(at, {slotIndex, std::move(attachmentName), std::move(attachment)});
+    attachments.insert(end, {slotIndex, std::move(attachmentName), std::move(attachment)});
+    for (size_t later = slot + 1; later < firsts.size(); ++later) ++firsts[later];
 }
 
-std::shared_ptr<Attachment> Skin::GetAttachment(int slotIndex, std::string_view attachmentName) const {
+const std::shared_ptr<Attachment>& Skin::GetAttachment(int slotIndex, std::string_view attachmentName) const {
+    static const std::shared_ptr<Attachment> none;
     for (const Entry& entry : OfSlot(slotIndex))
         if (entry.attachmentName == attachmentName) return entry.attachment;
-    return nullptr;
+    return none;
 }
 
 void Skin::FindNamesForSlot(int slotIndex, std::vector<std::string>& names) const {

@@ -1,8 +1,6 @@
 // A named set of attachments, each under a slot index and a key. A skeleton wears several skins at once.
 #pragma once
 
-#include <bitset>
-
 #include "engine/skeleton/Attachment.h"
 
 namespace VtSkel {
@@ -24,7 +22,7 @@ public:
     // Replaces an earlier attachment under the same key.
     void AddAttachment(int slotIndex, std::string attachmentName, std::shared_ptr<Attachment> attachment);
     // Null when there is none.
-    std::shared_ptr<Attachment> GetAttachment(int slotIndex, std::string_view attachmentName) const;
+    const std::shared_ptr<Attachment>& GetAttachment(int slotIndex, std::string_view attachmentName) const;
     // By slot, and within a slot in the order of adding.
     std::span<const Entry> GetAttachments() const { return attachments; }
     void FindNamesForSlot(int slotIndex, std::vector<std::string>& names) const;
@@ -41,7 +39,7 @@ private:
     std::span<const Entry> OfSlot(int slotIndex) const;
 
     std::vector<Entry> attachments;
-    std::bitset<64> slots;  // that it may have something for, by the last bits of their index
+    std::vector<uint32_t> firsts{0};  // where the entries of each slot begin, from slot -1 on; last their number
 };
 
 }  // namespace VtSkel

@@ -73,6 +73,11 @@ void VtObjectChar::OnDestroyed() {
     OwnerHandler = nullptr;
 }
 
+void VtObjectChar::Dress(const ICharLook& look) const {
+    for (const Ref<SkeletonAnimation>& skeleton : {SkelFront, SkelBack})
+        if (skeleton) VtSkelAnimControl::Dress(*skeleton, look);
+}
+
 void VtObjectChar::InitObject(const ICharLook& look) {
     Char_Kind = look.GetCharKind();
     Char_ID = look.GetCharID();

@@ -19,6 +19,8 @@ public:
     void OnSpawned() override;
     void OnDespawned() override;
 
+    // Before it is made or spawned, so that it never wears anything else.
+    void Dress(const ICharLook& look) const;
     // Puts on the skins and dyes of a look, or its dyes alone.
     void InitObject(const ICharLook& look);
     void InitObjectColor(const ICharLook& look);

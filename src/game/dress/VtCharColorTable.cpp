@@ -40,7 +40,7 @@ static const VtCharColor* FindNearest(const VtCharColorSet& set, const Color& wa
 void VtCharColorTable::GetCalculateLayerColors(Type_ColorKindType colorKind, const Color& selectColor,
                                                std::span<Color> resultLayerColors) {
     if (resultLayerColors.size() != LayerCount) return;
-    const VtCharColorSet* set = GetColorSet(colorKind, false);
+    const VtCharColorSet* set = FindColorSet(colorKind);
     const VtCharColor* nearest = set ? FindNearest(*set, selectColor) : nullptr;
     if (!nearest) return;
 
@@ -64,7 +64,7 @@ bool VtCharColorTable::GetCustomLayerColors(Type_ColorKindType colorKind, int32_
 }
 
 bool VtCharColorTable::GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor) {
-    const VtCharColorSet* set = GetColorSet(colorKind, false);
+    const VtCharColorSet* set = FindColorSet(colorKind);
     const VtCharColor* color = set ? set->ColorList.At(colorIndex) : nullptr;
     const Color* reference = color ? color->layerColors.At(int32_t(set->CalculateLayerKind)) : nullptr;
     if (reference) compareColor = *reference;
@@ -104,6 +104,10 @@ VtCharColorSet* VtCharColorTable::GetColorSet(Type_ColorKindType colorKind, bool
     if (set || !bMake) return set;
     isDirty = true;
     return &ColorSetDic.Set(colorKind, {.ColorKind = colorKind});
+}
+
+const VtCharColorSet* VtCharColorTable::FindColorSet(Type_ColorKindType colorKind) {
+    return isDirty ? GetColorSet(colorKind, false) : FindColorSetAtList(colorKind);
 }
 
 VtCharColorSet* VtCharColorTable::FindColorSetAtList(Type_ColorKindType colorKind) {

@@ -83,10 +83,9 @@ public:
     bool isDirty = false;            // the maps hold something that the lists lack
     bool isSortCustomIndex = false;  // DicToList sorts the palettes
 
-protected:
-    void OnCreated() override { ListToDic(); }
-
 private:
+    // Reads the list unless the map holds more, so that a figure needs no maps of its own.
+    const VtCharColorSet* FindColorSet(Type_ColorKindType colorKind);
     void RefreshMaps();
 
     Dict<int32_t, VtCustomIndexColor> CustomIndexColorDic;

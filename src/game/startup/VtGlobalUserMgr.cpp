@@ -144,7 +144,10 @@ VtObjectChar* VtGlobalUserMgr::SpawnCharacter(const ICharLook& charLook, bool us
     const std::string name = GetTemplateName(charLook);
     if (name.empty()) return nullptr;
     usePool = usePool && mObjectPool;
-    Node* object = usePool ? VtUtil::SpawnWithBundle(*mObjectPool, name, eBundleNameType::Character)
+    const auto dress = [&](Node& made) {
+        if (const VtObjectChar* figure = made.Get<VtObjectChar>()) figure->Dress(charLook);
+    };
+    Node* object = usePool ? VtUtil::SpawnWithBundle(*mObjectPool, name, eBundleNameType::Character, dress)
                            : VtUtil::InstantiateTemplate(name, eBundleNameType::Character);
     if (!object) return nullptr;
     VtObjectChar* character = object->Get<VtObjectChar>();

@@ -21,10 +21,11 @@ SkeletonRenderer::~SkeletonRenderer() {
 
 void SkeletonRenderer::OnCreated() {
     FirstInitialSkinName = initialSkinName;
-    Reset();
+    if (!IsValid()) Reset();  // its owner may have done so
 }
 
 void SkeletonRenderer::Reset() {
+    mIsSkinChanged = mIsResetBeforeUpdate = false;
     Clear();
     InitClippingByWidget();
     if (!skeletonDataAsset) {
@@ -48,6 +49,12 @@ void SkeletonRenderer::Reset() {
     LateUpdateCheckCount = 0;
 }
 
+bool SkeletonRenderer::ResetIfDue() {
+    const bool isDue = mIsResetBeforeUpdate;
+    if (isDue) Reset();
+    return isDue;
+}
+
 void SkeletonRenderer::Clear() {
     mValid = false;
     GetOwnMesh().Clear();
@@ -66,7 +73,7 @@ bool SkeletonRenderer::IsUpdateStopped() const {
 
 void SkeletonRenderer::BuildMesh() {
     if (IsUpdateStopped()) return;
-    if (std::exchange(mIsResetBeforeUpdate, false)) Reset();
+    ResetIfDue();
     if (!mValid) return;
     const int clipCount = WidgetDrawRectClipCount();
     const bool tintChanged = TintColor != LastTintColor;
@@ -163,8 +170,14 @@ bool SkeletonRenderer::IsWidgetDrawRectMode() const { return ClippingByWidget &&
 int SkeletonRenderer::WidgetDrawRectClipCount() const { return ClippingByWidget ? ClippingByWidget->ClipCount() : 0; }
 
 void SkeletonRenderer::RegisterSpriteCollection() {
-    if (skeleton) skeleton->RegisterMaterialUser();
+    if (!arePagesUsed) UsePages();
     InitLateUpdateCheckCount();
+}
+
+void SkeletonRenderer::UsePages() {
+    if (!skeleton) return;
+    skeleton->RegisterMaterialUser();
+    arePagesUsed = true;
 }
 
 void SkeletonRenderer::UseSprite(const VtSkel::Attachment& attachment) {
@@ -173,6 +186,7 @@ void SkeletonRenderer::UseSprite(const VtSkel::Attachment& attachment) {
 }
 
 void SkeletonRenderer::UnRegisterSpriteCollection() {
+    arePagesUsed = false;
     if (!skeletonDataAsset) return;
     if (skeletonDataAsset->spriteCollection) skeletonDataAsset->spriteCollection->UnRegisterMaterialUser(*this);
     for (const Ref<kit2dSpriteCollectionData>& collection : skeletonDataAsset->spriteCollectionDataList)

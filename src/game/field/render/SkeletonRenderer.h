@@ -40,10 +40,11 @@ public:
     VtSkel::Skeleton* GetSkeleton() const { return skeleton.get(); }
 
     // The two setters only note the name. A call with `reset` has the next build run Reset if any name has changed, so
-    // several changes in one frame cost one reset.
+    // several changes in one frame cost one reset. ResetIfDue does it at once; false when there is nothing to do.
     void SetInitSkin(std::string_view skinName, bool reset);
     // Nothing for a part that the skeleton type lacks.
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
+    bool ResetIfDue();
     // Null, or none, for such a part.
     const VtPartsSkinInfo* GetPartsSkinInfo(eParts parts) const;
     Text GetPartsSkinName(eParts parts) const;
@@ -149,6 +150,7 @@ private:
         Ref<Material> page, additive;
     };
 
+    void UsePages();
     void UseSprite(const VtSkel::Attachment& attachment) override;
     std::string_view GetMainSkinName() const;
     void CompleteParts();
@@ -160,6 +162,7 @@ private:
     SkeletonMeshBuilder builder{*this};
     bool mValid = false;
     bool mIsSkinChanged = false, mIsResetBeforeUpdate = false;
+    bool arePagesUsed = false;
     int32_t LateUpdateLimitCount = -1, LateUpdateCheckCount = 0;
     Color LastTintColor{1};
     Ref<VtRendererClippingByWidget> ClippingByWidget;

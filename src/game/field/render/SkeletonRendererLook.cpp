@@ -60,9 +60,11 @@ bool SkeletonRenderer::SettingPartsSkinInfo(eSkeleton skeletonType) {
     if (skeletonType != eSkeleton::Character && skeletonType != eSkeleton::Pet)
         return !std::exchange(PartsSkinInfos, nullptr).IsNone();
     const auto [first, last] = skeletonType == eSkeleton::Character ? Char_Parts : Pet_Parts;
-    int missing = int(first);
-    while (missing <= int(last) && GetPartsSkinInfo(eParts(missing))) ++missing;
-    if (missing > int(last)) return false;
+    const auto isPart = [kind = int(first)](const VtPartsSkinInfo& part) mutable {
+        return int(part.PartsKind()) == kind++;
+    };
+    if (PartsSkinInfos.size() == size_t(int(last) - int(first) + 1) && std::ranges::all_of(PartsSkinInfos, isPart))
+        return false;
 
     List<VtPartsSkinInfo> parts;
     for (int kind = int(first); kind <= int(last); ++kind) {
@@ -88,7 +90,7 @@ void SkeletonRenderer::ResetSkin(bool force) {
         putOn(LastInitialSkinName = GetMainSkinName());
         for (VtPartsSkinInfo& part : PartsSkinInfos) putOn(part.LastSkinName = part.CurrentSkinName);
         builder.Invalidate();
-        skeleton->RegisterMaterialUser();
+        UsePages();
         ApplySkinEffects();
     }
     SettingLayerColor();

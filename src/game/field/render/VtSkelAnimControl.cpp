@@ -56,13 +56,13 @@ void VtSkelAnimControl::OnOwnerEnabled() {
         SetAniState(waiting->aniStateName, waiting->playType, true, waiting->force);
     if (const auto isLoop = std::exchange(WaitSetLoop, {})) SetLoop(*isLoop);
     if (const auto pause = std::exchange(WaitSetPause, {})) SetPause(*pause);
-    const auto resume = [](SkeletonAnimation& skeleton, bool isShown, bool& needsReset) {
-        if (isShown && std::exchange(needsReset, false)) return skeleton.Reset();
+    const auto resume = [](SkeletonAnimation& skeleton, bool isShown) {
+        if (skeleton.ResetIfDue()) return;
         skeleton.RegisterSpriteCollection();
         if (isShown) skeleton.ApplySkinEffects();  // they were despawned if the owner comes from a pool
     };
-    if (SkelFront) resume(*SkelFront, m_IsDirFront, IsResetAtFrontDir);
-    if (SkelBack) resume(*SkelBack, !m_IsDirFront, IsResetAtBackDir);
+    if (SkelFront) resume(*SkelFront, m_IsDirFront);
+    if (SkelBack) resume(*SkelBack, !m_IsDirFront);
     ShowAllEffect(true);
 }
 
@@ -303,8 +303,10 @@ void VtSkelAnimControl::ResetSkeleton() {
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.Reset(); });
 }
 
+// The hidden skeleton has its pages loaded too, for when the figure turns round.
 void VtSkelAnimControl::SkeletonMeshRefresh() {
-    ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.BuildMesh(); });
+    ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.ResetIfDue(); });
+    if (SkeletonAnimation* shown = CurrentSkeleton()) shown->BuildMesh();
 }
 
 void VtSkelAnimControl::SetTintColor(const Color& tintColor) {

@@ -90,6 +90,8 @@ public:
 
     // The skins and dyes of a character or a pet. A hidden skeleton takes them when it is next shown.
     void SetLook(const ICharLook& look);
+    // Those of a character, for a skeleton that has yet to be made or spawned.
+    static void Dress(SkeletonAnimation& skeleton, const ICharLook& look);
     void SetLookColor(const ICharLook& look);
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
     // The same with a reset, but the attached part only while something is attached.
@@ -187,7 +189,7 @@ private:
     Routine _UntilComplete(std::string aniStateName);
     void GoOnTo(const std::string& nextAniStateName, bool initAniRoutine, std::string completedStateName);
 
-    void ShowSkeleton(SkeletonAnimation* skeleton, bool isShown, bool& needsReset);
+    void ShowSkeleton(SkeletonAnimation* skeleton, bool isShown);
     void SetPetLook(const ICharLook& look);
 
     void OnResetBefore(SkeletonAnimation& skeleton, VtSkel::AnimationState* state);
@@ -208,7 +210,6 @@ private:
     ISkelAnimOwner* SkelAnimOwner = nullptr;
     Ref<SkeletonAnimation> SkelFront, SkelBack;
     bool m_IsDirLeft = true, m_IsDirFront = true;
-    bool IsResetAtFrontDir = false, IsResetAtBackDir = false;  // the look has changed since the skeleton was shown
 
     std::string m_CurrentAniStateName = "Max";
     std::unordered_map<std::string, bool> AniStateCompleteDic;

@@ -13,6 +13,12 @@ int32_t GetPetSkinId(const DBC_PetData& pet, int32_t evolutionLevel) {
     return evolutionLevel >= 2 && evolutionLevel <= 5 ? evolved[evolutionLevel - 2] : pet.PetE1SkinId;
 }
 
+void SetDyes(SkeletonAnimation& skeleton, const VtDyeingPartsInfos& dyes) {
+    for (int part = 0; const VtDyeingPartsInfo& dye : dyes)
+        skeleton.SettingDyeingPartsInfo(SkeletonRenderer::eDyeingPartKind(part++), dye.colorKind, dye.compareColor,
+                                        dye.applyKind, dye.customIndex);
+}
+
 }  // namespace
 
 void VtSkelAnimControl::SetIsDirLeft(bool isLeft) {
@@ -32,17 +38,14 @@ glm::vec3 VtSkelAnimControl::GetAnimOwnerLossyScale() const {
 
 void VtSkelAnimControl::SetIsDirFront(bool isFront) {
     m_IsDirFront = isFront || !SkelBack;
-    ShowSkeleton(SkelFront.Get(), m_IsDirFront, IsResetAtFrontDir);
-    ShowSkeleton(SkelBack.Get(), !m_IsDirFront, IsResetAtBackDir);
+    ShowSkeleton(SkelFront.Get(), m_IsDirFront);
+    ShowSkeleton(SkelBack.Get(), !m_IsDirFront);
 }
 
-void VtSkelAnimControl::ShowSkeleton(SkeletonAnimation* skeleton, bool isShown, bool& needsReset) {
+void VtSkelAnimControl::ShowSkeleton(SkeletonAnimation* skeleton, bool isShown) {
     if (!skeleton || skeleton->GetNode().IsActive() == isShown || !IsOwnerActive()) return;
     skeleton->GetNode().SetActive(isShown);
-    if (isShown && std::exchange(needsReset, false))
-        skeleton->Reset();
-    else
-        skeleton->ApplySkinEffects();
+    if (!isShown || !skeleton->ResetIfDue()) skeleton->ApplySkinEffects();
 }
 
 void VtSkelAnimControl::SetDir(glm::vec2 dir) {
@@ -73,7 +76,6 @@ std::string VtSkelAnimControl::GetDirSkinName(std::string_view skinName, bool is
 }
 
 void VtSkelAnimControl::SetLook(const ICharLook& look) {
-    IsResetAtFrontDir = IsResetAtBackDir = true;
     if (look.GetCharKind() == eVtCharKind::Pet) {
         SetPetLook(look);
     } else {
@@ -98,13 +100,18 @@ void VtSkelAnimControl::SetPetLook(const ICharLook& look) {
         SetPartsSkin(eParts(part++), *skinName, true);
 }
 
+void VtSkelAnimControl::Dress(SkeletonAnimation& skeleton, const ICharLook& look) {
+    if (look.GetCharKind() == eVtCharKind::Pet) return;
+    if (look.UseDyeingColor()) SetDyes(skeleton, look.GetDyeingPartsInfos());
+    for (int part = int(eParts::hair); look.UsePartsSkin() && part <= int(eParts::accessory4); ++part)
+        skeleton.SetPartsSkin(eParts(part), look.GetSkinName(eParts(part)), true);
+}
+
 void VtSkelAnimControl::SetLookColor(const ICharLook& look) {
     if (!look.UseDyeingColor()) return;
     const VtDyeingPartsInfos& dyes = look.GetDyeingPartsInfos();
     ForEachSkeleton([&](SkeletonAnimation& skeleton) {
-        for (int part = 0; const VtDyeingPartsInfo& dye : dyes)
-            skeleton.SettingDyeingPartsInfo(SkeletonRenderer::eDyeingPartKind(part++), dye.colorKind, dye.compareColor,
-                                            dye.applyKind, dye.customIndex);
+        SetDyes(skeleton, dyes);
         skeleton.SettingLayerColor();
     });
 }
@@ -134,7 +141,6 @@ void VtSkelAnimControl::ApplyAttachedSkin(const std::string& aniStateName) {
     const auto found = AniStateToAttachedSkin.find(aniStateName);
     const std::string_view skinName = found == AniStateToAttachedSkin.end() ? std::string_view() : found->second;
     if (skinName == CurrentAttachedSkin) return;
-    IsResetAtFrontDir = IsResetAtBackDir = true;
     SetPartsSkin(eParts::attached, skinName, true);
     CurrentAttachedSkin = skinName;
 }

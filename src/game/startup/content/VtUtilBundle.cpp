@@ -85,10 +85,11 @@ std::shared_ptr<AssetRequest> AssetbundleLoadAsyncAll(eBundleNameType bundle) {
 }
 
 Node* SpawnWithBundle(ObjectPool& pool, const std::string& templateName, eBundleNameType bundle,
-                      const glm::vec3& position, const glm::quat& rotation, bool useObjPath, bool useCashing) {
-    if (pool.Has(templateName)) return pool.Spawn(templateName, position, rotation);
+                      const PrepareCopy& prepare, const glm::vec3& position, const glm::quat& rotation, bool useObjPath,
+                      bool useCashing) {
+    if (pool.Has(templateName)) return pool.Spawn(templateName, position, rotation, nullptr, prepare);
     const Ref<Template> stored = ResourcesLoad<Template>(templateName, bundle, useObjPath, useCashing);
-    return stored ? pool.Spawn(stored.Get(), position, rotation) : nullptr;
+    return stored ? pool.Spawn(stored.Get(), position, rotation, nullptr, prepare) : nullptr;
 }
 
 std::string Md5Sum(std::string_view bytes) { return Crypto::ToHex(Crypto::Md5(bytes)); }

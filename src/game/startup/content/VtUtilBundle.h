@@ -43,8 +43,9 @@ std::shared_ptr<AssetRequest> AssetbundleLoadAsyncAll(eBundleNameType bundle);
 
 // Spawns from a pool, first loading the template from a bundle if the pool doesn't have it.
 Node* SpawnWithBundle(ObjectPool& pool, const std::string& templateName, eBundleNameType bundle,
-                      const glm::vec3& position = glm::vec3(0), const glm::quat& rotation = glm::quat(1, 0, 0, 0),
-                      bool useObjPath = false, bool useCashing = false);
+                      const PrepareCopy& prepare = {}, const glm::vec3& position = glm::vec3(0),
+                      const glm::quat& rotation = glm::quat(1, 0, 0, 0), bool useObjPath = false,
+                      bool useCashing = false);
 
 // The digest as 32 lower-case hex digits.
 std::string Md5Sum(std::string_view bytes);
