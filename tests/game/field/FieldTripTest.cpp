@@ -4,6 +4,7 @@
 #include "game/ChangedRow.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDRoomInfo.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/HomeTest.h"
@@ -142,6 +143,15 @@ TEST_F(FieldTrip, TheFieldThatIsBeingLeftTakesNoTapsAndNoAnswers) {
     ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
     EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock());
     EXPECT_FALSE(VtUIGlobalCommon::Get()->IsHaveMsgBox(Ref_MessageBox::Cash_Pay_Ask));
+}
+
+TEST_F(FieldTrip, TheNextFieldIsSeenInTheNormalViewWithItsBalloons) {
+    Own(Villa);
+    Start();
+    Objects().SetViewMode_Flat();
+    Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(Villa)->Field_UniqueKey));
+    EXPECT_EQ(Objects().CurrentViewMode, ViewModeType::NORMAL);
+    EXPECT_TRUE(VtUIPanelFieldBalloon::instance->GetNode().IsActiveInScene());
 }
 
 TEST_F(FieldTrip, TheVillaOffersWhatCanBeDoneThere) {

@@ -46,8 +46,8 @@ void LeaveField(ObjectManager& objects, FieldType next) {
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->StopMove();
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);
-    objects.CurrentViewMode = ViewModeType::NORMAL;
     objects.ResetField();
+    objects.SetViewMode_Normal();
     VtKit2dMaterialMgr::UnLoadProcess(false);
 }
 
