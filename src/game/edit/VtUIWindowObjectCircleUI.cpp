@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "game/edit/EditRing.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
@@ -75,9 +76,8 @@ void VtUIWindowObjectCircleUI::Follow() {
     const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
     const Node* list = edit ? edit->BottomInven.Get() : nullptr;
     if (!list || !list->IsActiveInScene()) return;
-    constexpr float ListTop = 190, RingBottom = -176;  // from their middles
-    const float covered = list->ToWorld({0, ListTop, 0}).y - DragArea_BG->ToWorld({0, RingBottom, 0}).y;
-    if (covered > 0) DragArea_BG->SetPosition(DragArea_BG->GetPosition() + glm::vec3(0, covered, 0));
+    constexpr float ListTop = 190;  // from its middle
+    LiftAbovePanel(*DragArea_BG, list->ToWorld({0, ListTop, 0}));
 }
 
 void VtUIWindowObjectCircleUI::UpdateFoodPasswordState() {

@@ -193,6 +193,11 @@ TEST_F(SettingField, ANewObjectContinuesTheRowOfItsKind) {
     EXPECT_EQ(place(), std::pair(TileCoord{19, 18}, true));
     EXPECT_EQ(place(), std::pair(TileCoord{19, 17}, true)) << "the chair is in the way";
 
+    // Hemmed in on all sides, it goes to the nearest free place.
+    for (const TileCoord beside : {TileCoord{18, 17}, {20, 17}, {19, 16}, {18, 16}}) PlaceUnsaved(Chair, beside);
+    VtFieldTileMgr::Get()->CalculateStatusByFieldObject(true);
+    EXPECT_EQ(place(), std::pair(TileCoord{20, 16}, false));
+
     bool isNear = true;
     VtPlacementObject& bed = PlaceUnsaved(Bed, {0, 0});
     EXPECT_TRUE(bed.CheckFieldObjectMove(VtUtil::FindObjectPlacementTileCoord(Field(), bed, true, isNear), false));

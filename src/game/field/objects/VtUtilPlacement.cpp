@@ -99,7 +99,7 @@ TileCoord VtUtil::FindObjectPlacementTileCoord(const CDField& field, VtPlacement
     const std::optional<TileCoord> beside =
         FindBeside(object, last, others.size() > 1 ? std::optional(Earlier(*others[1])) : std::nullopt);
     IsFindNearCoord = beside.has_value();
-    return beside.value_or(last.tile.Sub({1, 1}));
+    return beside ? *beside : object.GetNearPlacementTileCoord(last.tile, MostRings).value_or(last.tile.Sub({1, 1}));
 }
 
 bool VtUtil::GetPlaceableAreaKind(const DBC_ItemData* item, eVtFieldAreaKind& kind) {

@@ -8,6 +8,7 @@
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/EditAreaCtrl.h"
+#include "game/edit/EditRing.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 #include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
@@ -16,6 +17,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/goods/VtRequestGoods.h"
+#include "game/shop/goods/VtUIShopSlotInfo.h"
 #include "game/shop/placing/CDShopEditBottom.h"
 #include "game/shop/placing/VtUIWindowShopEditBottom.h"
 #include "game/shop/VtUIWindowShop.h"
@@ -86,10 +88,14 @@ void VtUIWindowShopEditCircle::OnUpdateUI() {
     if (!Constants::IsStartTutorial) VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());
 }
 
+// At the screen's edge the ring leaves the object rather than the screen, and no button is ever behind the bar.
 void VtUIWindowShopEditCircle::Follow() {
     if (!Ring || !ObjectManager::instance) return;
     ObjectManager::instance->MoveCircleUI(*Ring);
     SetRestrictInCamera(*Ring, false);
+    const VtUIWindowShopEditBottom* bar = VtUIMode::WindowShopEditBottom();
+    constexpr float BarTop = 80;  // from the middle of the goods
+    if (bar && bar->m_ShopSlotInfo) LiftAbovePanel(*Ring, bar->m_ShopSlotInfo->GetNode().ToWorld({0, BarTop, 0}));
 }
 
 void VtUIWindowShopEditCircle::OnButton_ShowItemInfo() {
