@@ -50,9 +50,12 @@ int32_t GetPetBuffPresetId(int32_t buffId, int32_t evolutionStep) {
     return presets[evolutionStep - 1];
 }
 
-Row<DBC_PetBuffPresetData> GetPetBuff(int32_t buffId, int32_t evolutionStep) {
-    const int32_t presetId = GetPetBuffPresetId(buffId, evolutionStep);
+Row<DBC_PetBuffPresetData> GetPetBuff(int32_t presetId) {
     return presetId > 0 ? DBC_PetBuffPresetData::GetData(presetId, true) : nullptr;
+}
+
+Row<DBC_PetBuffPresetData> GetPetBuff(int32_t buffId, int32_t evolutionStep) {
+    return GetPetBuff(GetPetBuffPresetId(buffId, evolutionStep));
 }
 
 std::vector<PetFind> GetPetFinds(const DBC_PetBuffPresetData& preset, bool withRepeats) {

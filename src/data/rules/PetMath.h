@@ -26,6 +26,7 @@ PetLevel GetPetLevel(int32_t exp, int32_t grade, int32_t evolutionStep);
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t buffId, int32_t evolutionStep);
 // The id of the same, whether or not it has a row; or 0.
 int32_t GetPetBuffPresetId(int32_t buffId, int32_t evolutionStep);
+Row<DBC_PetBuffPresetData> GetPetBuff(int32_t presetId);
 
 // What a pet hands out in one go. A missing count is 1. Of an item that is listed twice, only the first entry counts.
 struct PetFind {

@@ -1,6 +1,7 @@
 #include "data/rules/VtUtilBuff.h"
 
 #include "core/time/VtUtilTime.h"
+#include "data/rules/PetMath.h"
 #include "data/text/VtString.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
@@ -60,7 +61,7 @@ void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_ItemData> item)
 
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, const PetWithBuff* pet) {
     if (!pet || pet->IsAngry()) return;
-    const Row<DBC_PetBuffPresetData> preset = DBC_PetBuffPresetData::GetData(pet->GetPetBuffPresetId(0), true);
+    const Row<DBC_PetBuffPresetData> preset = GetPetBuff(pet->GetPetBuffPresetId(0));
     if (!preset) return;
     switch (Type_PetBuffType(preset->PBPBuffType)) {
         case Type_PetBuffType::CRAFTCOUNTMAX:

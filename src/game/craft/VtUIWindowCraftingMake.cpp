@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
 #include "data/rules/CraftMath.h"
+#include "data/rules/PetMath.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingDetailSlot.h"
@@ -70,8 +71,7 @@ int32_t VtUIWindowCraftingMake::GetAddCraftCount() const {
     const std::shared_ptr<CDPet> pet = me->PetHouse->GetEquipPet();
     const Type_PetBuffType kind = pet && !pet->IsAngry() ? pet->GetPetBuffType() : Type_PetBuffType::Max;
     const bool helps = kind == Type_PetBuffType::CRAFTCOUNTMAX || kind == Type_PetBuffType::GETITEMANDCRAFT;
-    const Row<DBC_PetBuffPresetData> preset =
-        helps ? DBC_PetBuffPresetData::GetData(pet->GetPetBuffPresetId(0), true) : nullptr;
+    const Row<DBC_PetBuffPresetData> preset = helps ? GetPetBuff(pet->GetPetBuffPresetId(0)) : nullptr;
     return me->GetBuffValue(Ref_BuffDesc::BN_CRAFTCOUNTMAX) + (preset ? preset->AddCraftCount : 0);
 }
 

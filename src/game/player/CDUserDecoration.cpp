@@ -3,6 +3,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/DecoMath.h"
+#include "data/rules/PetMath.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
 #include "game/dress/CDChar.h"
@@ -135,7 +136,7 @@ int32_t CDUser::GetBuffValue(Ref_BuffDesc buffDesc) const {
 int32_t CDUser::GetBuffValueByPet(Type_PetBuffType petBuffType) const {
     const std::shared_ptr<CDPet> pet = PetHouse->GetEquipPet();
     if (!pet || pet->GetPetBuffType() != petBuffType) return 0;
-    const Row<DBC_PetBuffPresetData> preset = DBC_PetBuffPresetData::GetData(pet->GetPetBuffPresetId(0), true);
+    const Row<DBC_PetBuffPresetData> preset = GetPetBuff(pet->GetPetBuffPresetId(0));
     return preset ? preset->PBPBuffTypeValue : 0;
 }
 

@@ -33,7 +33,7 @@ void CDPetData::InitPetDataByEvolution(const std::shared_ptr<CDPet>& pet, int32_
 
 void CDPetData::UpdatePetBuffInfo(int32_t presetId) {
     using enum Type_PetBuffType;
-    const Row<DBC_PetBuffPresetData> preset = presetId > 0 ? DBC_PetBuffPresetData::GetData(presetId, true) : nullptr;
+    const Row<DBC_PetBuffPresetData> preset = GetPetBuff(presetId);
     const auto kind = preset ? Type_PetBuffType(preset->PBPBuffType) : Max;
     const bool bringsItems = kind == GETITEMEACHTIME || kind == GETITEMANDCRAFT;
     const bool helpsCrafting = kind == CRAFTCOUNTMAX || kind == GETITEMANDCRAFT;

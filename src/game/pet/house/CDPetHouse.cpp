@@ -139,7 +139,7 @@ void CDPetHouse::UpdateEquipPetBuff(const CDPet& pet) {
 
 void CDPetHouse::UpdatePetBuffInfo(int32_t presetId) {
     using enum Type_PetBuffType;
-    const Row<DBC_PetBuffPresetData> preset = presetId > 0 ? DBC_PetBuffPresetData::GetData(presetId, true) : nullptr;
+    const Row<DBC_PetBuffPresetData> preset = GetPetBuff(presetId);
     const auto kind = preset ? Type_PetBuffType(preset->PBPBuffType) : Max;
     PetBuffItemList.clear();
     if (kind == GETITEMEACHTIME || kind == GETITEMANDCRAFT)

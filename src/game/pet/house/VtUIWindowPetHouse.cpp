@@ -59,9 +59,7 @@ int32_t RankOfBuff(const CDPet& pet) {
     return type == Type_PetBuffType::Max ? -1 : int32_t(type);
 }
 
-Row<DBC_PetBuffPresetData> FindBuff(const CDPet& pet) {
-    return DBC_PetBuffPresetData::GetData(pet.GetPetBuffPresetId(0), false);
-}
+Row<DBC_PetBuffPresetData> FindBuff(const CDPet& pet) { return GetPetBuff(pet.GetPetBuffPresetId(0)); }
 
 }  // namespace
 
