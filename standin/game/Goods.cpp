@@ -27,6 +27,9 @@ int64_t CountHeld(const PlayerState& player, const DBC_ItemData& item) {
     for (const auto& [itemId, stack] : player.info->stackItemInventory) count += WeightOf(itemId, item) * stack.count;
     for (const auto& [key, cloth] : player.info->dressroomItems) count += WeightOf(cloth.itemId, item);
     for (const UserFieldObject& object : player.fields->velmoraFieldObjects) count += WeightOf(object.itemId, item);
+    for (const PzMessage& mail : player.mails)  // what didn't fit into the bag
+        for (const auto& thing : mail.items)
+            count += WeightOf(std::atoi(thing.itemCode.c_str()), item) * thing.quantity;
     return count;
 }
 

@@ -140,6 +140,15 @@ TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
     VtTask::Request(VtRequest::_Set_Item_Buying(2));  // three clothes
     Settle();
     EXPECT_EQ(Player().mails.size(), mails + 2 + 3);
+
+    // What waits in the mailbox is owned, too: nobody pays for a second one where one is the limit.
+    constexpr int32_t sewingMachineGoods = 1043;
+    Player().info->gameData->level = 30;
+    for (int i = 0; i < 2; ++i) {
+        VtTask::Request(VtRequest::_Item_Buying({Goods_BuyPlaceType::NormalShop_Inven, sewingMachineGoods}));
+        Settle();
+    }
+    EXPECT_EQ(Player().mails.size(), mails + 2 + 3 + 1);
     EXPECT_SAME(RealState(), ServerState());
 }
 
