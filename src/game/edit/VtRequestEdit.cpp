@@ -103,7 +103,8 @@ eCommonResponse OnRes_FieldEdit_Nimbo(Ref_CmdResult cmdResult, FieldEditRes& dat
 
 eCommonResponse OnRes_GuildEdit_Nimbo(Ref_CmdResult cmdResult, GuildFieldEditRes& data) {
     CDUser* me = CDUser::Mine();
-    if (cmdResult == Ref_CmdResult::GUILD_INVALID_STATE) {  // somebody else has saved since this edit began
+    // Since this edit began, somebody else has saved, or the player's right to furnish was taken away.
+    if (cmdResult == Ref_CmdResult::GUILD_INVALID_STATE || cmdResult == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY) {
         VtString::MsgBox(cmdResult);
         return eCommonResponse::PassThrough;
     }

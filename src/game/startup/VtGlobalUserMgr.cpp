@@ -198,8 +198,10 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
     using enum eVtSettingFieldOption;
     VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
     if (me && me->mCharObject) SettingRoomCharPosition(posSetKind, prevCoord, *me);
-    if (VtChannelMgr* channel = VtChannelMgr::Current(); channel && HasFlag(posSetKind, CharIsShow))
+    if (VtChannelMgr* channel = VtChannelMgr::Current(); channel && HasFlag(posSetKind, CharIsShow)) {
         channel->Players.SetShown(true);
+        if (HasFlag(posSetKind, UsePrevCoord)) channel->OnPlaced();
+    }
     if (VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get()) pet->LeaveFurniture();
     VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get();
     if (!other) return;

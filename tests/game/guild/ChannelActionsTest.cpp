@@ -2,6 +2,7 @@
 #include "game/dress/CDChar.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldSharedActionCtrl.h"
+#include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/channel/VtSquareMgr.h"
 
 namespace {
@@ -72,6 +73,23 @@ TEST_F(ChannelActionsTest, WhoeverWalksOnGivesTheSeatBack) {
     EXPECT_EQ(Avatar().DoAttachTargetCtrl(), nullptr);
     EXPECT_EQ(AvatarTile(), (TileCoord{26, 9}));
     EXPECT_FALSE(IsSeated(seat));
+}
+
+TEST_F(HomeTest, WhoeverFurnishesTheGuildHallHasLeftTheirSeat) {
+    LogIn(Account::Member);
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Guild
+            until Guild_hud_main)");
+    const auto isSeated = [&] {
+        const auto& seats = Server().channels.Get(VtGuildMgr::Get()->m_CurChannelID).seats;
+        return std::ranges::any_of(seats, [&](const auto& seat) { return seat.second == Player().playerId; });
+    };
+    Play("tap tile:3,9\nwait 8");
+    EXPECT_TRUE(isSeated());
+    Play(R"(tap Guild_Hud_Group_RT/Decorate
+            tap Room_Hud_BottomEdit/Save
+            until Guild_hud_main)");
+    EXPECT_FALSE(isSeated());
 }
 
 }  // namespace

@@ -174,11 +174,12 @@ void ChannelPlayers::AddChatLine(const Message2Csm& res, ChannelPlayerInfo& play
 }
 
 void ChannelPlayers::Recv_PlayerNotice2Csm(const PlayerNotice2Csm& res) {
-    if (CDFriend::Get()->IsBlockNimboFriend(res.senderId)) return;
+    const bool isSquare = manager.GetFieldType() == FieldType::Square;
+    if (!isSquare && CDFriend::Get()->IsBlockNimboFriend(res.senderId)) return;
     if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->AddChatMessage(VtUtil::AsWritten(res.message));
     if (!res.toast) return;
     VtString::Notice("{0}", res.message);
-    if (manager.GetFieldType() == FieldType::Square) VtTrackingMgr::GetBonusTicket();
+    if (isSquare) VtTrackingMgr::GetBonusTicket();
 }
 
 void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {

@@ -194,6 +194,7 @@ Routine VtChannelMgr::_Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChan
         co_return;
     }
     if (isThere && (*joined)->channelId == before) {
+        self->CountEntry();
         self->Players.DestroyAllPlayer();
         co_await self->Players.Make(**joined);
         co_return;
@@ -233,14 +234,13 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
         if (joined) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(joined->channelId));
         return;
     }
-    const FieldPolicy policy = GetFieldPolicy();
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(policy.entered);
-    bSummaryLogChat = true;
+    CountEntry();
 
     // A guild's channel is always the same, and so is what was said there.
     const int64_t listed = joined ? std::exchange(listedChannel, joined->channelId) : 0;
     const bool isNewChat = joined && (GetFieldType() == FieldType::Square || listed != joined->channelId);
 
+    const FieldPolicy policy = GetFieldPolicy();
     VtFieldChange::Destination destination{
         .home = me->Home,
         .field = field,
@@ -263,6 +263,11 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
         if (self) self->OnArrived();
     };
     change.Load(eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Random, std::move(destination));
+}
+
+void VtChannelMgr::CountEntry() {
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(GetFieldPolicy().entered);
+    bSummaryLogChat = true;
 }
 
 void VtChannelMgr::OnJoined(const ChannelJoin2Res& res) {

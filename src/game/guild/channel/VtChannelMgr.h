@@ -68,7 +68,8 @@ public:
     // What the player does there. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);  // takes or leaves a shared seat
-    void _SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId);   // the target may be empty
+    void OnPlaced();  // has been put on a tile, standing, because the field was furnished
+    void _SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId);  // the target may be empty
     void _SendMessageReq(SendMessageType type, const Text& message);
     void DressChange_ModifyPlayer2Req();
     void _PetChange_ModifyPlayer2Req();
@@ -127,6 +128,7 @@ private:
     TileCoord GetArrival() const;
     void Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined);
     void ShowChannel() const;
+    void CountEntry();
 
     Date SyncLocationReqTime;
     int64_t listedChannel = 0;  // whose lines the chat window has

@@ -46,6 +46,8 @@ void VtChannelMgr::_SendActionCheck(TileCoord coord, int32_t objectId, SendActio
     Send(VtRequest::_SendActionReq_New(m_CurChannelID, coord, type, std::to_string(objectId), "", ""));
 }
 
+void VtChannelMgr::OnPlaced() { _SendActionMove(MyTile(), {}, {}); }
+
 void VtChannelMgr::_SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId) {
     if (!IsChatServerConnecting) return;
     Send(VtRequest::_SendActionReq_New(m_CurChannelID, TileCoord::zero, SendActionType::Emotion,

@@ -4,12 +4,9 @@
 #include "data/text/VtString.h"
 #include "game/edit/CDEditMode.h"
 #include "game/field/change/VtFieldChange.h"
-#include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"
-#include "game/field/objects/ObjectManager.h"
-#include "game/field/objects/VtTask_SettingField.h"
-#include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/field/objects/QueueSettingField.h"
 #include "game/guild/channel/VtRequestGuildLounge.h"
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
@@ -96,25 +93,8 @@ void VtGuildMgr::UpdateZoneVisible() {
 }
 
 void VtGuildMgr::Reloading_Guild() {
-    using enum eVtSettingFieldOption;
     const CDUser* me = CDUser::Mine();
-    ObjectManager* objects = ObjectManager::instance.Get();
-    if (!me || !objects || !me->Home->isInAssociation()) return;
-    const auto change = VtFieldChange::Begin("VtGuildMgr.Reloading_Guild");
-    if (!change) return;
-    const std::shared_ptr<CDField> hall = me->Home->CurrentField();
-    constexpr eVtSettingFieldOption option =
-        GuildVisit | CharIsShow | CharIsFirstSet | CallGC | DestroyAllCommonMesh | DestoryAllDespawned;
-    objects->ResetField();
-    VtKit2dMaterialMgr::UnLoadProcess(false);
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingFieldEnviroment>(hall, false, option));
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingField>(hall, option));
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(_EndReload(change), VtTask::SMALL_TASK_AMOUNT));
-}
-
-Routine VtGuildMgr::_EndReload(std::shared_ptr<VtFieldChange> change) {
-    VtRequest::FieldCameraInit();
-    co_return;
+    if (me && me->Home->isInAssociation()) QueueSettingField(me->Home->CurrentField(), nullptr, nullptr);
 }
 
 void VtGuildMgr::ChannelLeaveGoSquare() {

@@ -22,7 +22,7 @@ public:
     void SetGuildInfo(const GuildProfile& guildInfo);
     void SetGuildMember(const GuildMember& guildmemInfo);
 
-    // The guild has grown while the player is in the hall: it gets its new zones, and is set up again.
+    // The guild has grown while the player is in the hall: it gets its new zones, and what stands in them.
     void SetZones(const List<GuildZone>& zones);
     void UpdateZoneVisible();
     void Reloading_Guild();
@@ -36,7 +36,6 @@ public:
 
 private:
     static Routine _ReloadAfterEdit();
-    static Routine _EndReload(std::shared_ptr<VtFieldChange> change);
     FieldPolicy GetFieldPolicy() const override;
     int64_t DefaultChannel() const override;
     void OnArrived() override;

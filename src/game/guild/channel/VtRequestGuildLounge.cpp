@@ -4,7 +4,6 @@
 #include "data/text/VtString.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
-#include "game/field/objects/QueueSettingField.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/CDGuildOffince.h"
@@ -53,7 +52,7 @@ void Res_RequestEnterGuildLoungeReload(CDUser& me, const EnterGuildLoungeRes& re
     if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
     me.Home->SetByGuildDB(res);
     hall->SetZones(res.guildZoneList);
-    QueueSettingField(me.Home->CurrentField(), nullptr, nullptr);
+    hall->Reloading_Guild();
 }
 
 }  // namespace

@@ -1,10 +1,12 @@
 #include "game/guild/chat/VtUIWindowGuildChat.h"
 
+#include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/chat/VtUIWindowChannelInfo.h"
 #include "game/guild/hall/VtUIWindowGuildMainMenu.h"
+#include "game/guild/office/VtRequestGuild.h"
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -16,6 +18,21 @@ DESCRIBE(VtUIWindowGuildChat, VtUIWindowChannelChat, FIELD(btnEdit))
 HANDLERS(VtUIWindowGuildChat, HANDLER(OnButton_Edit))
 DESCRIBE_EMPTY(VtUIWindowGuildChatEmoji, VtUIWindowChannelChatEmoji)
 
+namespace {
+
+// The master may have appointed the player just now.
+Routine Decorate() {
+    const CDUser* me = CDUser::Mine();
+    if (me && !me->HaveEditAuthority()) co_await VtRequest::_RequestGuildProfile(me->Profile->GuildID());
+    me = CDUser::Mine();
+    if (me && me->HaveEditAuthority())
+        VtUIMode::Begin(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);
+    else
+        VtString::Notice(VtString::Get(Ref_UIString::Dsc_Authority_Edit));
+}
+
+}  // namespace
+
 void VtUIWindowGuildChat::OnShowAfter() {
     VtUIWindowChannelChat::OnShowAfter();
     constexpr int32_t master = 1;  // furnishes by the hall's own menu
@@ -23,14 +40,7 @@ void VtUIWindowGuildChat::OnShowAfter() {
     VtUtil::SetActive(btnEdit.Get(), me && me->Profile->GuildType() != master);
 }
 
-void VtUIWindowGuildChat::OnButton_Edit() {
-    const CDUser* me = CDUser::Mine();
-    if (!me) return;
-    if (me->HaveEditAuthority())
-        VtUIMode::Begin(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);
-    else
-        VtString::Notice(VtString::Get(Ref_UIString::Dsc_Authority_Edit));
-}
+void VtUIWindowGuildChat::OnButton_Edit() { VtTask::Request(Decorate()); }
 
 VtChannelMgr* VtUIWindowGuildChat::Channel() const { return VtGuildMgr::Get(); }
 VtUIWindowChannelChatEmoji* VtUIWindowGuildChat::EmojiWindow() const { return VtUIMode::WindowGuildChatEmoji(); }
