@@ -14,6 +14,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowInventory.h"
@@ -123,11 +124,16 @@ void OpenRecipe(const DBC_CraftingData& recipe, const CDField::FieldObject& work
         make->SetCraftingMakeWindow(entry, workbench, {.SetFirstTarget = true});
 }
 
-// Goes to the best workbench for the item; without one, shows the recipe item that makes it.
+// Goes to the best workbench for the item, or to the square if it is there; without one, shows the recipe item that
+// makes it.
 void MoveCrafting(const DBC_ItemData& item) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(item.ItemId, 0);
     if (!recipe) return;
     const int32_t group = recipe->CraftObjGroupId;
+    if (group == 0) {
+        if (VtSquareMgr* square = VtSquareMgr::Get()) square->_ChannelJoin(0, true);
+        return;
+    }
     if (const CDField::FieldObject workbench = Workbench::FindBest(group); Workbench::GetObject(workbench)) {
         CloseIfShown(VtUIMode::WindowItemInfo());
         if (!Workbench::ShowIfUpgrading(workbench)) OpenRecipe(*recipe, workbench);
