@@ -23,7 +23,6 @@
 #include "ui/widgets/WidgetBindings.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
 #include "ui/window/VtUIHandlers.h"
-#include "ui/window/VtUIPlainWindow.h"
 #include "ui/window/VtUIWindowFilterPopup.h"
 #include "ui/window/VtUIWindowItemSelect.h"
 
@@ -123,6 +122,19 @@ private:
     Component& component;
 };
 
+// The class that the list of windows gives a type; null for types that the game never opens.
+const Type* FindClass(eVtWindowType windowType) {
+    switch (windowType) {
+#define VT_WINDOW(ACCESSOR, CLASS, TYPE) \
+    case eVtWindowType::TYPE:            \
+        return Type::ByName(#CLASS);
+#include "ui/window/VtUIWindowList.inc"
+#undef VT_WINDOW
+        default:
+            return nullptr;
+    }
+}
+
 class ContentTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -138,12 +150,12 @@ protected:
         content.reset();
     }
 
-    // Each window class is in some template. Bases of other windows and those that are not built need none.
+    // Each window class is in some template. Bases of other windows need none.
     void CheckWindowClasses() {
         for (const Type* type : Type::AllOf(VtUIWindow::type)) {
             const bool isBase = Type::AllOf(*type).size() > 1 || type == &VtUIWindowFilterPopupBase::type ||
                                 type == &VtUIWindowItemSelectBase::type || type == &VtUIWindowFieldPos::type;
-            if (!isBase && !usedClasses.contains(type) && !VtUIPlainWindow::IsNotBuilt(*type))
+            if (!isBase && !usedClasses.contains(type))
                 problems.push_back(std::string(type->name) + " is in no layout");
         }
     }
@@ -151,10 +163,9 @@ protected:
     // The layout that the table of windows names for a type has the type's class on top.
     void CheckWindowTable() {
         for (const VtUIWindowData& window : VtUIGlobalWindowMgr::Get()->WindowDatas) {
-            const Type* windowClass = VtUIPlainWindow::FindClass(window.WindowType);
+            const Type* windowClass = FindClass(window.WindowType);
             const Ref<Template> layout = content->Open("UI")->Load<Template>(window.PrefabName);
-            const bool isBuilt = windowClass && !VtUIPlainWindow::IsNotBuilt(*windowClass);
-            if (layout ? !layout->Has(isBuilt ? *windowClass : VtUIWindow::type) : isBuilt)
+            if (layout ? !layout->Has(windowClass ? *windowClass : VtUIWindow::type) : bool(windowClass))
                 problems.push_back(window.PrefabName + " is no layout for the class of " + window.WindowName);
         }
     }

@@ -3,10 +3,10 @@
 #include "core/diagnostics/VtDebug.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "core/state/VtGameStatus.h"
+#include "engine/base/Log.h"
 #include "generated/enums/eBundleNameType.h"
 #include "ui/render/VtUIUtils.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
-#include "ui/window/VtUIPlainWindow.h"
 
 ENUM_VALUES(eVtUILimitOption, {"None", 0}, {"IOS", 1}, {"AOS", 2}, {"Local", 4}, {"Dev", 8}, {"Alpha", 16}, {"QA", 32},
             {"Beta", 64}, {"Live", 128}, {"LoginDevice", 256}, {"LoginOrrin", 512})
@@ -38,11 +38,14 @@ VtUIWindow* VtUIWindowData::MakeInst(Camera* camera, const Type& windowClass) {
     } making(bMakeProcess);
 
     const Ref<Template> layout = VtUtil::ResourcesLoad<Template>(PrefabName, eBundleNameType::UI);
-    Node* made = layout ? &layout->Copy() : VtUIPlainWindow::Make(WindowType, windowClass);
-    if (!made) return nullptr;
-    VtUIWindow* window = made->Get<VtUIWindow>();
+    if (!layout) {
+        LogError("The window " + WindowName + " has no layout");
+        return nullptr;
+    }
+    Node& made = layout->Copy();
+    VtUIWindow* window = made.Get<VtUIWindow>();
     if (!window || !window->GetType().Is(windowClass)) {
-        made->DestroyNow();
+        made.DestroyNow();
         return nullptr;
     }
     Instance = window;

@@ -7,7 +7,6 @@
 #include "game/field/objects/VtMusicboxAnimation.h"
 #include "game/field/objects/VtPlacementObjectWithBalloon.h"
 #include "game/field/render/VtSkelAnimControl.h"
-#include "game/NotBuiltWatch.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
@@ -33,8 +32,6 @@ protected:
             return part->GetType().name == std::string_view("VtFieldObjectUpdater") && part->IsEnabled();
         });
     }
-
-    NotBuiltWatch notBuilt;
 };
 
 }  // namespace

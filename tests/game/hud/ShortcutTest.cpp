@@ -2,7 +2,6 @@
 
 #include "game/GameWindows.h"
 #include "game/hud/VtUtilShortcut.h"
-#include "game/NotBuiltWatch.h"
 #include "generated/enums/Ref_UiLinkType.h"
 
 namespace {
@@ -12,7 +11,6 @@ struct ShortcutTest : testing::Test {
         for (int i = 0; i < 20; ++i) Engine::Frame(0.1f);
     }
     GameWindows windows;
-    NotBuiltWatch notBuilt;
 };
 
 }  // namespace

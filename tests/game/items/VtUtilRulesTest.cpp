@@ -10,7 +10,6 @@
 #include "game/GameWindows.h"
 #include "game/items/CDPopupExtend.h"
 #include "game/items/VtUtilItem.h"
-#include "game/NotBuiltWatch.h"
 #include "game/player/CDHome.h"
 #include "game/player/NewPlayer.h"
 #include "game/player/VtUtilOpenContents.h"
@@ -80,7 +79,6 @@ protected:
     ~Rules() override { VtGameReset::Clear(VtGameReset::Player); }
 
     GameWindows windows;
-    NotBuiltWatch notBuilt;
     Player player;
     WindowWatch offers{eVtWindowType::invenroty_popup_expand, [this] {
                            player.shown.push_back("offer " + std::to_string(CDPopupExtend::Get()->ExtendCount()));

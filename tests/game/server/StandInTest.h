@@ -1,5 +1,5 @@
-// Tests the client's requests against the stand-in server, over a real socket. What the game would show, and its calls
-// to features that are not built yet, are recorded in `events`.
+// Tests the client's requests against the stand-in server, over a real socket. What the game would show is recorded in
+// `events`.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -13,7 +13,6 @@
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
-#include "game/NotBuiltWatch.h"
 #include "game/server/VtGameServerMessage.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "net/VtGameServer.h"
@@ -82,8 +81,6 @@ protected:
         ((events += Value(values).ToString()), ...);
         events += ' ';
     }
-    // Records the tag whenever a function that is not built yet is called.
-    void Note(const std::string& operation, const std::string& tag) { notBuilt.Note(operation, tag, events); }
     std::string Told() { return std::exchange(events, ""); }
 
     // The player answers every box at once.
@@ -120,5 +117,4 @@ protected:
     std::string playerId = "1000001.standin";
     Type_MessageBoxResult playersAnswer = Type_MessageBoxResult::OkYes;
     std::string events;
-    NotBuiltWatch notBuilt;
 };

@@ -78,14 +78,6 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(IsBlocked("b"));
     EXPECT_FALSE(Message::IsHaveValue<BlockingIdsGsm>());
 
-    // A handler that throws keeps nothing from the others.
-    notBuilt.On("CDTutorial::SetByNimbo", [] { throw std::runtime_error("no such tutorial"); });
-    Message::HoldLoginPushes();
-    Message::RecvBody("push://v1/login/UserTutorialsGsm", R"({"userTutorials":[]})");
-    Message::RecvBody(uri, R"({"blockingIds":["d"]})");
-    Message::ApplyLoginPushes();
-    EXPECT_TRUE(IsBlocked("d"));
-
     // One that was late for the start of play still counts.
     Message::HoldLoginPushes();
     Message::ApplyLoginPushes();

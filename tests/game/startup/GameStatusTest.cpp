@@ -4,7 +4,6 @@
 #include "engine/ui/Label.h"
 #include "game/analytics/VtTrackingBase.h"
 #include "game/analytics/VtTrackingMgr.h"
-#include "game/NotBuiltWatch.h"
 #include "game/player/NewPlayer.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalTimeMgr.h"

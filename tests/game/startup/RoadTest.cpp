@@ -4,7 +4,6 @@
 #include "core/state/VtGameReset.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
-#include "game/NotBuiltWatch.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDUser.h"
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
@@ -25,7 +24,6 @@ using testing::Not;
 namespace {
 
 struct RoadTest : GameRoad {
-    NotBuiltWatch notBuilt;
     std::optional<HookOverride> loading;
     void ComeHome() {
         world->MakeHome(Known);

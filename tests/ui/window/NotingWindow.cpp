@@ -1,7 +1,6 @@
 #include "engine/asset/Fields.h"
-#include "ui/window/VtUIPlainWindow.h"
 #include "WindowScreen.h"
 
 DESCRIBE_EMPTY(NotingWindow, VtUIWindow)
-DESCRIBE_NOT_BUILT(FutureWindow, VtUIWindow)
+DESCRIBE_EMPTY(OtherWindow, VtUIWindow)
 HANDLERS(NotingWindow, HANDLER(OnUpdateInfo))

@@ -51,21 +51,13 @@ TEST_F(UITablesTest, EveryWindowAndModeIsThere) {
         EXPECT_TRUE(windows->GetModeData(home)->HaveWindowType());
 }
 
-TEST_F(UITablesTest, OnlyAWindowThatIsNotBuiltGetsThePlainFrame) {
+TEST_F(UITablesTest, AWindowWithoutALayoutIsReported) {
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
-    const auto type = eVtWindowType::Room_object_flip;
     windows->GetWindowData("Room_object_flip")->PrefabName = "Windows/Missing";
     std::vector<std::string> errors;
     const LogReceiver receiver([&](const LogLine& line) { errors.emplace_back(line.text); });
-    EXPECT_FALSE(windows->GetWindow<NotingWindow>(type));
+    EXPECT_FALSE(windows->GetWindow<NotingWindow>(eVtWindowType::Room_object_flip));
     EXPECT_THAT(errors, testing::Contains("The window Room_object_flip has no layout"));
-
-    FutureWindow* window = windows->GetWindow<FutureWindow>(type);
-    ASSERT_TRUE(window);
-    window->ShowWindow();
-    for (int i = 0; i < 30; ++i) Engine::Frame(0.05f);
-    TouchPlayer().Tap(*window->GetNode().FindDeep("Close"));
-    EXPECT_FALSE(window->IsShowWindow());
 }
 
 TEST_F(UITablesTest, CharactersSpeakInBalloons) {

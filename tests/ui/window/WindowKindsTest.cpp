@@ -76,5 +76,5 @@ TEST_F(WindowKindsTest, AWindowOutsideTheTableIsMadeOnce) {
     window->ShowWindow();
     EXPECT_TRUE(holder.IsShowWindow());
     EXPECT_EQ(holder.GetWindow(&camera), window);
-    EXPECT_FALSE(holder.GetWindow<FutureWindow>(&camera));
+    EXPECT_FALSE(holder.GetWindow<OtherWindow>(&camera));
 }

@@ -47,9 +47,9 @@ private:
     }
 };
 
-// A window that nobody has built yet.
-class FutureWindow final : public VtUIWindow {
-    CLASS_TYPE(FutureWindow)
+// A window of another class.
+class OtherWindow final : public VtUIWindow {
+    CLASS_TYPE(OtherWindow)
 };
 
 class WindowScreen : public testing::Test {

@@ -19,7 +19,6 @@
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
-#include "game/NotBuiltWatch.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/player/CDProfile.h"
 #include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
@@ -69,8 +68,6 @@ protected:
     }
     void Tap(const VtUIFieldBalloon* balloon) { Tap(*balloon->GetNode().Find("Body/Face")); }
     UserFieldObject& Last() { return Player().fields->velmoraFieldObjects.back(); }
-
-    NotBuiltWatch notBuilt;
 };
 
 }  // namespace
