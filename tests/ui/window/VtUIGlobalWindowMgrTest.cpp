@@ -1,7 +1,7 @@
 #include "core/diagnostics/VtDebug.h"
 #include "core/tasks/VtTaskGroup.h"
 #include "ui/window/VtTask_Windows.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "ui/window/VtUIMode.h"
 #include "WindowScreen.h"
 
 using Type_ = eVtWindowType;

@@ -24,7 +24,10 @@ public:
     void OnDrawItemClick();
 
     // Set by the layout.
-    Ref<Sprite> m_ItemIconSprite, m_ItemTagSprite;
+    Ref<Sprite> m_ItemIconSprite, m_SkinLayer, m_ItemTagSprite;
     Ref<Label> m_Tag;
     Ref<Toggle> m_Toggle;
+
+private:
+    void ShowOwnSkin(const DBC_CharPartData& part);
 };

@@ -38,6 +38,8 @@ void VtUILayoutCharPartSlot::UpdateSlotInfo(bool isSpawn) {
     const DBC_CharPartData& part = *data->m_CharPartData;
     Row<DBC_CharPartData> drawn = &part;
     Color colorA{1}, colorB{1};
+    const Row<DBC_CharPartData> body = data->m_Owner.GetCurrentPartData(Type_CharPartType::BODYCOLOR);
+    const Color skin = body ? VtUtil::GetColorById(body->DefaultBodyColorId) : Color(1);
     if (part.CharPartType == Type_CharPartType::CLOTHESSKIN) {
         colorA = VtUtil::GetColorById(part.DefaultClothSkinColorAId);
         colorB = VtUtil::GetColorById(part.DefaultClothSkinColorBId);
@@ -45,7 +47,10 @@ void VtUILayoutCharPartSlot::UpdateSlotInfo(bool isSpawn) {
         // A colour of hair is shown on the hair that the character has.
         if (const Row<DBC_CharPartData> hair = data->m_Owner.GetCurrentPartData(Type_CharPartType::HAIRSKIN))
             drawn = hair;
-        colorA = colorB = VtUtil::GetColorById(part.DefaultHairColorId);
+        colorA = VtUtil::GetColorById(part.DefaultHairColorId);
+        colorB = skin;
+    } else if (part.CharPartType == Type_CharPartType::FACESKIN) {
+        colorA = skin;
     }
     VtUtil::SetWidgetColor(ItemIconSpriteA.Get(), colorA);
     VtUtil::SetWidgetColor(ItemIconSpriteB.Get(), colorB);
