@@ -1,6 +1,7 @@
 // What the server grants for mails, applied to the player. The wallet and the level come whole; items come by
 // themselves or as a part of the benefit, and count once.
 #include "game/analytics/TallyPlayManager.h"
+#include "game/hud/CDLevelInfo.h"
 #include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/MailItem.h"
@@ -24,6 +25,11 @@ namespace {
 UserMoney GetCurrentMoney() {
     const CDUser* player = CDUser::Mine();
     return player ? player->Profile->GetCurrentMoney() : UserMoney();
+}
+
+int32_t GetLevel() {
+    const CDUser* player = CDUser::Mine();
+    return player ? player->LevelInfo->UserLevel() : 0;
 }
 
 UserMoney GetGainSince(const UserMoney& before) {
@@ -104,6 +110,7 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
     RewardFlight held, gains;
     held.HoldAll();
     const UserMoney before = GetCurrentMoney();
+    const int32_t level = GetLevel();
     List<PzMessage> received;
     if (CDUser* player = CDUser::Mine()) {
         const UserMoney prevMoney = player->Profile->GetCurrentMoney();
@@ -128,7 +135,9 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
     if (!received.empty()) DeleteMessages(received);
     PostLoad();
     if (CDUser* player = CDUser::Mine()) player->LateUpdateInfo();
-    gains.Add(GetGainSince(before));
+    UserMoney gained = GetGainSince(before);
+    if (GetLevel() > level) gained.cashFree = gained.cashPay = 0;  // the window of the new level brings it
+    gains.Add(gained);
     gains.Fly(GetNode().GetPosition());
 }
 
