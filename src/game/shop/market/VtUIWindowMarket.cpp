@@ -19,6 +19,7 @@
 #include "game/shop/market/VtUIWindowMarketReady.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Type_InvenTapType.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -227,9 +228,14 @@ void VtUIWindowMarket::SetCountSearchSlotByItemId(int32_t itemId, int32_t count)
             cell->UpdateSearchCount(data->SearchCount);
 }
 
+// Who has searched for nothing yet is offered names of materials, which somebody always sells.
 void VtUIWindowMarket::SettingKeywordList(bool show) {
-    const List<Text>& keywords = IsLive() ? CDMarket::Get()->MarketKeywordList
-                                          : VtGlobalLocalDBMgr::Get()->MarketKeywordLocal().CurrentKeywordList;
+    List<Text> keywords = IsLive() ? CDMarket::Get()->MarketKeywordList
+                                   : VtGlobalLocalDBMgr::Get()->MarketKeywordLocal().CurrentKeywordList;
+    if (keywords.empty())
+        for (const Row<DBC_ItemData> item : *VtNetGameData::Get().ProductItemDataList())
+            if (item->InvenTapType == Type_InvenTapType::MATERIALTAP && keywords.size() < m_KeywordList.size())
+                keywords.push_back(item->GetName());
     CDMarket::Get()->SetIsShowKeywordWidget(show && !keywords.empty());
     VtUIMarketKeywordHandler::ShowKeywords(m_KeywordList, keywords, m_KeywordAlign.Get());
 }
