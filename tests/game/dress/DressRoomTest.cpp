@@ -120,7 +120,7 @@ TEST_F(DressRoomTest, ALookIsKeptWhileThePlayerGetsGems) {
     const int32_t chosen = Look().FaceSkinDataID();
     ASSERT_NE(chosen, face);
     Room().OnCharPreviewItemEquip();
-    Play("tap NotEnough_Cash/Ok\nexpect Shop_Cash\nback\nuntil Dressroom_main");
+    Play("tap NotEnough_Cash/Ok\nexpect Shop_Cash\nback\nuntil Dressroom_main/Looks/Apply");
     Settle();
     EXPECT_EQ(Look().FaceSkinDataID(), chosen);
     EXPECT_TRUE(Look().IsEnabledConfirm());

@@ -75,6 +75,7 @@ void VtUIWindowDressRoom::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDEditMode::Get());  // each login has a new one
     if (CurSceneType == AVATAR_PRESET) SetCustomSubState("Avatar_Preset");
+    if (CurSceneType == CHARACTER_EDIT) SetCustomSubState("ChrEdit");  // the player comes back from the currency shop
     LastSearchKeyword.clear();
     LastFilterInfo.reset();
 }
