@@ -88,8 +88,9 @@ precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
 function(precompile_own NAME HEADER)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")
-  set(compile ${CMAKE_CXX_COMPILER} -std=c++20 ${COMPILE_OPTIONS} ${ARG_OPTIONS} ${ARG_HEADERS} -I${CMAKE_SOURCE_DIR}/src
-    -I${CMAKE_BINARY_DIR} -fmacro-prefix-map=${CMAKE_SOURCE_DIR}=.. -x c++-header ${CMAKE_SOURCE_DIR}/${HEADER})
+  set(compile ${CMAKE_CXX_COMPILER} -std=c++20 ${COMPILE_OPTIONS} ${ARG_OPTIONS} ${ARG_HEADERS}
+    -I${CMAKE_SOURCE_DIR}/src -I${CMAKE_SOURCE_DIR} -I${CMAKE_BINARY_DIR} -fmacro-prefix-map=${CMAKE_SOURCE_DIR}=..
+    -x c++-header ${CMAKE_SOURCE_DIR}/${HEADER})
   add_custom_command(OUTPUT ${NAME}.pch ${NAME}.pch.sum DEPFILE ${NAME}.pch.d COMMENT "Precompiling ${NAME}"
     COMMAND ${compile} -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${NAME}.pch.d -o ${NAME}.pch
     COMMAND ${compile} -E -P -dD | sha256sum > ${NAME}.pch.sum)
@@ -97,7 +98,7 @@ function(precompile_own NAME HEADER)
   add_dependencies(${NAME} generated_sources)
 endfunction()
 precompile_own(game_headers cmake/GameHeaders.h HEADERS ${STANDARD_HEADERS})
-precompile_own(game_test_headers cmake/GameHeaders.h HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
+precompile_own(game_test_headers cmake/GameTestHeaders.h HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
 # Links libraries, and with them all below. Whole archives: classes register themselves by name.

@@ -189,7 +189,7 @@ TEST_F(FieldModel, ScoresExactlyTheSkinsThatLieInItsZones) {
     EXPECT_EQ(Points()[0], 3000);
 
     // The item's row says where it goes.
-    EXPECT_TRUE(field.AddSkinItem(ZoneSkinInfo{3, FLOORSKIN, Wall}));
+    EXPECT_TRUE(field.AddSkinItem(ZoneSkinInfo{3, FLOORSKIN, Wallpaper}));
     EXPECT_TRUE(field.AddSkinItem(ZoneSkinInfo{3, FLOORSKIN, Floor}));
     EXPECT_FALSE(field.AddSkinItem(ZoneSkinInfo{4, FLOORSKIN, Floor}));
     EXPECT_EQ(Points()[0], 6000);

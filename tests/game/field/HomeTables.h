@@ -19,7 +19,7 @@ enum : int32_t { HomeField = 1, SquareField = 100, GuildHall = 200, VillaField =
 enum : int32_t {
     Floor = 5,
     OtherFloor = 6,
-    Wall = 7,
+    Wallpaper = 7,
     Table = 10,
     Vase = 11,
     Weeds = 12,  // a negative score

@@ -23,7 +23,7 @@ using Area = eVtFieldAreaKind;
 using ObjectKind = eVtFieldObjectKind;
 using Option = eVtPlaceOption;
 using Status = eVtTileStatus;
-using Wall = TileCoord::eWallKind;
+using WallKind = TileCoord::eWallKind;
 constexpr eVtWalkableKind Walker = eVtWalkableKind::CharObject;
 
 // A room of 6 x 6 tiles with two walls and a door, on a lawn; and a closed zone with a forest.
@@ -135,28 +135,28 @@ TEST(TileStatus, WhatMayStand) {
     const struct {
         Status area, object;
         Option option;
-        Wall wall;
+        WallKind wall;
         bool fits;
     } cases[] = {
-        {None, None, Option::IsGround, Wall::None, true},
-        {Forest, None, Option::IsGround, Wall::None, true},
-        {Beach, None, Option::IsGround, Wall::None, false},
-        {Beach, None, Option::IsBeach, Wall::None, true},
-        {Fishery, None, Option::IsGround | Option::IsFloor, Wall::None, false},
-        {RoomFloor, None, Option::IsGround, Wall::None, false},
-        {RoomFloor, RoomFloor, Option::IsFloor, Wall::None, false},
-        {RoomFloor, RoomFloor, Option::IsFloor | Option::IsCarpet, Wall::None, true},
-        {RoomFloor, Carpet, Option::IsFloor | Option::IsCarpet, Wall::None, false},
-        {RoomFloor | Door, None, Option::IsFloor, Wall::None, false},
-        {RoomFloor | Door, None, Option::IsFloor | Option::IsCarpet, Wall::None, true},
-        {RoomFloor | Stair, None, Option::IsFloor | Option::IsStair, Wall::None, true},
-        {RoomFloorSide, None, Option::IsGround, Wall::None, false},
-        {LockByZone, None, Option::IsGround, Wall::None, false},
-        {RoomWallLeft, RoomWallRight, Option::IsWall, Wall::Left, true},
-        {RoomWallLeft, RoomWallLeft, Option::IsWall, Wall::Left, false},
-        {RoomWallLeft, None, Option::IsWall, Wall::Right, false},
-        {RoomWallLeft | LockByZoneLeft, None, Option::IsWall, Wall::Left, false},
-        {RoomWallLeft | LockByZoneRight, None, Option::IsWall, Wall::Left, true},
+        {None, None, Option::IsGround, WallKind::None, true},
+        {Forest, None, Option::IsGround, WallKind::None, true},
+        {Beach, None, Option::IsGround, WallKind::None, false},
+        {Beach, None, Option::IsBeach, WallKind::None, true},
+        {Fishery, None, Option::IsGround | Option::IsFloor, WallKind::None, false},
+        {RoomFloor, None, Option::IsGround, WallKind::None, false},
+        {RoomFloor, RoomFloor, Option::IsFloor, WallKind::None, false},
+        {RoomFloor, RoomFloor, Option::IsFloor | Option::IsCarpet, WallKind::None, true},
+        {RoomFloor, Carpet, Option::IsFloor | Option::IsCarpet, WallKind::None, false},
+        {RoomFloor | Door, None, Option::IsFloor, WallKind::None, false},
+        {RoomFloor | Door, None, Option::IsFloor | Option::IsCarpet, WallKind::None, true},
+        {RoomFloor | Stair, None, Option::IsFloor | Option::IsStair, WallKind::None, true},
+        {RoomFloorSide, None, Option::IsGround, WallKind::None, false},
+        {LockByZone, None, Option::IsGround, WallKind::None, false},
+        {RoomWallLeft, RoomWallRight, Option::IsWall, WallKind::Left, true},
+        {RoomWallLeft, RoomWallLeft, Option::IsWall, WallKind::Left, false},
+        {RoomWallLeft, None, Option::IsWall, WallKind::Right, false},
+        {RoomWallLeft | LockByZoneLeft, None, Option::IsWall, WallKind::Left, false},
+        {RoomWallLeft | LockByZoneRight, None, Option::IsWall, WallKind::Left, true},
     };
     for (const auto& c : cases)
         EXPECT_EQ((VtFieldTileInfo{Walkable, c.area, c.object}.IsCheckPlaceOption(c.option, c.wall, true)), c.fits)
@@ -173,7 +173,7 @@ TEST(Footprint, Shapes) {
               (std::vector<TileCoord>{{0, 0}, {0, 1}, {1, 1}, {0, 2}, {1, 2}, {2, 2}, {1, 3}, {2, 3}, {2, 4}}));
     EXPECT_EQ(right.GetTileCoords(true).size(), 12u);
     EXPECT_EQ(right.GetExpandEdgeTileCoords().size(), 16u);
-    EXPECT_EQ(std::tuple(left.WallKind(), left.GridXCount(), left.GridYCount()), std::tuple(Wall::Left, 3, 3));
+    EXPECT_EQ(std::tuple(left.WallKind(), left.GridXCount(), left.GridYCount()), std::tuple(WallKind::Left, 3, 3));
     EXPECT_EQ(right.GetFloorCoord({1, 2}), (TileCoord{-1, 1}));
     EXPECT_EQ(left.GetFloorCoord({2, 1}), (TileCoord{1, -1}));
     EXPECT_FALSE(left.Overlaps(right)) << "they share only the corner";

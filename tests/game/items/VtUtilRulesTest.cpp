@@ -74,9 +74,9 @@ struct Player final : FakeMessageBoxes {
     Routine _MsgBox(Ref_FreeBundleString, MessageBoxes::ReceiveFun, std::vector<Value>) override { return {}; }
 };
 
-class Rules : public GameTables {
+class ItemRules : public GameTables {
 protected:
-    ~Rules() override { VtGameReset::Clear(VtGameReset::Player); }
+    ~ItemRules() override { VtGameReset::Clear(VtGameReset::Player); }
 
     GameWindows windows;
     Player player;
@@ -89,7 +89,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Rules, DiscountsRoundUp) {
+TEST_F(ItemRules, DiscountsRoundUp) {
     const struct {
         int32_t price, rate, result;
     } cases[] = {{100, 0, 100},
@@ -111,7 +111,7 @@ TEST_F(Rules, DiscountsRoundUp) {
     EXPECT_EQ(GetPriceSliderValueByPrice(0, -2'000'000'000, 2'000'000'000), 0.5f);
 }
 
-TEST_F(Rules, PurchasesAreCheckedBeforeTheyGoOut) {
+TEST_F(ItemRules, PurchasesAreCheckedBeforeTheyGoOut) {
     Open(R"(INSERT INTO ItemData (ItemId, FarmType, FarmId, BuyPriceType, BuyPriceValue) VALUES
             (1, 0, 0, 0, 20), (2, 1, 8, 2, 9), (3, 0, 0, 1, 30), (4, 0, 0, 5, 1), (5, 0, 0, 0, 50000000), (6, 1, 9, 0, 1);
         INSERT INTO FarmData (FarmId, BuyPriceType, BuyPriceValue) VALUES (8, 0, 7);
@@ -157,7 +157,7 @@ TEST_F(Rules, PurchasesAreCheckedBeforeTheyGoOut) {
     EXPECT_EQ(done, 5);
 }
 
-TEST_F(Rules, PricesAndTagsInShops) {
+TEST_F(ItemRules, PricesAndTagsInShops) {
     Open(
         R"(INSERT INTO PriceType (Value, Name_Kor, AtlasType, SmallIcon, LargeIcon) VALUES (0, '골드', 1, 'gold_s', 'gold_l');
         INSERT INTO IconTagType (Value, ColorId, Name_Kor) VALUES (1, 5, '신상'), (2, 99, '세일');
@@ -193,7 +193,7 @@ TEST_F(Rules, PricesAndTagsInShops) {
     for (auto [item, reward] : rewards) EXPECT_EQ(GetRewardTypeByItemID(item), reward) << item;
 }
 
-TEST_F(Rules, KindsAndCountsOfItems) {
+TEST_F(ItemRules, KindsAndCountsOfItems) {
     Open(
         R"(INSERT INTO ItemData (ItemId, ItemType, UseType, UseAloneType, MaxStack, IsUnique, PlaceType, CraftObjType, IsFloor, ReqBodyType, GetPetId, Grade, BuffDesc) VALUES
             (1, 1, 0, 5, 0, 1, 0, 0, 0, '100', 0, 1, '77|32'), (2, 1, 1, 5, 0, 0, 0, 0, 0, '100|200', 0, 3, '10'),
@@ -231,7 +231,7 @@ TEST_F(Rules, KindsAndCountsOfItems) {
     EXPECT_EQ(ConvertEquipPart(Type_ItemCharSkinType::EYE, 0), VtDBChar_eEquip::Eye);
 }
 
-TEST_F(Rules, SpaceForItems) {
+TEST_F(ItemRules, SpaceForItems) {
     Open(R"(INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1), (3, 0, 0), (7, 0, 1);
         INSERT INTO ItemType (Value) VALUES (0), (3);
         INSERT INTO GameString (String_ID, Name_Kor) VALUES (1119, '부족');
@@ -257,7 +257,7 @@ TEST_F(Rules, SpaceForItems) {
     EXPECT_THAT(TakeShown(), ElementsAre("7047", "7047"));
 }
 
-TEST_F(Rules, ThingsAndZonesOfThePlayer) {
+TEST_F(ItemRules, ThingsAndZonesOfThePlayer) {
     Open(
         R"(INSERT INTO ItemData (ItemId, ItemGroupId, InvenTapType, DecoPoint) VALUES (1, 1, 2, 5), (2, 1, 2, 0), (3, 1, 2, 5), (4, 2, 3, 5);
         INSERT INTO GroupItemData (ItemGroupId, ItemId, Grade, SubGroupId) VALUES (1, 1, 1, 7), (1, 2, 2, 7), (1, 3, 3, 8), (2, 4, 1, 0);
@@ -285,7 +285,7 @@ TEST_F(Rules, ThingsAndZonesOfThePlayer) {
     EXPECT_TRUE(IsOpenRoomFieldZone(11) && IsOpenRoomFieldZone(10) && !IsOpenRoomFieldZone(12));
 }
 
-TEST_F(Rules, BuffsAddUpOrStandSideBySide) {
+TEST_F(ItemRules, BuffsAddUpOrStandSideBySide) {
     Open(
         R"(INSERT INTO BuffDesc (Value, ValueFormat, IsAddRemoveType) VALUES (5, 2, 0), (6, 4, 1), (10, 2, 0), (54, 3, 0);
         INSERT INTO ItemData (ItemId, Name_Kor, BuffDesc, BuffDescValue, BuffID, BuffValue) VALUES
@@ -328,7 +328,7 @@ TEST_F(Rules, BuffsAddUpOrStandSideBySide) {
         EXPECT_EQ(GetBuffValueFormat(DBC_ValueFormatType::GetData(c.format, true), c.value), c.text) << c.format;
 }
 
-TEST_F(Rules, WhatALevelOrAZoneOpens) {
+TEST_F(ItemRules, WhatALevelOrAZoneOpens) {
     Open(R"(INSERT INTO OpenData (OpenDataId, OpenType, ZoneId) VALUES (1, 1, 0), (2, 9, 12), (3, 10, 0);
         INSERT INTO FieldGroup (Value, FieldId) VALUES (0, 1);
         INSERT INTO FieldList (FieldId, FieldGroupId) VALUES (1, 0);
