@@ -24,7 +24,7 @@ void GiveExp(Visit& visit, int64_t exp) {
 
 void CompleteLevelUps(Visit& visit) {
     for (LevelUpInfo& reached : visit.changes.levelUpInfos) {
-        if (&reached == &visit.changes.levelUpInfos.back()) reached.userPopupPromotions = GetLevelUpPromotions(visit);
+        if (&reached == &visit.changes.levelUpInfos.back()) reached.userPopupPromotions = TakeLevelUpPromotions(visit);
         reached.exp = visit.player.info->gameData->exp;
         reached.userMoney = GetMoney(*visit.player.info->gameData);
     }

@@ -8,7 +8,8 @@
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 
-DESCRIBE(PromotionRecord, void, FIELD(offeredFrom), FIELD(bought), FIELD(welcomeEndTime), FIELD(welcomeClaims))
+DESCRIBE(PromotionRecord, void, FIELD(offeredFrom), FIELD(bought), FIELD(popped), FIELD(welcomeEndTime),
+         FIELD(welcomeClaims))
 
 namespace {
 
@@ -135,7 +136,13 @@ void AddPromotions(Visit& visit, Login2Res& res) {
     res.userPopupPromotions = GetRunning(visit, false);
 }
 
-List<UserPopupPromotion> GetLevelUpPromotions(const Visit& visit) { return GetRunning(visit, true); }
+List<UserPopupPromotion> TakeLevelUpPromotions(Visit& visit) {
+    List<int32_t>& popped = visit.player.Own<PromotionRecord>().popped;
+    List<UserPopupPromotion> promotions = GetRunning(visit, true);
+    std::erase_if(promotions, [&](const auto& promotion) { return std::ranges::count(popped, promotion.id) > 0; });
+    for (const UserPopupPromotion& promotion : promotions) popped.push_back(promotion.id);
+    return promotions;
+}
 
 const DBC_ItemData& RequirePromotedItem(const Visit& visit, const BuyGoodsReq& req) {
     const List<UserPopupPromotion> running = GetRunning(visit);

@@ -9,6 +9,7 @@ struct DBC_ItemData;
 struct PromotionRecord {
     int64_t offeredFrom = 0;        // Unix milliseconds, like the other times; 0 for never
     Dict<int32_t, int32_t> bought;  // by promotion
+    List<int32_t> popped;           // those that a level-up has brought
     int64_t welcomeEndTime = 0;
     List<UserPromotionHistory> welcomeClaims;
     RECORD_TYPE(PromotionRecord)
@@ -16,6 +17,7 @@ struct PromotionRecord {
 
 // At a login: begins or ends the welcome event, and adds it and the promotions to the reply.
 void AddPromotions(Visit& visit, Login2Res& res);
-List<UserPopupPromotion> GetLevelUpPromotions(const Visit& visit);
+// Those that no earlier level-up has brought: nobody wants to see the same offer at each level.
+List<UserPopupPromotion> TakeLevelUpPromotions(Visit& visit);
 // The item that the request buys. Refuses it unless the promotion is running and not sold out.
 const DBC_ItemData& RequirePromotedItem(const Visit& visit, const BuyGoodsReq& req);
