@@ -193,8 +193,10 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
             profile.SetGuildState(int32_t(eGuildState::kickout));
             profile.SetGuildID("");
             ForgetGuild();
-            if (VtGuildMgr* hall = isInGuildHall ? VtGuildMgr::Get() : nullptr)
+            if (VtGuildMgr* hall = isInGuildHall ? VtGuildMgr::Get() : nullptr) {
+                VtString::Notice(VtString::Get(Ref_MessageBox::Banned_From_Guild));
                 hall->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+            }
             return;
         case Ref_PushData::GUILD_LEVELUP_NOTICE:
             AddGuestBookNotice();

@@ -130,7 +130,8 @@ TEST_F(GuildOfficeTest, WhoeverIsSentAwayFindsHimselfAtHome) {
             open Guild_Office_Main
             tap Guild_Office_Main/Leave)");
     Server().Act(bori, About<KickOutGuildMemberReq>(Player().playerId));
-    Play(R"(until Room_Hud_Menu/Menu
+    Play(R"(until Toast
+            until Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Menu
             tap MenuTray/Guild
             tap Banned_From_Guild/One
