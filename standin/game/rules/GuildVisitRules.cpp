@@ -1,6 +1,7 @@
 // The guild's members, their daily visits, and how the guilds compare.
 #include "generated/data/DBC_GuildReward.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_StepType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
@@ -8,6 +9,7 @@
 #include "standin/game/Goals.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Overflow.h"
 #include "standin/game/PlayerState.h"
 
 namespace {
@@ -42,10 +44,9 @@ AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
     Bag bag(InfoOf(visit));
     for (const Row<DBC_GuildReward> reward : DBC_GuildReward::GetAll()) {
         if (reward->Condition < 1 || days % reward->Condition != 0) continue;
-        bag.Add(reward->GetItemId, reward->GetItemValue);
+        GiveStack(visit, bag, reward->GetItemId, reward->GetItemValue, Ref_MailBox::Mailbox_Inven_Fail);
         res.receivedGuildRewardIds.push_back(reward->RewardId);
     }
-    bag.RequireSpace();
     res.stackItemInfo = bag.Commit();
     record = {.lastDay = today, .daysInRow = days};
     MembershipOf(visit).isTodayAttend = true;

@@ -114,6 +114,15 @@ TEST_F(GuildContexts, AFullWeekOfVisitsBringsABoxOnTop) {
     Server().clockAhead -= std::chrono::hours(24);
     attend();  // the second time on one day
     EXPECT_EQ(rewards.back(), '0');
+
+    // What a full bag can't take comes by mail.
+    constexpr int32_t log = 1031, petals = 1037;
+    PutInBag(petals, 0);
+    PutInBag(log, 99 * Player().info->currentSlotCountOfStackItemInventory);
+    const size_t mails = Player().mails.size();
+    Server().clockAhead += std::chrono::hours(48);
+    attend();
+    EXPECT_EQ(Player().mails.size(), mails + 1);
 }
 
 }  // namespace
