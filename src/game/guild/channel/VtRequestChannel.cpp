@@ -103,7 +103,6 @@ void StandUp() {
 }  // namespace
 
 Routine VtRequest::_GetChatStatusReq(FieldType fieldType) {
-    if (VtChannelMgr* manager = VtChannelMgr::Of(fieldType)) manager->IsChatServerLive = false;
     if (IsLive()) co_await VtNetwork::RequestNimbo(GetChatStatusReq(), OnSuccess(OnRes_GetChatStatusRes, fieldType));
 }
 
