@@ -102,21 +102,23 @@ struct Font::Face {
     int32_t id = 0;
 
     ~Face() {
-        ForgetHinted();
+        for (const Hinted& letter : hinted) FT_Done_Glyph(letter.shape);
         if (layout) hb_font_destroy(layout);
         if (shapes) FT_Done_Face(shapes);
     }
     std::unordered_map<char32_t, bool> known;
-    // By sign and size. A letter is drawn soon after its outline, and fitting it to the pixels takes longest.
-    std::unordered_map<uint64_t, FT_Glyph> hinted;
+    // The latest. A letter is drawn soon after its outline, and fitting it to the pixels takes longest.
+    struct Hinted {
+        uint32_t glyph;
+        int pixels;
+        FT_Glyph shape;
+    };
+    std::deque<Hinted> hinted;
 
     bool Has(char32_t character);
     const Picture* Find(uint32_t glyph, int pixels, int outline);
     FT_Glyph Hint(uint32_t glyph, int pixels);
     FT_Glyph Outline(uint32_t glyph, int pixels, int outline);
-    void ForgetHinted() {
-        for (const auto& [key, shape] : std::exchange(hinted, {})) FT_Done_Glyph(shape);
-    }
 };
 
 // Some fonts list all syllables of Korean and leave most of them blank: those they don't have.
@@ -266,15 +268,19 @@ float Font::GetWidth(std::span<const TextGlyph> glyphs, float size) {
 // The sign as a shape of curves, or null.
 FT_Glyph Font::Face::Hint(uint32_t glyph, int pixels) {
     constexpr size_t most = 128;
-    const uint64_t key = uint64_t(glyph) << 10 | uint64_t(pixels);
-    if (const auto known = hinted.find(key); known != hinted.end()) return known->second;
+    for (const Hinted& letter : hinted)
+        if (letter.glyph == glyph && letter.pixels == pixels) return letter.shape;
     FT_Set_Pixel_Sizes(shapes, 0, FT_UInt(pixels));
     FT_Glyph shape = nullptr;
     if (FT_Load_Glyph(shapes, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
         FT_Get_Glyph(shapes->glyph, &shape) != 0)
         return nullptr;
-    if (hinted.size() == most) ForgetHinted();
-    return hinted.emplace(key, shape).first->second;
+    if (hinted.size() == most) {
+        FT_Done_Glyph(hinted.front().shape);
+        hinted.pop_front();
+    }
+    hinted.push_back({glyph, pixels, shape});
+    return shape;
 }
 
 // The caller ends it.
