@@ -9,10 +9,17 @@ namespace {
 struct View {
     uint32_t layers;
     Rect area;  // in the world
+    bool isCovered;
     bool operator==(const View&) const = default;
 };
 
 uint32_t version = 1;
+
+// By the depths of their cameras.
+std::multiset<float>& Covers() {
+    static auto& covers = *new std::multiset<float>;
+    return covers;
+}
 
 constexpr float Margin = 0.25f;  // of the view, on each side
 
@@ -33,13 +40,18 @@ const std::vector<View>& GetViews() {
     views.clear();
     for (const Camera* camera : cameras) {
         const bool isTurned = glm::mat3(camera->GetWorldToCamera()) != glm::mat3(1);
-        views.push_back({camera->layerMask, isTurned ? Rect{-1e9f, -1e9f, 2e9f, 2e9f} : GetWidened(*camera)});
+        const bool isCovered = !Covers().empty() && camera->depth < *Covers().rbegin();
+        views.push_back(
+            {camera->layerMask, isTurned ? Rect{-1e9f, -1e9f, 2e9f, 2e9f} : GetWidened(*camera), isCovered});
     }
     if (views != before) ++version;
     return views;
 }
 
 }  // namespace
+
+Sight::Cover::Cover(const Camera& camera) : depth(camera.depth) { Covers().insert(depth); }
+Sight::Cover::~Cover() { Covers().erase(Covers().find(depth)); }
 
 uint32_t Sight::GetVersion() {
     GetViews();
@@ -51,7 +63,7 @@ bool Sight::IsFarFrom(const Bounds& bounds, int layer) {
     bool isShown = false;
     for (const View& view : GetViews()) {
         if (!(view.layers >> layer & 1)) continue;
-        if (bounds.IsEmpty() || view.area.Overlaps(area)) return false;
+        if (!view.isCovered && (bounds.IsEmpty() || view.area.Overlaps(area))) return false;
         isShown = true;
     }
     return isShown;

@@ -3,10 +3,24 @@
 
 #include "engine/base/Geometry.h"
 
+class Camera;
+
 class Sight {
 public:
-    // Whether world bounds lie well outside the views of all cameras that show a layer. There is some space around the
-    // views, because the cameras may still move before the frame is drawn. False when no camera shows the layer.
+    // While one exists, something that fills the screen hides what is drawn by the cameras before its own.
+    class Cover {
+    public:
+        explicit Cover(const Camera& camera);
+        ~Cover();
+        Cover(const Cover&) = delete;
+
+    private:
+        const float depth;
+    };
+
+    // Whether world bounds lie well outside the views of all cameras that show a layer, or are covered. There is some
+    // space around the views, because the cameras may still move before the frame is drawn. False when no camera shows
+    // the layer.
     static bool IsFarFrom(const Bounds& bounds, int layer);
     // Changes whenever a camera has changed what it sees.
     static uint32_t GetVersion();

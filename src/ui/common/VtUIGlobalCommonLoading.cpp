@@ -5,6 +5,7 @@
 #include "core/text/VtEnum.h"
 #include "engine/base/Flags.h"
 #include "engine/base/Random.h"
+#include "engine/gfx/Sight.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Clock.h"
 #include "generated/enums/Ref_FieldGroup.h"
@@ -49,6 +50,16 @@ public:
     // Whether no other has begun, and no login has ended it.
     bool IsPresent() const { return common && common->loadingRuns == number; }
 
+    // Behind the window nobody sees the field.
+    Routine ShowWindow() {
+        co_await common->_Waiting_LoadingWindow_Show();
+        if (common && common->m_LoadingWindow) cover.emplace(*common->MyCamera());
+    }
+    Routine HideWindow() {
+        cover.reset();
+        co_await common->_Waiting_LoadingWindow_Hide();
+    }
+
     Routine FadeOut() {
         isCovered = true;
         co_await common->_FadeOut(common->FadeInOut_DefaultDuration * 0.5f, {0, 0, 0, 1});
@@ -61,6 +72,7 @@ public:
 private:
     Ref<VtUIGlobalCommon> common;
     uint32_t number;
+    std::optional<Sight::Cover> cover;
     bool isCovered = false;
 };
 
@@ -103,7 +115,7 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
         InitLoadingUI(sceneType, loadingOption);
         SetMainLoading_ProgressPrintZero();
         if (HasFlag(loadingOption, Option::FadeInOut | Option::FadeInOutOnShowWindow)) add(run->FadeOut());
-        add(_Waiting_LoadingWindow_Show(), 10);
+        add(run->ShowWindow(), 10);
         if (HasFlag(loadingOption, Option::FadeInOutOnShowWindow)) add(run->FadeIn());
     }
     tasks.insert(tasks.end(), prevTasks.begin(), prevTasks.end());
@@ -114,7 +126,7 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
     if (HasFlag(loadingOption, Option::MinSeconds)) tasks.push_back(Step(_Waiting_MinSeconds(), 100));
     if (run) {
         if (HasFlag(loadingOption, Option::FadeInOutOnHideWindow)) add(run->FadeOut());
-        add(_Waiting_LoadingWindow_Hide());
+        add(run->HideWindow());
         if (HasFlag(loadingOption, Option::FadeInOut | Option::FadeInOutOnHideWindow)) add(run->FadeIn());
     }
     run = nullptr;  // from here on its steps alone hold it

@@ -1,6 +1,7 @@
 // The ways into the channels of the square and the guild hall, and out again. Whatever happens, the server counts the
 // player in where the player is, and nowhere else.
 #include "core/state/VtGameStatus.h"
+#include "engine/gfx/Sight.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/HomeTest.h"
 #include "game/guild/channel/VtGuildMgr.h"
@@ -59,6 +60,8 @@ struct ChannelTrip : HomeTest {
         EXPECT_EQ(manager ? manager->m_CurChannelID : 0, channel);
         EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock());
         EXPECT_TRUE(Avatar().IsObjectActive());
+        EXPECT_FALSE(Sight::IsFarFrom({}, Avatar().GetNode().GetLayer()))
+            << "the loading window still covers the field";
     }
 };
 
