@@ -18,14 +18,17 @@
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtPanoramaManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/model/CDField.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementAnimInfo.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/player/CDGFInfo.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
+#include "generated/enums/Ref_FieldGroup.h"
 #include "generated/net/localaccount.h"
 #include "net/VtNetwork.h"
 #include "ui/window/VtUIMode.h"
@@ -37,6 +40,15 @@ namespace {
 constexpr const char* PrefabPath = "Prefabs/NPC/NPCManager";
 
 bool IsHomeScreen() { return VtUIMode::WindowMainMenu().IsShown() || VtUIMode::WindowFarmingBottomList().IsShown(); }
+
+// The ways of those who come by themselves are laid out for the garden at home, not for the villa.
+bool CanVillagersCome() {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    const CDUser* me = CDUser::Mine();
+    const CDHome::Field field = me ? me->Home->CurrentField() : nullptr;
+    return objects && objects->IsVelmora() && !objects->isEditMode && field &&
+           field->FieldGroup() == Ref_FieldGroup::Home;
+}
 
 template <class T>
 const T& PickOne(const std::vector<T>& choices) {
@@ -128,8 +140,7 @@ void VtNPCManager::CheckSpawnTiming() {
 Routine VtNPCManager::AutoSpwanNPC() {
     co_await Seconds(1);
     // The player may have left the home since the visit fell due.
-    const ObjectManager* objects = ObjectManager::instance.Get();
-    if (!objects || !objects->IsVelmora() || objects->isEditMode) {
+    if (!CanVillagersCome()) {
         CheckAbleSpawn = true;
         co_return;
     }
@@ -215,14 +226,15 @@ VtObjectHandler* VtNPCManager::SpawnNPC(int32_t npcID, const std::string& animNa
 void VtNPCManager::SpwanQuestNPC(int32_t npcId, int32_t questId) {
     const ObjectManager* objects = ObjectManager::instance.Get();
     if (objects && objects->isEditMode) return;
-    if (!NpcAIDataGroupDic.empty() && objects && objects->IsVelmora())
+    if (!NpcAIDataGroupDic.empty() && CanVillagersCome())
         SpawnNPC(npcId, GetAIDataGroup(Constants::NPC_QUEST_AIGRPID), questId);
     else
         tempSpawnNPCList.Add(questId, npcId);
 }
 
 void VtNPCManager::SpawnTempNpc() {
-    if (NpcAIDataGroupDic.empty()) return;  // the first field is set up before Init, which calls this again
+    // The first field is set up before Init, which calls this again.
+    if (NpcAIDataGroupDic.empty() || !CanVillagersCome()) return;
     for (const auto& [questId, npcId] : std::exchange(tempSpawnNPCList, {}))
         SpawnNPC(npcId, GetAIDataGroup(Constants::NPC_QUEST_AIGRPID), questId);
 }

@@ -41,8 +41,8 @@ public:
     VtObjectHandler* SpawnNPC(int32_t npcID, const std::string& animName, const std::string& dialogScript,
                               VtPlacementObject& placementObject, Callback<> onInviteNPCDespawn);
 
-    // Spawns a quest's NPC, or remembers it for SpawnTempNpc while the home isn't shown. Only the first one runs the
-    // quest's steps; the others wander until it has left.
+    // Spawns a quest's NPC, or remembers it for SpawnTempNpc while the player isn't at home. Only the first one runs
+    // the quest's steps; the others wander until it has left.
     void SpwanQuestNPC(int32_t npcId, int32_t questId);
     void SpawnTempNpc();
     // Lets the quest's NPC walk out.

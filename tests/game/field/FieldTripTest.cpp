@@ -2,6 +2,7 @@
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "game/ChangedRow.h"
+#include "game/characters/VtNPCManager.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -152,6 +153,17 @@ TEST_F(FieldTrip, TheNextFieldIsSeenInTheNormalViewWithItsBalloons) {
     Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(Villa)->Field_UniqueKey));
     EXPECT_EQ(Objects().CurrentViewMode, ViewModeType::NORMAL);
     EXPECT_TRUE(VtUIPanelFieldBalloon::instance->GetNode().IsActiveInScene());
+}
+
+TEST_F(FieldTrip, VillagersWhoBringAQuestWaitUntilThePlayerIsHome) {
+    constexpr int32_t Mira = 3, Quest = 1000;
+    Own(Villa);
+    Start();
+    Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(Villa)->Field_UniqueKey));
+    VtNPCManager::Get()->SpwanQuestNPC(Mira, Quest);
+    EXPECT_FALSE(VtNPCManager::Get()->GetSpawnedNPCByNpcID(Mira));
+    Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(HomeId)->Field_UniqueKey));
+    EXPECT_TRUE(VtNPCManager::Get()->GetSpawnedNPCByNpcID(Mira));
 }
 
 TEST_F(FieldTrip, TheVillaOffersWhatCanBeDoneThere) {
