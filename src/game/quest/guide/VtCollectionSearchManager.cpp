@@ -1,6 +1,7 @@
 #include "game/quest/guide/VtCollectionSearchManager.h"
 
 #include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/text/VtUtilText.h"
 #include "data/indexes/VtUtilTestData.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/UIInput.h"
@@ -34,11 +35,12 @@ void VtCollectionSearchManager::SearchItemByKeyword(const std::string& keyword) 
 }
 
 void VtCollectionSearchManager::ShowSearchProductWindow(const std::string& name) {
-    if (name.empty()) return;
+    const std::string wanted = VtUtil::ToLower(VtUtil::Trim(name));
+    if (wanted.empty()) return;
     std::vector<Row<DBC_ItemData>> found;
     for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll())
         if (item->BookIsShow && VtUtil::IsDBCShow(item->IsShow, item->IsTestData) &&
-            item->GetName().find(name) != std::string::npos)
+            VtUtil::ToLower(item->GetName()).find(wanted) != std::string::npos)
             found.push_back(item);
     std::ranges::stable_sort(found, {}, &DBC_ItemData::SortIndex);
     std::vector<int32_t> itemIds;
