@@ -24,7 +24,7 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowRequest, VtUIWindow, FIELD(RequestLayout), FIELD(HottimeInfo), FIELD(HottimeProgressBar),
-         FIELD(m_GiveUpAllWidget))
+         FIELD(m_GiveUpAllWidget), FIELD(m_EmptyWidget))
 HANDLERS(VtUIWindowRequest, HANDLER(OnButton_GiveUpAllRequest), HANDLER(OnButton_ShowHotTime))
 
 bool VtUIWindowRequest::IsVisiting() {
@@ -121,6 +121,7 @@ void VtUIWindowRequest::SetRequestList(bool IsSaveScroll) {
                               }).begin();
     std::stable_partition(requests.begin(), firstResting, [](const CDRequest::Item& item) { return item->IsReady(); });
     std::ranges::for_each(requests, add);
+    VtUtil::SetActive(m_EmptyWidget.Get(), ItemDatas.empty());
     UpdateLayoutScroll(IsSaveScroll);
 }
 

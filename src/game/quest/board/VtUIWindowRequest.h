@@ -52,6 +52,7 @@ public:
     Ref<Node> HottimeInfo;
     Ref<ProgressBar> HottimeProgressBar;
     Ref<Node> m_GiveUpAllWidget;
+    Ref<Node> m_EmptyWidget;  // a host may ask for nothing
 
 private:
     using SlotData = VtUILayoutRequestBaseSlot::RequestSlotData;
