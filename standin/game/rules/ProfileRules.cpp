@@ -48,6 +48,9 @@ GetProfileRes GetProfile(Visit& visit, const GetProfileReq& req) {
     if (!profile) throw Refusal{Ref_CmdResult::LEAVED_PLAYER};
     GetProfileRes res;
     res.profile = *profile;
+    res.equipedDressroomItems = List<UserDressroomItem>::Empty();
+    for (const auto& [id, clothes] : RequirePlayer(visit, req.targetPlayerId).info->equipedDressroomItems)
+        res.equipedDressroomItems.push_back(clothes);
     return res;
 }
 
