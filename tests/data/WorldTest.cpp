@@ -226,7 +226,7 @@ TEST_F(World, TheStoryNeverPauses) {
              ++id)
             if (step->StepType == Ref_StepType::LEVELUP) level = std::max(level, step->Value2);
     }
-    EXPECT_EQ(level, 15);
+    EXPECT_EQ(level, 20);
 }
 
 TEST_F(World, ThingsStandInTheirZones) {
