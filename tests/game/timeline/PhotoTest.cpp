@@ -69,6 +69,14 @@ TEST_F(PhotoTest, PhotosStandUpright) {
     }
 }
 
+TEST_F(PhotoTest, AHugePhotoIsReduced) {
+    const std::string file = Texture::Make(8192, 8192, PixelFormat::Alpha)->EncodeJpeg(1);
+    const std::optional<Bitmap> photo = PictureFiles::DecodePhoto(file);
+    ASSERT_TRUE(photo);
+    EXPECT_EQ(ivec2(photo->width, photo->height), ivec2(4096, 4096));
+    EXPECT_FALSE(PictureFiles::Decode(file));
+}
+
 TEST_F(PhotoTest, AnUnreadablePictureIsRefusedWithAWord) {
     Start();
     std::string huge = Texture::Make(8, 8, PixelFormat::Rgb)->EncodeJpeg(75);

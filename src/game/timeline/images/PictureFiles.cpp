@@ -56,6 +56,22 @@ void TurnClockwise(Bitmap& picture) {
     std::swap(picture.width, picture.height);
 }
 
+// Reads a huge JPEG at a half, a quarter or an eighth of its size.
+std::optional<Bitmap> DecodeReduced(std::string_view file) {
+    const auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
+    const std::unique_ptr<void, decltype(&tjDestroy)> reader(tjInitDecompress(), tjDestroy);
+    int width = 0, height = 0, sampling = 0, space = 0;
+    tjDecompressHeader3(reader.get(), bytes, file.size(), &width, &height, &sampling, &space);
+    const auto isTooLarge = [&] { return int64_t(width) * height > PictureFiles::MaxDevicePixels; };
+    for (int halvings = 0; halvings < 3 && isTooLarge(); ++halvings) width = (width + 1) / 2, height = (height + 1) / 2;
+    if (width < 1 || height < 1 || isTooLarge()) return std::nullopt;
+    Bitmap photo{width, height, PixelFormat::Rgb};
+    std::vector<uint8_t>& pixels = photo.levels.emplace_back(size_t(width) * size_t(height) * 3);
+    const bool done = tjDecompress2(reader.get(), bytes, file.size(), pixels.data(), width, 0, height, TJPF_RGB,
+                                    TJFLAG_BOTTOMUP) == 0;
+    return done || tjGetErrorCode(reader.get()) == TJERR_WARNING ? std::optional(photo) : std::nullopt;
+}
+
 }  // namespace
 
 std::optional<Bitmap> PictureFiles::Decode(std::string_view file, int64_t maxPixels) {
@@ -71,7 +87,8 @@ std::optional<Bitmap> PictureFiles::Read(const std::string& path) {
 }
 
 std::optional<Bitmap> PictureFiles::DecodePhoto(std::string_view file) {
-    std::optional<Bitmap> photo = Decode(file, MaxDevicePixels);
+    const bool isHuge = !file.starts_with("\x89PNG") && CountPixels(file) > MaxDevicePixels;
+    std::optional<Bitmap> photo = isHuge ? DecodeReduced(file) : Decode(file, MaxDevicePixels);
     for (int turns = photo ? ReadTurns(file) : 0; turns > 0; --turns) TurnClockwise(*photo);
     return photo;
 }
