@@ -34,7 +34,7 @@ void StandInDevice::TakePhoto(std::function<void(const PickedImage&)> answer) {
     });
 }
 
-void StandInDevice::PickImage(std::function<void(const PickedImage&)> answer) {
+void StandInDevice::PickImage(const std::string&, std::function<void(const PickedImage&)> answer) {
     Reply("PickImage", {}, [=, this](const PzResult& result) {
         answer(result.isSuccess ? image : PickedImage{PickedImage::Cancelled});
     });

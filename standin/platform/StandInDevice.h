@@ -23,7 +23,7 @@ public:
                            std::function<void(const std::string&)> denied) override;
     bool HasCamera() const override { return true; }
     void TakePhoto(std::function<void(const PickedImage&)> answer) override;
-    void PickImage(std::function<void(const PickedImage&)> answer) override;
+    void PickImage(const std::string& title, std::function<void(const PickedImage&)> answer) override;
     Value CallPlugin(const std::string& plugin, const std::string& function, const Value::Items& arguments) override;
     void Restart() override { Record("Restart"); }
 

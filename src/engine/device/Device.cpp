@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <malloc.h>
+#include <signal.h>
 #include <spawn.h>
 #include <sys/utsname.h>
 #include <sys/wait.h>
@@ -64,16 +65,17 @@ std::string TimeZone() {
     return start == std::string::npos ? "UTC" : path.substr(start + 9);
 }
 
-// The desktops' own file choosers. Each prints the path of the chosen file, and fails when the player has closed it.
-const std::vector<std::string> FileChoosers[] = {
-    {"zenity", "--file-selection", "--file-filter=PNG, JPEG | *.png *.PNG *.jpg *.JPG *.jpeg *.JPEG"},
-    {"kdialog", "--getopenfilename"},
-};
-
-PickedImage ChoosePicture() {
-    for (const std::vector<std::string>& chooser : FileChoosers) {
+// Asks with the desktop's own file chooser. Each prints the path of the chosen file, and fails when the player has
+// closed it.
+PickedImage ChoosePicture(const std::string& title, std::atomic<int>& process) {
+    const std::vector<std::string> choosers[] = {
+        {"zenity", "--file-selection", "--title=" + title,
+         "--file-filter=PNG, JPEG | *.png *.PNG *.jpg *.JPG *.jpeg *.JPEG"},
+        {"kdialog", "--title", title, "--getopenfilename"},
+    };
+    for (const std::vector<std::string>& chooser : choosers) {
         PickedImage image;
-        const int exitCode = RunProgram(chooser, &image.path);
+        const int exitCode = RunProgram(chooser, &image.path, &process);
         if (exitCode == -1) continue;  // it is not installed
         if (image.path.ends_with('\n')) image.path.pop_back();
         if (exitCode != 0 || image.path.empty()) return {PickedImage::Cancelled};
@@ -86,6 +88,35 @@ PickedImage ChoosePicture() {
     LogWarning("A picture can't be chosen: this desktop has neither zenity nor kdialog");
     return {};
 }
+
+// The chooser that is open. The player may take any time, so it has a thread of its own: workers are few. It is closed
+// with the game, and when another one is opened.
+class OpenChooser {
+public:
+    ~OpenChooser() { Close(); }
+
+    void Open(const std::string& title, std::function<void(const PickedImage&)> answer) {
+        Close();
+        isOpen = true;
+        thread = std::thread([this, title, answer = std::move(answer)] {
+            const PickedImage image = ChoosePicture(title, process);
+            MainThread::Post([=] { answer(image); });
+            isOpen = false;
+        });
+    }
+
+private:
+    void Close() {
+        for (; isOpen; std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+            if (const int running = process) kill(running, SIGTERM);
+        }
+        if (thread.joinable()) thread.join();
+    }
+
+    std::atomic<bool> isOpen = false;
+    std::atomic<int> process = 0;
+    std::thread thread;
+};
 
 }  // namespace
 
@@ -155,13 +186,9 @@ void Device::TakePhoto(std::function<void(const PickedImage&)> answer) {
     MainThread::Post([=] { answer({PickedImage::Cancelled}); });
 }
 
-// The player may take any time to choose, so this has a thread of its own: workers are few, and the program's end waits
-// for them.
-void Device::PickImage(std::function<void(const PickedImage&)> answer) {
-    std::thread([answer = std::move(answer)] {
-        const PickedImage image = ChoosePicture();
-        MainThread::Post([=] { answer(image); });
-    }).detach();
+void Device::PickImage(const std::string& title, std::function<void(const PickedImage&)> answer) {
+    static OpenChooser chooser;
+    chooser.Open(title, std::move(answer));
 }
 
 Value Device::CallPlugin(const std::string&, const std::string&, const Value::Items&) { return {}; }
@@ -178,7 +205,7 @@ void Device::Restart() {
     std::_Exit(0);
 }
 
-int RunProgram(const std::vector<std::string>& arguments, std::string* output) {
+int RunProgram(const std::vector<std::string>& arguments, std::string* output, std::atomic<int>* process) {
     if (arguments.empty()) return -1;
     std::vector<char*> words;
     for (auto& argument : arguments) words.push_back(const_cast<char*>(argument.c_str()));
@@ -192,9 +219,11 @@ int RunProgram(const std::vector<std::string>& arguments, std::string* output) {
     int error = posix_spawnp(&child, words[0], &actions, nullptr, words.data(), environ);
     posix_spawn_file_actions_destroy(&actions);
     close(ends[1]);
+    if (process && !error) *process = child;
     char part[4096];
     for (ssize_t length; output && !error && (length = read(ends[0], part, sizeof(part))) > 0;)
         output->append(part, size_t(length));
+    if (process) *process = 0;  // once it has been waited for, the id may be another program's
     close(ends[0]);
     int status = 0;
     if (error || waitpid(child, &status, 0) != child) return -1;

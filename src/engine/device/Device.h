@@ -32,7 +32,7 @@ struct PickedImage {
     static constexpr const char* Cancelled = "Cancelled";  // the path when the player took or chose no picture
     static constexpr int64_t MaxBytes = 64 << 20;
 
-    std::string path;
+    std::string path;     // empty when the device has nothing to choose with
     std::string content;  // the bytes of the picture's file; empty when it can't be had or is too long
 };
 
@@ -77,10 +77,11 @@ public:
     // since links may come from untrusted input.
     bool OpenLink(const std::string& url);
 
-    // Lets the player take a photo, or pick a picture of their own. The game is usually paused meanwhile.
+    // Lets the player take a photo, or pick a picture of their own in a window with this title. The game is usually
+    // paused meanwhile.
     virtual bool HasCamera() const { return false; }  // a desktop has no camera program that hands back a photo
     virtual void TakePhoto(std::function<void(const PickedImage&)> answer);
-    virtual void PickImage(std::function<void(const PickedImage&)> answer);
+    virtual void PickImage(const std::string& title, std::function<void(const PickedImage&)> answer);
 
     // Saves a screenshot to a file. Installed by the drawing code; does nothing without it.
     std::function<bool(const std::string& path)> captureScreen;
@@ -97,5 +98,7 @@ protected:
 };
 
 // Runs a program without a shell and waits for it. Returns its exit code, 128 plus the signal that killed it, or -1 if
-// it can't be run; and optionally its output. It blocks, so keep long programs off the main thread.
-int RunProgram(const std::vector<std::string>& arguments, std::string* output = nullptr);
+// it can't be run; and optionally its output. It blocks, so keep long programs off the main thread. While the program
+// can be ended by its id, that is in `process`.
+int RunProgram(const std::vector<std::string>& arguments, std::string* output = nullptr,
+               std::atomic<int>* process = nullptr);

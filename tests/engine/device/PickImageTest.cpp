@@ -22,7 +22,7 @@ protected:
     }
     static PickedImage Pick() {
         std::optional<PickedImage> answer;
-        Device().PickImage([&](const PickedImage& image) { answer = image; });
+        Device().PickImage("A title", [&](const PickedImage& image) { answer = image; });
         while (!answer) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             MainThread::Run();
@@ -40,8 +40,8 @@ TEST_F(PickImage, TakesTheAnswerOfTheDesktopsChooser) {
     const std::string name = "my best\npicture .png", close = "exit 1";
     const std::string choose = "printf '%s\\n' \"$PWD/" + name + "\"";
     Files::Write(temp.path + "/" + name, "pixels");
-    const std::string zenity = "[ \"$1\" = --file-selection ] && [ $# = 2 ] || exit 255\n";
-    const std::string kdialog = "[ \"$1\" = --getopenfilename ] || exit 254\n";
+    const std::string zenity = "[ \"$1 $2\" = '--file-selection --title=A title' ] && [ $# = 3 ] || exit 255\n";
+    const std::string kdialog = "[ \"$1 $2 $3\" = '--title A title --getopenfilename' ] || exit 254\n";
 
     struct Case {
         const char* what;
@@ -65,4 +65,14 @@ TEST_F(PickImage, TakesTheAnswerOfTheDesktopsChooser) {
         EXPECT_EQ(image.path, test.path);
         EXPECT_EQ(image.content, test.content);
     }
+}
+
+TEST_F(PickImage, ClosesAChooserThatIsStillOpen) {
+    Install("zenity", "[ -e open ] && exit 1; > open; exec /bin/sleep 600");
+    std::vector<std::string> answers;
+    const auto note = [&](const PickedImage& image) { answers.push_back(image.path); };
+    Device().PickImage("First", note);
+    while (!Files::Exists(temp.path + "/open")) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Pick();
+    EXPECT_EQ(answers, std::vector<std::string>{PickedImage::Cancelled});
 }

@@ -35,7 +35,10 @@ std::shared_ptr<Picking> StartPicking(bool isFromCamera) {
         const auto decode = [picking, file = image.content] { picking->picture = PictureFiles::DecodePhoto(file); };
         Workers::Run(decode, [picking] { picking->Finish(); });
     };
-    isFromCamera ? Device::Get().TakePhoto(take) : Device::Get().PickImage(take);
+    if (isFromCamera)
+        Device::Get().TakePhoto(take);
+    else
+        Device::Get().PickImage(VtString::Get(Ref_UIString::Title_Profile_Image), take);
     return picking;
 }
 
@@ -95,7 +98,8 @@ Routine VtUIWindowPopupPhotoSelect::_GetPicture(bool isFromCamera) {
     }
     if (picking->path == PickedImage::Cancelled) co_return;
     if (!picking->picture) {
-        VtString::MsgBoxOk(VtString::Get(Ref_UIString::Dsc_Photo_Unreadable));
+        VtString::MsgBoxOk(VtString::Get(picking->path.empty() ? Ref_UIString::Dsc_Photo_NoChooser
+                                                               : Ref_UIString::Dsc_Photo_Unreadable));
         co_return;
     }
     VtUIWindowPopupImageCrop* crop = VtUIMode::WindowImageCrop();
