@@ -19,6 +19,7 @@
 #include "generated/net/guild.h"
 #include "generated/net/player.h"
 #include "generated/net/social.h"
+#include "ui/widgets/VtUtilForeignText.h"
 
 // SetDecoPoint is overloaded; the description needs the one that takes a number.
 constexpr void (CDProfile::*SetDecoPointValue)(const int32_t&) = &CDProfile::SetDecoPoint;
@@ -89,7 +90,7 @@ void CDProfile::SetByDB(const UserProfile& profile) {
     SetNickName(OrEmpty(profile.nickname));
     SetTitle(VtUtil::GetTitle(profile.titleId));
     TitleID = profile.titleId;
-    SetTodayMessage(OrEmpty(profile.todayWord));
+    SetTodayMessage(VtUtil::InOneParagraph(OrEmpty(profile.todayWord)));
     StarTreeID = profile.starTree;
     SetGender(profile.gender);
     SetShowBirthday(profile.showBirthday);
@@ -104,7 +105,7 @@ void CDProfile::SetByDB(const UserProfile& profile) {
 void CDProfile::SetByDB(const UserBriefProfile& profile) {
     SetUserID(OrEmpty(profile.playerId));
     SetNickName(OrEmpty(profile.nickname));
-    SetTodayMessage(OrEmpty(profile.todayWord));
+    SetTodayMessage(VtUtil::InOneParagraph(OrEmpty(profile.todayWord)));
 }
 
 void CDProfile::SetByDB(const UserGameData& gameData) {

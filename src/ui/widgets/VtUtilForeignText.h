@@ -31,4 +31,10 @@ inline std::string Tidy(std::string_view text, int32_t longest) {
     return tidy;
 }
 
+// A message that stands in a line or two, whatever line breaks it was written with.
+inline std::string InOneParagraph(std::string message) {
+    std::ranges::replace(message, '\n', ' ');
+    return message;
+}
+
 }  // namespace VtUtil

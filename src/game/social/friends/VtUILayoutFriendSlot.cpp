@@ -17,6 +17,7 @@
 #include "generated/net/player.h"
 #include "net/VtNetConstants.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
+#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -90,7 +91,7 @@ void VtUILayoutFriendSlot::ShowFriend(const VtFriendInfo& info) {
 
 void VtUILayoutFriendSlot::ShowTodayMessage(const Text& message) {
     constexpr size_t longest = 24;
-    std::string shown(Utf16Prefix(message, longest));
+    std::string shown = VtUtil::InOneParagraph(std::string(Utf16Prefix(message, longest)));
     if (shown.size() < message.size()) shown += "...";
     SetLabelText(m_TodayMessage.Get(), shown);
 }

@@ -5,6 +5,7 @@
 #include "game/social/friends/NimboFriendInfo.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/player.h"
+#include "ui/widgets/VtUtilForeignText.h"
 
 DESCRIBE(CDPopupFriendProfile, Context, OBSERVED(NickName), OBSERVED(Title), OBSERVED(TodayMessage),
          OBSERVED(UserLevel), OBSERVED(IsFavorite), OBSERVED(IsFriend), OBSERVED(IsBlock), OBSERVED(Gender),
@@ -20,7 +21,7 @@ void CDPopupFriendProfile::SetNimboFriendProfile(const NimboFriendInfo& friendIn
     CurrentPlayerId = profile->playerId;
     SetNickName(profile->nickname);
     SetTitle(VtUtil::GetTitle(profile->titleId));
-    SetTodayMessage(profile->todayWord);
+    SetTodayMessage(VtUtil::InOneParagraph(profile->todayWord));
     SetUserLevel(profile->level);
     SetIsFavorite(friendInfo.IsFavorite());
     SetIsFriend(friendInfo.IsFriend());
