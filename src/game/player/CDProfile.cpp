@@ -87,7 +87,7 @@ void CDProfile::SetByDB(const UserProfile& profile) {
     SetProfile4Url(OrEmpty(profile.profile4Url));
     SetProfile5Url(OrEmpty(profile.profile5Url));
     SetMainProfileUrl(OrEmpty(profile.profileUrl));
-    SetNickName(OrEmpty(profile.nickname));
+    SetNickName(VtUtil::TidyName(OrEmpty(profile.nickname)));
     SetTitle(VtUtil::GetTitle(profile.titleId));
     TitleID = profile.titleId;
     SetTodayMessage(VtUtil::InOneParagraph(OrEmpty(profile.todayWord)));
@@ -104,7 +104,7 @@ void CDProfile::SetByDB(const UserProfile& profile) {
 
 void CDProfile::SetByDB(const UserBriefProfile& profile) {
     SetUserID(OrEmpty(profile.playerId));
-    SetNickName(OrEmpty(profile.nickname));
+    SetNickName(VtUtil::TidyName(OrEmpty(profile.nickname)));
     SetTodayMessage(VtUtil::InOneParagraph(OrEmpty(profile.todayWord)));
 }
 

@@ -37,4 +37,10 @@ inline std::string InOneParagraph(std::string message) {
     return message;
 }
 
+// A player's name, of which a bad server or an old one may send any length. Players may choose ten letters.
+inline std::string TidyName(std::string_view name) {
+    constexpr size_t longest = 16;
+    return InOneParagraph(std::string(Utf16Prefix(name, longest)));
+}
+
 }  // namespace VtUtil

@@ -9,6 +9,7 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/VtUtilFriend.h"
 #include "generated/net/player.h"
+#include "ui/widgets/VtUtilForeignText.h"
 
 using RelationType = NimboSocialEntity::RelationType;
 
@@ -21,9 +22,9 @@ void Shorten(Text& words, size_t longest) {
 // Far above what the game lets a player write, but nothing that would slow down a window.
 template <class Profile>
 void ShortenTexts(const Box<Profile>& profile) {
-    constexpr size_t longestName = 40, longestMessage = 200;
+    constexpr size_t longestMessage = 200;
     if (!profile) return;
-    Shorten(profile->nickname, longestName);
+    if (!profile->nickname.IsNone()) profile->nickname = VtUtil::TidyName(profile->nickname);
     Shorten(profile->todayWord, longestMessage);
 }
 

@@ -40,7 +40,9 @@ std::shared_ptr<GuestBookSlotData> GuestBookSlotData::Make(const GuestBook& entr
     std::optional<GuestBookWords> content = ReadGuestBookText(entry.content);
     if (entry.state != GuestBook::State::NORMAL || !content) return nullptr;
     const auto row = std::make_shared<GuestBookSlotData>();
-    row->mGuestBook = std::make_shared<const GuestBook>(entry);
+    const auto shown = std::make_shared<GuestBook>(entry);
+    shown->nickname = VtUtil::TidyName(entry.nickname);
+    row->mGuestBook = shown;
     row->isAlarm = isAlarm;
     row->hostName = std::move(hostName);
     row->cdMainContent = std::move(*content);

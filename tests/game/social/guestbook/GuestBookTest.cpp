@@ -86,6 +86,10 @@ TEST_F(GuestBookTest, ForeignTextsAreReadWithinLimits) {
         const std::optional<GuestBookWords> read = ReadGuestBookText(c.json);
         EXPECT_EQ(read ? std::optional<std::string>(read->words) : std::nullopt, c.words) << c.json.substr(0, 80);
     }
+    GuestBook entry;
+    entry.nickname = "a\n" + std::string(400, 'W');
+    entry.content = Text_("Hi");
+    EXPECT_EQ(GuestBookSlotData::Make(entry)->mGuestBook->nickname, "a " + std::string(14, 'W'));
 }
 
 TEST_F(GuestBookTest, NobodyPosesAsAnother) {

@@ -74,7 +74,7 @@ TEST_F(FriendProfile, ShowsOnlyTheBeginningOfEndlessTexts) {
     FriendInfo broken = MakePlayer(std::string(100'000, 'w'));
     broken.profile->todayWord = std::string(100'000, 'm');
     Show(broken);
-    EXPECT_EQ(Shown().NickName().size(), 40u);
+    EXPECT_EQ(Shown().NickName().size(), 16u);
     EXPECT_EQ(Shown().TodayMessage().size(), 200u);
 }
 
