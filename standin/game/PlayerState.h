@@ -15,7 +15,14 @@
 #include <map>
 
 #include "engine/device/Services.h"
-#include "generated/net/fwd.h"
+
+struct UserAchievementInfo;
+struct UserDailyMissionInfo;
+struct UserFieldData;
+struct UserInfo;
+struct UserMarketSale;
+struct UserRequestResult;
+struct UserTutorial;
 
 struct PlayerState {
     Text playerId;

@@ -150,12 +150,12 @@ TEST(Schema, GeneratorTouchesOnlyWhatChanged) {
     };
     folder.Write("tables/a.txt", "table Apple\n  Id int\n\ntable Pear\n  Id int\n\ntable Plum\n  Id int\n");
     ASSERT_EQ(generate(), 0);
-    for (const char* file : {"data/DBC_Apple.h", "data/DBC_Pear.h", "net/fwd.h"})
+    for (const char* file : {"data/DBC_Apple.h", "data/DBC_Pear.h", "net/paid.h"})
         std::filesystem::last_write_time(folder.path / "out" / file, {});
 
     folder.Write("tables/a.txt", "table Apple\n  Id int\n\ntable Pear\n  Id int\n  Size int\n");
     ASSERT_EQ(generate(), 0);
-    EXPECT_TRUE(isOld("data/DBC_Apple.h") && isOld("net/fwd.h"));
+    EXPECT_TRUE(isOld("data/DBC_Apple.h") && isOld("net/paid.h"));
     EXPECT_FALSE(isOld("data/DBC_Pear.h"));
     EXPECT_FALSE(std::filesystem::exists(folder.path / "out/data/DBC_Plum.h"));
 

@@ -4,8 +4,8 @@
 //     data/DBC_<Table>.h  one row class            data/descriptions.cpp    the columns of all tables
 //     net/<file>.h        the records of a file    net/<file>.cpp           their descriptions
 //
-// net/fwd.h and data/fwd.h name every record and row class, and net/paid.h the replies marked as paid. Only files whose
-// text changed are written, so a change of the schema compiles no more than what it touches.
+// data/fwd.h names every row class, and net/paid.h the replies marked as paid. Only files whose text changed are
+// written, so a change of the schema compiles no more than what it touches.
 #include <algorithm>
 #include <fstream>
 #include <functional>
@@ -214,16 +214,14 @@ public:
     Generator(const Schema& schema, std::filesystem::path output) : schema(schema), output(std::move(output)) {}
 
     void Run() {
-        std::vector<std::string> records, paid, rows;
+        std::vector<std::string> paid, rows;
         for (const SchemaEnum& entry : schema.Enums())
             if (entry.place.file.starts_with("messages/")) areas[FileName(entry.place)].enums.push_back(&entry);
         for (const SchemaRecord& record : schema.Records()) {
             areas[FileName(record.place)].records.push_back(&record);
-            records.push_back(CppName(record.name));
             if (record.paid) paid.push_back(record.name);
         }
         for (const SchemaRecord& table : schema.Tables()) rows.push_back("DBC_" + table.name);
-        Write("net/fwd.h", "// Every message record by name.\n#pragma once\n\n" + FillEach("struct $;\n", records));
         Write("net/paid.h", Fill("// The replies that cost or bring something.\n#pragma once\n\n#include <set>\n"
                                  "#include <string_view>\n\n"
                                  "inline const std::set<std::string_view> PAID_REPLIES = {\n$};\n",

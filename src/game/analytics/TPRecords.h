@@ -4,9 +4,11 @@
 
 #include "engine/base/Containers.h"
 #include "engine/base/Type.h"
-#include "generated/net/fwd.h"
 
 struct BuffValueInfo;
+struct CharChangeEquipRes;
+struct CharChangePartRes;
+struct UnequipAllAvatarEquipedItemRes;
 
 // One purchase in a shop.
 struct TPShopBuyInfo {

@@ -8,10 +8,10 @@
 #include "data/store/Row.h"
 #include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"
+#include "game/analytics/TallyRecords.h"
 #include "game/analytics/TPStashEvent.h"
 #include "game/player/SharedContext.h"
 #include "generated/data/fwd.h"
-#include "generated/net/fwd.h"
 
 class CDFieldObject;
 class CDRequestItem;

@@ -3,12 +3,14 @@
 
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
-#include "generated/net/fwd.h"
 
 class CDCommonItemInfo;
 class CDReformDetailSlot;
 class VtUIWindowCraftingResult;
+struct CraftItemRes;
 struct DBC_CraftingData;
+struct ReformItemRes;
+struct RES_CRAFTING_MAKEITEM;
 
 class CDCraftingResult final : public Context, public SharedContext<CDCraftingResult> {
     CLASS_TYPE(CDCraftingResult)

@@ -3,11 +3,15 @@
 #pragma once
 
 #include "game/hud/RewardFlight.h"
-#include "generated/net/fwd.h"
 #include "ui/window/VtUIWindow.h"
 
 class CDReformDetailSlot;
 class VtUICommonItemInfo;
+struct CraftItemRes;
+struct LevelUpInfo;
+struct ReformItemRes;
+struct RES_CRAFTING_MAKEITEM;
+struct ResLevelUpInfo;
 
 class VtUIWindowCraftingResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowCraftingResult)

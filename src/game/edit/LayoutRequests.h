@@ -3,9 +3,11 @@
 
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/CDEditModeInventory.h"
-#include "generated/net/fwd.h"
 
 class SkinChangeRecords;
+struct FieldEditReq;
+struct GuildFieldEditReq;
+struct REQ_FIELD_EDIT;
 
 struct LayoutChanges {
     const CDEditModeField& field;

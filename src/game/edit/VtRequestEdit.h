@@ -5,8 +5,11 @@
 #include <memory>
 
 #include "engine/scene/Routine.h"
-#include "generated/net/fwd.h"
 #include "net/PacketWait.h"
+
+struct FieldEditReq;
+struct GuildFieldEditReq;
+struct REQ_FIELD_EDIT;
 
 // One save, from the moment its request is built until its field is back on screen. It blocks input and a second save.
 // The routines hand it on, so that it is released however they end.

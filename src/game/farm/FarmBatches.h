@@ -3,10 +3,12 @@
 
 #include "engine/base/Date.h"
 #include "game/farm/VtRequestFarm.h"
-#include "generated/net/fwd.h"
 
 class CDFieldObject;
 class CDUser;
+struct UserFarmData;
+struct UserFieldObject;
+struct VtPacketFieldModifiedInfo;
 template <class K, class V>
 struct ModifiedInfo;
 

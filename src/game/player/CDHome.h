@@ -6,9 +6,9 @@
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "game/player/PlayerRecords.h"
 #include "generated/enums/eModifiedOption.h"
 #include "generated/enums/Type_FieldType.h"
-#include "generated/net/fwd.h"
 
 class CDField;
 class CDFieldObject;

@@ -11,7 +11,7 @@
 
 #include "data/store/Row.h"
 #include "engine/bind/Context.h"
-#include "generated/net/fwd.h"
+#include "game/player/PlayerRecords.h"
 
 class CDAchievement;
 class CDAvatar;

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "engine/base/Containers.h"
-#include "generated/net/fwd.h"
 
 class CDUser;
+struct UserMoney;
 
 UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money);
 // Also updates the edit mode's copy, for what can be paid during an edit or a drag over the plots.

@@ -8,13 +8,18 @@
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 #include "game/shop/goods/ShopTags.h"
-#include "generated/net/fwd.h"
 
 enum class Type_SetItemType : int32_t;
 struct DBC_GuildShopSetInfo;
 struct DBC_SeasonShopSetInfo;
 struct DBC_ShopGoods;
 struct DBC_ShopInfo;
+struct GetGuildShopSetRes;
+struct GetSeasonShopSetRes;
+struct GetSetGoodsRes;
+struct Res_GetSetGoods;
+struct UserShopSetInfo;
+struct UserShopSetItem;
 template <class SetRow>
 struct SetOffer;
 

@@ -15,7 +15,6 @@
 #include "generated/data/fwd.h"
 #include "generated/enums/TCompleteType.h"
 #include "generated/enums/TDragGuideUIType.h"
-#include "generated/net/fwd.h"
 #include "ui/window/VtUIWindow.h"
 
 class Button;
@@ -28,6 +27,7 @@ class VtTaskGroup;
 class VtTutorialData;
 enum class Ref_CmdResult : int32_t;
 enum class TArrowType : int32_t;
+struct SaveTutorialRes;
 
 class VtTutorialManager final : public Component {
     CLASS_TYPE(VtTutorialManager)

@@ -4,7 +4,6 @@
 
 #include "game/hud/RewardFlight.h"
 #include "game/items/rewards/VtUILayoutRewardSlot.h"
-#include "generated/net/fwd.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;
@@ -12,6 +11,13 @@ class Sprite;
 class VtObjectHandler;
 class VtUIChildWidgetAlign;
 class VtUILayoutScrollView;
+struct ConfirmExplorePetRes;
+struct GivenReward;
+struct RES_CONFIRM_EXPLORE_PET;
+struct Reward;
+struct SaveTutorialRes;
+struct UserDressroomItem;
+struct UserStackItem;
 template <class K, class V>
 struct ModifiedInfo;
 

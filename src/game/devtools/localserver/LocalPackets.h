@@ -4,7 +4,11 @@
 #include <cstdint>
 
 #include "generated/data/fwd.h"
-#include "generated/net/fwd.h"
+
+struct Reward;
+struct VtPacketAchieveRewardInfo;
+struct VtPacketInventoryModifiedInfo;
+struct VtPacketQuestRewardInfo;
 
 // Records that a countable item's count changed. Several changes of one item become one, from first to last.
 void AddUpdateStackList(VtPacketInventoryModifiedInfo& changes, int32_t itemID, int32_t prevStack, int32_t newStack);

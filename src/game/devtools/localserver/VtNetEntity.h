@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/base/Containers.h"
-#include "generated/net/fwd.h"
 
 class CDChar;
 class CDField;
@@ -17,6 +16,16 @@ class CDProfile;
 class CDTutorial;
 class CDUser;
 class CDZone;
+struct UserDressroomItem;
+struct UserField;
+struct UserFieldData;
+struct UserFieldObject;
+struct UserGameData;
+struct UserInfo;
+struct UserMoney;
+struct UserProfile;
+struct UserStackItem;
+struct UserZone;
 
 namespace VtNetEntity {
 

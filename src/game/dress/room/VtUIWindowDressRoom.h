@@ -11,7 +11,6 @@
 #include "generated/enums/Type_CharPartType.h"
 #include "generated/enums/Type_ItemCharSkinType.h"
 #include "generated/enums/VtDBChar_eEquip.h"
-#include "generated/net/fwd.h"
 #include "ui/window/VtUIWindow.h"
 
 class Button;
@@ -28,7 +27,13 @@ class VtUILayoutScrollView;
 class VtUISubStateHandler;
 enum class eVtIndicatorOption : int32_t;
 enum class Ref_PriceType : int32_t;
+struct CharChangeEquipReq;
+struct CharChangeEquipRes;
+struct CharChangePartRes;
 struct DBC_CharPartData;
+struct Req_CharEquipChange;
+struct Res_CharEquipChange;
+struct Res_CharPartChange;
 
 enum class DressRoomSceneType : int32_t { DRESS_ROOM = 0, CHARACTER_EDIT = 1, AVATAR_PRESET = 2 };
 

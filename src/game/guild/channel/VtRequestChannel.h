@@ -6,14 +6,15 @@
 #include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"
 #include "game/field/grid/TileCoord.h"
-#include "generated/net/fwd.h"
 
+class VtRequestHandle;
 enum class eCommonResponse : int32_t;
 enum class FieldType : int32_t;
 enum class Ref_CmdResult : int32_t;
 enum class SendActionType : int32_t;
 enum class SendMessageType : int32_t;
-class VtRequestHandle;
+struct ChannelJoin2Res;
+struct GetChannelInfo2Res;
 
 namespace VtRequest {
 

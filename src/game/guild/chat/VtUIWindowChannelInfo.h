@@ -2,7 +2,6 @@
 // things below. From the square's, the player can go on to another channel.
 #pragma once
 
-#include "generated/net/fwd.h"
 #include "ui/window/VtUIWindow.h"
 
 class CDChannelMembers;
@@ -10,6 +9,7 @@ class UIInput;
 class VtChannelMgr;
 class VtUILayoutScrollView;
 struct ChannelPlayerInfo;
+struct GetChannelInfo2Res;
 
 class VtUIWindowChannelMembers : public VtUIWindow {
     CLASS_TYPE(VtUIWindowChannelMembers)

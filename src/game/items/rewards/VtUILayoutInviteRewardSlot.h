@@ -1,12 +1,12 @@
 // The reward for so many invited friends, with a mark once the player has that many.
 #pragma once
 
-#include "generated/net/fwd.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class Label;
 class VtUIItemIcon;
 class VtUIUrlImageLoader;
+struct PromotionReward;
 
 class VtUILayoutInviteRewardSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutInviteRewardSlot)

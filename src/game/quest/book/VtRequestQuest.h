@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/scene/Routine.h"
-#include "generated/net/fwd.h"
 
 enum class DoQuestReq_Type : int32_t;
 

@@ -3,7 +3,8 @@
 
 #include "engine/base/Containers.h"
 #include "engine/scene/Routine.h"
-#include "generated/net/fwd.h"
+
+struct ExchangeItemReq;
 
 namespace VtRequest {
 

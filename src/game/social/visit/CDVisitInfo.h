@@ -3,9 +3,12 @@
 
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
-#include "generated/net/fwd.h"
 
 class NimboFriendInfo;
+struct FriendInfo;
+struct RES_VISIT_USER;
+struct VisitToOtherHomeRes;
+struct VtFriendInfo;
 
 class CDVisitInfo final : public Context, public SharedContext<CDVisitInfo> {
     CLASS_TYPE(CDVisitInfo)

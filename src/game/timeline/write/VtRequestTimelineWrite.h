@@ -2,7 +2,10 @@
 #pragma once
 
 #include "engine/scene/Routine.h"
-#include "generated/net/fwd.h"
+
+struct WriteGameFeedArticle;
+struct WriteGuildBoardReq;
+struct WriteUserArticleReq;
 
 namespace VtRequest {
 
