@@ -129,6 +129,14 @@ TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
     Play("tap Suqare01_Not_Enter_UserFull/One");
     ExpectIn(FieldType::Velmora, 0);
     EXPECT_EQ(CountAsked<LeaveGuildLoungeReq>(), 1);
+
+    // A hall without its chat is left like any other.
+    Server().channels.isJoinable = false;
+    Enter(hall);
+    ExpectIn(FieldType::Association, 0);
+    Leave(GoHome, "nobody");
+    Play("back");
+    ExpectIn(FieldType::Velmora, 0);
 }
 
 // The server may have forgotten a player, for instance because it was started again.

@@ -152,7 +152,7 @@ Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self, std::shared_ptr<bool> toke
 Routine VtChannelMgr::_Join(Ref<VtChannelMgr> self, int64_t nChannel) {
     const auto change = VtFieldChange::Begin("VtChannelMgr.Change_New", VtFieldChange::eKind::Square);
     if (!change) co_return;
-    const bool isInOther = InChannel() && InChannel() != self.Get();
+    const bool isInOther = Current() != self.Get() && IsCountedIn();
     if (Current() != self.Get()) co_await _LeaveSharedField();
     if (!self || (isInOther && InChannel())) co_return;
     co_await _Enter(self, change, nChannel);
@@ -237,8 +237,9 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
     CountEntry();
 
     // A guild's channel is always the same, and so is what was said there.
-    const int64_t listed = joined ? std::exchange(listedChannel, joined->channelId) : 0;
-    const bool isNewChat = joined && (GetFieldType() == FieldType::Square || listed != joined->channelId);
+    const int64_t channel = joined ? joined->channelId : DefaultChannel();
+    const int64_t listed = channel != 0 ? std::exchange(listedChannel, channel) : 0;
+    const bool isNewChat = channel != 0 && (GetFieldType() == FieldType::Square || listed != channel);
 
     const FieldPolicy policy = GetFieldPolicy();
     VtFieldChange::Destination destination{
@@ -309,6 +310,8 @@ void VtChannelMgr::_ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::e
     if (ActionType == VtFieldActionCtrl::eActionType::GoAssociation)
         if (VtGuildMgr* hall = VtGuildMgr::Get()) hall->GetGuildInfo(false);
 }
+
+bool VtChannelMgr::IsCountedIn() { return InChannel() || ObjectManager::GetCurFieldType() == FieldType::Association; }
 
 Routine VtChannelMgr::_LeaveSharedField() {
     if (const VtChannelMgr* manager = InChannel()) co_await VtRequest::_ChannelLeaveReq_New(manager->m_CurChannelID);

@@ -37,6 +37,8 @@ public:
     // The manager of the channel, or of any channel, that the player is in; null without one.
     static VtChannelMgr* InChannel(int64_t channelId);
     static VtChannelMgr* InChannel();
+    // Whether the server counts the player into a shared field: a guild's hall also without a channel.
+    static bool IsCountedIn();
 
     // Enters the field, from wherever the player is, or another of its channels. Channel 0 lets the server choose. The
     // check tells the player why not.

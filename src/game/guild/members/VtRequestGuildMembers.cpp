@@ -17,7 +17,7 @@
 namespace {
 
 void OnRes_GetGuildMember_Nimbo(CDUser&, const GetGuildMembersRes& res) {
-    CDGuild::Get()->SetGuildInfo(res.guildMemberList);
+    if (!res.guildMemberList.IsNone()) CDGuild::Get()->SetGuildInfo(res.guildMemberList);
     if (VtUIWindowGuild* window = VtUIMode::WindowGuildMain().IfShown()) window->ShowGuildWindow();
 }
 

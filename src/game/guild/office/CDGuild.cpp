@@ -80,7 +80,7 @@ void CDGuild::RequestItemList(RequestItemListCommand command) {
 }
 
 void CDGuild::ResponseItemList(const List<GuildStackItem>& items) {
-    guildInventory->SetByDB(items, false);
+    if (!items.IsNone()) guildInventory->SetByDB(items, false);
     if (latestCommand == RequestItemListCommand::Edit)
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown())
             window->ResponseRefreshItemList();

@@ -37,7 +37,7 @@ void OnRes_RequestGuildItemList(CDUser&, const StackItemGetRes& res) { CDGuild::
 
 void Res_CheckExistingGreenHouse(CDUser&, const StackItemGetRes& res) {
     VtUIWindowShopGuildSetInfo* window = VtUIMode::WindowGuildShopSetInfo().IfShown();
-    if (!window) return;
+    if (!window || res.data.IsNone()) return;
     List<int32_t> itemIds;
     for (const GuildStackItem& item : res.data) itemIds.push_back(item.itemId);
     if (window->CheckExistingGreenHouse(itemIds))

@@ -65,7 +65,7 @@ void OnResGetAchievementMap_CheckCollection(CDUser& me, const GetAchievementRes&
 }
 
 void OnResUserCollectionBookItems(CDUser& me, const GetUserCollectionBookItemRes& res, bool isLogin) {
-    me.SetUserCollectionItemData(res.userCollectionBookItems);
+    if (!res.userCollectionBookItems.IsNone()) me.SetUserCollectionItemData(res.userCollectionBookItems);
     if (isLogin)
         me.InitTotalCollectionItem();
     else if (VtUIWindowGuideBookMain* book = VtUIMode::WindowGuideBookMain().IfShown())

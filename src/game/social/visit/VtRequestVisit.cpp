@@ -193,7 +193,7 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
         if (*canEnter) _Loading_UserVisit_Client(*change);
         co_return;
     }
-    const bool wasInChannel = VtChannelMgr::InChannel();
+    const bool wasCountedIn = VtChannelMgr::IsCountedIn();
     co_await VtChannelMgr::_LeaveSharedField();
     if (VtChannelMgr::InChannel()) co_return;
     const bool isFromFriend = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
@@ -206,7 +206,7 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     co_await VtNetwork::RequestNimbo(req, With(canEnter, Res_UserVisit_Nimbo));
     if (*canEnter)
         _Loading_UserVisit_Nimbo(*change, openGuestBook);
-    else if (wasInChannel)
+    else if (wasCountedIn)
         VtTask::Request(_GoToVelmora());
 }
 
