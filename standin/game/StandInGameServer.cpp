@@ -8,13 +8,14 @@
 #include "engine/device/Services.h"
 #include "engine/scene/MainThread.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Coupons.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Levels.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/NotStored.h"
 #include "standin/game/PlatformNote.h"
 
-DESCRIBE(PlatformNote, void, FIELD(push), FIELD(mails), FIELD(known))
+DESCRIBE(PlatformNote, void, FIELD(push), FIELD(mails), FIELD(known), FIELD(coupon), FIELD(couponResult))
 
 namespace {
 
@@ -267,9 +268,24 @@ void StandInGameServer::SendMails(Platform& platform) {
     if (std::exchange(platform.mails, text) != text) platform.socket->Send(text);
 }
 
-// The player has read or deleted mails.
+void StandInGameServer::TakeCoupon(const std::string& playerId, const std::string& code, PzAnswer answer) {
+    routines.Start(TakeCouponAfterLag(playerId, code, std::move(answer)));
+}
+
+Routine StandInGameServer::TakeCouponAfterLag(std::string playerId, std::string code, PzAnswer answer) {
+    co_await RealSeconds(lag);
+    answer(RedeemCoupon(*this, playerId, code));
+}
+
+// The player has read or deleted mails, or wants to use a coupon.
 void StandInGameServer::ReadNote(Platform& platform, const std::string& text) {
     const PlatformNote note = JsonMapper::ToObject<PlatformNote>(text).value_or(PlatformNote());
+    if (!note.coupon.IsNone()) {
+        PlatformNote answer;
+        answer.couponResult = RedeemCoupon(*this, platform.playerId, note.coupon);
+        platform.socket->Send(JsonMapper::ToJson(answer));
+        return SendMails(platform);
+    }
     PlayerState& player = players.Get(platform.playerId);
     std::erase_if(player.mails, [&](PzMessage& mail) {
         const auto kept = std::ranges::find(note.mails, mail.messageId, &PzMessage::messageId);

@@ -107,6 +107,8 @@ public:
     // as the game shows one note at a time, and the reply may bring its own. Rules use Visit::PushOnline.
     void SendOnlinePush(const std::string& playerId, const Value& body);
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
+    // Takes the code of a coupon from the player's platform. The result is that of RedeemCoupon (Coupons.h).
+    void TakeCoupon(const std::string& playerId, const std::string& code, PzAnswer answer);
     // Ends all connections as a lost network does.
     void BreakConnections();
 
@@ -125,6 +127,7 @@ private:
     struct Host : RoutineHost {};
 
     void OnOpen(const LocalHandlers::Socket& socket);
+    Routine TakeCouponAfterLag(std::string playerId, std::string code, PzAnswer answer);
     Routine OnTextAfterLag(LocalHandlers::Socket socket, std::string text);
     void OnText(const LocalHandlers::Socket& socket, const std::string& text);
     void OnClose(const LocalHandlers::Socket& socket);

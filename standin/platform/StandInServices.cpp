@@ -210,7 +210,12 @@ void StandInServices::ShowNoticeView(LinkAnswer answer) {
     Reply("ShowNoticeView", {}, [=, this](const PzResult& result) { answer(result, deepLink); });
 }
 
-void StandInServices::ShowCouponPopup(PzAnswer answer) { Reply("ShowCouponPopup", {}, std::move(answer)); }
+void StandInServices::ShowCouponPopup(PzAnswer answer) {
+    Reply("ShowCouponPopup", {}, [=, this](const PzResult& result) {
+        if (result.isSuccess && couponPopup) return couponPopup(answer);
+        answer(result);
+    });
+}
 
 void StandInServices::ShowInAppWebView(const std::string& url,
                                        std::function<void(const PzResult&, const std::string&)> answer) {

@@ -17,6 +17,7 @@
 #include "standin/game/Neighbours.h"
 #include "standin/game/NotStored.h"
 #include "standin/game/Rules.h"
+#include "standin/world/CouponPopup.h"
 
 namespace {
 
@@ -87,8 +88,9 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
             if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
         });
     };
-    // Nobody issues coupons here.
-    services.Answer("ShowCouponPopup", {.code = int32_t(Ref_FreeBundleString::Nimbo_Error_CouponTemporaryError)});
+    services.couponPopup = [this](PzAnswer closed) {
+        CouponPopup::Open(std::bind_front(&LocalWorld::RedeemCoupon, this), std::move(closed));
+    };
     // What the publisher would deliver with the application.
     const std::string settings = Files::Folders().application + "/services.json";
     if (!Files::Exists(settings)) Files::Write(settings, R"({"localPassword": "words of the standin"})");
@@ -136,6 +138,13 @@ void LocalWorld::JoinServer(uint16_t port) {
     own["imageServerAddr"] = services.appOptions["imageServerAddr"] = "http" + host + "/images/";
     link.emplace(services, port);
     if (services.player) link->Follow(services.player->playerId);
+}
+
+void LocalWorld::RedeemCoupon(const std::string& code, PzAnswer answer) {
+    if (link)
+        link->RedeemCoupon(code, std::move(answer));
+    else
+        game.TakeCoupon(services.playerId, code, std::move(answer));
 }
 
 void LocalWorld::RememberAccount(const std::string& playerId) {

@@ -44,6 +44,8 @@ public:
 private:
     void Load();
     void Save() const;
+    // Sends the code of a coupon to the server that the game plays on.
+    void RedeemCoupon(const std::string& code, PzAnswer answer);
 
     std::optional<PlatformLink> link;
     std::string packs, folder, patchFolder;

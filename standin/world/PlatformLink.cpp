@@ -14,6 +14,7 @@ PlatformLink::~PlatformLink() = default;
 void PlatformLink::Follow(const std::string& playerId) {
     mails.clear();
     known.clear();
+    coupons.clear();
     socket.reset();
     if (playerId.empty()) return;
     WebSocketEvents events;
@@ -25,9 +26,22 @@ void PlatformLink::Follow(const std::string& playerId) {
     socket = std::make_unique<WebSocket>("ws://127.0.0.1:" + std::to_string(port) + "/platform?" + playerId, events);
 }
 
+void PlatformLink::RedeemCoupon(const std::string& code, PzAnswer answer) {
+    PlatformNote note;
+    note.coupon = code;
+    if (!socket) return answer(PzResultCode::NetworkFailure);
+    coupons.push_back(std::move(answer));
+    socket->Send(JsonMapper::ToJson(note));
+}
+
 void PlatformLink::OnText(const std::string& text) {
     const PlatformNote note = JsonMapper::ToObject<PlatformNote>(text).value_or(PlatformNote());
     if (!note.push.IsNone()) services.SendOnlinePush(note.push);
+    if (note.couponResult != 0 && !coupons.empty()) {
+        const PzAnswer answer = std::move(coupons.front());
+        coupons.pop_front();
+        answer(note.couponResult);
+    }
     if (note.mails.IsNone()) return;
     mails = note.mails;
     known.clear();

@@ -12,6 +12,8 @@ public:
 
     // The player who is logged in from now on.
     void Follow(const std::string& playerId);
+    // Sends the code of that player's coupon.
+    void RedeemCoupon(const std::string& code, PzAnswer answer);
 
 private:
     void OnText(const std::string& text);
@@ -22,6 +24,7 @@ private:
     const uint16_t port;
     std::vector<PzMessage> mails;
     std::vector<std::string> known;  // the ids of those that have come from the server
+    std::deque<PzAnswer> coupons;    // whose codes the server has not judged yet, in order
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);
     std::unique_ptr<WebSocket> socket;
 };

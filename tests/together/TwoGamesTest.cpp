@@ -149,6 +149,13 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     hana.Play("tap Square_Hud_Group_RT/Home");
     Expect(hana, "tap Select_Move_Space3/Ok", mori, "!player:Hana");
     hana.Play("until Room_Hud_Menu");
+    hana.Play("open Setting_main");
+    hana.Play("tap Setting_main/Coupon");
+    hana.Play("tap CouponPopup/Code");
+    hana.Play("type \"velmora\\n\"");
+    hana.Play("until Coupon_Success");
+    hana.Play("tap Coupon_Success/One");
+    hana.Play("tap Setting_main/Close");
     GoToSquare(hana);
     hana.Play("until player:Mori");
     mori.End(SIGKILL);  // no ghost stays behind

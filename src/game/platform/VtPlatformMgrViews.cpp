@@ -52,12 +52,7 @@ Routine VtPlatformMgr::_ShowCouponPopup() {
     PlatformAnswer<> answer;
     Services::Get().views->ShowCouponPopup(answer);
     while (!answer) co_await NextFrame();
-    using enum Ref_FreeBundleString;
-    if (answer->isSuccess)
-        VtString::MsgBox(Ref_MessageBox::Coupon_Success);
-    else if (answer->code >= int32_t(Nimbo_Error_Coupon_Invalid) &&
-             answer->code <= int32_t(Nimbo_Error_CouponServerError))
-        VtString::MsgBox(Ref_FreeBundleString(answer->code));  // the texts are numbered like the coupons' errors
+    if (answer->isSuccess) VtString::MsgBox(Ref_MessageBox::Coupon_Success);  // the popup itself tells of refusals
 }
 
 namespace {

@@ -126,9 +126,6 @@ TEST_F(OptionsTest, TheButtonsReachThePlatform) {
         EXPECT_EQ(Platform().GetCalls(call).size(), 1u) << call;
     }
     Play(R"(tap Option_Google_Logout_Success/One
-            tap Setting_main/Coupon
-            until Nimbo_Error_CouponTemporaryError
-            tap Nimbo_Error_CouponTemporaryError/One
             tap Setting_main/Leave
             tap Option_Deactivate_Ask/Ok)");
     Until([&] { return !Player().info; });

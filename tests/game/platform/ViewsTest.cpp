@@ -94,6 +94,10 @@ TEST_F(ViewsTest, ThePlatformsScreensNeedItsSession) {
     Wait(1);
     EXPECT_TRUE(manager->IsPauseToReConnectCheck);
     EXPECT_EQ(Told(), "box7173 ");
+    services.Answer("ShowCouponPopup", {.code = PzResultCode::UserCanceled});
+    manager->ShowCouponPopup();
+    Wait(1);
+    EXPECT_EQ(Told(), "");
     ASSERT_EQ(services.GetCalls("ShowInAppWebView").size(), 1);
     EXPECT_EQ(services.GetCalls("ShowInAppWebView")[0].arguments[0].ToText(), "https://terms.example/");
 }

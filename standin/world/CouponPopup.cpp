@@ -1,0 +1,90 @@
+#include "standin/world/CouponPopup.h"
+
+#include "data/text/VtString.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/UIInput.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/widgets/VtUIButton.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIWindowPrefab.h"
+
+DESCRIBE(CouponPopup, VtUIWindow, FIELD(Code), FIELD(Use), FIELD(Message))
+HANDLERS(CouponPopup, HANDLER(OnButtonUse))
+
+namespace {
+
+constexpr double longestWait = 10;  // for the platform's answer
+
+std::string Describe(const PzResult& refusal) {
+    const bool hasText = TypeOf<Ref_FreeBundleString>().NameOf(refusal.code) != nullptr;
+    return VtString::Get(hasText ? Ref_FreeBundleString(refusal.code)
+                                 : Ref_FreeBundleString::Nimbo_Error_CouponTemporaryError);
+}
+
+}  // namespace
+
+void CouponPopup::Open(Redeem redeem, PzAnswer closed) {
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    VtUIWindowPrefab layout;
+    layout.PrefabObject = Assets::Load<Template>("Prefabs_Platform/CouponPopup");
+    CouponPopup* popup = common ? layout.GetWindow<CouponPopup>(common->MyCamera()) : nullptr;
+    if (!popup) return closed(PzResultCode::Failure);
+    popup->redeem = std::move(redeem);
+    popup->closed = std::move(closed);
+    Engine::OnSceneLoaded().Add({popup, &CouponPopup::LeaveWithScene});
+    popup->ShowWindow();
+}
+
+// The player can type at once.
+void CouponPopup::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    Code->Select(true);
+}
+
+// The game passes the back key to none of its own windows while it waits.
+void CouponPopup::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (Touch::WentDown(Key::Back) && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->GetMsgBox().empty())
+        CloseWindow();
+}
+
+void CouponPopup::Say(const std::string& text) { VtUtil::SetLabelText(Message.Get(), text); }
+
+void CouponPopup::OnButtonUse() {
+    if (Code->GetValue().empty()) return Say(VtString::Get(Ref_UIString::Dsc_Why_Wordless));
+    if (Use->GetUsable()) Start(SendCode());  // the return key comes here, too
+}
+
+Routine CouponPopup::SendCode() {
+    const auto answer = std::make_shared<std::optional<PzResult>>();
+    Use->SetUsable(false);
+    Say(VtString::Get(Ref_FreeBundleString::Nimbo_Error_CouponInProgressing));
+    redeem(Code->GetValue(), [answer](const PzResult& result) { *answer = result; });
+    const double end = Clock::RealTime() + longestWait;
+    while (!*answer && Clock::RealTime() < end) co_await NextFrame();
+    Use->SetUsable(true);
+    isAccepted = *answer && (*answer)->isSuccess;
+    if (isAccepted)
+        CloseWindow();
+    else if (*answer)
+        Say(Describe(**answer));
+    else  // nobody knows whether the coupon was accepted
+        Say(VtString::Get(Ref_FreeBundleString::Nimbo_Error_CouponInProgressingStatic));
+}
+
+void CouponPopup::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (closed) std::exchange(closed, {})(isAccepted ? PzResultCode::Success : PzResultCode::UserCanceled);
+    GetNode().Destroy();
+}
+
+void CouponPopup::OnDestroyUI() {
+    VtUIWindow::OnDestroyUI();
+    Engine::OnSceneLoaded().Remove({this, &CouponPopup::LeaveWithScene});
+}

@@ -1,0 +1,59 @@
+// Coupons in the platform's popup: what it says to each code, and what comes of a slow line and a full disk.
+#include "data/text/VtString.h"
+#include "engine/device/Files.h"
+#include "game/GameTest.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "standin/game/Mails.h"
+
+class CouponTest : public GameTest {
+protected:
+    void SetUp() override { Play("open Setting_main\n tap Setting_main/Coupon"); }
+    void Use(const std::string& code) { Play("tap CouponPopup/Code\n type " + code + "\n tap CouponPopup/Use"); }
+    void ExpectSaid(Ref_FreeBundleString text) {
+        Play("expect CouponPopup/Message " + std::string(VtString::Get(text)));
+    }
+    long CountLetters() {
+        return std::ranges::count_if(Player().mails, [](const PzMessage& mail) {
+            return !mail.items.empty() && mail.items[0].itemCode == "102" && mail.items[0].quantity == 50;
+        });
+    }
+};
+
+TEST_F(CouponTest, ACodeBringsOneLetterAlsoToAFullMailbox) {
+    ChangePlayer([](Visit& visit) {
+        for (int i = 0; i < 120; ++i) SendMail(visit, {.about = AboutKind(Ref_MailBox::Mailbox_Request)});
+    });
+    const int32_t gems = ServerWallet().cashFree;
+    Use("VELMOR");
+    ExpectSaid(Ref_FreeBundleString::Nimbo_Error_Coupon_Invalid);
+    Use("VelMora");
+    Play("tap Coupon_Success/One\n restart\n open Setting_main\n tap Setting_main/Coupon");
+    Use("velmora");
+    ExpectSaid(Ref_FreeBundleString::Nimbo_Error_Coupon_Used);
+    EXPECT_EQ(CountLetters(), 1);
+    Play(
+        "back\n expect !CouponPopup\n expect Setting_main\n tap Setting_main/Close\n open Postbox_main\n tap "
+        "Postbox_main/TakeAll");
+    EXPECT_EQ(ServerWallet().cashFree, gems + 50);
+}
+
+TEST_F(CouponTest, ASlowLineTakesACodeOnceAndIsTold) {
+    Play("tap CouponPopup/Code\n type velmora\n lag 15\n hurry tap CouponPopup/Use\n hurry tap at:360,780\n wait 1");
+    ExpectSaid(Ref_FreeBundleString::Nimbo_Error_CouponInProgressing);
+    Play("wait 10");
+    ExpectSaid(Ref_FreeBundleString::Nimbo_Error_CouponInProgressingStatic);
+    Play("wait 10\n lag 0\n tap CouponPopup/Use");
+    ExpectSaid(Ref_FreeBundleString::Nimbo_Error_Coupon_Used);
+    EXPECT_EQ(CountLetters(), 1);
+}
+
+TEST_F(CouponTest, ACodeIsNotUsedUpWhenTheServerCannotStoreIt) {
+    AllowError("can't be written");
+    Files::PretendFreeSpace(0);
+    Use("velmora");
+    ExpectSaid(Ref_FreeBundleString::Nimbo_Error_CouponServerError);
+    Files::PretendFreeSpace(std::nullopt);
+    Play("tap CouponPopup/Use\n tap Coupon_Success/One");
+    EXPECT_EQ(CountLetters(), 1);
+}
