@@ -85,11 +85,8 @@ private:
         for (const auto& [dye, column] : colours)
             if (row.Number(column) > 0) order.tones[dye] = TonesOfColour(row, column, dye == "body");
         if (const std::string name = row.Text("IconId_ColorA"); !name.empty())
-            order.overlays[worn.skin->kind == "face" ? "body" : worn.skin->kind == "hair" ? "hair" : "A"] = name;
-        // Hair that belongs to the body is chosen on the player's own head.
-        const bool isPart = row.table->name == "CharPartData";
-        if (const std::string name = row.Text("IconId_ColorB"); !name.empty())
-            order.overlays[worn.skin->kind == "hair" && isPart ? "body" : "B"] = name;
+            order.overlays[worn.skin->kind == "hair" ? "hair" : "A"] = name;
+        if (const std::string name = row.Text("IconId_ColorB"); !name.empty()) order.overlays["B"] = name;
         return &order;
     }
 

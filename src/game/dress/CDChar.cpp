@@ -231,6 +231,14 @@ void CDChar::SetCharPartID(Type_CharPartType partType, int32_t partID) {
         if (part.type == partType) (this->*part.set)(partID);
 }
 
+std::shared_ptr<CDChar> CDChar::WithPart(const DBC_CharPartData& part) const {
+    auto other = std::make_shared<CDChar>();
+    other->CopyPartIds(*this);
+    for (const eEquip slot : {eEquip::Hair, eEquip::Eye}) other->ItemEquip(GetSkinEquipItem(slot).get(), slot);
+    other->SetCharPartID(part.CharPartType, part.CharPartId);
+    return other;
+}
+
 void CDChar::SetDefaultParts(const DBC_CharData& body) {
     SetEyeColorDataID(body.DefaultEyeColorPartId);
     SetHairSkinDataID(body.DefaultHairSkinPartId);

@@ -13,6 +13,7 @@ class CDAvatar;
 class CDEquipItem;
 class CDInventoryUniqItem;
 struct DBC_CharData;
+struct DBC_CharPartData;
 struct DBC_ItemData;
 struct GameFeed_Avatar;
 struct UserAvatar;
@@ -86,6 +87,8 @@ public:
     // The id of a part type; BODYTYPE is Char_ID. Other types read 0 and set nothing.
     int32_t GetCharPartID(Type_CharPartType partType) const;
     void SetCharPartID(Type_CharPartType partType, int32_t partID);
+    // The same character with another part, and with nothing on that could hide it.
+    std::shared_ptr<CDChar> WithPart(const DBC_CharPartData& part) const;
     // Sets the six parts to a body's defaults.
     void SetDefaultParts(const DBC_CharData& body);
     // Logs the body and the parts that have no row.

@@ -7,6 +7,7 @@
 class Label;
 class Sprite;
 class Toggle;
+class VtObjectHandler;
 struct DBC_CharPartData;
 
 class VtUILayoutCharacterChangeSlot final : public VtUILayoutDrawItem {
@@ -19,15 +20,14 @@ public:
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
     void SetCahrPartDataSlot(const DBC_CharPartData& Data);
     // Tries the part on, and shows its name.
     void OnDrawItemClick();
 
     // Set by the layout.
-    Ref<Sprite> m_ItemIconSprite, m_SkinLayer, m_ItemTagSprite;
+    Ref<Sprite> m_ItemIconSprite, m_ItemTagSprite;
+    Ref<VtObjectHandler> Head;  // instead of the icon, for what is seen on a head
     Ref<Label> m_Tag;
     Ref<Toggle> m_Toggle;
-
-private:
-    void ShowOwnSkin(const DBC_CharPartData& part);
 };

@@ -4,6 +4,10 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDChar.h"
+#include "game/dress/PartOnHead.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/Type_CharPartType.h"
@@ -12,7 +16,7 @@
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUILayoutCharPartSlot, VtUILayoutDrawItem, FIELD(ItemIconSprite), FIELD(ItemIconSpriteA),
-         FIELD(ItemIconSpriteB), FIELD(SelectedObject), FIELD(SelectedBG), FIELD(Toggle))
+         FIELD(ItemIconSpriteB), FIELD(Head), FIELD(SelectedObject), FIELD(SelectedBG), FIELD(Toggle))
 
 VtUILayoutCharPartSlot::SlotData::SlotData(int32_t partId, int32_t index, const ICharPartSlotOwner& owner)
     : m_CharPartData(DBC_CharPartData::GetData(partId, true)), index(index), m_Owner(owner) {}
@@ -27,6 +31,11 @@ eVtLayoutSpawnResult VtUILayoutCharPartSlot::OnSpawnedDrawItem(VtUILayoutItem& o
     return eVtLayoutSpawnResult::None;
 }
 
+void VtUILayoutCharPartSlot::OnDespawnedDrawItem() {
+    VtUILayoutDrawItem::OnDespawnedDrawItem();
+    if (Head) Head->DespawnObject();
+}
+
 static void ShowLayer(Sprite* layer, const std::string& icon, const VtUIAtlasManager* atlases) {
     VtUtil::SetActive(layer, !icon.empty());
     if (atlases && !icon.empty()) atlases->SetSpriteInfo(layer, Type_AtlasType::ICONATLAS, icon);
@@ -38,8 +47,6 @@ void VtUILayoutCharPartSlot::UpdateSlotInfo(bool isSpawn) {
     const DBC_CharPartData& part = *data->m_CharPartData;
     Row<DBC_CharPartData> drawn = &part;
     Color colorA{1}, colorB{1};
-    const Row<DBC_CharPartData> body = data->m_Owner.GetCurrentPartData(Type_CharPartType::BODYCOLOR);
-    const Color skin = body ? VtUtil::GetColorById(body->DefaultBodyColorId) : Color(1);
     if (part.CharPartType == Type_CharPartType::CLOTHESSKIN) {
         colorA = VtUtil::GetColorById(part.DefaultClothSkinColorAId);
         colorB = VtUtil::GetColorById(part.DefaultClothSkinColorBId);
@@ -47,10 +54,7 @@ void VtUILayoutCharPartSlot::UpdateSlotInfo(bool isSpawn) {
         // A colour of hair is shown on the hair that the character has.
         if (const Row<DBC_CharPartData> hair = data->m_Owner.GetCurrentPartData(Type_CharPartType::HAIRSKIN))
             drawn = hair;
-        colorA = VtUtil::GetColorById(part.DefaultHairColorId);
-        colorB = skin;
-    } else if (part.CharPartType == Type_CharPartType::FACESKIN) {
-        colorA = skin;
+        colorA = colorB = VtUtil::GetColorById(part.DefaultHairColorId);
     }
     VtUtil::SetWidgetColor(ItemIconSpriteA.Get(), colorA);
     VtUtil::SetWidgetColor(ItemIconSpriteB.Get(), colorB);
@@ -58,6 +62,10 @@ void VtUILayoutCharPartSlot::UpdateSlotInfo(bool isSpawn) {
     if (atlases) atlases->SetSpriteInfo(ItemIconSprite.Get(), Type_AtlasType::ICONATLAS, drawn->IconId);
     ShowLayer(ItemIconSpriteA.Get(), drawn->IconId_ColorA, atlases);
     ShowLayer(ItemIconSpriteB.Get(), drawn->IconId_ColorB, atlases);
+    const bool isOnHead = ShowPartOnHead(Head.Get(), data->m_Owner.GetLook(), part, GetListRect(*this));
+    VtUtil::SetActive(ItemIconSprite.Get(), !isOnHead);
+    if (isOnHead)
+        for (const Ref<Sprite>& layer : {ItemIconSpriteA, ItemIconSpriteB}) VtUtil::SetActive(layer.Get(), false);
 
     const bool isSelected = data->IsSelected();
     VtUtil::SetActiveWithTweenPlayer(SelectedObject.Get(), isSelected, isSpawn);

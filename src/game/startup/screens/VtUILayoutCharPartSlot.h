@@ -4,8 +4,10 @@
 #include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
+class CDChar;
 class Sprite;
 class Toggle;
+class VtObjectHandler;
 struct DBC_CharPartData;
 enum class Type_CharPartType : int32_t;
 
@@ -15,6 +17,7 @@ public:
     virtual bool IsSelectedSlot(int32_t charPartID) const = 0;
     // The character's current part, or null.
     virtual Row<DBC_CharPartData> GetCurrentPartData(Type_CharPartType partType) const = 0;
+    virtual const CDChar& GetLook() const = 0;
 };
 
 class VtUILayoutCharPartSlot final : public VtUILayoutDrawItem {
@@ -34,6 +37,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> ItemIconSprite, ItemIconSpriteA, ItemIconSpriteB;  // the picture, and its two coloured layers
+    Ref<VtObjectHandler> Head;                                     // instead of the picture, for what is seen on a head
     Ref<Node> SelectedObject, SelectedBG;
     Ref<::Toggle> Toggle;
 
@@ -41,4 +45,5 @@ public:
     void UpdateSlotInfo(bool isSpawn);
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
 };

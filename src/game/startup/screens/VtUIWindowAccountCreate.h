@@ -45,6 +45,7 @@ public:
     void SelectPartItem(const DBC_CharPartData& part);
     bool IsSelectedSlot(int32_t charPartID) const override { return charPartID == nSelectCharPartId; }
     Row<DBC_CharPartData> GetCurrentPartData(Type_CharPartType partType) const override;
+    const CDChar& GetLook() const override { return *CDAccountCreate::Get(); }
 
     void OnAwakeUI() override;
     void OnShowAfter() override;

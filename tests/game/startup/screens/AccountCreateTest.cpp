@@ -97,6 +97,28 @@ TEST_F(AccountCreateTest, EachBodyHasItsOwnLooks) {
     EXPECT_GT(faces.size(), 1);
 }
 
+// Each face is seen with the hair and the skin that the player has chosen.
+TEST_F(AccountCreateTest, FacesAreOfferedOnThePlayersOwnHead) {
+    Tap(window.Get(), "Looks/Card/Hair");
+    TapAnother();
+    Tap(window.Get(), "Looks/Card/BodyColor");
+    TapAnother();
+    Tap(window.Get(), "Looks/Card/Face");
+    ASSERT_GT(Slots().size(), 1);
+    std::set<std::string> faces;
+    for (VtUILayoutCharPartSlot* slot : Slots()) {
+        const auto* shown = dynamic_cast<const CDChar*>(slot->Head->CustomCharLook.get());
+        ASSERT_TRUE(shown && slot->Head->mCharObject && !slot->ItemIconSprite->GetNode().IsActive());
+        EXPECT_EQ(shown->HairColorDataID(), model->HairColorDataID());
+        EXPECT_EQ(shown->BodyColorDataID(), model->BodyColorDataID());
+        faces.insert(shown->GetSkinName(SkeletonRenderer_eParts::face));
+    }
+    EXPECT_EQ(faces.size(), Slots().size());
+    Tap(window.Get(), "Looks/Card/Clothes");
+    EXPECT_FALSE(Slots()[0]->Head->mCharObject);
+    EXPECT_TRUE(Slots()[0]->ItemIconSprite->GetNode().IsActive());
+}
+
 TEST_F(AccountCreateTest, TheCharacterTurnsAround) {
     const auto look = [&] {
         const VtSkelAnimControl& figure = *window->CharHandler->SkelAnimControl();

@@ -1,0 +1,17 @@
+#include "game/dress/PartOnHead.h"
+
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDChar.h"
+#include "generated/data/DBC_CharPartData.h"
+#include "generated/enums/Type_CharPartType.h"
+
+bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_CharPartData& part, UIRect* list) {
+    if (!head) return false;
+    using enum Type_CharPartType;
+    if (part.CharPartType != BODYCOLOR && part.CharPartType != HAIRCOLOR && part.CharPartType != FACESKIN) {
+        head->DespawnObject();
+        return false;
+    }
+    head->SetClippingRect(list);
+    return head->InitCustomObject(chooser.WithPart(part));
+}
