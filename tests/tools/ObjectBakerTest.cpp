@@ -86,8 +86,9 @@ TEST_F(ObjectBaker, LayersAndVariantsBecomeSpritesOfTheirOwn) {
     const SheetDrawing sheet = DrawObjectSprites(ObjectDrawings(content));
     std::vector<std::string> names;
     for (const SpriteDrawing& sprite : sheet.sprites) names.push_back(sprite.name);
-    ASSERT_THAT(names, ElementsAre("lamp_shadow", "lamp_light", "lamp", "cold_shadow", "cold_light", "cold"));
-    for (const int body : {2, 5}) {
+    ASSERT_THAT(names, ElementsAre("lamp_shadow", "lamp_light", "lamp", "lamp_mirrored", "cold_shadow", "cold_light",
+                                   "cold", "cold_mirrored"));
+    for (const int body : {2, 6}) {
         const SpriteDrawing& sprite = sheet.sprites[body];
         const Picture picture = Paint(sprite);
         EXPECT_NEAR(VisibleArea(picture).height, 44 * 1.5, 2);  // the ball with its contour, and no glow above it
@@ -96,4 +97,22 @@ TEST_F(ObjectBaker, LayersAndVariantsBecomeSpritesOfTheirOwn) {
             EXPECT_EQ(pixel[0] > pixel[2], sprite.name == "lamp") << radius;
         }
     }
+}
+
+// The game mirrors furniture for the other wall. What looked to the light is then in the shade.
+TEST_F(ObjectBaker, MirroredThingsGetAnotherLight) {
+    EXPECT_THAT(Bake(BED, "  1 bed 2 3"),
+                AllOf(HasSubstr("MirroredObject Mirrored\n"), HasSubstr("- Mirrored/Body\n")));
+    const SheetDrawing sheet = DrawObjectSprites(ObjectDrawings(content));
+    ASSERT_EQ(sheet.sprites.size(), 2);
+    const SpriteDrawing& light = sheet.sprites[1];
+    ASSERT_EQ(light.name, "bed_mirrored");
+    const double unit = 1.5 / LIGHT_MAGNIFICATION;
+    const auto brightness = [&](double x, double y) {
+        const uint8_t* pixel = light.picture.At(int(light.pivotX + x * unit), int(light.pivotY + y * unit));
+        return (pixel[0] - 128) * pixel[3];
+    };
+    EXPECT_LT(brightness(-100, 20), 0);  // the left face
+    EXPECT_GT(brightness(60, 20), 0);    // the right one
+    EXPECT_EQ(brightness(0, -40), 0);    // the top
 }

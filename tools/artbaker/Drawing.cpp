@@ -190,7 +190,7 @@ public:
     }
 
     std::string WriteSvg(const std::vector<DrawingPass>& passes, const DrawingFrame& frame,
-                         const Recolouring& recolouring, const std::string& ink) {
+                         const Recolouring& recolouring, const std::string& ink, bool litFromRight = false) {
         const auto& box = frame.box;
         pugi::xml_document document;
         auto svg = document.append_child("svg");
@@ -203,6 +203,8 @@ public:
         paints.clear();
         clips = 0;
         recolour = recolouring;
+        isLitFromRight = litFromRight;
+        faces.clear();
         for (auto shared : definitions)
             for (auto child : shared) WriteNode(child, gradients, passes.empty() ? Words() : passes[0].element.words);
         auto group = svg.append_child("g");
@@ -366,6 +368,8 @@ private:
     // Writes an element of SVG as it is, or a part as a group of what is in it.
     void WriteElement(pugi::xml_node from, pugi::xml_node to, const Words& words, pugi::xml_node part) {
         auto node = to.append_child(part ? "g" : from.name());
+        const std::string facesAround = faces;
+        if (auto own = from.attribute("faces")) faces = own.value();
         std::string ink;
         for (auto attribute : from.attributes()) {
             std::string key = attribute.name(), value = FillIn(attribute.value(), words);
@@ -376,7 +380,7 @@ private:
                 Set(clip, "id", "clip" + std::to_string(++clips));
                 Set(clip.append_child("path"), "d", value);
                 Set(node, "clip-path", "url(#clip" + std::to_string(clips) + ")");
-            } else if (key != "part" && !part.attribute(key.c_str())) {
+            } else if (key != "part" && key != "faces" && !part.attribute(key.c_str())) {
                 bool isPaint = key == "fill" || key == "stroke" || key == "stop-color" || key == "flood-color";
                 Set(node, key.c_str(), isPaint ? Paint(value) : value);
             }
@@ -388,6 +392,7 @@ private:
         } else {
             WriteChildren(from, node, words);
         }
+        faces = facesAround;
         if (!ink.empty()) AddContour(node, ink);
     }
 
@@ -410,12 +415,23 @@ private:
         std::string name = word.substr(0, colon);
         const std::string family = name.substr(0, name.find('-'));
         if (auto other = renamed.find(family); other != renamed.end()) name.replace(0, family.size(), other->second);
+        if (isLitFromRight && colours.count(name)) name = ToneFromRight(name);
         if (recolour && name != "none" && name.rfind("url", 0) != 0) name = recolour(name);
         auto known = colours.find(name);
         if (known == colours.end() && name != "none" && name[0] != '#' && name.rfind("url", 0) != 0)
             throw std::runtime_error("no colour " + name + " in the palette");
         return {known == colours.end() ? name : known->second,
                 colon == std::string::npos ? "" : Number(std::stod(word.substr(colon + 1)) / 100)};
+    }
+
+    // Light from the right gives the planes that look to one side the tones of the other side.
+    std::string ToneFromRight(const std::string& name) const {
+        static constexpr std::array<std::string_view, 3> TONES{"-light", "", "-deep"};
+        const size_t end = std::min(name.find('-'), name.size());
+        const auto tone = std::find(TONES.begin(), TONES.end(), std::string_view(name).substr(end));
+        if (tone == TONES.end() || (faces != "left" && faces != "right")) return name;  // a line, or no upright plane
+        const auto other = std::clamp<ptrdiff_t>(tone - TONES.begin() + (faces == "left" ? 1 : -1), 0, 2);
+        return name.substr(0, end) + std::string(TONES[size_t(other)]);
     }
 
     // A colour, or a gradient: "a/b" from the top to the bottom, "a>b" from left to right, "a*b" from the lit
@@ -432,7 +448,7 @@ private:
                  << "," << opacity << ")";
             return text.str();
         }
-        std::string key = value;
+        std::string key = value + " " + faces;
         for (const auto& [from, to] : renamed) key += " " + from + "=" + to;
         auto [paint, isNew] = paints.emplace(key, "paint" + std::to_string(paints.size()));
         if (isNew) {
@@ -441,12 +457,15 @@ private:
             auto gradient = gradients.append_child(isRound ? "radialGradient" : "linearGradient");
             Set(gradient, "id", paint->second);
             if (separator == '*') {
-                Set(gradient, "cx", ".36");
+                Set(gradient, "cx", isLitFromRight ? ".64" : ".36");
                 Set(gradient, "cy", ".3");
                 Set(gradient, "r", ".75");
             } else if (!isRound) {
-                Set(gradient, "x2", separator == '>' ? "1" : "0");
-                Set(gradient, "y2", separator == '>' ? "0" : "1");
+                // The rim of a lying plate shows both its sides, one below the other.
+                const bool runsAcross = separator == '>' && !(isLitFromRight && faces == "around");
+                if (runsAcross && isLitFromRight) Set(gradient, "x1", "1");
+                Set(gradient, "x2", runsAcross && !isLitFromRight ? "1" : "0");
+                Set(gradient, "y2", runsAcross ? "0" : "1");
             }
             auto stops = Split(value, separator);
             for (size_t i = 0; i < stops.size(); i++) {
@@ -471,6 +490,8 @@ private:
     int clips = 0;
     Words renamed;
     Recolouring recolour;
+    bool isLitFromRight = false;
+    std::string faces;  // which way the plane looks that is drawn on: left, right, around, or nothing said
 };
 
 std::vector<std::filesystem::path> ListDrawings(const std::string& folder) {
@@ -569,6 +590,6 @@ const std::vector<std::string>& DrawingReader::Sources() const { return state->w
 const DrawingWords& DrawingReader::Palette() const { return state->writer.Palette(); }
 
 std::string DrawingReader::Svg(const std::vector<DrawingPass>& passes, const DrawingFrame& frame,
-                               const Recolouring& recolouring, const std::string& ink) {
-    return state->writer.WriteSvg(passes, frame, recolouring, ink);
+                               const Recolouring& recolouring, const std::string& ink, bool isLitFromRight) {
+    return state->writer.WriteSvg(passes, frame, recolouring, ink, isLitFromRight);
 }

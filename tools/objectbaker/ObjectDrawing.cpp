@@ -44,9 +44,15 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-SpriteDrawing ObjectDrawing::Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const {
+// Scenery is never mirrored, and a dish is small and changes its drawing.
+bool ObjectDrawing::NeedsLightOn(Layer layer) const {
+    return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && !figure && svg != svgLitFromRight &&
+           marks["tiles"].empty() && !Has(Layer::Empty);
+}
+
+SpriteDrawing ObjectDrawing::Draw(const std::set<Layer>& shown, const DrawingFrame& frame, bool isLitFromRight) const {
     pugi::xml_document document;
-    document.load_string(svg.c_str());
+    document.load_string((isLitFromRight ? svgLitFromRight : svg).c_str());
     const pugi::xml_node root = document.document_element();
     Filter(root, Layer::Body, [&](Layer layer) { return shown.contains(layer); });
     std::string box;
@@ -108,20 +114,22 @@ std::vector<std::string> ObjectDrawings::Sources() const {
 }
 
 void ObjectDrawings::ReadObject(const DrawingElement& object) {
-    Add({.name = object["name"],
-         .place = reader.Place(object),
-         .marks = object,
-         .svg = reader.Svg({{.element = object}}, ANY_FRAME, nullptr, object["ink"])});
+    AddDrawn({.name = object["name"], .place = reader.Place(object), .marks = object}, nullptr);
 }
 
 void ObjectDrawings::ReadVariant(const DrawingElement& variant) {
     const ObjectDrawing* original = Find(variant["of"]);
     if (!original) throw SourceError(reader.Place(variant), "no <object name=\"" + variant["of"] + "\">");
-    const DrawingElement object = original->marks;
-    Add({.name = variant["name"],
-         .place = reader.Place(variant),
-         .marks = object,
-         .svg = reader.Svg({{.element = object}}, ANY_FRAME, RecolouringOf(variant["colours"]), object["ink"])});
+    AddDrawn({.name = variant["name"], .place = reader.Place(variant), .marks = original->marks},
+             RecolouringOf(variant["colours"]));
+}
+
+void ObjectDrawings::AddDrawn(ObjectDrawing drawing, const Recolouring& recolouring) {
+    const std::vector<DrawingPass> passes{{.element = drawing.marks}};
+    const std::string ink = drawing.marks["ink"];
+    drawing.svg = reader.Svg(passes, ANY_FRAME, recolouring, ink);
+    drawing.svgLitFromRight = reader.Svg(passes, ANY_FRAME, recolouring, ink, true);
+    Add(std::move(drawing));
 }
 
 // The drawing is the skin at the start of the motion that every figure has, over a round shadow.
@@ -133,7 +141,7 @@ void ObjectDrawings::ReadSkin(const Figure& figure, const Skin& skin) {
     if (const double radius = std::atof(skin.element["shadow"].c_str()); radius > 0)
         svg.insert(svg.find("<g", svg.find("</defs>")),
                    "<ellipse layer='shadow' rx='" + Rounded(radius, 1) + "' ry='" + Rounded(radius / 2, 1) +
-                       "' opacity='.34' filter='url(#blur5)' fill='" + reader.Palette().at("pine-line") + "'/>");
+                       "' opacity='.26' filter='url(#blur5)' fill='" + reader.Palette().at("cocoa-line") + "'/>");
     Add({.name = skin.name, .place = skin.place, .marks = skin.element, .figure = &figure, .svg = svg});
 }
 

@@ -15,8 +15,10 @@ enum class Layer { Shadow, Light, Body, Empty, Over };
 
 struct ObjectDrawing {
     bool Has(Layer layer) const { return layers.contains(layer); }
+    // Whether the game, which mirrors it, must then lay another light over this layer.
+    bool NeedsLightOn(Layer layer) const;
     // Some of its layers, in a frame.
-    SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const;
+    SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame, bool isLitFromRight = false) const;
     // The name of a layer's sprite. The game knows shadows and lights by it.
     std::string SpriteName(Layer layer) const;
     [[noreturn]] void Fail(const std::string& problem) const { throw SourceError(place, name + ": " + problem); }
@@ -25,7 +27,8 @@ struct ObjectDrawing {
     DrawingElement marks;            // the element whose attributes say what can be done with it
     const Figure* figure = nullptr;  // whose skin it is. Its body is then a skeleton, and no sprite
     std::set<Layer> layers;
-    std::string svg;  // of all layers
+    std::string svg;              // of all layers
+    std::string svgLitFromRight;  // likewise; empty for a figure
 };
 
 class ObjectDrawings {
@@ -45,6 +48,7 @@ private:
     void ReadObject(const DrawingElement& object);
     void ReadVariant(const DrawingElement& variant);
     void ReadSkin(const Figure& figure, const Skin& skin);
+    void AddDrawn(ObjectDrawing drawing, const Recolouring& recolouring);
     void Add(ObjectDrawing drawing);
 
     DrawingReader reader;

@@ -20,13 +20,47 @@ DrawingFrame FrameAround(Point least, Point greatest, double margin, double scal
     return {{least.x / scale, least.y / scale, size.x / scale, size.y / scale}, int(size.x), int(size.y)};
 }
 
-SpriteDrawing DrawLayer(const ObjectDrawing& drawing, Layer layer) {
+DrawingFrame FrameOf(const ObjectDrawing& drawing, Layer layer, int magnification) {
     const Outline outline(drawing, {layer});
-    const int magnification = MagnificationOf(layer);
-    SpriteDrawing sprite = drawing.Draw(
-        {layer}, FrameAround(outline.Least(), outline.Greatest(), 8 * magnification, PIXELS_IN_UNIT / magnification));
+    return FrameAround(outline.Least(), outline.Greatest(), 8 * magnification, PIXELS_IN_UNIT / magnification);
+}
+
+SpriteDrawing DrawLayer(const ObjectDrawing& drawing, Layer layer) {
+    SpriteDrawing sprite = drawing.Draw({layer}, FrameOf(drawing, layer, MagnificationOf(layer)));
     sprite.name = drawing.SpriteName(layer);
     sprite.page = drawing.figure ? "things" : drawing.marks["page"];
+    return sprite;
+}
+
+// What turns one picture into another when it lies over it, as transparent as possible. Their edges stay as they are.
+Picture Difference(const Picture& from, const Picture& to) {
+    constexpr double MOST = 0.4;  // so that fine lines stay visible
+    Picture cover(from.width, from.height);
+    for (size_t at = 0; at < from.pixels.size(); at += 4) {
+        const uint8_t *before = &from.pixels[at], *after = &to.pixels[at];
+        if (before[3] < 255 || after[3] < 255) continue;
+        double share = 0;
+        for (int c = 0; c < 3; c++) {
+            const double change = after[c] - before[c];
+            if (change != 0) share = std::max(share, change > 0 ? change / (255 - before[c]) : -change / before[c]);
+        }
+        share = std::min(share, MOST);
+        if (share < 0.02) continue;
+        for (int c = 0; c < 3; c++)
+            cover.pixels[at + c] =
+                uint8_t(std::lround(std::clamp((after[c] - before[c] * (1 - share)) / share, 0.0, 255.0)));
+        cover.pixels[at + 3] = uint8_t(std::lround(share * 255));
+    }
+    return cover;
+}
+
+SpriteDrawing DrawLight(const ObjectDrawing& drawing, Layer layer) {
+    const DrawingFrame frame = FrameOf(drawing, layer, LIGHT_MAGNIFICATION);
+    SpriteDrawing sprite = drawing.Draw({layer}, frame, true);
+    sprite.picture = Difference(Paint(drawing.Draw({layer}, frame)), Paint(sprite));
+    sprite.name = LightName(drawing, layer);
+    sprite.page = drawing.marks["page"];
+    sprite.mayBeEmpty = true;
     return sprite;
 }
 
@@ -83,13 +117,18 @@ SpriteDrawing DrawOnTiles(const ObjectOrder& order) {
 }  // namespace
 
 SheetDrawing DrawObjectSprites(const ObjectDrawings& drawings) {
-    std::vector<std::pair<const ObjectDrawing*, Layer>> layers;
-    for (const ObjectDrawing& drawing : drawings.all)
-        for (const Layer layer : drawing.layers)
-            if (!drawing.figure || layer != Layer::Body) layers.emplace_back(&drawing, layer);
+    std::vector<std::function<SpriteDrawing()>> sprites;
+    for (const ObjectDrawing& drawing : drawings.all) {
+        for (const Layer layer : drawing.layers) {
+            if (!drawing.figure || layer != Layer::Body)
+                sprites.emplace_back([&drawing, layer] { return DrawLayer(drawing, layer); });
+            if (drawing.NeedsLightOn(layer))
+                sprites.emplace_back([&drawing, layer] { return DrawLight(drawing, layer); });
+        }
+    }
     SheetDrawing sheet{.name = "objects", .unit = UNITS_IN_WORLD_UNIT * PIXELS_IN_UNIT, .collection = "sp_objs"};
-    sheet.sprites.resize(layers.size());
-    ForAll(layers.size(), [&](size_t i) { sheet.sprites[i] = DrawLayer(*layers[i].first, layers[i].second); });
+    sheet.sprites.resize(sprites.size());
+    ForAll(sprites.size(), [&](size_t i) { sheet.sprites[i] = sprites[i](); });
     return sheet;
 }
 

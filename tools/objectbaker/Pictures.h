@@ -8,6 +8,12 @@ inline const std::string OBJECT_SPRITES = "@sp_objs/objects";
 
 // How many times larger than its sprite a layer is shown. Shadows and lights are blurred, and need few pixels.
 inline int MagnificationOf(Layer layer) { return layer == Layer::Shadow || layer == Layer::Light ? 3 : 1; }
+constexpr int LIGHT_MAGNIFICATION = 3;  // of the light over a mirrored layer
+
+// The light that the game lays over a mirrored layer.
+inline std::string LightName(const ObjectDrawing& drawing, Layer layer) {
+    return drawing.SpriteName(layer) + "_mirrored";
+}
 
 SheetDrawing DrawObjectSprites(const ObjectDrawings& drawings);
 SheetDrawing DrawObjectIcons(const Orders& orders);

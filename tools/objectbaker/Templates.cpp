@@ -125,6 +125,25 @@ private:
         AddChild(name, {}, lines);
     }
 
+    // Shown while the object is mirrored, so that its light comes from the left again.
+    void AddLight(std::vector<std::string>& over) {
+        std::vector<std::string> lines{"off"};
+        for (const Layer layer : {Layer::Body, Layer::Over}) {
+            if (!drawing.NeedsLightOn(layer)) continue;
+            const std::string name = layer == Layer::Body ? "Body" : "Over",
+                              scale = std::to_string(LIGHT_MAGNIFICATION);
+            lines.insert(lines.end(), {"object " + name, "  layer BuildObject"});
+            for (const std::string& line : RendererLines(
+                     "SpriteRenderer", {"Collection " + OBJECT_SPRITES, "SpriteName " + LightName(drawing, layer),
+                                        "SpriteScale " + scale + " " + scale + " 1"}))
+                lines.push_back("  " + line);
+            over.insert(layer == Layer::Body ? over.begin() : over.end(), "Mirrored/" + name);
+        }
+        if (lines.size() == 1) return;
+        AddChild("Mirrored", {}, lines);
+        members.push_back("MirroredObject Mirrored");
+    }
+
     void AddSkeleton() {
         const Figure& figure = *drawing.figure;
         AddChild(
@@ -175,6 +194,7 @@ private:
         std::vector<std::string> over = AddNotes();
         std::ranges::copy(AddSpots(), std::back_inserter(over));
         if (drawing.Has(Layer::Over)) AddSprite(over.emplace_back("Over"), Layer::Over);
+        AddLight(over);
         AddList("overDrawObjects", over);
     }
 

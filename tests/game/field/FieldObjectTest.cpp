@@ -55,8 +55,10 @@ TEST_F(FieldObject, AStackFlipsWithItsTableAndFallsApartWithoutIt) {
     EXPECT_LT(BodyOf(pot).GetOrder(), BodyOf(*Shown(frontId)).GetOrder());
     const glm::vec3 offset = pot.RayPosition() - table.RayPosition();
     EXPECT_LT(offset.x, -0.5f);
+    EXPECT_FALSE(table.MirroredObject->IsActive());
 
     table.SetIsFlip(true);
+    EXPECT_TRUE(table.MirroredObject->IsActive());
     EXPECT_EQ(pot.MyCoord(), (TileCoord{2, 0}));
     EXPECT_TRUE(pot.IsRealFlip() && !pot.IsFlip() && pot.FrontSide() == eVtFrontSide::RIGHT);
     EXPECT_NEAR(pot.RayPosition().x - table.RayPosition().x, -offset.x, 0.01f);

@@ -30,8 +30,9 @@ DESCRIBE_EMPTY(VtFieldObjectUpdater, Component)
 DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(PresetItemID), FIELD(PresetCreateIndex), FIELD(ObjectKind),
          FIELD(IsFlatFloor), FIELD(IsUseDirSkin), FIELD(mIsFlip), FIELD(PlaceWidth), FIELD(PlaceHeight),
          FIELD(underDrawObjects), FIELD(MyDrawObject), FIELD(MyFoodEmptyObject), FIELD(overDrawObjects),
-         FIELD(overEffectDrawObjects), FIELD(UpgradeEffectObject), FIELD(CameraTargetTrans), FIELD(m_PutonRoot),
-         FIELD(m_PutonTrans), FIELD(PutonAreaKind), FIELD(PutonAreaInfo), FIELD(PutonAreaWidth), FIELD(PutonAreaHeight))
+         FIELD(overEffectDrawObjects), FIELD(UpgradeEffectObject), FIELD(MirroredObject), FIELD(CameraTargetTrans),
+         FIELD(m_PutonRoot), FIELD(m_PutonTrans), FIELD(PutonAreaKind), FIELD(PutonAreaInfo), FIELD(PutonAreaWidth),
+         FIELD(PutonAreaHeight))
 
 namespace {
 
@@ -192,6 +193,7 @@ void VtFieldObject::SetIsFlip(bool flip) {
     const bool isWall = ObjectKind == eVtFieldObjectKind::Furniture_Wall;
     mFrontSide = isRealFlip != isWall ? eVtFrontSide::RIGHT : eVtFrontSide::LEFT;
     GetNode().SetLocalScale(scale);
+    if (MirroredObject) MirroredObject->SetActive(isRealFlip);
     CalculateAreaInfo();
     InitPutonTrans();
     if (isRealFlip != wasRealFlip) initBalloonPos = false;

@@ -161,6 +161,7 @@ public:
     List<Ref<Node>> overDrawObjects;
     List<Ref<Node>> overEffectDrawObjects;  // in front of what is stacked on the object, too
     Ref<Node> UpgradeEffectObject;          // shown while an upgrade runs
+    Ref<Node> MirroredObject;               // shown while the object is mirrored: the light from the usual side
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
     eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
     int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;
