@@ -1,0 +1,48 @@
+// On the body of a window that may be as high as the screen. The body is as high as on the smallest screen, unless a
+// list in it has more to show. It grows downwards first, so that what stands at its top stays there, and it doesn't
+// shrink while the window is open.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class UIWidget;
+class VtUILayoutScrollView;
+
+class VtUIWindowHeight final : public Component {
+    CLASS_TYPE(VtUIWindowHeight)
+
+public:
+    // How much farther from the screen's edges the body is than on the smallest screen.
+    int32_t GetFreeBelow() const { return freeBelow; }
+    int32_t GetFreeAbove() const { return freeAbove; }
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnLateFrame() override;
+
+private:
+    void Apply();
+
+    Ref<UIWidget> body;
+    int32_t below = 0, above = 0;                  // what stays free of the screen
+    std::vector<Ref<VtUILayoutScrollView>> lists;  // those that grow with the body
+    int32_t wanted = 0;
+    int32_t freeBelow = 0, freeAbove = 0;
+};
+
+// On a part that belongs over another window, such as notes about it. Whatever is pinned to the part's edges keeps its
+// place on that window, however high the screen is.
+class VtUIWindowOverlay final : public Component {
+    CLASS_TYPE(VtUIWindowOverlay)
+
+public:
+    std::string windowName;  // in the window table
+
+protected:
+    void OnEnabled() override { Follow(); }
+    void OnLateFrame() override { Follow(); }
+
+private:
+    void Follow();
+};

@@ -1,0 +1,49 @@
+#include "engine/ui/UiScreen.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+
+// On a screen that is 320 higher than the smallest.
+TEST_F(UiScreen, AWindowIsOnlyAsHighAsItsListNeeds) {
+    Screen::SetSize({720, 1600});
+    const Ref<Template> layout = Template::Read("Window", R"(Panel
+  Clipping ConstrainButDontClip
+  BaseClipRegion 0 0 720 1600
+object Body
+  UIWidget
+    AnchorTo ..
+    AnchorParts 0.5 0.5 0 1
+    AnchorOffsets -340 340 28 -44
+  VtUIWindowHeight
+  object List
+    Panel
+      Clipping Soft
+      AnchorTo ..
+      AnchorOffsets 20 -20 100 -200
+    VtUILayoutScrollView
+)");
+    Node& window = layout->Copy(root.Get());
+    const UIWidget& body = *window.Find("Body")->Get<UIWidget>();
+    VtUILayoutScrollView& list = *window.GetBelow<VtUILayoutScrollView>();
+    const auto fill = [&](float height) {
+        list.BeginLayoutScroll(eVtLayoutDir::Vertical, true);
+        list.AddSpace(400, height);
+        list.EndLayoutScroll();
+        list.RefreshScrollView(true);
+        Step(2);
+    };
+    const auto top = [&] { return body.GetNode().GetLocalPosition().y + body.GetLocalRect().Top(); };
+    fill(500);
+    EXPECT_EQ(body.GetHeight(), 1208);
+    EXPECT_EQ(top(), 596);  // in the middle of its room
+    fill(1000);
+    EXPECT_EQ(body.GetHeight(), 1300);
+    EXPECT_EQ(top(), 596);
+    fill(3000);
+    EXPECT_EQ(body.GetHeight(), 1528);
+    EXPECT_EQ(top(), 756);
+    fill(500);
+    EXPECT_EQ(body.GetHeight(), 1528);  // nothing jumps under the finger
+    window.SetActive(false);
+    window.SetActive(true);
+    Step(2);
+    EXPECT_EQ(body.GetHeight(), 1208);
+}
