@@ -203,35 +203,35 @@ void VtUIChildWidgetAlign::RepositionByTable(const std::vector<Node*>& children,
 
 void VtUIChildWidgetAlign::RepositionByTableLimitWidth(const std::vector<Node*>& children, Pivot, eOption option,
                                                        int maxDepth, eRowAlign rowAlign) {
-    struct Cell {
-        Node* child;
-        Bounds bounds;
+    struct ChildInfo {
+        Node* myTrans;
+        Bounds myBounds;
     };
-    struct Row {
-        Bounds bounds;
+    struct RowInfo {
+        Bounds RowBounds;
         float width = 0;
-        std::vector<Cell> cells;
+        std::vector<ChildInfo> ChildInfoList;
     };
-    std::vector<Row> rows;
+    std::vector<RowInfo> rows;
     float widest = 0;
     for (Node* child : children) {
         const Bounds bounds = MeasureCell(*child, option, maxDepth);
         const float width = bounds.Size().x + 2 * padding.x;
         if (rows.empty() || rows.back().width + width > float(LimitWidth)) rows.emplace_back();
-        Row& row = rows.back();
-        row.bounds.Add(bounds);
-        row.cells.push_back({child, bounds});
+        RowInfo& row = rows.back();
+        row.RowBounds.Add(bounds);
+        row.ChildInfoList.push_back({child, bounds});
         widest = std::max(widest, row.width += width);
     }
     float y = 0;
-    for (const Row& row : rows) {
+    for (const RowInfo& row : rows) {
         const float left = widest - row.width;
         float x = rowAlign == eRowAlign::Left ? 0 : rowAlign == eRowAlign::Right ? left : left / 2;
-        for (const auto& [child, bounds] : row.cells) {
-            PlaceInRow(*child, x - bounds.min.x, y, bounds, row.bounds);
+        for (const auto& [child, bounds] : row.ChildInfoList) {
+            PlaceInRow(*child, x - bounds.min.x, y, bounds, row.RowBounds);
             x += bounds.Size().x + 2 * padding.x;
         }
-        y += row.bounds.Size().y + 2 * padding.y;
+        y += row.RowBounds.Size().y + 2 * padding.y;
     }
 }
 

@@ -49,7 +49,7 @@ void VtUIPool::Show(const Type& type, int kind, Node& node, glm::vec3 localPos) 
 }
 
 bool VtUIPool::GiveBack(const Type& type, int kind, Node& node) {
-    PoolData* pool = Find(type, kind);
+    PoolData* pool = GetPoolData(type, kind);
     if (!pool) return false;
     const auto found = std::find(pool->Used.begin(), pool->Used.end(), &node);
     if (found == pool->Used.end()) return false;

@@ -40,7 +40,7 @@ public:
     }
     template <class T>
     void UnUseItemAll(int kind) {
-        if (PoolData* pool = Find(T::type, kind)) GiveBackAll(*pool);
+        if (PoolData* pool = GetPoolData(T::type, kind)) GiveBackAll(*pool);
     }
     void UnUseItemAll();
     // Destroys the parked copies, and forgets kinds that have none in use.
@@ -48,12 +48,12 @@ public:
 
     template <class T>
     Object* GetPrefabGO(int kind) const {
-        const PoolData* pool = Find(T::type, kind);
+        const PoolData* pool = GetPoolData(T::type, kind);
         return pool ? pool->PrefabGO.Get() : nullptr;
     }
     template <class T>
     int GetUsedCount(int kind) const {
-        const PoolData* pool = Find(T::type, kind);
+        const PoolData* pool = GetPoolData(T::type, kind);
         return pool ? int(pool->Used.size()) : 0;
     }
     template <class T>
@@ -80,12 +80,12 @@ private:
     };
     using Kinds = Dict<int, PoolData>;
 
-    const PoolData* Find(const Type& type, int kind) const {
+    const PoolData* GetPoolData(const Type& type, int kind) const {
         const Kinds* kinds = mTypeDic.Find(&type);
         return kinds ? kinds->Find(kind) : nullptr;
     }
-    PoolData* Find(const Type& type, int kind) {
-        return const_cast<PoolData*>(static_cast<const VtUIPool*>(this)->Find(type, kind));
+    PoolData* GetPoolData(const Type& type, int kind) {
+        return const_cast<PoolData*>(static_cast<const VtUIPool*>(this)->GetPoolData(type, kind));
     }
     Node* Take(const Type& type, Object* source, int kind, bool (*fits)(const Node&), bool& isNew);
     void Show(const Type& type, int kind, Node& node, glm::vec3 localPos);

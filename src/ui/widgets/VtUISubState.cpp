@@ -116,13 +116,13 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     });
     if (!isThere) return true;
     if (duration > 0)
-        CallLater(duration, [this, found] { Complete(found); }, CompleteCall);
+        CallLater(duration, [this, found] { Invoke_OnStateChangeComplete(found); }, CompleteCall);
     else
         state.onStateChangeComplete();
     return true;
 }
 
-void VtUISubState::Complete(int state) {
+void VtUISubState::Invoke_OnStateChangeComplete(int state) {
     if (size_t(state) >= StateList.size()) return;
     const Ref<VtUISubState> self(this);
     const uint32_t mine = changes;

@@ -72,7 +72,7 @@ public:
 
 private:
     int Find(std::string_view name) const;
-    void Complete(int state);
+    void Invoke_OnStateChangeComplete(int state);
 
     std::string lastSubStateName;
     uint32_t changes = 0;
