@@ -88,6 +88,7 @@ void VtUILayoutDressRoomSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
     isShowIndicator = false;
     if (m_ItemSlotInfo) m_ItemSlotInfo->DespawnIndicator();
+    if (std::exchange(isHeld, false)) CloseTooltip();  // scrolled away under the finger
 }
 
 void VtUILayoutDressRoomSlot::UpdateIndicator() {
@@ -100,11 +101,12 @@ void VtUILayoutDressRoomSlot::UpdateIndicator() {
 void VtUILayoutDressRoomSlot::ShowName(Pivot pivot) {
     const Row<DBC_ItemData> item = MySlotData() ? MySlotData()->ItemData() : nullptr;
     if (VtUIWindowTooltipString* tooltip = item ? VtUIMode::WindowTooltipString().Get() : nullptr)
-        tooltip->ShowTooltip(item->GetName(), GetNode(), pivot, false, false);
+        tooltip->ShowTooltip(item->GetName(), GetNode(), pivot, true, false);
 }
 
 void VtUILayoutDressRoomSlot::OnPress(bool isPressed) {
     VtUILayoutDrawItem::OnPress(isPressed);
+    isHeld = isPressed;
     if (isPressed)
         ShowName(Pivot::Top);
     else if (!MySlotData() || !MySlotData()->IsClone)

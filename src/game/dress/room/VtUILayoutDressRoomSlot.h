@@ -53,5 +53,5 @@ private:
     void SetCustomColor(const CDInventoryUniqItem* item);
     void ShowName(Pivot pivot);
 
-    bool isShowIndicator = false;
+    bool isShowIndicator = false, isHeld = false;
 };

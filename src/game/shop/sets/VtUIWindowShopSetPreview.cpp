@@ -2,6 +2,7 @@
 
 #include "engine/asset/Fields.h"
 #include "engine/gfx/Texture.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/UIWidget.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
@@ -19,8 +20,12 @@ void VtUIWindowShopSetPreview::SetPreviewWindow(const std::string& PreviewResUrl
 
 void VtUIWindowShopSetPreview::SetFieldImage(Ref<Texture> texture) {
     if (!m_UrlLoader || !texture) return;
-    if (Widget && texture->GetWidth() > 0)
-        Widget->SetHeight(int32_t(float(Widget->GetWidth()) / texture->GetWidth() * texture->GetHeight()));
+    if (Widget && basePanel() && texture->GetWidth() > 0 && texture->GetHeight() > 0) {
+        constexpr float margins = 40;
+        const glm::vec2 room = basePanel()->GetAnchorArea().Size() - margins;
+        const glm::vec2 size(texture->GetWidth(), texture->GetHeight());
+        Widget->SetSize(glm::ivec2(size * std::min(room.x / size.x, room.y / size.y)));
+    }
     ShowWhole();
     ShowWindow();
     m_UrlLoader->SetProfileTexture(texture, false);

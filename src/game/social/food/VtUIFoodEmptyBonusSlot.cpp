@@ -62,5 +62,5 @@ void VtUIFoodEmptyBonusSlot::ClearSlot() {
 void VtUIFoodEmptyBonusSlot::OnPress(bool isPressed) {
     if (!isPressed) return VtUIWindow::CloseWindow(VtUIMode::WindowTooltipString().IfShown());
     if (VtUIWindowTooltipString* tooltip = ToolTipText.empty() ? nullptr : VtUIMode::WindowTooltipString().Get())
-        tooltip->ShowTooltip(ToolTipText, GetNode(), Pivot::Top, false, false);
+        tooltip->ShowTooltip(ToolTipText, GetNode(), Pivot::Top, true, false);
 }
