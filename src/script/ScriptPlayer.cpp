@@ -110,9 +110,9 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"pause", "SECONDS", 1, 1, &ScriptPlayer::Pause},
     {"restart", "", 0, 0, &ScriptPlayer::Restart, false},
     {"compare", "", 0, 0, &ScriptPlayer::Compare},
-    {"fail", "CODE|silent|drop", 1, 1, &ScriptPlayer::Fail, false},
+    {"fail", "CODE|silent|drop|empty", 1, 1, &ScriptPlayer::Fail, false},
     {"lag", "SECONDS", 1, 1, &ScriptPlayer::Lag, false},
-    {"neighbour", "NAME REQUEST [{JSON}]", 2, 3, &ScriptPlayer::Neighbour},
+    {"neighbour", "[!]NAME REQUEST [{JSON}]", 2, 3, &ScriptPlayer::Neighbour},
     {"photo", "FILE|none", 1, 1, &ScriptPlayer::Photo, false},
     {"follow", "[TARGET]", 0, 1, &ScriptPlayer::Follow},
     {"wander", "SEED STEPS", 2, 2, &ScriptPlayer::Wander, false},
@@ -368,6 +368,7 @@ void ScriptPlayer::Fail(Words words) {
     if (words[0] == "none") return game.World().game.SpoilNext(std::nullopt);
     if (words[0] == "silent") return game.SpoilNextRequest({.copies = 0});
     if (words[0] == "drop") return game.SpoilNextRequest({.breaks = true});
+    if (words[0] == "empty") return game.SpoilNextRequest({.body = R"({"status":200,"desc":"","content":{}})"});
     const std::optional<int64_t> named = TypeOf<Ref_CmdResult>().ValueOf(words[0]);
     game.SpoilNextRequest({.refuse = Ref_CmdResult(named ? *named : ScriptWords::ToInt(words[0]))});
 }
@@ -375,7 +376,8 @@ void ScriptPlayer::Fail(Words words) {
 void ScriptPlayer::Lag(Words words) { game.World().game.lag = ScriptWords::ToAmount(words[0]); }
 
 void ScriptPlayer::Neighbour(Words words) {
-    const Text playerId = FindNeighbourId(words[0]);
+    const bool isForbidden = words[0].starts_with('!');
+    const Text playerId = FindNeighbourId(words[0].substr(isForbidden));
     if (playerId.IsNone()) throw ScriptFailure("there is no neighbour called " + words[0]);
     std::string request = words.size() > 2 ? words[2] : "{}";
     constexpr std::string_view me = "$me";
@@ -384,8 +386,10 @@ void ScriptPlayer::Neighbour(Words words) {
     try {
         game.World().game.Act(playerId, words[1], request);
     } catch (const Refusal& refusal) {
+        if (isForbidden) return;
         throw ScriptFailure("the server refuses it: " + EnumName(refusal.code));
     }
+    if (isForbidden) throw ScriptFailure("the server lets them");
     Settle();
 }
 
