@@ -198,7 +198,8 @@ private:
             Goods boxes;
             for (size_t i = 0; i < finds->items.size(); ++i)
                 ::Add(boxes, finds->items[i].itemId, finds->items[i].count * finds->chances[i] / 10'000.0);
-            Add("expedition", finds->id, {{gems, ExpeditionPoints::StartPrice + ExpeditionPoints::HurryPrice}}, boxes);
+            Add("expedition", finds->id,
+                {{gems, ExpeditionPoints::ExpeditionCashPrice + ExpeditionPoints::InstantExploreCashPrice}}, boxes);
         }
     }
 

@@ -9,9 +9,11 @@ struct DBC_ItemData;
 
 namespace ExpeditionPoints {
 
-constexpr int32_t FreePerDay = 3;
-constexpr int32_t StartPrice = 5, HurryPrice = 1;  // in cash: for one more that day, and for coming back at once
-constexpr size_t MostMembers = 9, FewestPets = 3;
+constexpr int32_t TodayLimitCount = 3;          // without a price
+constexpr int32_t ExpeditionCashPrice = 5;      // for one more that day
+constexpr int32_t InstantExploreCashPrice = 1;  // for coming back at once
+constexpr size_t PetMinCount = 3;               // in the balloon; the ship sails with one avatar
+constexpr size_t PetMaxCount = 9;               // in either
 
 // Whether the season likes an item of clothes, or a kind of pet. False for a season without a row.
 bool IsSpecialCloth(int32_t seasonId, int32_t itemId);

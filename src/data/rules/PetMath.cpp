@@ -6,7 +6,7 @@
 #include "generated/data/DBC_PetGoodFeelingTable.h"
 #include "generated/data/DBC_PetLvTable.h"
 
-int32_t PetExpOfLevel(const DBC_PetLvTable& level, int32_t grade, int32_t evolutionStep) {
+int32_t GetPetExpByLvTable(const DBC_PetLvTable& level, int32_t grade, int32_t evolutionStep) {
     using Row = DBC_PetLvTable;
     static constexpr int32_t Row::* columns[5][4] = {
         {&Row::PetG1E1to2Exp, &Row::PetG1E2to3Exp, &Row::PetG1E3to4Exp, &Row::PetG1E4to5Exp},
@@ -23,11 +23,11 @@ PetLevel GetPetLevel(int32_t exp, int32_t grade, int32_t evolutionStep) {
     PetLevel result;
     if (rows.empty()) return result;
     const DBC_PetLvTable& top = *rows[rows.size() - 1];
-    const auto threshold = [&](size_t index) { return PetExpOfLevel(*rows[index], grade, evolutionStep); };
+    const auto threshold = [&](size_t index) { return GetPetExpByLvTable(*rows[index], grade, evolutionStep); };
     if (evolutionStep >= LastPetEvolutionStep) {
-        const int32_t last = PetExpOfLevel(top, grade, LastPetEvolutionStep - 1);
+        const int32_t last = GetPetExpByLvTable(top, grade, LastPetEvolutionStep - 1);
         const int32_t before =
-            rows.size() < 2 ? 0 : PetExpOfLevel(*rows[rows.size() - 2], grade, LastPetEvolutionStep - 1);
+            rows.size() < 2 ? 0 : GetPetExpByLvTable(*rows[rows.size() - 2], grade, LastPetEvolutionStep - 1);
         return {.level = top.PetLv, .gained = last - before, .needed = last - before, .isTop = true};
     }
     int32_t start = 0;
@@ -100,14 +100,14 @@ bool HasPetEvolutions(int32_t grade) {
 PetFeelings GetPetFeelings() {
     PetFeelings range;
     for (const Row<DBC_PetGoodFeelingTable> row : DBC_PetGoodFeelingTable::GetAll()) {
-        range.least = std::min(range.least, row->PetGFMinValue);
-        range.most = std::max(range.most, row->PetGFMaxValue);
+        range.PetGFMinPoint = std::min(range.PetGFMinPoint, row->PetGFMinValue);
+        range.PetGFMaxPoint = std::max(range.PetGFMaxPoint, row->PetGFMaxValue);
     }
     return range;
 }
 
 int32_t NeglectPet(int32_t points, int64_t periods, int32_t lossPerPeriod) {
-    const int32_t least = GetPetFeelings().least;
+    const int32_t least = GetPetFeelings().PetGFMinPoint;
     if (periods <= 0 || lossPerPeriod <= 0 || points <= least) return points;
     const int64_t steps = std::min<int64_t>(periods, (int64_t(points) - least) / lossPerPeriod + 1);
     return int32_t(std::max<int64_t>(least, points - steps * lossPerPeriod));

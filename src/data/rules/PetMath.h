@@ -12,7 +12,7 @@ inline constexpr int32_t LastPetEvolutionStep = 5;
 inline constexpr int32_t AngryPetPoints = -1000;  // a pet that feels so or worse is angry, and helps nobody
 
 // The experience at which a pet reaches a level; 0 for a grade or step without a column.
-int32_t PetExpOfLevel(const DBC_PetLvTable& level, int32_t grade, int32_t evolutionStep);
+int32_t GetPetExpByLvTable(const DBC_PetLvTable& level, int32_t grade, int32_t evolutionStep);
 
 // Where a pet's experience puts it. At its last evolution step it is always at the top, with a full bar.
 struct PetLevel {
@@ -46,7 +46,7 @@ bool HasPetEvolutions(int32_t grade);
 
 // How a pet can feel, from the worst to the best.
 struct PetFeelings {
-    int32_t least = 0, most = 0;
+    int32_t PetGFMinPoint = 0, PetGFMaxPoint = 0;
 };
 PetFeelings GetPetFeelings();
 // What is left of its feeling after so many periods without care.

@@ -165,8 +165,8 @@ void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points)
     Require(find && !find->items.empty() && find->items.size() == find->chances.size());
     UserSeasonRecord& record = Renew<Kind>(visit, info);
     const size_t found = Draw(find->chances);
-    if (record.todayECount >= ExpeditionPoints::FreePerDay)
-        Charge(*info.gameData, Ref_PriceType::CASH, ExpeditionPoints::StartPrice);
+    if (record.todayECount >= ExpeditionPoints::TodayLimitCount)
+        Charge(*info.gameData, Ref_PriceType::CASH, ExpeditionPoints::ExpeditionCashPrice);
 
     ++record.todayECount;
     auto& expedition = running.Make();
@@ -207,7 +207,7 @@ void ComeBack(Visit& visit, RES& res, bool isForced) {
     const int64_t now = visit.now.ToUnixMilliseconds();
     const bool isEarly = now < running->endTime;
     RefuseUnless(!isEarly || isForced, HAB_NOT_YET_COMPLETE_EXPEDITION);
-    if (isEarly) Charge(*info.gameData, Ref_PriceType::CASH, ExpeditionPoints::HurryPrice);
+    if (isEarly) Charge(*info.gameData, Ref_PriceType::CASH, ExpeditionPoints::InstantExploreCashPrice);
 
     const auto expedition = *running;
     running = nullptr;
@@ -273,7 +273,7 @@ int32_t Rank(Visit& visit, RES& res) {
 
 template <class Member>
 void RequireCrew(const List<Member>& members, size_t least) {
-    Require(members.size() >= least && members.size() <= ExpeditionPoints::MostMembers);
+    Require(members.size() >= least && members.size() <= ExpeditionPoints::PetMaxCount);
     Require(std::set(members.begin(), members.end()).size() == members.size());
 }
 
@@ -333,7 +333,7 @@ GoHabExpeditionRes TakeOff(Visit& visit, const GoHabExpeditionReq& req) {
     LookAfterPets(visit);
     const int32_t seasonId = SeasonAt<Balloon>(visit.now).seasonId;
     RefuseUnless(!req.members.empty(), HAB_MEMBER_NOT_EXIST_PETS);
-    RequireCrew(req.members, ExpeditionPoints::FewestPets);
+    RequireCrew(req.members, ExpeditionPoints::PetMinCount);
     int64_t points = 0;
     for (const int64_t petUid : req.members) {
         const UserPetInfo* pet = info.userPetInfo.Find(petUid);

@@ -82,7 +82,7 @@ void ShowEquippedPet(UserInfo& info) {
 // Experience counts up to the step's last level.
 void Please(UserPetInfo& pet, const DBC_PetFoodType& treat, Date now) {
     const bool wasAngry = pet.petGFPoint <= AngryPetPoints;
-    pet.petGFPoint = std::min(GetPetFeelings().most, pet.petGFPoint + treat.PetEatAddGFPoint);
+    pet.petGFPoint = std::min(GetPetFeelings().PetGFMaxPoint, pet.petGFPoint + treat.PetEatAddGFPoint);
     const int32_t grade = KindOf(pet).PetGrade;
     if (!GetPetLevel(pet.petExp, grade, pet.evolutionStep).isTop) pet.petExp += treat.PetEatAddExp;
     if (wasAngry && pet.petGFPoint > AngryPetPoints) StartExploring(pet, now);

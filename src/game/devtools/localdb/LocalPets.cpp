@@ -74,7 +74,7 @@ void AddGFPoint(VtDBPet& pet, int32_t points) {
 void AddExp(VtDBPet& pet, int32_t exp) {
     const Rows<DBC_PetLvTable> levels = DBC_PetLvTable::GetAll();
     const int32_t most =
-        levels.empty() ? 0 : PetExpOfLevel(*levels[levels.size() - 1], GradeOf(pet.PetId), pet.PetEvolutionStep);
+        levels.empty() ? 0 : GetPetExpByLvTable(*levels[levels.size() - 1], GradeOf(pet.PetId), pet.PetEvolutionStep);
     pet.PetExp = std::min(SaturatingAdd(pet.PetExp, exp), most);
 }
 

@@ -32,25 +32,25 @@ void CDAirBalloon::RefreshWindows() const {
 void CDAirBalloon::SetMenuMark(bool isNew) const { CDMainMenu::Get()->SetIsNewAirBalloon(isNew); }
 
 // A friend's balloon is always at home.
-void CDAirBalloon::Play(Ref_AnimationLists animation) {
+void CDAirBalloon::PlayAirBalloonAnimation(Ref_AnimationLists animation) {
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field == FieldType::Velmora || field == FieldType::FriendHome)
         PlayAnimation(field == FieldType::Velmora ? animation : hab_obj_stand01);
 }
 
 void CDAirBalloon::ShowOnField() {
-    Play(!IsHaveExpedition() ? hab_obj_stand01 : isExploring() ? hab_obj_ing01 : hab_obj_stand02);
+    PlayAirBalloonAnimation(!IsHaveExpedition() ? hab_obj_stand01 : isExploring() ? hab_obj_ing01 : hab_obj_stand02);
 }
 
 void CDAirBalloon::ShowSettingOut() {
     if (expeditionTimer.RealRemainSeconds() >= TakeOffSeconds)
-        Play(hab_obj_end01);
+        PlayAirBalloonAnimation(hab_obj_end01);
     else
         ShowOnField();
 }
 
-void CDAirBalloon::ShowReturn() { Play(hab_obj_start02); }
+void CDAirBalloon::ShowReturn() { PlayAirBalloonAnimation(hab_obj_start02); }
 
 void CDAirBalloon::PlayAirBalloonTouch() {
-    if (!isExploring()) Play(IsHaveExpedition() ? hab_obj_idle02 : hab_obj_idle01);
+    if (!isExploring()) PlayAirBalloonAnimation(IsHaveExpedition() ? hab_obj_idle02 : hab_obj_idle01);
 }

@@ -26,7 +26,7 @@ private:
     void ShowOnField() override;
     void ShowSettingOut() override;
     void ShowReturn() override;
-    void Play(Ref_AnimationLists animation);
+    void PlayAirBalloonAnimation(Ref_AnimationLists animation);
 
     List<int64_t> members;
 };

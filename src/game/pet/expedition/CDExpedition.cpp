@@ -71,8 +71,8 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
     if (expedition && VtUtil::IsRemainTime(seasonEndTime() + countingTime))
         return expeditionTimer.IsRunning() ? eExploreState::Exploring : eExploreState::Complete;
     if (!VtUtil::IsRemainTime(seasonEndTime())) return eExploreState::SeasonEnd;
-    return Mine().todayECount < ExpeditionPoints::FreePerDay ? eExploreState::FreeExplorable
-                                                             : eExploreState::CashExplorable;
+    return Mine().todayECount < ExpeditionPoints::TodayLimitCount ? eExploreState::FreeExplorable
+                                                                  : eExploreState::CashExplorable;
 }
 
 bool CDExpedition::isWaitingRewardTime() const {

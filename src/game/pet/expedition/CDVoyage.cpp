@@ -52,19 +52,19 @@ void CDVoyage::RefreshWindows() const {
 
 void CDVoyage::SetMenuMark(bool isNew) const { CDMainMenu::Get()->SetIsNewVoyage(isNew); }
 
-void CDVoyage::Play(Ref_AnimationLists animation) {
+void CDVoyage::PlayVoyageAnimation(Ref_AnimationLists animation) {
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field == FieldType::Velmora || field == FieldType::FriendHome)
         PlayAnimation(field == FieldType::Velmora ? animation : voy_obj_stand01);
 }
 
 void CDVoyage::ShowOnField() {
-    Play(voy_obj_stand01);
+    PlayVoyageAnimation(voy_obj_stand01);
     UpdateVoyageAvatar();
 }
 
 void CDVoyage::ShowReturn() {
-    Play(voy_obj_stand02);
+    PlayVoyageAnimation(voy_obj_stand02);
     if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(eVtUISound::TreasureShip_Complete);
     UpdateVoyageAvatar();
 }

@@ -33,7 +33,7 @@ private:
     void SetMenuMark(bool isNew) const override;
     void ShowOnField() override;
     void ShowReturn() override;
-    void Play(Ref_AnimationLists animation);
+    void PlayVoyageAnimation(Ref_AnimationLists animation);
 
     List<int32_t> members;
     int32_t leader = 0;

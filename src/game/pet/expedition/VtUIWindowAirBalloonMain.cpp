@@ -149,13 +149,13 @@ void VtUIWindowAirBalloonMain::OnTapped(VtUILayoutDrawItem& cell) {
 Ref_MessageBox VtUIWindowAirBalloonMain::FullCrewMessage() const { return Ref_MessageBox::Over_Nine_Pet; }
 
 void VtUIWindowAirBalloonMain::CheckCrew(Callback<> onReady) {
-    if (crew.size() < ExpeditionPoints::FewestPets)
+    if (crew.size() < ExpeditionPoints::PetMinCount)
         VtString::MsgBox(Ref_MessageBox::Check_Pet_Party);
     else
         onReady();
 }
 
 void VtUIWindowAirBalloonMain::SendExpedition() {
-    if (crew.size() >= ExpeditionPoints::FewestPets && crew.size() <= ExpeditionPoints::MostMembers)
+    if (crew.size() >= ExpeditionPoints::PetMinCount && crew.size() <= ExpeditionPoints::PetMaxCount)
         VtTask::Request(VtRequest::_GoHabExpedition(List<int64_t>(crew.begin(), crew.end())));
 }

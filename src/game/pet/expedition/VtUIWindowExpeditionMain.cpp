@@ -110,9 +110,9 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     const bool canChoose = state == FreeExplorable || state == CashExplorable;
     if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
     VtUtil::SetActive(m_nobody.Get(), canChoose && isNobodyThere);
-    constexpr int32_t free = ExpeditionPoints::FreePerDay;
+    constexpr int32_t free = ExpeditionPoints::TodayLimitCount;
     VtUtil::SetLabelText(m_freeCount.Get(), Format("{0}/{1}", std::max(0, free - expedition.Mine().todayECount), free));
-    VtUtil::SetLabelText(m_cashPrice.Get(), std::to_string(ExpeditionPoints::StartPrice));
+    VtUtil::SetLabelText(m_cashPrice.Get(), std::to_string(ExpeditionPoints::ExpeditionCashPrice));
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
     if (state != askedIn) CloseOldQuestion();
     if (expedition.isEndSeasonRewardTime() && !std::exchange(hasAskedForNext, true))
@@ -149,7 +149,7 @@ bool VtUIWindowExpeditionMain::ToggleMember(int64_t member) {
         crew.erase(found);
     } else if (!CanJoin(member)) {
         return false;
-    } else if (crew.size() >= ExpeditionPoints::MostMembers) {
+    } else if (crew.size() >= ExpeditionPoints::PetMaxCount) {
         VtString::MsgBox(FullCrewMessage());
         return false;
     } else {
@@ -180,13 +180,13 @@ void VtUIWindowExpeditionMain::CloseOldQuestion() {
 void VtUIWindowExpeditionMain::OnButton_Start() {
     CheckCrew({this, [this] {
                    if (Expedition().GetCurrentExploreState() == eExploreState::FreeExplorable) return SendExpedition();
-                   Ask(Ref_MessageBox::Send_More_Balloon, ExpeditionPoints::StartPrice,
+                   Ask(Ref_MessageBox::Send_More_Balloon, ExpeditionPoints::ExpeditionCashPrice,
                        {this, [this] { SendExpedition(); }});
                }});
 }
 
 void VtUIWindowExpeditionMain::OnButton_Exploring() {
-    Ask(Ref_MessageBox::Instant_Call_Balloon, ExpeditionPoints::HurryPrice,
+    Ask(Ref_MessageBox::Instant_Call_Balloon, ExpeditionPoints::InstantExploreCashPrice,
         [kind = Expedition().kind] { VtTask::Request(VtRequest::_CompleteExpedition(kind, true)); });
 }
 

@@ -165,8 +165,8 @@ void CDPet::UpdateGFPoint() {
         break;
     }
     const PetFeelings range = GetPetFeelings();
-    SetPetGFPointCur(points - range.least);
-    SetPetGFPointMax(range.most - range.least);
+    SetPetGFPointCur(points - range.PetGFMinPoint);
+    SetPetGFPointMax(range.PetGFMaxPoint - range.PetGFMinPoint);
     SetPetStatusType(IsAngry() ? Type_PetStatus::Bad : Type_PetStatus::Good);
     SetPetGFSpriteName(IsAngry() ? "icon_property_NPClike_01" : "icon_property_NPClike");
 }
@@ -209,6 +209,6 @@ void CDPet::OnGFPointCheckCompleteTimer() {
     SetPetGFPoint(NeglectPet(PetGFPoint(), periods, loss));
     UpdateAngry();
     UpdateGFPoint();
-    if (PetGFPoint() > GetPetFeelings().least)
+    if (PetGFPoint() > GetPetFeelings().PetGFMinPoint)
         PetGFPointCheckTimer->InitTimer(GFPointCheckTime, {this, &CDPet::OnGFPointCheckCompleteTimer}, false);
 }

@@ -36,9 +36,9 @@ eVtLayoutSpawnResult VtUILayoutFriendVisitSlot::OnSpawnedDrawItem(VtUILayoutItem
     if (data->Channelplayerinfo)
         ShowChannelPlayer(*data->Channelplayerinfo);
     else if (data->friendInfoNimbo)
-        ShowFriend(*data->friendInfoNimbo);
+        UpdateSlotInfo_Nimbo(*data->friendInfoNimbo);
     else if (data->friendInfo)
-        ShowFriend(*data->friendInfo);
+        UpdateSlotInfo(*data->friendInfo);
     UpdateMarks();
     return eVtLayoutSpawnResult::None;
 }
@@ -48,12 +48,12 @@ void VtUILayoutFriendVisitSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-void VtUILayoutFriendVisitSlot::ShowFriend(const NimboFriendInfo& info) {
+void VtUILayoutFriendVisitSlot::UpdateSlotInfo_Nimbo(const NimboFriendInfo& info) {
     VtUtil::SetLabelText(NickName.Get(), info.nickname());
     if (Face) Face->Show(info);
 }
 
-void VtUILayoutFriendVisitSlot::ShowFriend(const VtFriendInfo& info) {
+void VtUILayoutFriendVisitSlot::UpdateSlotInfo(const VtFriendInfo& info) {
     VtUtil::SetLabelText(NickName.Get(), info.NickName);
     if (Face) Face->Show(info);
 }

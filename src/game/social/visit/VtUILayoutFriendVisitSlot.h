@@ -49,8 +49,8 @@ protected:
     virtual void ShowChannelPlayer(const ChannelPlayer& player);
 
 private:
-    void ShowFriend(const NimboFriendInfo& info);
-    void ShowFriend(const VtFriendInfo& info);
+    void UpdateSlotInfo_Nimbo(const NimboFriendInfo& info);
+    void UpdateSlotInfo(const VtFriendInfo& info);
 };
 
 // The same in the guild hall, where the guild's master is marked.
