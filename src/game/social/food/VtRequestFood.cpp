@@ -59,24 +59,38 @@ void StopOffering(const Meal& meal) {
     VtUIWindow::CloseWindow(VtUIMode::WindowFoodPasswordKeypad().IfShown());
 }
 
-void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
+std::shared_ptr<CDFieldObject> FindPlate(const Meal& meal) {
     const CDFriendHome* visited = VtGlobalUserMgr::Get()->FriendData();
-    const auto plate = visited ? visited->Home->GetFieldObjectByFieldObjectUniqueKey(meal.uniqueKey) : nullptr;
+    return visited ? visited->Home->GetFieldObjectByFieldObjectUniqueKey(meal.uniqueKey) : nullptr;
+}
+
+void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
+    const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     if (!plate) return;
     plate->RemainCount = remainCount;
     if (ObjectManager* objects = remainCount < 1 ? ObjectManager::instance.Get() : nullptr)
         objects->ApplyContextDataByFieldObjectUniqueKey(meal.uniqueKey, plate);
 }
 
+// The host has locked it since the visitor came. Its balloon comes back with a lock, which leads to the keypad.
+void ShowLock(const Meal& meal) {
+    const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
+    if (!plate || plate->IsHavePassword) return;
+    plate->IsHavePassword = true;
+    plate->FoodPasswordColor = int32_t(CDFoodPassword::PasswordColor::Yellow);
+}
+
 void Eat(CDUser& me, const EatFoodRes& reply, const Meal& meal) {
     *meal.isEaten = true;
     meal.rewards->SetReward(reply);
-    me.Profile->SetTodayFoodCount(reply.foodCountOnToday);
+    if (reply.foodCountOnToday > 0) {  // otherwise the answer is empty
+        me.Profile->SetTodayFoodCount(reply.foodCountOnToday);
+        SettingFoodRemainCount(meal, reply.remainCount);
+    }
     const UserMoney change = SetWallet(me, reply.money);
     TallyPlayManager::Instance().TPStashFriend_DoEatFood(change, reply);
     me.Inventory->SetByModifiedInfo(reply.modifiedInventoryStackItems.Get());
     CDVisitInfo::Get()->AddEatFoodObject(meal.uniqueKey);
-    SettingFoodRemainCount(meal, reply.remainCount);
     CDFriend::Get()->AddUserEatFood(CDVisitInfo::Get()->UserID());
     if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop().IfShown()) hud->UpdateEatFood();
     VtRequest::AddGoogleAchievement(Type_GoogleAchieveSteptype::FOOD, 1);
@@ -92,6 +106,7 @@ eCommonResponse Res_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& reply, co
             if (me) Eat(*me, reply, meal);
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::INVALID_FOOD_PASSWORD:
+            ShowLock(meal);
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::UNCORRECT_FOOD_PASSWORD:
             VtString::MsgBox(Ref_MessageBox::FoodPassword_Wrong);

@@ -113,3 +113,23 @@ TEST_F(FoodTest, ALostConnectionLeavesThePlateToBeTriedAgain) {
     EXPECT_FALSE(isOffered());
     EXPECT_EQ(dish()->contextData->RemainCount, 2);
 }
+
+TEST_F(FoodTest, ADishThatIsLockedMeanwhileAsksForItsPassword) {
+    Start();
+    VtRequest::UserVisit(bori, false);
+    Settle();
+    VtPlacementObject* dish = Objects().GetFurnituresByItemId(Bread).at(0);
+    SetFoodPasswordReq lock;
+    lock.foodObjects.emplace_back().fieldObjectId = dish->FieldObject_UniqueKey();
+    lock.foodObjects[0].password = {1, 2, 3, 4};
+    ChangePlayer([&](Visit&) { Server().Act(bori, lock); });
+    const auto tap = [&] {
+        VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::FRIENDFOOD,
+                                                                    dish->FieldObject_ClientKey());
+        Settle();
+    };
+    tap();
+    EXPECT_FALSE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
+    tap();
+    EXPECT_TRUE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
+}
