@@ -120,12 +120,14 @@ DeleteProfileImageRes DeleteProfileImage(Visit& visit, const DeleteProfileImageR
     RefuseUnless(!picture.empty(), Ref_CmdResult::NIMBO_NOTEXISTDATA);
     if (profile.profileUrl == picture) profile.profileUrl = "";
     picture = "";
-    DeleteProfileImageRes res;
+    int32_t main = 0;
     for (int32_t index = pictureCount; index >= 1; --index) {
         const Text& other = PictureOf(profile, index);
-        if (!other.empty() && (profile.profileUrl.empty() || profile.profileUrl == other)) res.mainProfileIndex = index;
+        if (!other.empty() && (profile.profileUrl.empty() || profile.profileUrl == other)) main = index;
     }
-    if (res.mainProfileIndex != 0) profile.profileUrl = PictureOf(profile, res.mainProfileIndex);
+    if (main != 0) profile.profileUrl = PictureOf(profile, main);
+    DeleteProfileImageRes res;
+    res.mainProfileIndex = main;
     return res;
 }
 

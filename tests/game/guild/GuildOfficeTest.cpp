@@ -68,6 +68,17 @@ TEST_F(GuildOfficeTest, OnlyTheMasterDecides) {
     ChangePlayer([&](Visit& visit) { EXPECT_NE(FoundGuild(visit, "Hearthside").guildId, id); });
 }
 
+TEST_F(GuildOfficeTest, AnEmptyAnswerLeavesTheSwitchAsThePlayerSetIt) {
+    Play(R"(open Guild_Office_Main
+            until Guild_Office_Main/Guild/Name Hearthside
+            tap Guild_Office_Main/Recruiting/Switch
+            expect !Guild_Office_Main/Switch/On
+            fail empty
+            tap Guild_Office_Main/Recruiting/Switch
+            expect Guild_Office_Main/Switch/On)");
+    EXPECT_TRUE(Guild().isRecruiting);
+}
+
 TEST_F(GuildOfficeTest, SomebodyWhoHasLeftIsGoneFromTheList) {
     OpenMembers();
     const std::pair<std::string, std::string> cases[] = {{"Appoint", "Edit_Guild_Members"},

@@ -51,3 +51,17 @@ TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {
     Play("until text:110\n tap text:확인");
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing && CDUser::Mine()->Profile->Gold() == 77; });
 }
+
+// It doesn't say how things stand now, so what was asked for has happened and the rest is as before.
+TEST_F(FailedRequestTest, AnEmptyAnswerTakesNothingElseAway) {
+    LogIn(Account::Rich);
+    Play(R"(open Profile_Main
+            tap Profile_Main/Third
+            fail empty
+            tap Profile_Photo_Preview/Remove
+            wait 1)");
+    const CDProfile& profile = *CDUser::Mine()->Profile;
+    EXPECT_EQ(profile.Profile3Url(), "");
+    EXPECT_EQ(profile.MainProfileUrlIdx(), 2);
+    EXPECT_EQ(profile.MainProfileUrl(), Player().info->profile->profileUrl);
+}

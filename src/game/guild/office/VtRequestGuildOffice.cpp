@@ -102,8 +102,8 @@ void Res_RequestConfirmChangeMasterNimbo(CDUser& me, const ConfirmChangedMasterR
 
 // The guild itself
 
-void OnRes_ChangeRecruitmentInfo(CDUser&, const ChangeRecuritmentRes& res) {
-    CDGuildOffince::Get()->ResponseSetMemberAcceptOption(res.result);
+void OnRes_ChangeRecruitmentInfo(CDUser&, const ChangeRecuritmentRes& res, bool isOn) {
+    CDGuildOffince::Get()->ResponseSetMemberAcceptOption(res.result.ToBool(isOn));
 }
 
 void OnRes_GuildMessege_Nimbo(CDUser&, const ChangeGuildInfoRes& res) {
@@ -166,7 +166,7 @@ Routine VtRequest::_ChangeRecruitmentInfo(bool isOn) {
     const PacketWait wait(eVtLock::_ChangeRecruitInfo);
     ChangeRecuritmentReq req;
     req.recuritment = isOn;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ChangeRecruitmentInfo));
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ChangeRecruitmentInfo, isOn));
     ShowOffice();
 }
 

@@ -43,6 +43,7 @@ void CDProfileGreeting::SetByDB(const UserInfo& userInfo) {
 }
 
 void CDProfileGreeting::SetGreetingMessage(const GetGreetingsRes& res) {
+    if (res.greetings.IsNone()) return;
     for (const UserGreeting& greeting : res.greetings) {
         const Text* lines[] = {&greeting.greeting1, &greeting.greeting2, &greeting.greeting3};
         for (int32_t i = 0; i < LineCount; ++i) SetGreetingMessage(Script(greeting.typeValue), *lines[i], i);

@@ -1,6 +1,7 @@
 // Requests for the pictures of the player's profile, and for the guild's mark. The slot travels with each request: the
 // player may look at another one when the answer comes.
 #include "game/platform/VtCloudUploadMgr.h"
+#include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/social/profile/VtRequestProfile.h"
@@ -44,8 +45,10 @@ void OnRes_SetMainProfileUrl(CDUser&, const ChangeMainProfileImageRes& res) {
     if (preview) preview->UpdateBySetMainProfileUrlByNimbo(res.mainProfileImageUri);
 }
 
-void OnRes_DeleteProfileUrl(CDUser&, const DeleteProfileImageRes& res, int32_t idx) {
-    if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByDeleteUrlByNimbo(idx, res.mainProfileIndex);
+void OnRes_DeleteProfileUrl(CDUser& me, const DeleteProfileImageRes& res, int32_t idx) {
+    const int32_t before = me.Profile->MainProfileUrlIdx();
+    const auto now = int32_t(res.mainProfileIndex.ToInt(idx == before ? 0 : before));
+    if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByDeleteUrlByNimbo(idx, now);
 }
 
 // In the developer mode

@@ -53,7 +53,7 @@ void TakeHeart(CDUser& me, const HarvestHeartRes& reply) {
     shown->SetReward(reply);
     VtRequest::AddDisplayResultInfo(objectKey, shown);
 
-    me.Profile->SetTodayHeartCount(reply.heartCountOnToday);
+    if (heart) me.Profile->SetTodayHeartCount(reply.heartCountOnToday);
     if (reply.heartCountOnToday >= VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_TOTAL()) CloseHearts();
     me.Profile->SetByDB(reply.money);
     me.Inventory->SetByModifiedInfo(reply.stackItemInventory.Get());
