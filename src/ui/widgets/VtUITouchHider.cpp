@@ -8,7 +8,7 @@
 DESCRIBE_EMPTY(VtUITouchHider, Component)
 
 void VtUITouchHider::OnEnabled() {
-    Touch::OnNewPress().AddOnce(&VtUITouchHider::HideAll);
+    Touch::OnNewPress().AddOnce(&VtUITouchHider::OnNewPress);
     msTouchHiderList.push_back(this);
 }
 
@@ -16,9 +16,14 @@ void VtUITouchHider::OnDisabled() {
     std::erase_if(msTouchHiderList, [this](const Ref<VtUITouchHider>& hider) { return !hider || hider == this; });
 }
 
-void VtUITouchHider::HideAll() {
+void VtUITouchHider::HideAll() { Hide(nullptr); }
+
+void VtUITouchHider::OnNewPress() { Hide(Touch::Current().pressed.Get()); }
+
+void VtUITouchHider::Hide(const Node* pressed) {
     for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // each one that goes leaves the list
         if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;
+        if (pressed && pressed->IsBelow(hider->GetNode())) continue;
         if (VtUIHostWindow* window = hider->Get<VtUIHostWindow>())
             window->CloseWindow();
         else if (VtUIPrefabAttachRoot* attached = hider->Get<VtUIPrefabAttachRoot>())

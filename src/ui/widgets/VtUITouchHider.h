@@ -1,4 +1,4 @@
-// Hides its node on the next touch anywhere, or on the back key: for hints, small menus and balloons. A window closes,
+// Hides its node on the next touch beside it, or on the back key: for hints, small menus and balloons. A window closes,
 // an attached template plays its hide animation, and anything else is deactivated.
 #pragma once
 
@@ -16,5 +16,9 @@ protected:
     void OnDisabled() override;
 
 private:
+    static void OnNewPress();
+    // All but the one that holds the pressed object.
+    static void Hide(const Node* pressed);
+
     static inline std::vector<Ref<VtUITouchHider>> msTouchHiderList;
 };

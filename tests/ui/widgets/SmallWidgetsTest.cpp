@@ -165,6 +165,18 @@ TEST_F(SmallWidgetsTest, TheNextTouchHidesHints) {
     EXPECT_FALSE(hint.IsActive());
 }
 
+TEST_F(SmallWidgetsTest, AHintsOwnButtonCanBeTapped) {
+    Node& menu = Add("menu", {0, 0}, {100, 100}).GetNode();
+    menu.Add<VtUITouchHider>();
+    TouchListener& button = AddTouchable<TouchListener>("button", {0, 0}, {60, 40}, &menu);
+    button.onClick.Add(Note("click"));
+    TouchPlayer().Tap(button.GetNode());
+    EXPECT_THAT(Take(), ElementsAre("click"));
+    EXPECT_TRUE(menu.IsActive());
+    TouchPlayer().Tap(glm::vec2(5, 5));
+    EXPECT_FALSE(menu.IsActive());
+}
+
 TEST_F(SmallWidgetsTest, SizesAreCopied) {
     UIWidget& from = Add("from", {0, 0}, {70, 30});
     VtUIRectSizeHandler& handler = Add("to", {0, 0}, {1, 1}).GetNode().Add<VtUIRectSizeHandler>();
