@@ -5,7 +5,9 @@
 #include "game/player/CDUser.h"
 #include "game/quest/bonus/CDLoginBonusMonthly.h"
 #include "generated/net/player.h"
+#include "generated/net/quest.h"
 #include "generated/net/reward.h"
+#include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
 
@@ -64,6 +66,24 @@ TEST_F(LoginBonus, ComesAtMidnightToWhoeverPlays) {
             tap LoginBonus_Result/Confirm
             tap LoginBonus_Monthly/Close)");
     EXPECT_EQ(CountAsked<CheckInGamePromotionReq>(), 2);
+}
+
+TEST_F(LoginBonus, FollowsTheRewardOfAStory) {
+    ChangePlayer([](Visit& visit) {
+        UserQuest& quest = visit.player.info->quests.Set(1001, MakeQuest(visit, 1001));
+        quest.readState = UserQuest::READ_STATE;
+        CompleteStep(visit, quest, 100101);
+    });
+    Play(R"(tap Room_Hud_Quest/Story
+            tap Room_Hud_Quest/Tap
+            until Quest_main/Finish
+            skip 86400
+            tap Quest_main/Finish
+            until Quest_Result/Close
+            wait 2
+            expect !LoginBonus_Result
+            tap Quest_Result/Close
+            until LoginBonus_Result/Confirm)");
 }
 
 TEST_F(LoginBonus, OddDaysAreShownAllTheSame) {

@@ -22,9 +22,18 @@ Routine ShowOtherBonuses() {
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusMonthly>(), nullptr);
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusRetention>(), nullptr);
 }
-Routine CheckInAgain() {
+Routine CheckIn() {
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonus>(), nullptr);
     VtTask::StartRoutine(ShowOtherBonuses());
+}
+
+// After a quest's result and the new level that it has brought; after another screen, if the player has gone on to one.
+Routine CheckInAgain() {
+    while (VtTask::CanAddTask() || VtUIMode::WindowQuestResult().IsShown() || VtUIMode::WindowLevelUpResult().IsShown())
+        co_await NextFrame();
+    const CDUser* me = CDUser::Mine();
+    if (!me || VtUIMode::Current() != eVtUIMode::Room || !std::exchange(me->LoginBonus->dailyReset, false)) co_return;
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(CheckIn(), VtTask::SMALL_TASK_AMOUNT));
 }
 
 }  // namespace
@@ -82,6 +91,5 @@ void CDLoginBonus::OnEvent_ShowHideBatchProcessingAfter(const std::string&, cons
     const CDUser* me = CDUser::Mine();
     const bool isFree = args.CurrentMode == eVtUIMode::Room && VtGameStatus::Get() == eVtGameStatus::Playing;
     if (!dailyReset || !isFree || !me || !me->Tutorial->isTutorialComplete_MainRoom()) return;
-    dailyReset = false;
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(CheckInAgain(), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::StartRoutine(CheckInAgain());
 }
