@@ -99,6 +99,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"back", "", 0, 0, &ScriptPlayer::Back},
     {"key", "F1 to F12", 1, 1, &ScriptPlayer::PressKey},
     {"hurry", "STEP", 1, SIZE_MAX, &ScriptPlayer::Hurry},
+    {"if", "TARGET STEP", 2, SIZE_MAX, &ScriptPlayer::If},
     {"wait", "SECONDS", 1, 1, &ScriptPlayer::Wait},
     {"until", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Until},
     {"expect", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Expect},
@@ -293,6 +294,10 @@ void ScriptPlayer::PressKey(Words words) {
 void ScriptPlayer::Hurry(Words words) {
     isHurried = mayTapTwice = true;
     Perform(words);
+}
+
+void ScriptPlayer::If(Words words) {
+    if (Holds(words[0], "")) Perform(words.subspan(1));
 }
 
 void ScriptPlayer::Wait(Words words) { game.Wait(ScriptWords::ToAmount(words[0])); }

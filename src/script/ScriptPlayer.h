@@ -43,6 +43,7 @@ private:
     void Back(Words words);
     void PressKey(Words words);
     void Hurry(Words words);
+    void If(Words words);
     void Wait(Words words);
     void Until(Words words);
     void Expect(Words words);

@@ -187,11 +187,18 @@ glm::ivec2 ReadPair(std::string_view text) {
     return {ScriptWords::ToInt(numbers[0]), ScriptWords::ToInt(numbers[1])};
 }
 
+std::vector<glm::vec2> FindItems(std::string_view ids) {
+    std::vector<glm::vec2> points;
+    for (const std::string_view id : ScriptWords::Split(ids, ','))
+        std::ranges::copy(FieldTargets::FindItems(ScriptWords::ToInt(id)), std::back_inserter(points));
+    return points;
+}
+
 // Nothing for a name that is not of the field.
 std::optional<std::vector<glm::vec2>> FindOnField(std::string_view name) {
     if (name.starts_with("tile:")) return FieldTargets::FindTile(ReadPair(name.substr(5)));
     if (name == "pet:") return FieldTargets::FindPet();
-    if (name.starts_with("item:")) return FieldTargets::FindItems(ScriptWords::ToInt(name.substr(5)));
+    if (name.starts_with("item:")) return FindItems(name.substr(5));
     if (name.starts_with("player:")) {
         const auto player = FieldTargets::FindPlayer(name.substr(7));
         return player ? std::vector{player->point} : std::vector<glm::vec2>();

@@ -70,6 +70,12 @@ TEST_F(ScriptPlayerTest, AStepFailsWhereAPlayerWould) {
     EXPECT_TRUE(Player().mails.empty());
 }
 
+TEST_F(ScriptPlayerTest, AStepCanMindWhatComesByChance) {
+    Play("if Postbox_main tap Nothing\n if !Postbox_main open Postbox_main\n expect Postbox_main");
+    EXPECT_THAT(FailureOf("if Postbox_main tap Nothing"), HasSubstr("Nothing is not on the screen"));
+    Play("back\n expect item:2800,2100");
+}
+
 TEST_F(ScriptPlayerTest, ALoggedErrorFailsItsStepAndIsReported) {
     Start();
     LogError("the roof leaks");
