@@ -133,6 +133,7 @@ void LocalWorld::Save() const {
 }
 
 void LocalWorld::JoinServer(uint16_t port) {
+    services.deviceId = folder;  // the server tells the devices of one player apart
     const std::string host = "://127.0.0.1:" + std::to_string(port);
     own["gameServerAddress"] = services.appOptions["gameServerAddress"] = "ws" + host + "/game";
     own["imageServerAddr"] = services.appOptions["imageServerAddr"] = "http" + host + "/images/";

@@ -158,8 +158,15 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     hana.Play("tap Setting_main/Close");
     GoToSquare(hana);
     hana.Play("until player:Mori");
-    mori.End(SIGKILL);  // no ghost stays behind
-    hana.Play("until !player:Mori");
+
+    // Whoever logs in on another device is off the first one, also for the others. No ghost stays behind.
+    Game second{port, "rich"};
+    hana.Play("until Login_Conflict");
+    mori.Play("until !player:Hana");
+    GoToSquare(second);
+    second.Play("until player:Mori");
+    mori.End(SIGKILL);
+    second.Play("until !player:Mori");
 }
 
 }  // namespace

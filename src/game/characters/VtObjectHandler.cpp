@@ -76,6 +76,8 @@ void VtObjectHandler::ResetForPool() {
     CancelCalls();
     UpdateEffectBuff({}, {});
     DespawnObject(false);
+    mIsObjectActive = true;  // it may have been out of sight while the field was furnished or replaced
+    mIsOcclusionByUI = false;
     DisplayNpcID = DisplayPetID = DisplayPetEvolutionLv = 0;
     CustomCharLook = NpcLook = nullptr;
     CustomChar_NickName = CustomChar_ProfileUrl = CustomChar_Title = {};

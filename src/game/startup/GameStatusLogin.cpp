@@ -243,9 +243,10 @@ void VtGlobalGameStatusMgr::AddGameServerConnectTask(VtPatcher* patcher) {
 }
 
 void VtGlobalGameStatusMgr::AddGameServerReConnectTask() {
-    ShowLoading(eVtSceneType::None, MainLoading,
-                {Step(SpawnFriendVisitManager(), 100), Step(ResetTutorialManager(), 100), Step(ResetNPCManager(), 100),
-                 std::make_shared<VtTask_GameStatus>(eVtGameStatus::GameServerConnect, 100, 10000)});
+    ShowLoading(
+        eVtSceneType::None, MainLoading,
+        {Step(SpawnFriendVisitManager(), 100), Step(ResetTutorialManager(), 100), Step(ResetNPCManager(), 100),
+         Step(LeaveChannel(), 100), std::make_shared<VtTask_GameStatus>(eVtGameStatus::GameServerConnect, 100, 10000)});
 }
 
 // Opens the bundles that stay open. Without their list there is no game.

@@ -19,6 +19,7 @@
 #include "game/field/model/CDField.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtTask_SettingField.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/hud/VtUIWindowMainMenu.h"
 #include "game/mail/VtLocalNotificationMgr.h"
 #include "game/mail/VtNetNimboMsg_Post.h"
@@ -49,6 +50,7 @@
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/enums/eVtSettingFieldOption.h"
 #include "generated/enums/eVtWindowGroup.h"
+#include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/farming.h"
@@ -279,6 +281,12 @@ Routine VtGlobalGameStatusMgr::SpawnFriendVisitManager() {
 }
 Routine VtGlobalGameStatusMgr::ResetTutorialManager() {
     if (VtTutorialManager* tutorial = VtTutorialManager::GET()) tutorial->ResetByReconnect();
+    co_return;
+}
+// For the server, the new login ends the stay in a channel.
+Routine VtGlobalGameStatusMgr::LeaveChannel() {
+    if (VtChannelMgr* channel = VtChannelMgr::InChannel()) channel->OnChannelLeft();
+    if (VtChannelMgr* field = VtChannelMgr::Current()) field->OnFieldLeft(FieldType::Velmora);
     co_return;
 }
 Routine VtGlobalGameStatusMgr::ResetNPCManager() {

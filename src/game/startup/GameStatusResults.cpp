@@ -91,6 +91,7 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
     switch (cmdResult) {
         case Ref_CmdResult::SUCCESS:
         case Ref_CmdResult::REFRESHED_GAME_DATA:
+        case Ref_CmdResult::NIMBO_APPTERMINATE:  // after a kick; its box has told why, and the game ends with it
             return;
         case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
             VtUtil::Crash_Exception(title, reason, 2);

@@ -154,6 +154,7 @@ private:
     Routine _MainTutorialStart();
     static Routine SpawnFriendVisitManager();
     static Routine ResetTutorialManager();
+    static Routine LeaveChannel();
     static Routine ResetNPCManager();
     static Routine InitPerfumeNotice();
     static Routine InitTempPetTooltip();

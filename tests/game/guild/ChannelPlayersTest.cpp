@@ -127,6 +127,15 @@ TEST_F(ChannelPlayersTest, MembersStandWhereTheyAreByNow) {
     EXPECT_EQ(TileOf(Ben), (TileCoord{28, 11}));
 }
 
+// Figures are used again.
+TEST_F(ChannelPlayersTest, WhoeverLeftOutOfSightComesBackInSight) {
+    Enter({Member(Ann, {12, 12})});
+    Players().SetShown(false);
+    Players().DestroyAllPlayer();
+    Enter({Member(Ben, {12, 12})});
+    EXPECT_TRUE(AvatarOf(Ben)->IsObjectActive());
+}
+
 TEST_F(ChannelPlayersTest, WhatComesWhileTheFieldLoadsIsAppliedInOrder) {
     Leave2Csm leave;
     Players().Recv_ChatCsm({Joined(Member(Cho, {12, 12})),

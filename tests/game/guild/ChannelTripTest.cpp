@@ -4,6 +4,7 @@
 #include "engine/gfx/Sight.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/HomeTest.h"
+#include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/player/CDProfile.h"
@@ -228,13 +229,17 @@ TEST_F(ChannelTrip, NobodyStaysBehindAfterALostConnectionOrANewLogin) {
     EXPECT_FALSE(square.Players.Find(gone));
     EXPECT_EQ(square.GetChannelPlayerIds().size(), channel.members.size());
 
-    VtGameStatus::Set(eVtGameStatus::ReLogin);
-    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
-    Finish();
-    ExpectIn(FieldType::Velmora, 0);
+    for (const eVtGameStatus anew : {eVtGameStatus::ReConnect, eVtGameStatus::ReLogin}) {
+        VtGameStatus::Set(anew);
+        Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+        Finish();
+        ExpectIn(FieldType::Velmora, 0);
+        Enter(*VtSquareMgr::Get());
+        ExpectIn(FieldType::Square, 1);
+        for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.All())
+            EXPECT_TRUE(player->ObjectHandler) << playerId;
+    }
     EXPECT_FALSE(VtGuildMgr::Get()->GuildInfo);
-    Enter(*VtSquareMgr::Get());
-    ExpectIn(FieldType::Square, 1);
 }
 
 TEST_F(ChannelTrip, ANewMasterIsGreetedOnce) {

@@ -120,6 +120,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
     const Case cases[] = {
         {Playing, SUCCESS, "", "", false},
         {Playing, REFRESHED_GAME_DATA, "", "", false},
+        {Playing, NIMBO_APPTERMINATE, "", "", false},
         {Playing, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", false},
         {Prologue, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", false,
          &TypeOf<GetSimpleNoticeRes>()},
