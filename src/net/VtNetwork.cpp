@@ -3,14 +3,17 @@
 #include "core/collections/VtKeyGenerator.h"
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/Hooks.h"
+#include "core/tasks/WaitingRequests.h"
 #include "data/store/VtGameDataMgr.h"
 #include "engine/device/Services.h"
 #include "engine/scene/Clock.h"
 #include "generated/data/DBC_CmdResult.h"
+#include "generated/enums/eVtLock.h"
 #include "generated/enums/Type_CmdResultAction.h"
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
+#include "net/PacketWait.h"
 #include "net/VtCmdResult.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetFunction.h"
@@ -257,8 +260,12 @@ Routine VtNetwork::_RequestNimbo(std::shared_ptr<Sending> sending) {
                               reply->result = result;
                               reply->content = content;
                           });
-    while (!reply->result && !(sending->options.checkCallback && Clock::UnscaledTime() - start > giveUpSeconds))
+    std::optional<PacketWait> waitForNext;
+    while (!reply->result && !(sending->options.checkCallback && Clock::UnscaledTime() - start > giveUpSeconds)) {
+        if (!waitForNext && IsRequestWaitingForAnother()) waitForNext.emplace(eVtLock::CheckOnce);
         co_await NextFrame();
+    }
+    waitForNext.reset();
 
     if (reply->result) {
         if (VtUtil::IsCrashProtocol()) VtUtil::Crash_Log(Format("{0} [ code = {1} ]", name, reply->result->code));

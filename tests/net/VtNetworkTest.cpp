@@ -1,5 +1,6 @@
 #include "core/diagnostics/VtDebug.h"
-#include "core/Hooks.h"
+#include "core/HookOverride.h"
+#include "core/tasks/VtTask.h"
 #include "data/DatabaseImage.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/store/VtSqliteDBMgr.h"
@@ -144,6 +145,26 @@ TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
     std::this_thread::sleep_for(std::chrono::milliseconds(50));  // both arrive before the next frame
     ASSERT_TRUE(Until([&] { return events.find("push") != std::string::npos; }));
     EXPECT_EQ(Ended(request), "pre200 handler200 post200 push ");
+}
+
+static Routine Walk(std::function<RoutineHandle()> send) { co_await send(); }
+static Routine Rename(std::function<RoutineHandle()> send) { co_await send(); }
+
+// Else the player could ask for a second change of its kind meanwhile, which the queue would drop.
+TEST_F(VtNetworkTest, ARequestThatWaitsForAnotherLocksTheScreen) {
+    std::string locks;
+    const HookOverride hook(Hooks::setPacketWait, [&locks](eVtLock, bool isHeld) { locks += isHeld ? "on " : "off "; });
+    const auto send = [this] { return Buy(); };
+    silent = true;
+    VtTask::Request(Walk(send));
+    VtTask::Request(Walk(send), true);
+    ASSERT_TRUE(Until([&] { return Addresses().size() == 1; }));
+    EXPECT_EQ(locks, "");
+    VtTask::Request(Rename(send));
+    ASSERT_TRUE(Until([&] { return !locks.empty(); }));
+    client->Send("[\"" + received[0].At(0).ToText() + "\",{\"txNo\":" + received[0].At(1)["txNo"].ToString() + "}," +
+                 Status(200) + "]");
+    ASSERT_TRUE(Until([&] { return locks.starts_with("on off "); }));
 }
 
 TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {

@@ -2,11 +2,43 @@
 
 #include "core/diagnostics/VtDebug.h"
 #include "core/tasks/VtTaskGroupManager.h"
+#include "core/tasks/WaitingRequests.h"
 
 namespace {
 const std::string strRequestBeginKey = "Request";
 const std::string mainName = "Global.MainTaskGroup", onceKey = "Global.MainTaskGroup.Once";
+
+struct Counted {
+    explicit Counted(int& count) : count(count) { ++count; }
+    ~Counted() { --count; }
+    Counted(const Counted&) = delete;
+    int& count;
+};
+int waitingRequests = 0, runningRequests = 0;
+
+class QueuedRequest final : public VtTask_Enumerator {
+public:
+    QueuedRequest(Routine routine, bool mayRepeat, std::string_view addName, int amount, int childAmount)
+        : VtTask_Enumerator(std::move(routine), addName, amount, childAmount) {
+        if (!mayRepeat && addName.empty()) waits.emplace(waitingRequests);
+    }
+    void DoTaskBefore() override {
+        waits.reset();
+        runs.emplace(runningRequests);
+        VtTask_Enumerator::DoTaskBefore();
+    }
+    void DoTaskAfter() override {
+        runs.reset();
+        VtTask_Enumerator::DoTaskAfter();
+    }
+
+private:
+    std::optional<Counted> waits, runs;
+};
+
 }  // namespace
+
+bool IsRequestWaitingForAnother() { return waitingRequests > 0 && runningRequests > 0; }
 
 VtTask& VtTask::Get() {
     static VtTask task;
@@ -94,7 +126,8 @@ bool VtTask::AddTaskAtLastList(const std::vector<VtTaskPtr>& taskList) {
 
 bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_view addName, int myAmount,
                      int childAmount) {
-    auto task = std::make_shared<VtTask_Enumerator>(std::move(RequestEnumerator), addName, myAmount, childAmount);
+    auto task =
+        std::make_shared<QueuedRequest>(std::move(RequestEnumerator), allowSameName, addName, myAmount, childAmount);
     if (BeginTaskGroup(strRequestBeginKey, nullptr)) {
         LogInfo("VtTask.Request [ BeginTaksGroup = " + strRequestBeginKey + " ]");
         AddTaskAtLast(task);

@@ -19,8 +19,8 @@
 // decides what the player sees. It runs once for every failed attempt, also before a resend, so clean-up belongs in the
 // routine.
 //
-// The queue drops a request whose routine is waiting already. One that doesn't lock the screen gets a name for each
-// thing that it changes, so that the second of two quick changes isn't lost: VtTask::Request(_Rename(key), false, key).
+// The queue drops a request whose routine is waiting already, and locks the screen while one waits. One that must not
+// lock it has a name for each thing that it changes: VtTask::Request(_Rename(key), false, key).
 #pragma once
 
 #include <cstdint>

@@ -1,0 +1,6 @@
+// The queue (VtTask::Request) drops a request if one from the same function is waiting already, and the player's second
+// change would be lost. So VtNetwork locks the screen as soon as a request waits behind another, not only when it runs.
+#pragma once
+
+// Leaves out requests that may repeat or have a name of their own.
+bool IsRequestWaitingForAnother();
