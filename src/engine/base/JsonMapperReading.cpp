@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/JsonShape.h"
 #include "engine/base/Members.h"
+#include "engine/base/Utf16.h"
 
 JsonMapper::LogFunc JsonMapper::logFunc;
 JsonMapper::LogFunc JsonMapper::logCriticalFunc;
@@ -29,6 +30,15 @@ std::optional<Number> ParseNumber(std::string_view text) {
 bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c | 0x20) : c; };
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
+}
+
+// What a reply calls a name may be another player's, and lists keep it. Only a broken or hostile one is so long.
+std::string_view ShortenName(std::string_view member, std::string_view text) {
+    constexpr size_t longest = 100;
+    constexpr std::string_view ending = "name";
+    const bool isName = text.size() > longest && member.size() >= ending.size() &&
+                        EqualIgnoringCase(member.substr(member.size() - ending.size()), ending);
+    return isName ? Utf16Prefix(text, longest) : text;
 }
 
 std::optional<int64_t> ParseEnum(const Type& type, std::string_view text, bool ignoreCase) {
@@ -180,7 +190,7 @@ public:
         switch (shape.kind) {
             case Kind::Text:
                 if (token != JsonToken::String) break;
-                *static_cast<Text*>(target) = in.GetText();
+                *static_cast<Text*>(target) = isReply ? ShortenName(name, in.GetText()) : in.GetText();
                 return true;
             case Kind::Int32:
                 if (token != JsonToken::Int) break;

@@ -42,6 +42,11 @@ private:
     int limit = 10;
 };
 
+struct Stranger {
+    Text NickName, words;
+    RECORD_TYPE(Stranger)
+};
+
 struct Chain {
     Box<Chain> next;
     RECORD_TYPE(Chain)
@@ -80,6 +85,7 @@ DESCRIBE(Coin, void, FIELD(count), FIELD(metal))
 DESCRIBE(Purse, void, FIELD(total), FIELD(owner))
 DESCRIBE(Wallet, Purse, FIELD(coins), FIELD(byPlace), FIELD(sums), FIELD(best), FIELD(rate), FIELD(ratio),
          FIELD(isOpen), FIELD(properties), FIELD(made), PROPERTY(Limit), READONLY(Used))
+DESCRIBE(Stranger, void, FIELD(NickName), FIELD(words))
 DESCRIBE(Chain, void, FIELD(next))
 
 TEST(JsonMapper, WritesPropertiesThenFieldsAndReadsThemBack) {
@@ -221,6 +227,14 @@ TEST(JsonMapper, LosesOnlyTheRecordThatDoesNotFit) {
         EXPECT_EQ(read(R"({"coins":{"a":{"count":6},"b":{}}})")->coins[0].count, 6);
     }
     EXPECT_FALSE(JsonMapper::ReadReply<Wallet>(R"({"total":5,)"));
+}
+
+TEST(JsonMapper, KeepsLittleOfAnEndlessNameInAReply) {
+    const std::string endless(1'000'000, 'w');
+    const std::string text = R"({"NickName":")" + endless + R"(","words":")" + endless + R"("})";
+    EXPECT_EQ(JsonMapper::ReadReply<Stranger>(text)->NickName, endless.substr(0, 100));
+    EXPECT_EQ(JsonMapper::ReadReply<Stranger>(text)->words, endless);
+    EXPECT_EQ(JsonMapper::ToObject<Stranger>(text)->NickName, endless);
 }
 
 TEST(JsonMapper, FillsSideInformationUpToTheFirstMisfit) {

@@ -1,5 +1,7 @@
+#include "core/state/VtGameStatus.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/items/CDInventory.h"
+#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
 #include "game/shop/exchange/VtUIWindowExchangeItemSelect.h"
@@ -133,6 +135,24 @@ TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
     EXPECT_EQ(CDUser::Mine()->Inventory->GetMyItemCount(1033), 119);
     EXPECT_EQ(CDHudDisplay::Get()->Gold->GetOriginalValue(), ServerWallet().gold);
     Play("tap Room_Hud_Menu/Menu");
+}
+
+// Somebody else logs in on the device before the answer has come, or before the machine has shown it.
+TEST_F(Exchange, OnePlayersThingsNeverReachTheNext) {
+    const std::pair<const char*, Account> nextPlayers[] = {{"lag 5", Account::Rich}, {"lag 0", Account::Known}};
+    for (const auto& [lag, next] : nextPlayers) {
+        PutIn();
+        Play(std::string(lag) + R"(
+                tap ExchangeMachine_Main/Start
+                hurry tap ExchangeItem_Confirm/Ok
+                wait 1)");
+        LogIn(next);
+        VtGameStatus::Set(eVtGameStatus::ReLogin);
+        Play(R"(until Room_Hud_Menu
+                wait 5
+                compare)");
+        EXPECT_EQ(CDUser::Mine()->Profile->UserID(), Player().playerId);
+    }
 }
 
 }  // namespace
