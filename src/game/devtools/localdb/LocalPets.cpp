@@ -48,7 +48,7 @@ Row<DBC_PetBuffInfo> DrawBuff(int32_t grade) {
 }
 
 // Its key is the time, in the smallest units that there are.
-VtDBPet& AddPet(VtDBPetHouse& house, int32_t petId, int32_t buffId, bool isTemp) {
+VtDBPet& CreatePet(VtDBPetHouse& house, int32_t petId, int32_t buffId, bool isTemp) {
     const Date now = VtTimeSystem::UtcNow();
     VtDBPet pet;
     for (pet.PetUid = now.Ticks(); house.PetDic.Contains(pet.PetUid);) ++pet.PetUid;
@@ -119,7 +119,7 @@ void UpdateExploreStackCount(VtDBPet& pet) {
 
 void GivePet(VtDBPetHouse& house, int32_t petId) {
     const Row<DBC_PetBuffInfo> buff = DrawBuff(GradeOf(petId));
-    AddPet(house, petId, buff ? buff->PetBuffId : 0, false);
+    CreatePet(house, petId, buff ? buff->PetBuffId : 0, false);
 }
 
 static Row<DBC_PetData> DrawGuest(const DBC_PetFoodType& food) {
@@ -163,7 +163,7 @@ RES_CATCH_PET_eResult CatchPet(VtDBPetHouse& house, int32_t petId, int32_t buffI
     if (!taming.isSucces || taming.PetId != petId || taming.PetBuffId != buffId || house.PetDic.Find(house.TempPetUid))
         return RES_CATCH_PET_eResult::UnDefinedError;
     taming = {};
-    house.TempPetUid = AddPet(house, petId, buffId, true).PetUid;
+    house.TempPetUid = CreatePet(house, petId, buffId, true).PetUid;
     return RES_CATCH_PET_eResult::Success;
 }
 

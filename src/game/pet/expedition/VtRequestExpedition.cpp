@@ -76,7 +76,7 @@ void OnResGoVoyExpedition(CDUser& me, const RES& res) {
     if (VtUIWindowVoyageMain* window = VtUIMode::WindowVoyageMain().IfShown()) window->UpdateInfo();
 }
 
-void OnResGoHabExpedition(CDUser& me, const GoHabExpeditionRes& res) {
+void Res_GoHabExpedition(CDUser& me, const GoHabExpeditionRes& res) {
     SetWallet(me, res.money);
     if (res.expedition) {
         me.Profile->SetByDB(res.expedition);
@@ -110,7 +110,7 @@ void OnResCompleteVoyExpedition(CDUser& me, const RES& res) {
     if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(eVtUISound::TreasureShip_Complete);
 }
 
-void OnResCompleteHabExpedition(CDUser& me, const CompleteHabExpeditionRes& res) {
+void Res_CompleteHabExpedition(CDUser& me, const CompleteHabExpeditionRes& res) {
     CDAirBalloon& balloon = *CDAirBalloon::Get();
     Welcome(me, res, balloon);
     if (res.userHabSeasonRecord) me.Profile->SetByDB(res.userHabSeasonRecord);
@@ -131,7 +131,7 @@ void OnResGetVoyEPointRank(CDUser&, const RES& res) {
     if (ranking) ranking->OnShowWindow(res.rankers, res.voySeasonRewardId, res.myRank);
 }
 
-void OnResGetHabEPointRank(CDUser&, const GetHabEPointRankRes& res) {
+void Res_GetHabEPointRank(CDUser&, const GetHabEPointRankRes& res) {
     if (VtUIWindowExploreRankingPopup* ranking = VtUIMode::WindowExploreRankingPopup())
         ranking->OnShowWindow(res.rankers, res.habSeasonRewardId, res.myRank);
 }
@@ -161,7 +161,7 @@ void OnResReceiveVoySeasonReward(CDUser& me, const RES& res, SeasonRewardType ty
     if (IsLive()) VtTrackingMgr::GetVoyPioneerReward();
 }
 
-void OnResReceiveSeasonReward(CDUser& me, const GiveHabSeasonRewardRes& res, SeasonRewardType type) {
+void Res_ReceiveSeasonReward(CDUser& me, const GiveHabSeasonRewardRes& res, SeasonRewardType type) {
     if (res.userHabSeasonRecord) me.Profile->SetByDB(res.userHabSeasonRecord);
     ShowSeasonReward(me, res, ExpeditionKind::Balloon, res.habSeasonRewardId, type);
     VtTrackingMgr::GetHabPioneerReward();
@@ -178,7 +178,7 @@ void OnResGetVoySeasonRecord(CDUser&, const RES& res) {
         VtUIMode::Begin(eVtUIMode::Voyage_Main, VtUIMode::useWindowTask);
 }
 
-void OnResGetHabSeasonRecord(CDUser&, const GetGmHabSeasonRecordRes& res) {
+void Res_GetHabSeasonRecord(CDUser&, const GetGmHabSeasonRecordRes& res) {
     if (res.gmHabSeasonRecord) CDAirBalloon::Get()->SetGMHabSeasonRecord(res.gmHabSeasonRecord);
     if (VtUIWindowAirBalloonMain* window = VtUIMode::WindowAirBalloonMain().IfShown())
         window->ShowParty();
@@ -208,7 +208,7 @@ Routine VtRequest::_GoHabExpedition(List<int64_t> petUIds) {
     if (!IsLive()) co_return;
     GoHabExpeditionReq req;
     req.members = petUIds;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGoHabExpedition));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_GoHabExpedition));
 }
 
 Routine VtRequest::_CompleteVoyExpedition(bool forced) {
@@ -229,7 +229,7 @@ Routine VtRequest::_CompleteHabExpedition(bool forced) {
     if (!IsLive()) co_return;
     CompleteHabExpeditionReq req;
     req.forced = forced;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResCompleteHabExpedition));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_CompleteHabExpedition));
 }
 
 Routine VtRequest::_CompleteExpedition(ExpeditionKind kind, bool forced) {
@@ -251,7 +251,7 @@ Routine VtRequest::_GetVoyEPointRank(bool useRank) {
 
 Routine VtRequest::_GetHabEPointRank() {
     const PacketWait wait(eVtLock::_GetHabEPointRank);
-    if (IsLive()) co_await VtNetwork::RequestNimbo(GetHabEPointRankReq(), OnSuccess(OnResGetHabEPointRank));
+    if (IsLive()) co_await VtNetwork::RequestNimbo(GetHabEPointRankReq(), OnSuccess(Res_GetHabEPointRank));
 }
 
 Routine VtRequest::_ReceiveVoySeasonReward(int32_t criterialType) {
@@ -273,7 +273,7 @@ Routine VtRequest::_ReceiveSeasonReward(int32_t criterialType) {
     if (!IsLive()) co_return;
     GiveHabSeasonRewardReq req;
     req.criteriaType = criterialType;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResReceiveSeasonReward, SeasonRewardType(criterialType)));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_ReceiveSeasonReward, SeasonRewardType(criterialType)));
 }
 
 Routine VtRequest::_ReceiveReward(ExpeditionKind kind, SeasonRewardType type) {
@@ -293,7 +293,7 @@ Routine VtRequest::_GetVoySeasonRecord() {
 
 Routine VtRequest::_GetHabSeasonRecord() {
     const PacketWait wait(eVtLock::_GetHabSeasonRecord);
-    if (IsLive()) co_await VtNetwork::RequestNimbo(GetGmHabSeasonRecordReq(), OnSuccess(OnResGetHabSeasonRecord));
+    if (IsLive()) co_await VtNetwork::RequestNimbo(GetGmHabSeasonRecordReq(), OnSuccess(Res_GetHabSeasonRecord));
 }
 
 Routine VtRequest::_GetSeasonRecord(ExpeditionKind kind) {

@@ -38,7 +38,7 @@ using Pet = std::shared_ptr<CDPet>;
 
 namespace {
 
-void Stroke(CDUser& me, const auto& res, int64_t petUid) {
+void OnResDoDefaultAction(CDUser& me, const auto& res, int64_t petUid) {
     me.PetHouse->ChangePet(res.changedUserPetInfo);
     if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare().IfShown()) care->OnEndDefaultAction();
     const Pet pet = me.PetHouse->GetPet(petUid);
@@ -72,7 +72,7 @@ void ShowCareOf(const Pet& pet) {
     if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare().IfShown()) care->ShowPetCareList(pet);
 }
 
-void Feed(CDUser& me, const auto& res, int64_t petUid, int32_t foodItemId) {
+void OnResGiveFood(CDUser& me, const auto& res, int64_t petUid, int32_t foodItemId) {
     if constexpr (IsLiveReply<decltype(res)>)
         if (res.changedUserPetInfo)
             TallyPlayManager::Instance().TPStashPet_GiveFood(foodItemId, {*res.changedUserPetInfo});
@@ -118,17 +118,17 @@ void FeedSeveral(CDUser& me, const auto& res, const auto& fedPets, int32_t foodI
         [=](VtUIMessageBox*, Type_MessageBoxResult) { TellFed(foodItemId, count); }, evolvable);
 }
 
-void FeedSeveral_Nimbo(CDUser& me, const GiveFoodsRes& res, int32_t foodItemId) {
+void OnResGiveFoods_Nimbo(CDUser& me, const GiveFoodsRes& res, int32_t foodItemId) {
     TallyPlayManager::Instance().TPStashPet_GiveFood(foodItemId, res.changedUserPetInfo);
     FeedSeveral(me, res, res.changedUserPetInfo, foodItemId);
     VtTrackingMgr::FeedPetFood();
 }
 
-void FeedSeveral_Client(CDUser& me, const RES_GIVE_FOODS& res, int32_t foodItemId) {
+void OnResGiveFoods_Client(CDUser& me, const RES_GIVE_FOODS& res, int32_t foodItemId) {
     FeedSeveral(me, res, res.changedUserPetInfoList, foodItemId);
 }
 
-void PassFoodCoolTime(CDUser& me, const auto& res, int64_t petUid) {
+void OnResPassPetFoodCoolTime(CDUser& me, const auto& res, int64_t petUid) {
     const UserMoney change = TakeBalances(me, res);
     me.PetHouse->ChangePet(res.changedUserPetInfo);
     me.LateUpdateInfo();
@@ -140,7 +140,7 @@ void PassFoodCoolTime(CDUser& me, const auto& res, int64_t petUid) {
 }
 
 // The result shows the old look first.
-void Evolve(CDUser& me, const auto& res, int64_t petUid) {
+void OnResEvolvePet(CDUser& me, const auto& res, int64_t petUid) {
     const Pet pet = me.PetHouse->GetPet(petUid);
     VtUIMode::Begin(eVtUIMode::Pet_Evolution_Result, VtUIMode::useWindowTask);
     if (VtUIWindowPetEvolutionResult* result = pet ? VtUIMode::WindowPetEvolutionResult().Get() : nullptr)
@@ -164,7 +164,7 @@ void ShowRefusedName(const auto& res) {
         VtString::MsgBox(code);
 }
 
-void Rename(CDUser& me, const auto& res, int64_t petUid) {
+void OnResChangePetName(CDUser& me, const auto& res, int64_t petUid) {
     if (res.errorCode != 0) return ShowRefusedName(res);
     TakeBalances(me, res);
     me.PetHouse->ChangePet(res.changedUserPetInfo);
@@ -178,7 +178,7 @@ void Rename(CDUser& me, const auto& res, int64_t petUid) {
     VtUIWindow::CloseWindow(VtUIMode::WindowRoomNameEdit().IfShown());
 }
 
-void Lock(CDUser& me, const auto& res, bool isLocked) {
+void OnResLockPet(CDUser& me, const auto& res, bool isLocked) {
     me.PetHouse->ChangePet(res.changedUserPetInfo);
     if (VtUIWindowPetHouse* house = VtUIMode::WindowPetHouse().IfShown()) house->UpdateInfo();
     VtString::MsgBox(isLocked ? Ref_MessageBox::Pet_House_LockOn : Ref_MessageBox::Pet_House_LockOff);
@@ -190,8 +190,8 @@ Routine VtRequest::_DoDefaultAction(int64_t petUid, int32_t foodPresetId) {
     DoDefaultActionReq req;
     req.petUid = petUid;
     req.foodPresetId = foodPresetId;
-    co_await _AskInAMoment<REQ_DO_DEFAULT_ACTION>(req, OnSuccess(Stroke<DoDefaultActionRes>, petUid),
-                                                  OnSuccess(Stroke<RES_DO_DEFAULT_ACTION>, petUid));
+    co_await _AskInAMoment<REQ_DO_DEFAULT_ACTION>(req, OnSuccess(OnResDoDefaultAction<DoDefaultActionRes>, petUid),
+                                                  OnSuccess(OnResDoDefaultAction<RES_DO_DEFAULT_ACTION>, petUid));
 }
 
 Routine VtRequest::_GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCount) {
@@ -199,8 +199,8 @@ Routine VtRequest::_GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCou
     req.petUid = petUid;
     req.foodItemId = foodItemId;
     req.foodItemCliCnt = itemCount;
-    co_await _AskInAMoment<REQ_GIVE_FOOD>(req, OnSuccess(Feed<GiveFoodRes>, petUid, foodItemId),
-                                          OnSuccess(Feed<RES_GIVE_FOOD>, petUid, foodItemId));
+    co_await _AskInAMoment<REQ_GIVE_FOOD>(req, OnSuccess(OnResGiveFood<GiveFoodRes>, petUid, foodItemId),
+                                          OnSuccess(OnResGiveFood<RES_GIVE_FOOD>, petUid, foodItemId));
     // After a refusal the food is in the list again.
     if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare().IfShown()) care->OnEndGiveFood();
 }
@@ -211,24 +211,24 @@ Routine VtRequest::_GiveFoods(std::vector<std::shared_ptr<CDPet>> cdPetList, int
     for (const Pet& pet : cdPetList) req.petUids.push_back(pet->PetUid);
     req.foodItemId = foodItemId;
     req.foodItemCliCnt = itemCount;
-    co_await _AskInAMoment<REQ_GIVE_FOODS>(req, OnSuccess(FeedSeveral_Nimbo, foodItemId),
-                                           OnSuccess(FeedSeveral_Client, foodItemId));
+    co_await _AskInAMoment<REQ_GIVE_FOODS>(req, OnSuccess(OnResGiveFoods_Nimbo, foodItemId),
+                                           OnSuccess(OnResGiveFoods_Client, foodItemId));
 }
 
 Routine VtRequest::_PassPetFoodCoolTime(int64_t petUid) {
     PassPetFoodCoolTimeReq req;
     req.petUid = petUid;
     co_await _AskInAMoment<REQ_PASS_PET_FOOD_COOL_TIME>(
-        req, OnSuccess(PassFoodCoolTime<PassPetFoodCoolTimeRes>, petUid),
-        OnSuccess(PassFoodCoolTime<RES_PASS_PET_FOOD_COOL_TIME>, petUid));
+        req, OnSuccess(OnResPassPetFoodCoolTime<PassPetFoodCoolTimeRes>, petUid),
+        OnSuccess(OnResPassPetFoodCoolTime<RES_PASS_PET_FOOD_COOL_TIME>, petUid));
 }
 
 Routine VtRequest::_EvolvePet(int64_t petUid, int32_t nextEvId) {
     EvolvePetReq req;
     req.petUid = petUid;
     req.nextEvId = nextEvId;
-    co_await _AskInAMoment<REQ_EVOLVE_PET>(req, OnSuccess(Evolve<EvolvePetRes>, petUid),
-                                           OnSuccess(Evolve<RES_EVOLVE_PET>, petUid));
+    co_await _AskInAMoment<REQ_EVOLVE_PET>(req, OnSuccess(OnResEvolvePet<EvolvePetRes>, petUid),
+                                           OnSuccess(OnResEvolvePet<RES_EVOLVE_PET>, petUid));
 }
 
 Routine VtRequest::_ChangePetName(int64_t petUid, bool isFree, std::string petName) {
@@ -236,19 +236,20 @@ Routine VtRequest::_ChangePetName(int64_t petUid, bool isFree, std::string petNa
     req.petUid = petUid;
     req.isFree = isFree;
     req.petName = petName;
-    co_await _AskInAMoment<REQ_CHANGE_PET_NAME>(req, OnSuccess(Rename<ChangePetNameRes>, petUid),
-                                                OnSuccess(Rename<RES_CHANGE_PET_NAME>, petUid));
+    co_await _AskInAMoment<REQ_CHANGE_PET_NAME>(req, OnSuccess(OnResChangePetName<ChangePetNameRes>, petUid),
+                                                OnSuccess(OnResChangePetName<RES_CHANGE_PET_NAME>, petUid));
 }
 
 Routine VtRequest::_LockPet(int64_t petUid) {
     LockPetReq req;
     req.petUid = petUid;
-    co_await _AskInAMoment<REQ_LOCK_PET>(req, OnSuccess(Lock<LockPetRes>, true), OnSuccess(Lock<RES_LOCK_PET>, true));
+    co_await _AskInAMoment<REQ_LOCK_PET>(req, OnSuccess(OnResLockPet<LockPetRes>, true),
+                                         OnSuccess(OnResLockPet<RES_LOCK_PET>, true));
 }
 
 Routine VtRequest::_UnLockPet(int64_t petUid) {
     UnLockPetReq req;
     req.petUid = petUid;
-    co_await _AskInAMoment<REQ_UN_LOCK_PET>(req, OnSuccess(Lock<UnLockPetRes>, false),
-                                            OnSuccess(Lock<RES_UN_LOCK_PET>, false));
+    co_await _AskInAMoment<REQ_UN_LOCK_PET>(req, OnSuccess(OnResLockPet<UnLockPetRes>, false),
+                                            OnSuccess(OnResLockPet<RES_UN_LOCK_PET>, false));
 }

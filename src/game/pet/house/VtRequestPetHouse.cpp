@@ -42,7 +42,7 @@ void TellOthers() {
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->_PetChange_ModifyPlayer2Req();
 }
 
-void Equip(CDUser& me, const auto& res) {
+void OnResEquipPet(CDUser& me, const auto& res) {
     if constexpr (IsLiveReply<decltype(res)>)
         TallyPlayManager::Instance().TPStashPet_EquipPet(res.changedUserPetInfoMap);
     me.PetHouse->ChangePetByList(res.changedUserPetInfoMap);
@@ -55,7 +55,7 @@ void Equip(CDUser& me, const auto& res) {
     if (VtUIMode::Current() == eVtUIMode::Pet_Care) VtUIMode::End(eVtUIMode::Pet_Care, VtUIMode::useWindowTask);
 }
 
-void Expand(CDUser& me, const auto& res) {
+void OnResExpendPetHouse(CDUser& me, const auto& res) {
     TakeBalances(me, res);
     if (res.afterPetHouseId > 0) me.PetHouse->SetmPetHouseId(res.afterPetHouseId);
     me.LateUpdateInfo();
@@ -66,7 +66,7 @@ void Expand(CDUser& me, const auto& res) {
         result->OpenPetHouse(res.beforePetHouseId, res.afterPetHouseId);
 }
 
-void TakeFinds(CDUser& me, const auto& res, int64_t petUid) {
+void OnResConfirmExplorePet(CDUser& me, const auto& res, int64_t petUid) {
     if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashPet_ExplorePet(res);
     if (VtUIWindowTutorialReward* result = VtUIMode::WindowTutorialReward()) result->ShowPetExploreResult(res);
     if (const std::shared_ptr<CDPet> pet = me.PetHouse->GetPet(petUid)) pet->isCompleteExplore = false;
@@ -75,7 +75,7 @@ void TakeFinds(CDUser& me, const auto& res, int64_t petUid) {
     me.LateUpdateInfo();
 }
 
-void Lure(CDUser& me, const auto& res, const PutFoodReq& req) {
+void OnResPutPetFood(CDUser& me, const auto& res, const PutFoodReq& req) {
     me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
     if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashSquare_PutPetFood(req);
     if (VtUIWindowPetTamBg* ground = VtUIMode::WindowPetTamBg().IfShown()) ground->SpawnPetObject(res.petId);
@@ -86,7 +86,7 @@ void Lure(CDUser& me, const auto& res, const PutFoodReq& req) {
     }
 }
 
-void Catch(CDUser& me, const auto& res) {
+void OnResCatchPet(CDUser& me, const auto& res) {
     if (res.tempUserPetInfo) {
         const auto pet = std::make_shared<CDPet>();
         pet->SetByDB(*res.tempUserPetInfo);
@@ -98,7 +98,7 @@ void Catch(CDUser& me, const auto& res) {
     if constexpr (IsLiveReply<decltype(res)>) VtTrackingMgr::CatchPet();
 }
 
-void Keep(CDUser& me, const auto& res, bool isEquip) {
+void OnResSendToPetInventory(CDUser& me, const auto& res, bool isEquip) {
     constexpr bool isLive = IsLiveReply<decltype(res)>;
     if constexpr (isLive)
         if (isEquip) TallyPlayManager::Instance().TPStashPet_EquipPet(res.changedUserPetInfoMap);
@@ -116,7 +116,7 @@ void Keep(CDUser& me, const auto& res, bool isEquip) {
     if (VtUIMode::Current() == eVtUIMode::Pet_Taming) VtUIMode::End(eVtUIMode::Pet_Taming, VtUIMode::useWindowTask);
 }
 
-void Release(CDUser& me, const auto& res) {
+void OnResSendToStarPetCenter(CDUser& me, const auto& res) {
     if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashPet_DismissPet(res);
     CDPetHouse& house = *me.PetHouse;
     if (house.TempPet() && house.TempPet()->PetUid == res.removedPetUid) {
@@ -139,8 +139,8 @@ Routine PutPetFood(int32_t foodItemId, int32_t itemCount) {
     PutFoodReq req;
     req.foodItemId = foodItemId;
     req.foodItemCliCnt = itemCount;
-    const auto request = Send<REQ_PUT_FOOD>(req, VtRequest::OnSuccess(Lure<PutFoodRes>, req),
-                                            VtRequest::OnSuccess(Lure<RES_PUT_FOOD>, req));
+    const auto request = Send<REQ_PUT_FOOD>(req, VtRequest::OnSuccess(OnResPutPetFood<PutFoodRes>, req),
+                                            VtRequest::OnSuccess(OnResPutPetFood<RES_PUT_FOOD>, req));
     co_await request;
     if (request.IsSuccess()) co_return;
     if (VtUIWindowPetTamBg* ground = VtUIMode::WindowPetTamBg().IfShown()) ground->ResetFoodSprite();
@@ -153,8 +153,8 @@ Routine CatchPet(int32_t petId, int32_t buffId, int64_t channelNumber) {
     req.petId = petId;
     req.buffId = buffId;
     req.channelNumber = channelNumber;
-    const auto request =
-        Send<REQ_CATCH_PET>(req, VtRequest::OnSuccess(Catch<CatchPetRes>), VtRequest::OnSuccess(Catch<RES_CATCH_PET>));
+    const auto request = Send<REQ_CATCH_PET>(req, VtRequest::OnSuccess(OnResCatchPet<CatchPetRes>),
+                                             VtRequest::OnSuccess(OnResCatchPet<RES_CATCH_PET>));
     co_await request;
     const bool hasPet = CDUser::Mine() && CDUser::Mine()->PetHouse->TempPet();
     VtUIWindowPetAction* game = hasPet ? nullptr : VtUIMode::WindowPetAction().IfShown();
@@ -166,16 +166,16 @@ Routine SendToPetInventory(int64_t petUid, bool isEquip) {
     KeepPetReq req;
     req.petUid = petUid;
     req.isEquip = isEquip;
-    co_await Send<REQ_KEEP_PET>(req, VtRequest::OnSuccess(Keep<KeepPetRes>, isEquip),
-                                VtRequest::OnSuccess(Keep<RES_KEEP_PET>, isEquip));
+    co_await Send<REQ_KEEP_PET>(req, VtRequest::OnSuccess(OnResSendToPetInventory<KeepPetRes>, isEquip),
+                                VtRequest::OnSuccess(OnResSendToPetInventory<RES_KEEP_PET>, isEquip));
 }
 
 Routine SendToStarPetCenter(int64_t petUid) {
     const PacketWait wait(eVtLock::_SendToStarPetCenter);
     ReleasePetReq req;
     req.petUid = petUid;
-    co_await Send<REQ_RELEASE_PET>(req, VtRequest::OnSuccess(Release<ReleasePetRes>),
-                                   VtRequest::OnSuccess(Release<RES_RELEASE_PET>));
+    co_await Send<REQ_RELEASE_PET>(req, VtRequest::OnSuccess(OnResSendToStarPetCenter<ReleasePetRes>),
+                                   VtRequest::OnSuccess(OnResSendToStarPetCenter<RES_RELEASE_PET>));
 }
 
 }  // namespace
@@ -184,7 +184,8 @@ Routine VtRequest::_EquipPet(int64_t petUid, bool isEquip) {
     EquipPetReq req;
     req.petUid = petUid;
     req.isEquip = isEquip;
-    co_await _AskInAMoment<REQ_EQUIP_PET>(req, OnSuccess(Equip<EquipPetRes>), OnSuccess(Equip<RES_EQUIP_PET>));
+    co_await _AskInAMoment<REQ_EQUIP_PET>(req, OnSuccess(OnResEquipPet<EquipPetRes>),
+                                          OnSuccess(OnResEquipPet<RES_EQUIP_PET>));
 }
 
 void VtRequest::StorePet(int64_t petUid) {
@@ -213,15 +214,16 @@ Routine VtRequest::_ExpendPetHouse() {
     const CDUser* me = CDUser::Mine();
     ExpendPetHouseReq req;
     req.nextPetHouseId = me ? me->PetHouse->mPetHouseId() + 1 : 0;
-    co_await _AskInAMoment<REQ_EXPEND_PET_HOUSE>(req, OnSuccess(Expand<ExpendPetHouseRes>),
-                                                 OnSuccess(Expand<RES_EXPEND_PET_HOUSE>));
+    co_await _AskInAMoment<REQ_EXPEND_PET_HOUSE>(req, OnSuccess(OnResExpendPetHouse<ExpendPetHouseRes>),
+                                                 OnSuccess(OnResExpendPetHouse<RES_EXPEND_PET_HOUSE>));
 }
 
 Routine VtRequest::_ConfirmExplorePet(int64_t petUid) {
     ConfirmExplorePetReq req;
     req.petUid = petUid;
-    co_await _AskInAMoment<REQ_CONFIRM_EXPLORE_PET>(req, OnSuccess(TakeFinds<ConfirmExplorePetRes>, petUid),
-                                                    OnSuccess(TakeFinds<RES_CONFIRM_EXPLORE_PET>, petUid));
+    co_await _AskInAMoment<REQ_CONFIRM_EXPLORE_PET>(req,
+                                                    OnSuccess(OnResConfirmExplorePet<ConfirmExplorePetRes>, petUid),
+                                                    OnSuccess(OnResConfirmExplorePet<RES_CONFIRM_EXPLORE_PET>, petUid));
 }
 
 void VtRequest::_PutPetFood(int32_t foodItemId, int32_t itemCount) {
