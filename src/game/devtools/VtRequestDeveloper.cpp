@@ -13,6 +13,7 @@
 #include "game/devtools/localdb/LocalTutorial.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "game/devtools/localserver/LocalUsers.h"
+#include "game/mail/CDPostBox.h"
 #include "game/quest/bonus/CDLoginBonus.h"
 #include "game/quest/bonus/CDLoginBonusMonthly.h"
 #include "game/server/OnSuccess.h"
@@ -124,18 +125,23 @@ void VtRequest::AddMileage_Client(int64_t points) {
     VtNetFunction::SaveUserInfo(*user, true);
 }
 
-static void Res_LoginBonus_Client(CDUser& me, const RES_LOGINBONUS& res) { me.LoginBonus->SetByClient(res); }
-
-Routine VtRequest::_LoginBonus_Client() {
-    co_await VtNetwork::Request(REQ_LOGINBONUS(), OnSuccess(Res_LoginBonus_Client));
+static void Res_LoginBonux_Client(CDUser& me, const RES_LOGINBONUS& res) {
+    me.LoginBonus->SetByClient(res);
+    me.PostBox->PostDict.clear();
+    me.PostBox->SetByDB(res.PostDict);
 }
 
-static void Res_LoginBonusMonthly_Client(CDUser& me, const RES_LOGINBONUSMONTHLY& res) {
+Routine VtRequest::_LoginBonus_Client() {
+    co_await VtNetwork::Request(REQ_LOGINBONUS(), OnSuccess(Res_LoginBonux_Client));
+}
+
+static void Res_LoginBonus_Client(CDUser& me, const RES_LOGINBONUSMONTHLY& res) {
     me.LoginBonusMonthly->SetByClient(res);
+    me.PostBox->RefreshPostBoxObject();
 }
 
 Routine VtRequest::_LoginBonusMonthly_Client() {
-    co_await VtNetwork::Request(REQ_LOGINBONUSMONTHLY(), OnSuccess(Res_LoginBonusMonthly_Client));
+    co_await VtNetwork::Request(REQ_LOGINBONUSMONTHLY(), OnSuccess(Res_LoginBonus_Client));
 }
 
 static void Res_CashPromotionLogin_Client(CDUser&, const RES_CASHPROMOTION_LOGIN& res) {

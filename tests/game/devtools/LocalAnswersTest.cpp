@@ -122,6 +122,7 @@ TEST_F(LocalAnswersTest, LoginBonusesComeOnceADayByMail) {
         ASSERT_EQ(SendAs("Ari", REQ_LOGINBONUS(), &daily), SUCCESS);
         ASSERT_EQ(SendAs("Ari", REQ_LOGINBONUSMONTHLY(), &monthly), SUCCESS);
         EXPECT_TRUE(daily.m_HasReward && monthly.m_HasReward);
+        EXPECT_EQ(daily.PostDict.size(), mails + 1) << "the bonus is in the mailbox at home, too";
         EXPECT_EQ(daily.m_Day, day % 7);
         EXPECT_EQ(monthly.m_Day, day + 1);
         SendAs("Ari", REQ_LOGINBONUS(), &daily);

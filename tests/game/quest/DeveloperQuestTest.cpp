@@ -5,6 +5,7 @@
 #include "game/devtools/VtRequestDeveloper.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/BagTest.h"
+#include "game/mail/CDPostBox.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"
 #include "game/quest/book/CDQuest.h"
@@ -15,6 +16,7 @@
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/localprogress.h"
+#include "generated/net/mailbox.h"
 #include "generated/net/packets.h"
 #include "generated/net/reward.h"
 
@@ -204,8 +206,10 @@ TEST_F(DeveloperQuest, TheBonusesShowTheirDay) {
     AnswerLocally<REQ_LOGINBONUS>([](RES_LOGINBONUS& res) {
         res.m_HasReward = true;
         res.m_Day = 2;
+        res.PostDict[7];
     });
     Ask(VtRequest::_LoginBonus_Client());
+    EXPECT_FALSE(CDUser::Mine()->PostBox->IsEmpyt());
     Play(R"(until LoginBonus_Result/Confirm
             tap LoginBonus_Result/Confirm
             tap LoginBonus_Weekly/Close)");

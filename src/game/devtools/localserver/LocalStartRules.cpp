@@ -127,10 +127,12 @@ VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
         VtDBLoginBonus& last = *user.LoginBonus;
         const std::vector<Row<DBC_DailyReward>> days = SortByDay<DBC_DailyReward>();
         res.m_Day = last.LastReceiveDayNum;
-        if (days.empty() || last.LastReceiveDate.UtcToKorean().StartOfDay() == Today()) return SUCCESS;
-        last.LastReceiveDayNum = res.m_Day = (last.LastReceiveDayNum + 1) % int32_t(days.size());
-        last.LastReceiveDate = VtTimeSystem::UtcNow();
-        PayBonus(user, *days[size_t(res.m_Day)], Ref_MailBox::Mailbox_DailyReward, res);
+        if (!days.empty() && last.LastReceiveDate.UtcToKorean().StartOfDay() != Today()) {
+            last.LastReceiveDayNum = res.m_Day = (last.LastReceiveDayNum + 1) % int32_t(days.size());
+            last.LastReceiveDate = VtTimeSystem::UtcNow();
+            PayBonus(user, *days[size_t(res.m_Day)], Ref_MailBox::Mailbox_DailyReward, res);
+        }
+        res.PostDict = user.PostBox->PostDict;  // the bonus among them
         return SUCCESS;
     });
 }
