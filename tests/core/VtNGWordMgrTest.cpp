@@ -71,7 +71,7 @@ TEST_F(VtBannedWords, TheShortestThenTheLeftmostIsFound) {
     Words().SetNGWord("\xEF\xBB\xBFLonger\r\nbad\n\nÄRGER\rbad", false);
     Words().SetNGWord("욕설", false);
     EXPECT_THAT(Words().GetNGWordList(), ElementsAre("Longer", "bad", "ÄRGER", "욕설"));
-    EXPECT_EQ(Words().GetMaxLength(), 6);  // of the whole list, not of the last text
+    EXPECT_EQ(Words().MaxLength(), 6);  // of the whole list, not of the last text
     struct Case {
         const char *text, *found;
     };

@@ -21,9 +21,9 @@ public:
     void ShowAlert(const std::string& word);
 
     const std::vector<std::string>& GetNGWordList() const { return NGWordList; }
-    int GetWordCount() const { return int(NGWordList.size()); }
+    int WordCount() const { return int(NGWordList.size()); }
     // The longest word's length in UTF-16 units.
-    int GetMaxLength() const { return words.empty() ? 0 : int(words.rbegin()->first); }
+    int MaxLength() const { return words.empty() ? 0 : int(words.rbegin()->first); }
 
 private:
     Routine InitNGWordList();

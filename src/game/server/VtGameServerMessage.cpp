@@ -143,8 +143,8 @@ void OnGuildMemberInfos(GuildMemberInfosGsm& push) {
 void GSMDelegate::RecvMessage(const std::string& json) {
     VtNetwork::ClearPacketDebug(type.name);
     VtNetwork::AddResPacketDebug(type.name, json);
-    if (kind == eGSMExecuteKind::SaveValue) {
-        held = json;
+    if (m_ExecuteKind == eGSMExecuteKind::SaveValue) {
+        m_JsonValue = json;
         return;
     }
     VtUtil::Crash_Log(Format("{0} [ {1} bytes ]", type.name, json.size()));  // what it says is the player's own affair
@@ -155,7 +155,7 @@ void GSMDelegate::RecvMessage(const std::string& json) {
 void GSMDelegate::Execute(const std::string& json) {
     Temporary record(type);
     try {
-        if (JsonMapper::ToObject(type, record.Get(), json)) handler(record.Get());
+        if (JsonMapper::ToObject(type, record.Get(), json)) m_Function(record.Get());
     } catch (const std::exception& error) {
         // What doesn't fit may be a player's own words, so only developers' builds tell it.
         std::string reason = Engine::IsDevelopmentBuild() ? Format("{0}: {1}", type.name, error.what()) : type.name;
@@ -164,10 +164,10 @@ void GSMDelegate::Execute(const std::string& json) {
 }
 
 void GSMDelegate::ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind) {
-    if (kind != eGSMExecuteKind::SaveValue || held.IsNone()) return;
-    std::string json = held;
-    if (clear) held = nullptr;
-    if (kindChange) kind = nextKind;
+    if (m_ExecuteKind != eGSMExecuteKind::SaveValue || m_JsonValue.IsNone()) return;
+    std::string json = m_JsonValue;
+    if (clear) m_JsonValue = nullptr;
+    if (kindChange) m_ExecuteKind = nextKind;
     Execute(json);
 }
 

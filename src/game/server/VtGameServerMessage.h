@@ -20,22 +20,22 @@ enum class eGSMExecuteKind : int32_t { Immediate = 0, SaveValue = 1 };
 class GSMDelegate {
 public:
     using GSMHandler = std::function<void(void* record)>;
-    GSMDelegate(const Type& type, GSMHandler handler) : type(type), handler(std::move(handler)) {}
+    GSMDelegate(const Type& type, GSMHandler handler) : type(type), m_Function(std::move(handler)) {}
 
     // Applies a push, or holds it, replacing any held one.
     void RecvMessage(const std::string& json);
     // Applies the held push, if any. Optionally clears it and changes the execute kind.
     void ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind);
-    bool IsHaveValue() const { return !held.IsNone(); }
-    void SetExecuteKind(eGSMExecuteKind next) { kind = next; }
+    bool IsHaveValue() const { return !m_JsonValue.IsNone(); }
+    void SetExecuteKind(eGSMExecuteKind next) { m_ExecuteKind = next; }
 
 private:
     void Execute(const std::string& json);
 
     const Type& type;
-    GSMHandler handler;
-    eGSMExecuteKind kind = eGSMExecuteKind::Immediate;
-    Text held;
+    GSMHandler m_Function;
+    eGSMExecuteKind m_ExecuteKind = eGSMExecuteKind::Immediate;
+    Text m_JsonValue;  // the held push
 };
 
 class VtGameServerMessage {

@@ -320,12 +320,12 @@ void VtGlobalGameStatusMgr::Write_ActionLog_Exception(const std::string& logStri
     });
 }
 
-VtTask_GameStatus::VtTask_GameStatus(eVtGameStatus status, int myAmount, int childAmount) : status(status) {
+VtTask_GameStatus::VtTask_GameStatus(eVtGameStatus status, int myAmount, int childAmount) : m_GameStatus(status) {
     m_MyTaskAmount = myAmount;
     m_ChildTaskAmount = childAmount;
 }
 Routine VtTask_GameStatus::_DoTask(VtProgress) {
-    VtGameStatus::Set(status);
+    VtGameStatus::Set(m_GameStatus);
     co_return;
 }
-std::string VtTask_GameStatus::DebugString() const { return Format("VtTask_GameStatus(), Status={0}", NameOf(status)); }
+std::string VtTask_GameStatus::DebugString() const { return Format("VtTask_GameStatus = {0}", NameOf(m_GameStatus)); }

@@ -211,5 +211,5 @@ public:
     std::string DebugString() const override;
 
 private:
-    eVtGameStatus status;
+    eVtGameStatus m_GameStatus;
 };

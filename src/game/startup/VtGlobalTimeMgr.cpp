@@ -23,9 +23,9 @@ void VtGlobalTimeMgr::AddTimeScale(float Seconds, float TimeScale) {
 }
 
 void VtGlobalTimeMgr::UpdateTimeScale() {
-    std::erase_if(m_GlobalTimeScaleList, [](const Slow& slow) { return Clock::RealTime() > slow.end; });
+    std::erase_if(m_GlobalTimeScaleList, [](const VtTimeScaleInfo& slow) { return Clock::RealTime() > slow.end; });
     float scale = 1;
-    for (const Slow& slow : m_GlobalTimeScaleList) scale = std::min(scale, slow.scale);
+    for (const VtTimeScaleInfo& slow : m_GlobalTimeScaleList) scale = std::min(scale, slow.m_Scale);
     Clock::SetTimeScale(m_PauseBySystemMenu ? 0 : scale);
 }
 

@@ -24,10 +24,10 @@ private:
 
     void OnDestroyed() override;
 
-    struct Slow {
+    struct VtTimeScaleInfo {
         double end;  // seconds of real time
-        float scale;
+        float m_Scale;
     };
-    std::vector<Slow> m_GlobalTimeScaleList;
+    std::vector<VtTimeScaleInfo> m_GlobalTimeScaleList;
     bool m_PauseBySystemMenu = false;
 };

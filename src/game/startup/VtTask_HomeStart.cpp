@@ -55,7 +55,7 @@ Routine UntilClosed(eVtWindowType type) {
 }
 
 // The rewards come by mail. A failure changes nothing; nobody needs to hear of it.
-eCommonResponse TakeLoginBonus(Ref_CmdResult cmdResult, CheckInGamePromotionRes& data) {
+eCommonResponse Res_CheckInGamePromotion(Ref_CmdResult cmdResult, CheckInGamePromotionRes& data) {
     if (cmdResult == Ref_CmdResult::SUCCESS) {
         if (!data.rewards.empty()) CDPostBox::Mine()->SetNewPostState(true);
         Me().LoginBonus->SetByNimbo(data);
@@ -64,11 +64,11 @@ eCommonResponse TakeLoginBonus(Ref_CmdResult cmdResult, CheckInGamePromotionRes&
     }
     return eCommonResponse::PassThrough;
 }
-eCommonResponse TakeRetention(Ref_CmdResult cmdResult, GetTodayInGamePromotionsRes& data) {
+eCommonResponse Res_GetTodayInGamePromotion(Ref_CmdResult cmdResult, GetTodayInGamePromotionsRes& data) {
     if (cmdResult == Ref_CmdResult::SUCCESS) Me().LoginBonusRetention->SetByNimbo(data);
     return eCommonResponse::PassThrough;
 }
-eCommonResponse TakeWelcomeEvent(Ref_CmdResult cmdResult, GetWelcomeEventPromotionRes& data) {
+eCommonResponse Res_GetkInGamePromotion(Ref_CmdResult cmdResult, GetWelcomeEventPromotionRes& data) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::PassThrough;
     CDWelcomeEventPromotion& event = *Me().WelComeEventPromotion;
     event.SetByNimbo(data);
@@ -97,7 +97,7 @@ Routine VtTask_LoginBonus::_DoTask(VtProgress) {
     Me().LoginBonus->SetEventCallback();
     if (IsFirstTutorialOver()) {
         PacketWait wait(eVtLock::_LoginBonus);
-        if (IsLive()) co_await VtNetwork::RequestNimbo(CheckInGamePromotionReq(), TakeLoginBonus);
+        if (IsLive()) co_await VtNetwork::RequestNimbo(CheckInGamePromotionReq(), Res_CheckInGamePromotion);
         if (IsDeveloperMode()) co_await VtRequest::_LoginBonus_Client();
     } else {
         Me().LoginBonus->dailyReset = true;
@@ -121,7 +121,7 @@ Routine VtTask_LoginBonusRetention::_DoTask(VtProgress) {
         PacketWait wait(eVtLock::_LoginBonus);
         GetTodayInGamePromotionsReq req;
         req.types.push_back("monthlyExtra");
-        co_await VtNetwork::RequestNimbo(req, TakeRetention);
+        co_await VtNetwork::RequestNimbo(req, Res_GetTodayInGamePromotion);
         if (Me().LoginBonusRetention->rewardResult)
             VtUIMode::Begin(eVtUIMode::LoginBonus_Retention, VtUIMode::useWindowTask);
     }
@@ -131,7 +131,7 @@ Routine VtTask_LoginBonusRetention::_DoTask(VtProgress) {
 Routine VtTask_WelcomeEventPromotion::_DoTask(VtProgress) {
     co_await UntilClosed(eVtWindowType::LoginBonus_Retention);
     PacketWait wait(eVtLock::_WelcomeEventPromotion);
-    if (IsLive()) co_await VtNetwork::RequestNimbo(GetWelcomeEventPromotionReq(), TakeWelcomeEvent);
+    if (IsLive()) co_await VtNetwork::RequestNimbo(GetWelcomeEventPromotionReq(), Res_GetkInGamePromotion);
 }
 
 Routine VtTask_CashPromotionLogin::_DoTask(VtProgress) {

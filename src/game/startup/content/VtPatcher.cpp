@@ -276,16 +276,16 @@ Routine VtPatcher::DownStart() {
         if (isStopped) co_return;
         if (++patchSaveCount < LocalPatchSaveCount) continue;
         patchSaveCount = 0;
-        SaveLocalPatch();
+        SaveLocalVersionInfo();
     }
     LocVersion = mVersionPath;
-    if (SaveLocalPatch()) PatchFiles::SaveLocalPatchVersion(LocVersion);
+    if (SaveLocalVersionInfo()) PatchFiles::SaveLocalPatchVersion(LocVersion);
     DownFileinfolist.clear();
     FtpPatchInfo.clear();
     LocPatchInfo.clear();
 }
 
-bool VtPatcher::SaveLocalPatch() {
+bool VtPatcher::SaveLocalVersionInfo() {
     return PatchFiles::SaveChecksums(checksums) && PatchFiles::SaveLocalPatch(LocPatchInfo);
 }
 

@@ -96,7 +96,7 @@ private:
     Routine PatchDown();
     Routine DownStart();
     Routine DownloadFile(PatchInfo info);
-    bool SaveLocalPatch();
+    bool SaveLocalVersionInfo();
     bool StoreFile(const PatchInfo& info, const std::string& content);
     // Downloads a file from the content server into `webRequest` and waits for it.
     Routine Fetch(std::string url);
