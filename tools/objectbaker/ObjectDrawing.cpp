@@ -46,13 +46,14 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 // Scenery is never mirrored, and a dish is small and changes its drawing.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
-    return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && !figure && svg != svgLitFromRight &&
-           marks["tiles"].empty() && !Has(Layer::Empty);
+    return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
+           !Has(Layer::Empty);
 }
 
-SpriteDrawing ObjectDrawing::Draw(const std::set<Layer>& shown, const DrawingFrame& frame, bool isLitFromRight) const {
+SpriteDrawing ObjectDrawing::Draw(const std::set<Layer>& shown, const DrawingFrame& frame,
+                                  const std::string& svg) const {
     pugi::xml_document document;
-    document.load_string((isLitFromRight ? svgLitFromRight : svg).c_str());
+    document.load_string(svg.c_str());
     const pugi::xml_node root = document.document_element();
     Filter(root, Layer::Body, [&](Layer layer) { return shown.contains(layer); });
     std::string box;
@@ -128,7 +129,7 @@ void ObjectDrawings::AddDrawn(ObjectDrawing drawing, const Recolouring& recolour
     const std::vector<DrawingPass> passes{{.element = drawing.marks}};
     const std::string ink = drawing.marks["ink"];
     drawing.svg = reader.Svg(passes, ANY_FRAME, recolouring, ink);
-    drawing.svgLitFromRight = reader.Svg(passes, ANY_FRAME, recolouring, ink, true);
+    drawing.lit = {drawing.svg, reader.Svg(passes, ANY_FRAME, recolouring, ink, true)};
     Add(std::move(drawing));
 }
 
@@ -142,7 +143,16 @@ void ObjectDrawings::ReadSkin(const Figure& figure, const Skin& skin) {
         svg.insert(svg.find("<g", svg.find("</defs>")),
                    "<ellipse layer='shadow' rx='" + Rounded(radius, 1) + "' ry='" + Rounded(radius / 2, 1) +
                        "' opacity='.26' filter='url(#blur5)' fill='" + reader.Palette().at("cocoa-line") + "'/>");
-    Add({.name = skin.name, .place = skin.place, .marks = skin.element, .figure = &figure, .svg = svg});
+    ObjectDrawing drawing{
+        .name = skin.name, .place = skin.place, .marks = skin.element, .figure = &figure, .svg = std::move(svg)};
+    if (figure.rig.bundle == "furnitures") {  // what produces is round, or changes as it grows
+        for (size_t slot = 0; slot < figure.rig.slots.size(); slot++)
+            if (figure.rig.slots[slot].bone != 0) portrait.without.insert(int(slot));
+        const Piece still = portrait.Compose(figure);
+        drawing.lit = {figure.drawings.Svg(still, ANY_FRAME, nullptr),
+                       figure.drawings.Svg(still, ANY_FRAME, nullptr, {}, true)};
+    }
+    Add(std::move(drawing));
 }
 
 void ObjectDrawings::Add(ObjectDrawing drawing) {

@@ -17,8 +17,11 @@ struct ObjectDrawing {
     bool Has(Layer layer) const { return layers.contains(layer); }
     // Whether the game, which mirrors it, must then lay another light over this layer.
     bool NeedsLightOn(Layer layer) const;
-    // Some of its layers, in a frame.
-    SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame, bool isLitFromRight = false) const;
+    // Some of its layers, in a frame. The second draws one of `lit`.
+    SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const {
+        return Draw(shown, frame, svg);
+    }
+    SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame, const std::string& svg) const;
     // The name of a layer's sprite. The game knows shadows and lights by it.
     std::string SpriteName(Layer layer) const;
     [[noreturn]] void Fail(const std::string& problem) const { throw SourceError(place, name + ": " + problem); }
@@ -27,8 +30,9 @@ struct ObjectDrawing {
     DrawingElement marks;            // the element whose attributes say what can be done with it
     const Figure* figure = nullptr;  // whose skin it is. Its body is then a skeleton, and no sprite
     std::set<Layer> layers;
-    std::string svg;              // of all layers
-    std::string svgLitFromRight;  // likewise; empty for a figure
+    std::string svg;  // of all layers
+    // The same, or of a figure what stands still, with its light from the left and from the right.
+    std::array<std::string, 2> lit;
 };
 
 class ObjectDrawings {

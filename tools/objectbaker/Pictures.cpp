@@ -56,10 +56,10 @@ Picture Difference(const Picture& from, const Picture& to) {
 
 SpriteDrawing DrawLight(const ObjectDrawing& drawing, Layer layer) {
     const DrawingFrame frame = FrameOf(drawing, layer, LIGHT_MAGNIFICATION);
-    SpriteDrawing sprite = drawing.Draw({layer}, frame, true);
-    sprite.picture = Difference(Paint(drawing.Draw({layer}, frame)), Paint(sprite));
+    SpriteDrawing sprite = drawing.Draw({layer}, frame, drawing.lit[1]);
+    sprite.picture = Difference(Paint(drawing.Draw({layer}, frame, drawing.lit[0])), Paint(sprite));
     sprite.name = LightName(drawing, layer);
-    sprite.page = drawing.marks["page"];
+    sprite.page = drawing.figure ? "things" : drawing.marks["page"];
     sprite.mayBeEmpty = true;
     return sprite;
 }
