@@ -6,6 +6,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Utf16.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
@@ -24,6 +25,7 @@
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUISubState.h"
@@ -31,7 +33,8 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowPetHouse, VtUIWindow, FIELD(ExtendButton), FIELD(LayoutScroll), FIELD(PetObjectHandler),
-         FIELD(PetBuffItems), FIELD(uiSubState), FIELD(uiSortTypeButtons), FIELD(SearchNote), FIELD(NothingNote))
+         FIELD(NobodyNote), FIELD(PetBuffItems), FIELD(uiSubState), FIELD(uiSortTypeButtons), FIELD(SearchNote),
+         FIELD(NothingNote))
 HANDLERS(VtUIWindowPetHouse, HANDLER(OnButton_EquipPetTooltip), HANDLER(OnButton_RenamePet),
          HANDLER(OnButton_Evolution), HANDLER(OnButton_ShowExtendWindow), HANDLER(OnButton_ChangeSortType),
          HANDLER(OnButton_SearchPet), HANDLER(OnButton_EndSearch), HANDLER(OnButton_Feeding),
@@ -150,6 +153,8 @@ void VtUIWindowPetHouse::ShowEquipPet(const Pet& pet) {
     SetContext(pet);
     ShowPetFigure(PetObjectHandler.Get(), pet);
     CDPetHouse& house = *FindHouse();
+    VtUtil::SetLabelText(NobodyNote.Get(), VtString::Get(house.PetList.empty() ? Ref_UIString::Dsc_Pet_None_Message
+                                                                               : Ref_UIString::Dsc_Together_Pet_Free));
     house.SetEnableEvolution(pet && pet->IsMaxLv() && !pet->IsMaxEvolution());
     for (size_t i = 0; i < PetBuffItems.size(); ++i) {
         if (!PetBuffItems[i]) continue;

@@ -8,6 +8,7 @@
 
 class Button;
 class CDPet;
+class Label;
 class VtObjectHandler;
 class VtUIBaseItemSlotInfo;
 class VtUILayoutDrawItem;
@@ -67,6 +68,7 @@ public:
     Ref<Button> ExtendButton;
     Ref<VtUILayoutScrollView> LayoutScroll;
     Ref<VtObjectHandler> PetObjectHandler;
+    Ref<Label> NobodyNote;  // in its place
     List<Ref<VtUIBaseItemSlotInfo>> PetBuffItems;
     Ref<VtUISubState> uiSubState;
     List<Ref<Node>> uiSortTypeButtons;  // in the order of SortType; the current one is shown
