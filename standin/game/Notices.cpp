@@ -3,6 +3,7 @@
 #include "generated/enums/Ref_PushData.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Friends.h"
+#include "standin/game/GuildHall.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Posts.h"
@@ -41,40 +42,77 @@ Ref_PushData GetPushKind(NoticeGroup group, NoticeType type) {
     return Ref_PushData::TIMELINE_REPLY_NOTICE;
 }
 
+NoticeType GetGuildType(Ref_PushData event) {
+    using enum Ref_PushData;
+    switch (event) {
+        case REFUSE_GUILD_NOTICE:
+            return NoticeType::GUILD_REJECT_JOIN;
+        case ACCEPT_GUILD_NOTICE:
+            return NoticeType::GUILD_ALLOW_JOIN;
+        case EXCEPT_GUILD_NOTICE:
+            return NoticeType::GUILD_KICKOUT;
+        case GUILD_LEVELUP_NOTICE:
+            return NoticeType::GUILD_LEVEL_UP;
+        case TRANSFER_GUILDMASTER_NOTICE:
+            return NoticeType::GUILD_TRANSFER_MASTER;
+        default:
+            return NoticeType::GUILD_NEW_REQUEST_JOIN;
+    }
+}
+
+// What several have done becomes one notice. False when there was one already.
+bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
+    PlayerState& player = visit.players.Get(playerId);
+    NoticeRecord& record = player.Own<NoticeRecord>();
+    const auto same = std::ranges::find_if(record.notices, [&](const PlayerNotice& before) {
+        return before.noticeGroup == notice.noticeGroup && before.noticeType == notice.noticeType &&
+               before.contentId == notice.contentId && IsNew(before, ReadAt(record, notice.noticeGroup));
+    });
+    const bool isFirst = same == record.notices.end();
+    if (!isFirst) {
+        const bool isSomebodyElse = same->noticePlayerId != notice.noticePlayerId;
+        notice.combinedCount = same->combinedCount + isSomebodyElse;  // so many others
+        record.notices.erase(same);
+    }
+    notice.noticeSeq = ++record.lastNumber;
+    notice.playerId = playerId;
+    notice.modTime = visit.now.ToUnixMilliseconds();
+    record.notices.push_back(std::move(notice));
+    if (record.notices.size() > mostNotices) record.notices.erase(record.notices.begin());
+    visit.players.Save(player);
+    return isFirst;
+}
+
 }  // namespace
 
 void AddNotice(Visit& visit, const Text& playerId, NoticeGroup group, NoticeType type, const Text& contentId) {
     const Text& me = visit.player.playerId;
     if (playerId == me || IsMadeUp(playerId) || Blocks(visit, playerId, me)) return;
-    PlayerState& player = visit.players.Get(playerId);
-    NoticeRecord& record = player.Own<NoticeRecord>();
-    const auto same = std::ranges::find_if(record.notices, [&](const PlayerNotice& notice) {
-        return notice.noticeGroup == group && notice.noticeType == type && notice.contentId == contentId &&
-               IsNew(notice, ReadAt(record, group));
-    });
-    const bool isCounted = same != record.notices.end();
+    BriefPlayer who;
+    Sign(visit, who, me);
     PlayerNotice notice;
-    if (isCounted) {
-        notice = *same;
-        if (notice.noticePlayerId != me) ++notice.combinedCount;  // so many others
-        record.notices.erase(same);
-    }
-    notice.noticeSeq = ++record.lastNumber;
-    notice.playerId = playerId;
     notice.noticeGroup = group;
     notice.noticeType = type;
     notice.contentId = contentId;
-    notice.modTime = visit.now.ToUnixMilliseconds();
-    BriefPlayer who;
-    Sign(visit, who, me);
     notice.noticePlayerId = me;
     notice.noticePlayerNickname = who.nickname;
     notice.noticePlayerLevel = who.level;
     notice.noticeProfileUrl = who.profileUrl;
-    record.notices.push_back(notice);
-    if (record.notices.size() > mostNotices) record.notices.erase(record.notices.begin());
-    visit.players.Save(player);
-    if (!isCounted) visit.PushOnline(playerId, GetPushKind(group, type));
+    if (Keep(visit, playerId, std::move(notice))) visit.PushOnline(playerId, GetPushKind(group, type));
+}
+
+void AddGuildNotice(Visit& visit, const Text& playerId, Ref_PushData event, const PlayerState& master) {
+    visit.PushOnline(playerId, event);
+    if (IsMadeUp(playerId)) return;
+    const GuildProfile guild = DescribeGuild(visit, master);
+    PlayerNotice notice;
+    notice.noticeGroup = NoticeGroup::TIMELINE;
+    notice.noticeType = GetGuildType(event);
+    notice.contentId = guild.id;
+    notice.noticePlayerNickname = guild.name;
+    notice.noticePlayerLevel = guild.level;
+    notice.noticeProfileUrl = guild.markUrl;
+    Keep(visit, playerId, std::move(notice));
 }
 
 int32_t CountNewNotices(const Visit& visit, NoticeGroup group) {

@@ -10,6 +10,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/Goals.h"
 #include "standin/game/GuildHall.h"
+#include "standin/game/Notices.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Surrender.h"
 
@@ -65,7 +66,8 @@ DonateItemRes Donate(Visit& visit, const DonateItemReq& req) {
         res.guildFieldObjects = Dict<int64_t, GuildFieldObject>::Empty();
         for (const GuildFieldObject& object : guild.objects) res.guildFieldObjects.Set(object.id, object);
         for (const Text& mateId : ListGuildMembers(visit))
-            if (mateId != visit.player.playerId) visit.PushOnline(mateId, Ref_PushData::GUILD_LEVELUP_NOTICE);
+            if (mateId != visit.player.playerId)
+                AddGuildNotice(visit, mateId, Ref_PushData::GUILD_LEVELUP_NOTICE, master);
     }
     visit.players.Save(master);
     Note(visit, Ref_StepType::DONATE_GUILD, req.itemId, req.count);

@@ -7,6 +7,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/GuildMembership.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Notices.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
 #include "standin/game/Wallet.h"
@@ -37,7 +38,7 @@ PlayerState& RequireApplicant(Visit& visit, const Text& playerId) {
 template <class Reply>
 Reply Tell(Visit& visit, PlayerState& other, Ref_PushData notice) {
     visit.players.Save(other);
-    visit.PushOnline(other.playerId, notice);
+    AddGuildNotice(visit, other.playerId, notice, visit.player);
     Reply res;
     res.guildMember = DescribeGuildMember(visit, visit.player, other.playerId);
     return res;
@@ -113,7 +114,7 @@ TransferGuildMasterRes TransferMaster(Visit& visit, const TransferGuildMasterReq
     if (guild.editorId == req.playerId) guild.editorId = "";
     RecordPosition(visit, next, next).changedMaster = true;
     visit.players.Save(next);
-    visit.PushOnline(next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE);
+    AddGuildNotice(visit, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     TransferGuildMasterRes res;
     res.guildMember = RecordPosition(visit, next, visit.player);
     return res;

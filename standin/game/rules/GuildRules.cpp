@@ -12,6 +12,7 @@
 #include "standin/game/GuildMembership.h"
 #include "standin/game/MadeUpGuilds.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Notices.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
 #include "standin/game/Wallet.h"
@@ -96,7 +97,7 @@ CreateGuildRes CreateGuild(Visit& visit, const CreateGuildReq& req) {
 void AwaitDecision(Visit& visit, const PlayerState& master) {
     const Text& applicant = visit.player.playerId;
     if (!IsMadeUp(master.playerId)) {
-        visit.PushOnline(master.playerId, Ref_PushData::NEW_MEMBERREQUEST_NOTICE);
+        AddGuildNotice(visit, master.playerId, Ref_PushData::NEW_MEMBERREQUEST_NOTICE, master);
         return;
     }
     const Date time = visit.now + std::chrono::seconds(Random::Range(60, 180));

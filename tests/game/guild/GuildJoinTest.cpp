@@ -104,6 +104,11 @@ TEST_F(GuildJoinTest, AnApplicationIsAnsweredByTheMaster) {
     Search("PumpkinPie");
     Play("tap Guild_Join/Join\n until Guild_Join/Withdraw\n skip 300\n until !Guild_Join");  // wants level 40
     EXPECT_EQ(GetState(), State::reject);
+
+    // Both refusals are among the news, the later one first.
+    Play(R"(open TimeLine_Activity
+            until TimeLine_Activity/News[2] Slowpokes
+            expect TimeLine_Activity/News PumpkinPie)");
 }
 
 TEST_F(GuildJoinTest, TheRowShowsWhatTheServerSays) {

@@ -78,7 +78,7 @@ VtFieldChange::Destination VtFieldChange::ToOwnField(std::shared_ptr<CDField> fi
     return destination;
 }
 
-std::optional<TileCoord> VtFieldChange::FindArrival(const CDField* from, const CDField& to) {
+std::optional<TileCoord> VtFieldChange::GetFieldSpawn(const CDField* from, const CDField& to) {
     if (!from) return {};
     for (const Row<DBC_FieldSpawnTileCoord> area : DBC_FieldSpawnTileCoord::GetAll())
         if (area->FromFieldId == from->Field_ID && area->ToFieldId == to.Field_ID)

@@ -69,7 +69,7 @@ void Drive(VtFieldChange& change, const Field& from, VtFieldChange::Destination 
 
 void _Loading_FieldVisit(VtFieldChange& change, const Field& from) {
     VtFieldChange::Destination destination = VtFieldChange::ToOwnField(MyHome().CurrentField());
-    if (destination.field) destination.arrival = VtFieldChange::FindArrival(from.get(), *destination.field);
+    if (destination.field) destination.arrival = VtFieldChange::GetFieldSpawn(from.get(), *destination.field);
     if (destination.arrival) destination.option = ArriveAtPrevCoord();
     destination.onArrive = VtRequest::FieldCameraInit;
     Drive(change, from, std::move(destination));
@@ -86,7 +86,7 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
         .type = FieldType::FriendHome,
         .mode = eVtUIMode::None,
         .option = ArriveAtPrevCoord() | FriendVisit | (isNPC ? IsNpcFriendVisit : None),
-        .arrival = VtFieldChange::FindArrival(from.get(), *to)};
+        .arrival = VtFieldChange::GetFieldSpawn(from.get(), *to)};
     destination.onLeave = [] {
         if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
             balloons->RemoveBalloon(Ref_BalloonIconType::FRIENDHEART);

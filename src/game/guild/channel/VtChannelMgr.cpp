@@ -221,7 +221,7 @@ TileCoord VtChannelMgr::GetArrival() const {
     if (Current() == this && avatar && avatar->mCharObject) return avatar->mCharObject->MyCoord();
     const CDUser* me = CDUser::Mine();
     const std::shared_ptr<CDField> field = GetField();
-    return me && field ? VtFieldChange::FindArrival(me->Home->CurrentField().get(), *field).value_or(TileCoord())
+    return me && field ? VtFieldChange::GetFieldSpawn(me->Home->CurrentField().get(), *field).value_or(TileCoord())
                        : TileCoord();
 }
 

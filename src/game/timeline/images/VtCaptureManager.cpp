@@ -157,9 +157,9 @@ void VtCaptureManager::OnShowAfter() {
     ShowPanels(false);
     if (CameraCtrl* camera = CameraCtrl::instance.Get())
         originZoomFactor = std::exchange(camera->m_ConvertZoomFactor_Capture, {ZoomFactor_Min, ZoomFactor_Max});
-    if (!receiver) {
-        receiver = &Node::Create("VtCaptureReceiver");
-        receiver->Add<VtCaptureReceiver>();
+    if (!iOSReceiver) {
+        iOSReceiver = &Node::Create("VtCaptureReceiver");
+        iOSReceiver->Add<VtCaptureReceiver>();
     }
     const ObjectManager* objects = ObjectManager::instance.Get();
     VtUtil::SetEnable(btnCaptureFullShot.Get(), objects && !objects->InRoom());
@@ -169,7 +169,7 @@ void VtCaptureManager::OnShowAfter() {
 void VtCaptureManager::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     ShowPanels(true);
-    if (receiver) receiver->Destroy();
+    if (iOSReceiver) iOSReceiver->Destroy();
     if (HasAlbum()) Files::Delete(lastSavePath);
     CameraCtrl* camera = CameraCtrl::instance.Get();
     if (!camera) return;

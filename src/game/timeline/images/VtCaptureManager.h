@@ -68,7 +68,7 @@ private:
 
     static inline Ref<VtCaptureManager> instance;
     Ref<ScreenCapture> facility;
-    Ref<Node> receiver;
+    Ref<Node> iOSReceiver;
     glm::vec2 originZoomFactor{0};
     std::string lastSavePath;  // empty after a failure
     double ballonShowtime = 0;

@@ -96,7 +96,7 @@ void AddOutfit(Tags& tags, const GameFeed_Avatar& look) {
 
 }  // namespace
 
-std::string GetFeedTags(const GameFeed& feed, int32_t count) {
+std::string GetArticleTags(const GameFeed& feed, int32_t count) {
     using enum Ref_GameFeed;
     const Row<DBC_GameFeed> row = DBC_GameFeed::GetData(feed.type, false);
     if (!row) return {};

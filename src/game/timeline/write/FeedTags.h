@@ -6,4 +6,4 @@
 struct GameFeed;
 
 // Joined by commas. The count is the servings of a dish, which no post carries.
-std::string GetFeedTags(const GameFeed& feed, int32_t count);
+std::string GetArticleTags(const GameFeed& feed, int32_t count);

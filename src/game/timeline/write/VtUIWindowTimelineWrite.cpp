@@ -98,7 +98,7 @@ void VtUIWindowTimelineWrite::Prepare(Ref_GameFeed kind, Text value1, Text value
     feed.type = int32_t(kind);
     feed.value1 = std::move(value1);
     feed.value2 = std::move(value2);
-    feed.tags = GetFeedTags(feed, count);
+    feed.tags = GetArticleTags(feed, count);
     const Row<DBC_GameFeed> row = DBC_GameFeed::GetData(feed.type, false);
     CDTimelineWrite& shown = *CDTimelineWrite::Get();
     shown.SetGameFeed(kind);
