@@ -70,7 +70,7 @@ public:
 
 private:
     void MessageStateCheck();
-    void TPRecievePost(const AttachedBenefit& benefit, const UserMoney& prevMoney) const;
+    void TPRecievePost(const AttachedBenefit& benefit) const;
 
     static void RequestPostBoxInfo();
     void ReceiveAllPosts();

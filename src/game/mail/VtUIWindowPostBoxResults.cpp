@@ -90,7 +90,6 @@ void VtUIWindowPostBox::Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes
     if (!player || !result.attachedBenefit) return;
     const AttachedBenefit& benefit = *result.attachedBenefit;
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    const UserMoney prevMoney = player->Profile->GetCurrentMoney();
     const Ref_ItemType type = item ? item->ItemType : Ref_ItemType::Max;
     const bool isOnlyMoney = type == Ref_ItemType::MONEYITEM || type == Ref_ItemType::GETGOLDITEM ||
                              type == Ref_ItemType::GETCASHITEM || type == Ref_ItemType::GETHEARTITEM ||
@@ -101,7 +100,7 @@ void VtUIWindowPostBox::Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes
         player->SetLevelByReply(result.userLevel, result.userExp);
     else
         player->Profile->SetByDB(result.userMoney);
-    TPRecievePost(benefit, prevMoney);
+    TPRecievePost(benefit);
     SetAdditionalItem(*player, result.additionalUserStackItem, result.additionalUserDressroomItem);
     player->LateUpdateInfo();
 }
@@ -113,7 +112,6 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
     const int32_t level = GetLevel();
     List<PzMessage> received;
     if (CDUser* player = CDUser::Mine()) {
-        const UserMoney prevMoney = player->Profile->GetCurrentMoney();
         if (result.userMoney) {
             player->Profile->SetByDB(result.userMoney);
             player->SetLevelByReply(result.userLevel, result.userExp);
@@ -128,7 +126,7 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
             SetAttachedBenefit_Nimbo(*player, benefit);
             const auto mail = std::ranges::find(messages, benefit.messageId, &PzMessage::messageId);
             if (mail != messages.end()) received.push_back(*mail);
-            TPRecievePost(benefit, prevMoney);
+            TPRecievePost(benefit);
         }
         SetAdditionalItem(*player, result.additionalUserStackItem, result.additionalUserDressroomItem);
     }
@@ -141,28 +139,20 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
     gains.Fly(GetNode().GetPosition());
 }
 
-void VtUIWindowPostBox::TPRecievePost(const AttachedBenefit& benefit, const UserMoney& prevMoney) const {
+void VtUIWindowPostBox::TPRecievePost(const AttachedBenefit& benefit) const {
     const auto mail = std::ranges::find(messages, benefit.messageId, &PzMessage::messageId);
     if (mail == messages.end() || mail->items.empty()) return;
     const std::optional<Ref_MailBox> kind = GetMailKind(*mail);
     if (!kind || !DBC_MailBox::GetData(int32_t(*kind), true)) return;
 
     const MailItem item(*mail);
-    const Ref_ItemType type = item.row ? item.row->ItemType : Ref_ItemType::Max;
-    const UserMoney money = GetCurrentMoney();
     int64_t amount = item.quantity;
-    const auto count = [&](int64_t before, int64_t now) {
-        if (now >= before) amount = now - before;
-    };
+    // The wallet can't tell: it has changed by all mails that were taken together.
     Dict<Ref_PriceType, int64_t> currencies;
-    if (type == Ref_ItemType::GETGOLDITEM)
-        count(prevMoney.gold, money.gold);
-    else if (type == Ref_ItemType::GETCASHITEM)
-        count(int64_t(prevMoney.cashFree) + prevMoney.cashPay, int64_t(money.cashFree) + money.cashPay);
-    else if (type == Ref_ItemType::GETHEARTITEM)
-        count(prevMoney.heart, money.heart);
-    else if (const ResourceResult* resources = GetResources(benefit); resources && type == Ref_ItemType::MONEYITEM)
+    if (const ResourceResult* resources = GetResources(benefit))
         for (const auto& [priceType, change] : resources->changingMoneyInfoMap) currencies.Set(priceType, change.delta);
+    if (item.row && item.row->ItemType != Ref_ItemType::MONEYITEM && currencies.size() == 1)
+        amount = currencies.begin()->second;
 
     TallyPlayManager& tally = TallyPlayManager::Instance();
     switch (*kind) {

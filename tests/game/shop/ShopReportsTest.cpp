@@ -11,7 +11,9 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LuckyBoxInfo.h"
 #include "generated/data/DBC_MarketExpandData.h"
+#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 
 namespace {
@@ -90,6 +92,16 @@ TEST_F(ShopReports, AMarketPurchaseReportsItsGoldAndItsGoods) {
     Platform().ForgetCalls();
     VtTask::Request(VtRequest::_Nimbo_Market_Purchase("wheat"));
     EXPECT_EQ(Events(), "UseCurrency 골드 21 | GetMaterial 3 | ");
+}
+
+TEST_F(ShopReports, MailsTakenTogetherReportTheirOwnAmounts) {
+    constexpr int32_t gold = 101;
+    for (const int64_t amount : {300, 500})
+        ChangePlayer([&](Visit& visit) {
+            SendMail(visit, {.itemId = gold, .quantity = amount, .about = AboutKind(Ref_MailBox::Mailbox_Request)});
+        });
+    Play("open Postbox_main\n tap Postbox_main/TakeAll");
+    EXPECT_THAT(Events(), testing::HasSubstr("GetCurrency 골드 500 | GetCurrency 골드 300 | "));
 }
 
 TEST_F(ShopReports, AnExchangesFeeIsASpendAndStarJewelsAreNoGold) {
