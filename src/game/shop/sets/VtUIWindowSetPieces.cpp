@@ -143,8 +143,8 @@ void VtUIWindowShopSeasonOffInfo::_BuySelectItems() {
 
 void VtUIWindowShopSeasonOffInfo::MsgBuySelectItem(const SetSelection& bought) {
     TellPurchase<DBC_SeasonShopSetInfo, DBC_SeasonShopSetItem>(bought);
-    VtTrackingMgr::PurchaseSeasoOffItem(NameOfSet<DBC_SeasonShopSetInfo>(bought.setId),
-                                        int32_t(bought.setItemIndexes.size()));
+    if (const Row<DBC_SeasonShopSetInfo> set = DBC_SeasonShopSetInfo::GetData(bought.setId, false))
+        VtTrackingMgr::PurchaseSeasoOffItem(set->Name_Kor, int32_t(bought.setItemIndexes.size()));
 }
 
 VtUIWindowSetPieces::Pieces VtUIWindowShopGuildSetInfo::MakePieces() const {
