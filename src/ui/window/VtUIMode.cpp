@@ -30,14 +30,12 @@ bool VtUIMode::IsCanBegin(eVtUIMode mode) {
     return windows && !windows->IsCheckLimitOption(mode, false);
 }
 
-bool VtUIMode::Begin(std::string_view modeName, eOption option) {
-    VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", std::string(modeName));
-    return Begin(NameToMode(modeName), option);
-}
+bool VtUIMode::Begin(std::string_view modeName, eOption option) { return Begin(NameToMode(modeName), option); }
 
 bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     if (mode == eVtUIMode::None) return false;
     if (mode == Current()) return true;
+    VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", TypeOf<eVtUIMode>().NameOf(int32_t(mode)));
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsCheckLimitOption(mode, true)) return false;
     const size_t count = m_ModeStack.size();
