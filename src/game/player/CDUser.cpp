@@ -110,6 +110,8 @@ void CDUser::SetByDB(const Box<UserInfo>& userInfo, const Box<UserFieldData>& us
 void CDUser::SetByDB(const VtDBUser& dbUser) {
     IsInit = true;
     Profile->SetByDB(dbUser.Profile);
+    Profile->SetByDB(dbUser.VoySeasonRecord);
+    Profile->SetByDB(dbUser.VoyExpedition);
     if (dbUser.Char) Char->SetByDB(*dbUser.Char);
     Inventory->SetByDB(dbUser.Inventory.Get());
     if (dbUser.Home) Home->SetByDB(*dbUser.Home, Profile->MainHomeFieldUniqueKey());

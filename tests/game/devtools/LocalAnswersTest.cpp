@@ -1,5 +1,6 @@
 // What the local server answers, and keeps.
 #include "game/devtools/localdb/LocalFieldObjects.h"
+#include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalWallet.h"
@@ -11,6 +12,7 @@
 #include "generated/enums/eRequestType.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_StepType.h"
+#include "generated/enums/Type_CharPartType.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/localhome.h"
 #include "generated/net/localitems.h"
@@ -417,4 +419,94 @@ TEST_F(LocalAnswersTest, FurnitureIsBoughtWithItsPlace) {
     order.continuousBuyGoodsList[1].itemId = Carrot;
     EXPECT_NE(SendAs("Ari", order), SUCCESS) << "one thing at a time";
     EXPECT_EQ(GoldOf("Ari"), gold - 2 * price);
+}
+
+TEST_F(LocalAnswersTest, ANameBelongsToOnePlayer) {
+    REQ_CHANGE_NICKNAME req;
+    req.m_NickName = "Haru";
+    EXPECT_EQ(SendAs("Bora", req), NOT_ENOUGH_PRICE);
+    for (const char* id : {"Ari", "Bora"}) {
+        VtDBUser user = Load(id);
+        user.Profile->Cash_Free = 10'000;
+        VtNetFunction::SaveUserInfo(user, false);
+    }
+    RES_CHANGE_NICKNAME res;
+    ASSERT_EQ(SendAs("Bora", req, &res), SUCCESS);
+    EXPECT_EQ(res.m_DbProfile->NickName, "Haru");
+    EXPECT_LT(res.m_DbProfile->Cash_Free, 10'000);
+    EXPECT_EQ(SendAs("Ari", req), DUP_USER_NICKNAME);
+    EXPECT_EQ(Load("Ari").Profile->Cash_Free, 10'000);
+}
+
+TEST_F(LocalAnswersTest, ANewBodyWearsNothing) {
+    constexpr int32_t Boy = 200;
+    ASSERT_FALSE(ari.Char->EquipItemDic.empty());
+    Prepare([&] { ari.Profile->Cash_Free = 10'000; });
+    Req_CharPartChange req;
+    req.charPartChangeInfos.Set(Type_CharPartType::BODYTYPE, Boy);
+    Res_CharPartChange res;
+    ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
+    ari = Load("Ari");
+    EXPECT_EQ(ari.Char->Char_ID, Boy);
+    EXPECT_TRUE(ari.Char->EquipItemDic.empty());
+    EXPECT_EQ(ari.Profile->Cash_Free, 10'000 - res.priceValue);
+    req.charPartChangeInfos.Set(Type_CharPartType::HAIRSKIN, Boy);
+    EXPECT_EQ(SendAs("Ari", req), INVALID_PARAM) << "a part of another kind";
+}
+
+TEST_F(LocalAnswersTest, AShipBringsWhatItHasFoundAndIsPaidOnce) {
+    constexpr int32_t Sailor = 2, Hat = 7112;
+    Prepare([&] {
+        ari.Profile->Cash_Free = 100;
+        VtDBAvatar sailor = ari.AvatarStorage->AvatarDic.begin()->second;
+        sailor.AvatarId = Sailor;
+        ari.AvatarStorage->AvatarDic.Set(Sailor, sailor);
+        VtDBUniqItem hat = MakeUniqItem(Hat);
+        hat.AvatarId = Sailor;
+        AddUniqItem(*ari.Inventory, hat);
+    });
+    REQ_GO_VOY_EXPEDITION start;
+    start.members = {Sailor};
+    start.leader = 1;
+    EXPECT_EQ(SendAs("Ari", start), INVALID_PARAM) << "the captain is one of the crew";
+    start.leader = Sailor;
+    RES_GO_VOY_EXPEDITION sent;
+    ASSERT_EQ(SendAs("Ari", start, &sent), SUCCESS);
+    EXPECT_EQ(SendAs("Ari", start), HAB_ALREADY_ON_EXPLORING);
+
+    REQ_COMPLETE_VOY_EXPEDITION end;
+    EXPECT_EQ(SendAs("Ari", end), HAB_NOT_YET_COMPLETE_EXPEDITION);
+    Skip(3 * 3600);
+    RES_COMPLETE_VOY_EXPEDITION back;
+    ASSERT_EQ(SendAs("Ari", end, &back), SUCCESS);
+    EXPECT_FALSE(back.forced);
+    EXPECT_EQ(back.userVoySeasonRecord->epoint, sent.expedition->expectEPoint);
+    EXPECT_EQ(SendAs("Ari", end), HAB_NOT_ON_EXPLORING);
+
+    REQ_GET_VOY_EPOINTRANK ranking;
+    RES_GET_VOY_EPOINTRANK place;
+    ASSERT_EQ(SendAs("Ari", ranking, &place), SUCCESS);
+    EXPECT_EQ(place.myRank, 1);
+}
+
+TEST_F(LocalAnswersTest, AVillagerComesToEatAndBringsSomething) {
+    constexpr int32_t Guest = 3;
+    constexpr int64_t DishKey = 77;
+    Prepare([&] {
+        ari.LevelInfo->UserLevel = 30;
+        AddGFExp(*ari.GFInfo, Guest, 100'000);
+        VtDBField& home = ari.Home->FieldDic.begin()->second;
+        VtDBFieldObject dish;
+        dish.FieldObject_UniqueKey = DishKey;
+        dish.Item_ID = Bread;
+        dish.Zone_UniqueKey = home.ZoneDic.begin()->first;
+        ASSERT_TRUE(AddFieldObject(ari, home, dish));
+    });
+    REQ_INVITENPCFOOD req;
+    req.m_npcID = Guest;
+    req.m_fieldObject_UniqueKey = DishKey;
+    RES_INVITENPCFOOD res;
+    ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
+    EXPECT_FALSE(res.m_modifiedInfo->AddItemList.empty() && res.m_modifiedInfo->UpdateStackList.empty());
+    EXPECT_EQ(SendAs("Ari", req), NOT_YET_INVITE_NPC_FOOD_COOL_TIME);
 }

@@ -13,6 +13,7 @@
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/enums/eVtGameStatus.h"
+#include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
@@ -144,11 +145,11 @@ TEST_F(LocalHomeTest, RequestsWithoutARuleFailAtOnce) {
     Start();
     std::string told;
     const LogReceiver log([&](const LogLine& line) { told += line.text; });
-    const VtRequestHandle request = VtNetwork::Request(
-        REQ_GET_GM_VOY_SEASON_RECORD(),
-        VtCommandEvent<RES_GET_GM_VOY_SEASON_RECORD>(
-            [](Ref_CmdResult, RES_GET_GM_VOY_SEASON_RECORD&) { return eCommonResponse::PassThrough; }));
+    const VtRequestHandle request =
+        VtNetwork::Request(REQ_SETGOODS_BUY(), VtCommandEvent<RES_SETGOODS_BUY>([](Ref_CmdResult, RES_SETGOODS_BUY&) {
+                               return eCommonResponse::PassThrough;
+                           }));
     game.Wait(0.2);
     EXPECT_EQ(request.GetResult(), Ref_CmdResult::UNDEFINED_REQUEST);
-    EXPECT_THAT(told, testing::HasSubstr("no rule for REQ_GET_GM_VOY_SEASON_RECORD"));
+    EXPECT_THAT(told, testing::HasSubstr("no rule for REQ_SETGOODS_BUY"));
 }

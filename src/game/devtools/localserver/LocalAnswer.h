@@ -47,7 +47,8 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     }
     LocalDB::FinishAnswer(*user, res, levelBefore);
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    if constexpr (requires { res.stackItemInventory; }) res.stackItemInventory = user->Inventory->ModifiedInfo;
+    if constexpr (requires { res.stackItemInventory->AddItemList; })  // a few replies have the live service's form
+        res.stackItemInventory = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);
     if constexpr (requires { res.Profile; })
         if (!res.Profile) res.Profile = user->Profile;

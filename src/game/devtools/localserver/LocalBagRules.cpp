@@ -1,10 +1,13 @@
-// The local server's answers about the bag and the dress room: sales and further slots.
+// The local server's answers about the bag and the dress room: sales, what is used up, dyes, and further slots.
+#include "data/rules/DyeRules.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_InventoryExpandData.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_StepType.h"
 #include "generated/net/localitems.h"
 
 using namespace LocalDB;
@@ -25,6 +28,45 @@ VtCmdResult SellItems(const Req_ItemSell& req) {
         res.addHeart = user.Profile->Heart - before.Heart;
         res.sellStackItems = req.sellStackItems;
         res.sellUniqItems = req.sellUniqItems;
+        return SUCCESS;
+    });
+}
+
+VtCmdResult UseItems(const REQ_ITEM_USE& req) {
+    return AnswerPlayer<RES_ITEM_USE>(req, [&](VtDBUser& user, RES_ITEM_USE& res) {
+        for (const auto& [itemId, count] : req.UseItemDict) {
+            if (!SubtractItem(*user.Inventory, itemId, count)) return NOT_ENOUGH_ITEM;
+            NoteDeed(user, res, Ref_StepType::USE_ITEM, itemId, count);
+        }
+        for (const auto& [key, itemId] : req.UseUniqItemDict)
+            if (!RemoveUniqItem(*user.Inventory, key)) return NOT_ENOUGH_ITEM;
+        res.UseItemDict = req.UseItemDict;
+        res.UseUniqItemDict = req.UseUniqItemDict;
+        return SUCCESS;
+    });
+}
+
+// The game has drawn the colour.
+VtCmdResult DyeCloth(const Req_ItemColorChange& req) {
+    return AnswerPlayer<Res_ItemColorChange>(req, [&](VtDBUser& user, Res_ItemColorChange& res) {
+        VtDBUniqItem* cloth = user.Inventory->m_InventoryBuffItemDict.Find(req.uniqItemId);
+        const Row<DBC_ItemData> target = cloth ? DBC_ItemData::GetData(cloth->Item_ID, false) : nullptr;
+        const Row<DBC_ItemData> dye = DBC_ItemData::GetData(req.dyeItemId, false);
+        if (!IsUsableDyeToSkinItem(target, dye) || !(req.isDyeColorA ? target->IsSkinColorA : target->IsSkinColorB) ||
+            std::ranges::count(dye->DyeColorIdListArray, req.colorId) == 0)
+            return INVALID_ITEM;
+        if (!SubtractItem(*user.Inventory, req.dyeItemId)) return NOT_ENOUGH_ITEM;
+        const auto paint = [&](VtDBUniqItem& item) {
+            (req.isDyeColorA ? item.SkinColorIdA : item.SkinColorIdB) = req.colorId;
+        };
+        paint(*cloth);
+        for (auto& [slot, worn] : user.Char->EquipItemDic)
+            if (worn.Item_UniqueKey == req.uniqItemId) paint(worn);
+        res.dyeItemId = req.dyeItemId;
+        res.uniqItemId = req.uniqItemId;
+        res.isDyeColorA = req.isDyeColorA;
+        res.colorId = req.colorId;
+        NoteDeed(user, res, Ref_StepType::USE_ITEM, req.dyeItemId);
         return SUCCESS;
     });
 }
@@ -68,6 +110,6 @@ VtCmdResult ExpandDressRoom(const Req_DressroomInvenExpand& req) {
     });
 }
 
-const LocalRules rules{SellItems, ExpandBag, ExpandDressRoom};
+const LocalRules rules{SellItems, UseItems, DyeCloth, ExpandBag, ExpandDressRoom};
 
 }  // namespace

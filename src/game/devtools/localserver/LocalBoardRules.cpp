@@ -147,6 +147,16 @@ VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     });
 }
 
-const LocalRules rules{ListRequests, SignUpRequest, AcceptRequest, GiveRequestUp, EndRequestWait};
+// What a friend has delivered came by mail, and the request left the board then.
+VtCmdResult CloseRequest(const REQ_REQUEST_RECEIVE& req) {
+    return AnswerPlayer<RES_REQUEST_RECEIVE>(req, [&](VtDBUser& user, RES_REQUEST_RECEIVE& res) {
+        if (FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey)) return INVALID_PARAM;
+        res.Remove_RequestType = req.RequestType;
+        res.Remove_RequestUniqueKey = req.RequestUniqueKey;
+        return SUCCESS;
+    });
+}
+
+const LocalRules rules{ListRequests, SignUpRequest, AcceptRequest, GiveRequestUp, EndRequestWait, CloseRequest};
 
 }  // namespace

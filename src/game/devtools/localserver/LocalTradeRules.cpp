@@ -15,7 +15,11 @@
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_LBGoods.h"
+#include "generated/data/DBC_LuckyBoxInfo.h"
 #include "generated/data/DBC_MarketExpandData.h"
+#include "generated/data/DBC_SeasonShopSetInfo.h"
+#include "generated/data/DBC_SeasonShopSetItem.h"
 #include "generated/enums/eMarketItemState.h"
 #include "generated/enums/eShopNpcItemState.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -127,6 +131,26 @@ VtCmdResult ListSets(const Req_GetSetGoods&) {
     return VtCmdResult(std::move(res));
 }
 
+// Picked pieces of past seasons, each once.
+VtCmdResult BuyPieces(const REQ_SEASONGOODS_BUY& req) {
+    return AnswerPlayer<RES_SEASONGOODS_BUY>(req, [&](VtDBUser& user, RES_SEASONGOODS_BUY& res) {
+        int64_t total = 0;
+        for (const int32_t index : req.SelectItemIdxs) {
+            const Row<DBC_SeasonShopSetItem> piece = DBC_SeasonShopSetItem::GetData(index, false);
+            const Row<DBC_ItemData> item = piece ? DBC_ItemData::GetData(piece->ItemId, false) : nullptr;
+            const auto set = piece ? DBC_SeasonShopSetInfo::GetData(piece->SeasonSetId, false) : nullptr;
+            if (!set || !item || std::ranges::count(req.SelectItemIdxs, index) != 1) return UNKNOWN_ITEM;
+            if (!IsEnoughLimitCount(user, item->ItemId, 1)) return MAX_COUNT_OVER;
+            total += PiecePrice(item->BuyPriceValue, set->SaleRate);
+            AddItemToInventory(user, item->ItemId, 1);
+            NoteDeed(user, res, Ref_StepType::BUY_ITEM, item->ItemId);
+        }
+        if (!PayIfNotFree(*user.Profile, Ref_PriceType::CASH, total)) return NOT_ENOUGH_PRICE;
+        res.PriceDict[Ref_PriceType::CASH] = int32_t(total);
+        return SUCCESS;
+    });
+}
+
 VtCmdResult ListNpcGoods(const REQ_GOODS_NPCSHOP& req) {
     return AnswerPlayer<RES_GOODS_NPCSHOP>(req, [&](VtDBUser& user, RES_GOODS_NPCSHOP& res) {
         CheckShopNpcGoodsList(user);
@@ -155,6 +179,23 @@ VtCmdResult EndNpcWait(const REQ_GOODS_PASS_STOCKTIME& req) {
         res.PriceValue = NpcShopTerms::PassPrice(*goods, seconds);
         if (!PayIfNotFree(*user.Profile, res.PriceType, res.PriceValue)) return NOT_ENOUGH_PRICE;
         SetGoodsPassStockTime(*user.ShopNpc, req.ShopGoodsId);
+        return SUCCESS;
+    });
+}
+
+// A prize of a lucky box, chosen for the bonus points that its draws have brought.
+VtCmdResult ChoosePrize(const REQ_CHANGEMPOINTTOITEM& req) {
+    return AnswerPlayer<RES_CHANGEMPOINTTOITEM>(req, [&](VtDBUser& user, RES_CHANGEMPOINTTOITEM& res) {
+        const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(req.m_luckyBoxId, false);
+        const Row<DBC_LBGoods> prize = DBC_LBGoods::GetData(req.m_luckyBoxRewardId, false);
+        if (!box || !prize || prize->LBId != box->LBId) return INVALID_PARAM;
+        const int32_t* price = box->MPointGradeValueArray.At(int32_t(prize->LBItemGrade));
+        if (!box->MPointUse || !price || *price < 1) return INVALID_LUCKYBOX_NOT_USE_MPOINT;
+        if (user.Profile->MPoint < *price) return NOT_ENOUGH_PRICE;
+        user.Profile->MPoint -= *price;
+        AddItemToInventory(user, prize->ItemId, prize->ItemValue, false, &res.LevelUpInfo.Make());
+        res.m_dbProfile = user.Profile;
+        res.m_modifiedInfo = user.Inventory->ModifiedInfo;
         return SUCCESS;
     });
 }
@@ -307,8 +348,8 @@ VtCmdResult DropPerfumes(const REQ_EXPIRED_PERFUME& req) {
     });
 }
 
-const LocalRules rules{BuyGoods, PlaceGoods,   ListSets,       ListNpcGoods,   EndNpcWait,  ListMyOffers,
-                       Offer,    Withdraw,     TakeProceeds,   OpenMarketSlot, CountOffers, ListOffers,
-                       Purchase, PutPerfumeOn, TakePerfumeOff, DropPerfumes};
+const LocalRules rules{BuyGoods,     PlaceGoods, ListSets,    BuyPieces,    ListNpcGoods,   EndNpcWait,
+                       ListMyOffers, Offer,      Withdraw,    TakeProceeds, OpenMarketSlot, CountOffers,
+                       ListOffers,   Purchase,   ChoosePrize, PutPerfumeOn, TakePerfumeOff, DropPerfumes};
 
 }  // namespace

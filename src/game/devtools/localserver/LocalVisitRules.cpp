@@ -1,15 +1,19 @@
 // The local server's answers about what guests find in a home, and about what its owner chooses there.
 #include "core/settings/VtServerConstants.h"
+#include "core/time/VtTimeSystem.h"
 #include "data/rules/PlateRewards.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
 #include "game/devtools/localdb/LocalFriends.h"
+#include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalWallet.h"
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_NpcInviteRewTable.h"
 #include "generated/enums/Ref_StepType.h"
+#include "generated/net/farming.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/localhome.h"
 
@@ -20,6 +24,7 @@ namespace {
 using enum Ref_CmdResult;
 
 constexpr int32_t HeartsKey = -99;  // among the items of a reward
+constexpr std::chrono::hours WaitForNextGuest{4};
 
 struct Found {
     VtDBField* field = nullptr;
@@ -28,6 +33,13 @@ struct Found {
 Found FindObject(const VtDBUser& owner, int64_t objectKey) {
     VtDBField* field = GetFieldByFieldObjectUniqueKey(*owner.Home, objectKey);
     return {field, field ? field->FieldObjectDic.Find(objectKey) : nullptr};
+}
+
+// Null unless the object is something to eat.
+VtDBFieldObject* FindDish(const VtDBUser& owner, int64_t objectKey) {
+    VtDBFieldObject* object = FindObject(owner, objectKey).object;
+    const Row<DBC_ItemData> item = object ? DBC_ItemData::GetData(object->Item_ID, false) : nullptr;
+    return item && item->Eatable ? object : nullptr;
 }
 
 // The one whose home the player visits. None for himself.
@@ -109,6 +121,66 @@ VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
     });
 }
 
+// An open dish has no password.
+VtCmdResult LockDishes(const REQ_SETFOODPASSWORD& req) {
+    return AnswerPlayer<RES_SETFOODPASSWORD>(req, [&](VtDBUser& user, RES_SETFOODPASSWORD& res) {
+        for (const SetPasswordFoodObject& lock : req.m_foodObjects) {
+            VtDBFieldObject* dish = FindDish(user, lock.fieldObjectId);
+            if (!dish || lock.password.empty()) return INVALID_FIELD_OBJECT;
+            dish->IsHavePassword = true;
+            dish->FoodPassword = lock.password;
+            dish->FoodPasswordColor = lock.passwordColor;
+            res.m_foodObjects.Set(lock.fieldObjectId, *dish);
+        }
+        return SUCCESS;
+    });
+}
+
+VtCmdResult UnlockDishes(const REQ_RELEASEFOODPASSWORD& req) {
+    return AnswerPlayer<RES_RELEASEFOODPASSWORD>(req, [&](VtDBUser& user, RES_RELEASEFOODPASSWORD& res) {
+        for (const int64_t key : req.m_foodUniqueKeys) {
+            VtDBFieldObject* dish = FindDish(user, key);
+            if (!dish) return INVALID_FIELD_OBJECT;
+            dish->IsHavePassword = false;
+            dish->FoodPassword.clear();
+            res.m_foodObjects.Set(key, *dish);
+        }
+        return SUCCESS;
+    });
+}
+
+// A villager's first row says when they come, and what they bring.
+Row<DBC_NpcInviteRewTable> FindGuest(const VtDBUser& user, int32_t npcId) {
+    Row<DBC_NpcInviteRewTable> terms = nullptr;
+    for (const Row<DBC_NpcInviteRewTable> row : DBC_NpcInviteRewTable::GetAll())
+        if (row->NpcId == npcId && row->IsShow && (!terms || row->NpcRewId < terms->NpcRewId)) terms = row;
+    const bool comes = terms && GetGFLevelByNPCId(*user.GFInfo, npcId) >= terms->NpcGFMinLv &&
+                       user.LevelInfo->UserLevel >= terms->ReqLevel;
+    return comes ? terms : nullptr;
+}
+
+VtCmdResult InviteGuest(const REQ_INVITENPCFOOD& req) {
+    return AnswerPlayer<RES_INVITENPCFOOD>(req, [&](VtDBUser& user, RES_INVITENPCFOOD& res) {
+        const Row<DBC_NpcInviteRewTable> terms = FindGuest(user, req.m_npcID);
+        VtDBFieldObject* dish = FindDish(user, req.m_fieldObject_UniqueKey);
+        if (!terms || !dish) return INVALID_INVITE_NPC_FOOD;
+        if (dish->RemainCount < 1) return NO_REMAINED_FOOD;
+        int64_t& nextGuest = user.InviteNPCFood->ReleaseCoolTime;
+        const Date now = VtTimeSystem::UtcNow();
+        if (nextGuest > now.ToUnixMilliseconds()) return NOT_YET_INVITE_NPC_FOOD_COOL_TIME;
+        nextGuest = (now + WaitForNextGuest).ToUnixMilliseconds();
+        AddItemToInventory(user, terms->RewItemId, terms->RewItemValue);
+        AddGFExp(*user.GFInfo, req.m_npcID, terms->RewGFValue);
+        dish->EaterList.emplace_back();
+        res.m_npcID = req.m_npcID;
+        res.m_gfExp = terms->RewGFValue;  // which the game adds
+        res.m_remainCount = --dish->RemainCount;
+        res.m_releaseTime = nextGuest;
+        res.m_modifiedInfo = user.Inventory->ModifiedInfo;
+        return SUCCESS;
+    });
+}
+
 VtCmdResult ChooseMusic(const REQ_CHANGE_MUSIC_OBJECT& req) {
     return AnswerPlayer<RES_CHANGE_MUSIC_OBJECT>(req, [&](VtDBUser& user, RES_CHANGE_MUSIC_OBJECT&) {
         if (req.bgmObjectId != 0 && !FindObject(user, req.bgmObjectId).object) return INVALID_FIELD_OBJECT;
@@ -127,6 +199,6 @@ VtCmdResult ChooseCar(const REQ_PARKING_CHANGE& req) {
     });
 }
 
-const LocalRules rules{TakeHeart, Eat, ClearPlate, ChooseMusic, ChooseCar};
+const LocalRules rules{TakeHeart, Eat, ClearPlate, LockDishes, UnlockDishes, InviteGuest, ChooseMusic, ChooseCar};
 
 }  // namespace

@@ -68,24 +68,45 @@ void ApplyDyeColor(CDUser& me, const Dyeing& done) {
         result->OpenDyeResultUI(item, done.colorId);
 }
 
-void Res_CharItemEquip_Nimbo(CDUser& me, const CharChangeEquipRes& res) {
-    for (const ChangingEquipmentInfo& change : res.chagedEquipments) {
-        me.Char->RemoveEquipByUniqueKey(change.oldItemId);
-        me.Inventory->SetUniqItemAvatarId(change.oldItemId, 0);
-        me.Inventory->SetUniqItemAvatarId(change.newItemId, me.Avatar->AvatarId);
-        const CDInventory::Unique item = me.Inventory->GetUniqItemByUniqueKey(change.newItemId);
-        if (!item || !item->ItemData()) continue;
-        me.Char->ItemEquip(item.get());
-        VtString::MsgBox(Ref_MessageBox::Dye_Change_Clothes, {}, item->ItemData()->GetName());
-    }
+// Puts an item on in place of another one. Without a new one it is worn already.
+void Wear(CDUser& me, const ChangingEquipmentInfo& change) {
+    me.Char->RemoveEquipByUniqueKey(change.oldItemId);
+    me.Inventory->SetUniqItemAvatarId(change.oldItemId, 0);
+    me.Inventory->SetUniqItemAvatarId(change.newItemId, me.Avatar->AvatarId);
+    const CDInventory::Unique item = me.Inventory->GetUniqItemByUniqueKey(change.newItemId);
+    if (!item || !item->ItemData()) return;
+    me.Char->ItemEquip(item.get());
+    VtString::MsgBox(Ref_MessageBox::Dye_Change_Clothes, {}, item->ItemData()->GetName());
+}
+
+void ShowWorn(CDUser& me) {
     me.Inventory->UpdateUniqueSlotCountInfo();
-    me.Profile->SetDecoPoint(res.decoInfo);
     me.UpdateRoomDeconInfo();  // in a room, the HUD shows the room's
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
     VtRequest::SendLookToChannel();
     me.LateUpdateEffectBuff();
     me.LateUpdateInfo();
     if (VtUIWindowDyeResult* result = VtUIMode::WindowDyeResult().IfShown()) result->OpenDyeMain();
+}
+
+void Res_CharItemEquip_Nimbo(CDUser& me, const CharChangeEquipRes& res) {
+    for (const ChangingEquipmentInfo& change : res.chagedEquipments) Wear(me, change);
+    me.Profile->SetDecoPoint(res.decoInfo);
+    ShowWorn(me);
+}
+
+void Res_CharItemEquip_Client(CDUser& me, const Res_CharEquipChange&, ChangingEquipmentInfo change) {
+    Wear(me, change);
+    ShowWorn(me);
+}
+
+// The developer mode is told the whole outfit.
+RoutineHandle WearLocally(const CDUser& me, const ChangingEquipmentInfo& change) {
+    Req_CharEquipChange req;
+    for (const auto& [slot, worn] : me.Char->EquipItems())
+        if (worn->Item_UniqueKey != change.oldItemId) req.charEquipChangeList.push_back(worn->Item_UniqueKey);
+    if (change.newItemId != 0) req.charEquipChangeList.push_back(change.newItemId);
+    return VtNetwork::Request(req, VtRequest::OnSuccess(Res_CharItemEquip_Client, change));
 }
 
 }  // namespace
@@ -107,12 +128,14 @@ Routine VtRequest::_CharItemEquip(int64_t uniqueKey) {
         CDUser::Mine() ? CDUser::Mine()->Inventory->GetUniqItemByUniqueKey(uniqueKey) : nullptr;
     if (!item) co_return;
     PacketWait wait(eVtLock::CheckOnce);
-    CharChangeEquipReq req;
-    req.chagedEquipments = List<ChangingEquipmentInfo>::Empty();
+    ChangingEquipmentInfo change;
     if (const auto worn = CDUser::Mine()->Char->GetEquipItemType(*item); !worn || worn->Item_UniqueKey != uniqueKey) {
-        ChangingEquipmentInfo& change = req.chagedEquipments.emplace_back();
         change.oldItemId = worn ? worn->Item_UniqueKey : 0;
         change.newItemId = uniqueKey;
     }
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return co_await WearLocally(*CDUser::Mine(), change);
+    CharChangeEquipReq req;
+    req.chagedEquipments = List<ChangingEquipmentInfo>::Empty();
+    if (change.newItemId != 0) req.chagedEquipments.push_back(change);
     co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_CharItemEquip_Nimbo));
 }

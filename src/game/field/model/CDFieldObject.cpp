@@ -83,6 +83,9 @@ void CDFieldObject::SetByDB(const GuildFieldObject& record) { ReadPlacement(reco
 
 void CDFieldObject::SetByDB(const VtDBFieldObject& record) {
     ::CopyTo(*this, record);
+    IsHavePassword = record.IsHavePassword;
+    FoodPasswordColor = record.FoodPasswordColor;
+    FoodPassword = record.FoodPassword;
     if (const auto farm = CurrentFarm()) record.FarmInfo ? farm->SetByDB(*record.FarmInfo) : farm->Clear();
     ClearFoodInfo();
     for (const VtDBEater& eater : record.EaterList) AddEater(eater.UserID, "", eater.ProfileUrl);

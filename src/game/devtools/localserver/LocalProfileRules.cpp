@@ -1,0 +1,109 @@
+// The local server's answers about the player's name, photos and body.
+#include "core/files/VtLocalFileDB.h"
+#include "game/devtools/localdb/LocalAvatars.h"
+#include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalWallet.h"
+#include "game/devtools/localserver/LocalAnswer.h"
+#include "game/devtools/localserver/LocalRules.h"
+#include "generated/data/DBC_CharChangeData.h"
+#include "generated/data/DBC_CharPartData.h"
+#include "generated/enums/Ref_CharChangeData.h"
+#include "generated/enums/Ref_StepType.h"
+#include "generated/enums/Type_CharChangeSetType.h"
+#include "generated/net/localaccount.h"
+
+using namespace LocalDB;
+
+namespace {
+
+using enum Ref_CmdResult;
+
+// What a change costs today.
+int32_t PriceOf(const DBC_CharChangeData& terms) {
+    const int64_t percent = terms.IsSale ? std::max(0, 100 - terms.SaleValue) : 100;
+    return int32_t(terms.BuyPriceValue * percent / 100);
+}
+
+bool IsTaken(const Text& nickname) {
+    const LocalUsers users;
+    return std::ranges::any_of(users->GetDataAll(), [&](const auto& entry) {
+        return entry.second.Profile && entry.second.Profile->NickName == nickname;
+    });
+}
+
+VtCmdResult ChangeNickname(const REQ_CHANGE_NICKNAME& req) {
+    return AnswerPlayer<RES_CHANGE_NICKNAME>(req, [&](VtDBUser& user, RES_CHANGE_NICKNAME& res) {
+        const auto terms = DBC_CharChangeData::GetData(int32_t(Type_CharChangeSetType::CHANGENICKNAME), false);
+        if (!terms || req.m_NickName.empty()) return INVALID_PARAM;
+        if (IsTaken(req.m_NickName)) return DUP_USER_NICKNAME;
+        if (!PayIfNotFree(*user.Profile, terms->BuyPriceType, PriceOf(*terms))) return NOT_ENOUGH_PRICE;
+        user.Profile->NickName = req.m_NickName;
+        res.m_DbProfile = user.Profile;
+        return SUCCESS;
+    });
+}
+
+// Null for a place that is not one of the profile's five.
+Text* FindPhoto(VtDBProfile& profile, int32_t place) {
+    Text* const photos[] = {&profile.ProfileUrl, &profile.Profile2Url, &profile.Profile3Url, &profile.Profile4Url,
+                            &profile.Profile5Url};
+    return place >= 1 && place <= std::ssize(photos) ? photos[place - 1] : nullptr;
+}
+
+// Nothing is uploaded without a server: a sample picture takes the photo's place.
+VtCmdResult ChangePhoto(const REQ_CHANGE_PROFILE_URL& req) {
+    return AnswerPlayer<RES_CHANGE_PROFILE_URL>(req, [&](VtDBUser& user, RES_CHANGE_PROFILE_URL& res) {
+        Text* photo = FindPhoto(*user.Profile, req.Idx);
+        if (!photo) return INVALID_PARAM;
+        res.Url = *photo = VtNetFunction::GetRandomProfileUrl();
+        res.Idx = req.Idx;
+        return SUCCESS;
+    });
+}
+
+VtCmdResult DeletePhoto(const REQ_DELETE_PROFILE_URL& req) {
+    return AnswerPlayer<RES_DELETE_PROFILE_URL>(req, [&](VtDBUser& user, RES_DELETE_PROFILE_URL& res) {
+        Text* photo = FindPhoto(*user.Profile, req.Idx);
+        if (!photo) return INVALID_PARAM;
+        *photo = "";
+        res.Idx = req.Idx;
+        return SUCCESS;
+    });
+}
+
+VtCmdResult ChooseMainPhoto(const REQ_SET_MAINPROFILE_IDX& req) {
+    return AnswerPlayer<RES_SET_MAINPROFILE_IDX>(req, [&](VtDBUser& user, RES_SET_MAINPROFILE_IDX& res) {
+        if (!FindPhoto(*user.Profile, req.Idx)) return INVALID_PARAM;
+        user.Profile->MainProfileUrlIdx = res.Idx = req.Idx;
+        return SUCCESS;
+    });
+}
+
+// A new body wears nothing.
+VtCmdResult ChangeBody(const Req_CharPartChange& req) {
+    return AnswerPlayer<Res_CharPartChange>(req, [&](VtDBUser& user, Res_CharPartChange& res) {
+        const Row<DBC_CharChangeData> terms = DBC_CharChangeData::GetData(Ref_CharChangeData::DRESSROOM, false);
+        VtDBAvatar* avatar = user.AvatarStorage->AvatarDic.Find(user.AvatarStorage->CurAvatarId);
+        if (!terms || !avatar || req.charPartChangeInfos.empty()) return INVALID_PARAM;
+        for (const auto& [type, partId] : req.charPartChangeInfos) {
+            const Row<DBC_CharPartData> part = DBC_CharPartData::GetData(partId, false);
+            if (!part || part->CharPartType != type) return INVALID_PARAM;
+            SetPartId(*avatar, type, partId);
+            SetCharPartID(*user.Char, type, partId);
+        }
+        res.priceType = terms->BuyPriceType;
+        res.priceValue = PriceOf(*terms);
+        if (!PayIfNotFree(*user.Profile, res.priceType, res.priceValue)) return NOT_ENOUGH_PRICE;
+        if (req.charPartChangeInfos.Contains(Type_CharPartType::BODYTYPE)) {
+            UnequipByAvatarId(*user.Inventory, avatar->AvatarId);
+            user.Char->EquipItemDic.clear();
+        }
+        res.charPartChangeInfos = req.charPartChangeInfos;
+        NoteDeed(user, res, Ref_StepType::CHANGE_CHAR);
+        return SUCCESS;
+    });
+}
+
+const LocalRules rules{ChangeNickname, ChangePhoto, DeletePhoto, ChooseMainPhoto, ChangeBody};
+
+}  // namespace
