@@ -27,7 +27,7 @@ ReminderSources ReminderSources::Collect() {
             for (const auto& [clientKey, object] : field->FieldObjectDic()) AddFieldObject(sources, *object);
     }
     sources.npcShopWaits = CDShopNpc::Get()->GetWaitStockSeconds();
-    if (VtLuckyBoxMgr::IsInstancing()) sources.freeLuckyBoxes = VtLuckyBoxMgr::Get()->GetFreeBoxes();
+    if (VtLuckyBoxMgr::IsInstancing()) sources.freeLuckyBoxes = VtLuckyBoxMgr::Get()->GetFreeLBoxList();
     sources.airBalloonWait = CDAirBalloon::Get()->GetExploringRemainSeconds();
     return sources;
 }

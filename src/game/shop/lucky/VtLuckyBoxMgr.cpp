@@ -136,7 +136,7 @@ bool VtLuckyBoxMgr::IsAvailableFreeLuckyBox() const {
         m_lbList, [](const LuckyBoxPtr& box) { return box->IsFree() && box->isShow() && box->IsAvailableFree(); });
 }
 
-std::vector<VtLuckyBoxMgr::FreeBox> VtLuckyBoxMgr::GetFreeBoxes() const {
+std::vector<VtLuckyBoxMgr::FreeBox> VtLuckyBoxMgr::GetFreeLBoxList() const {
     std::vector<FreeBox> boxes;
     for (const LuckyBoxPtr& box : m_lbList)
         if (box->IsFree()) boxes.push_back({box->freeCount(), box->freeMaxCount(), box->freeRemainDate()});

@@ -43,7 +43,7 @@ public:
     // The first box of the home's list that can give an item, or 0.
     int32_t GetLuckyBoxId(int32_t itemid) const;
     bool IsAvailableFreeLuckyBox() const;
-    std::vector<FreeBox> GetFreeBoxes() const;
+    std::vector<FreeBox> GetFreeLBoxList() const;
 
     // A box's goods in the order of showing, and the sum of their weights.
     const Goods& GetLBGoodsList(int32_t lbid) const;
