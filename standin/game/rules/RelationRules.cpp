@@ -33,12 +33,12 @@ void Notify(Visit& visit, const Text& playerId, Ref_PushData kind) {
     visit.PushOnline(playerId, kind, push);
 }
 
-// The first neighbour who is neither followed nor blocked.
+// The first neighbour whom the player could follow and doesn't.
 Box<FriendInfo> Recommend(const Visit& visit) {
-    for (const Text& playerId : GetNeighbours()) {
-        if (Follows(visit, visit.player.playerId, playerId) || Blocks(visit, visit.player.playerId, playerId)) continue;
-        return *DescribeFriend(visit, playerId, Detail::Brief);
-    }
+    const Text& me = visit.player.playerId;
+    for (const Text& playerId : GetNeighbours())
+        if (!Follows(visit, me, playerId) && !Blocks(visit, me, playerId) && !Blocks(visit, playerId, me))
+            return *DescribeFriend(visit, playerId, Detail::Brief);
     return {};
 }
 

@@ -104,6 +104,17 @@ TEST_F(RelationRules, WhoBlocksThePlayerCanNotBeSeen) {
     }
 }
 
+TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {
+    const auto recommended = [this] {
+        GetRelationsRes res;
+        EXPECT_EQ(RefusalOf(game, GetRelationsReq(), &res), SUCCESS);
+        return res.recommended->briefProfile->playerId;
+    };
+    EXPECT_EQ(recommended(), friendly);
+    Server().players.Get(friendly).Own<FollowRecord>().blockedIds.push_back(Player().playerId);
+    EXPECT_NE(recommended(), friendly);
+}
+
 TEST_F(RelationRules, HeartsHaveDailyLimits) {
     const std::vector<int64_t> hearts = HeartsAt(friendly);
     ASSERT_GE(hearts.size(), 4u);
