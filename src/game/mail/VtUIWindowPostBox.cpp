@@ -108,7 +108,8 @@ void VtUIWindowPostBox::UpdataPostlistInfo() {
         m_ItemDatas = PostSlotLayout->AutoSettingLayout(true, int(rows.size()), rows);
         PostSlotLayout->RefreshScrollView(true);
     }
-    if (IsLive()) postBox.SetPostCurCount(PostSlotLayout ? int32_t(std::ranges::count_if(messages, IsSystemMail)) : 0);
+    postBox.SetPostCurCount(
+        int32_t(IsLive() ? std::ranges::count_if(messages, IsSystemMail) : int64_t(postBox.PostDict.size())));
     postBox.SetPostBoxStateClose(m_ItemDatas.empty());
     if (m_PostSlotProgressBar && postBox.PostMaxCount() > 0)
         m_PostSlotProgressBar->SetValue(std::min(1.0f, float(postBox.PostCurCount()) / float(postBox.PostMaxCount())));

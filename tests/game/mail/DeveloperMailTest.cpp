@@ -133,6 +133,7 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     Take(0);
     EXPECT_EQ(Told(), "box7050 4 delete 3 ");
     EXPECT_THAT(Shown(), ElementsAre(2));
+    EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 1);
 }
 
 TEST_F(DeveloperMailTest, TheMailboxesAtHomeShowIt) {
