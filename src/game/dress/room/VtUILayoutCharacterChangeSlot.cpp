@@ -58,6 +58,12 @@ void VtUILayoutCharacterChangeSlot::OnDrawItemClick() {
     const Row<DBC_CharPartData> part = data ? data->CharPartData : nullptr;
     if (!part) return;
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom()) room->SelectPartItem(*part);
-    if (VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString())
-        tooltip->ShowTooltip(part->GetName(), GetNode(), Pivot::Top, true, false);
+    VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString();
+    if (!tooltip) return;
+    // Towards the middle of the list, so that the name hides neither the tabs above it nor the price below.
+    const UIRect* list = GetListRect(*this);
+    const bool isBelow = list && GetNode().GetPosition().y > list->GetNode().GetPosition().y;
+    // The head reaches out of the slot, its frame doesn't.
+    Node& frame = m_Toggle && m_Toggle->activeSprite ? m_Toggle->activeSprite->GetNode() : GetNode();
+    tooltip->ShowTooltip(part->GetName(), frame, isBelow ? Pivot::Bottom : Pivot::Top, true, isBelow);
 }
