@@ -67,8 +67,9 @@ void VtUIWindowGuildOffice::OnShowBefore() {
 
 void VtUIWindowGuildOffice::OnShowAfter() {
     VtUIWindow::OnShowAfter();
+    constexpr bool allowSameName = true;  // on a slow line, the hall's button still waits for its answer
     if (IsMember() && CDGuildOffince::Get()->GuildName().empty())
-        VtTask::Request(VtRequest::_RequestGuildProfile(Me()->GuildID()));
+        VtTask::Request(VtRequest::_RequestGuildProfile(Me()->GuildID()), allowSameName);
     if (isRecoverPending && !IsMember()) SelectRecoverContribution();
 }
 
