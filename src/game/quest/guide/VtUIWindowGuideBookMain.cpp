@@ -72,11 +72,11 @@ void VtUIWindowGuideBookMain::OnResGetUserCollectionBookItems() {
 void VtUIWindowGuideBookMain::UpdateCollectionList(bool keepPosition) {
     GuideBookPages shown = collectionPages;
     std::erase_if(shown, [this](const auto& page) {
-        return currentFilter != 0 && int32_t(page->BookData()->CollectionType) != currentFilter;
+        return CurrentFilter != 0 && int32_t(page->BookData()->CollectionType) != CurrentFilter;
     });
     FillList<GuideBookPageData>(CollectionScrollView.Get(), keepPosition, shown);
 }
 
 void VtUIWindowGuideBookMain::Filter(int32_t collectionType) {
-    if (std::exchange(currentFilter, collectionType) != collectionType) UpdateCollectionList(false);
+    if (std::exchange(CurrentFilter, collectionType) != collectionType) UpdateCollectionList(false);
 }

@@ -41,5 +41,5 @@ private:
     void Filter(int32_t collectionType);
 
     GuideBookPages npcPages, collectionPages;
-    int32_t currentFilter = 0;  // a Type_CollectionType, or 0 for all
+    int32_t CurrentFilter = 0;  // a Type_CollectionType, or 0 for all
 };

@@ -20,16 +20,16 @@ static void ShowIcon(bool isShown) {
 
 void CDDailyMissionMain::DataInit(const UserDailyMissionInfo& info, bool isLogin) {
     if (info.userDailyMissionSteps.empty()) return;
-    if (isLogin || board.userDailyMissionSteps.empty()) {
+    if (isLogin || CurrentDailyMissionInfo.userDailyMissionSteps.empty()) {
         ShowIcon(true);
-        board = info;
+        CurrentDailyMissionInfo = info;
     } else {
-        if (info.userDailyMission) board.userDailyMission = info.userDailyMission;
+        if (info.userDailyMission) CurrentDailyMissionInfo.userDailyMission = info.userDailyMission;
         for (const auto& [id, mission] : info.userDailyMissionSteps)
-            if (UserDailyMissionStep* known = board.userDailyMissionSteps.Find(id)) *known = mission;
+            if (UserDailyMissionStep* known = CurrentDailyMissionInfo.userDailyMissionSteps.Find(id)) *known = mission;
     }
     if (info.userDailyMission) {
-        const Row<DBC_DailyMissionRewardTable> row = DBC_DailyMissionRewardTable::GetData(OpenLevel(), true);
+        const Row<DBC_DailyMissionRewardTable> row = DBC_DailyMissionRewardTable::GetData(missionOpenUserLevel(), true);
         TotalRewards = row ? GetRewards(*row) : List<Reward>();
         UpdateRemainTime();
     }
@@ -39,10 +39,11 @@ void CDDailyMissionMain::DataInit(const UserDailyMissionInfo& info, bool isLogin
 // What follows from the missions' states. The HUD shows how many are open, or that a reward waits.
 void CDDailyMissionMain::Update() {
     const auto count = [this](int32_t state) {
-        return std::ranges::count(board.userDailyMissionSteps, state,
+        return std::ranges::count(CurrentDailyMissionInfo.userDailyMissionSteps, state,
                                   [](const auto& entry) { return entry.second.state; });
     };
-    SetIsEnableComplete(board.userDailyMission && board.userDailyMission->state == UserDailyMission::STATE_COMPLETED);
+    SetIsEnableComplete(CurrentDailyMissionInfo.userDailyMission &&
+                        CurrentDailyMissionInfo.userDailyMission->state == UserDailyMission::STATE_COMPLETED);
     const int64_t open = count(UserDailyMissionStep::STATE_PROGRESSING);
     const bool isReady = open == 0 || count(UserDailyMissionStep::STATE_COMPLETED) > 0;
     Constants::DAILYMISSON_ISUPDATED = isReady;
@@ -55,23 +56,27 @@ void CDDailyMissionMain::Update() {
 
 void CDDailyMissionMain::CheckMissionOpenLevel() {
     const CDUser* me = CDUser::Mine();
-    const bool isTaken = board.userDailyMission && board.userDailyMission->state == UserDailyMission::STATE_REWARDED;
-    ShowIcon(me && !board.userDailyMissionSteps.empty() && !isTaken && me->LevelInfo->UserLevel() >= OpenLevel());
+    const bool isTaken = CurrentDailyMissionInfo.userDailyMission &&
+                         CurrentDailyMissionInfo.userDailyMission->state == UserDailyMission::STATE_REWARDED;
+    ShowIcon(me && !CurrentDailyMissionInfo.userDailyMissionSteps.empty() && !isTaken &&
+             me->LevelInfo->UserLevel() >= missionOpenUserLevel());
 }
 
 void CDDailyMissionMain::SetRewarded(int32_t missionId) {
-    UserDailyMissionStep* mission = board.userDailyMissionSteps.Find(missionId);
+    UserDailyMissionStep* mission = CurrentDailyMissionInfo.userDailyMissionSteps.Find(missionId);
     if (!mission) return;
     mission->state = UserDailyMissionStep::STATE_REWARDED;
-    const bool isLast = std::ranges::all_of(board.userDailyMissionSteps, [](const auto& entry) {
+    const bool isLast = std::ranges::all_of(CurrentDailyMissionInfo.userDailyMissionSteps, [](const auto& entry) {
         return entry.second.state == UserDailyMissionStep::STATE_REWARDED;
     });
-    if (isLast && board.userDailyMission) board.userDailyMission->state = UserDailyMission::STATE_COMPLETED;
+    if (isLast && CurrentDailyMissionInfo.userDailyMission)
+        CurrentDailyMissionInfo.userDailyMission->state = UserDailyMission::STATE_COMPLETED;
     Update();
 }
 
 void CDDailyMissionMain::SetDayRewarded() {
-    if (board.userDailyMission) board.userDailyMission->state = UserDailyMission::STATE_REWARDED;
+    if (CurrentDailyMissionInfo.userDailyMission)
+        CurrentDailyMissionInfo.userDailyMission->state = UserDailyMission::STATE_REWARDED;
     Update();
     ShowIcon(false);
 }
@@ -85,7 +90,9 @@ bool CDDailyMissionMain::UpdateRemainTime() {
 }
 
 int64_t CDDailyMissionMain::mainMissionTime() const {
-    return board.userDailyMission ? board.userDailyMission->missionTime : 0;
+    return CurrentDailyMissionInfo.userDailyMission ? CurrentDailyMissionInfo.userDailyMission->missionTime : 0;
 }
 
-int32_t CDDailyMissionMain::OpenLevel() const { return board.userDailyMission ? board.userDailyMission->openLevel : 0; }
+int32_t CDDailyMissionMain::missionOpenUserLevel() const {
+    return CurrentDailyMissionInfo.userDailyMission ? CurrentDailyMissionInfo.userDailyMission->openLevel : 0;
+}

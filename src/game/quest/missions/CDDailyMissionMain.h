@@ -23,7 +23,9 @@ public:
     // Counts the day down. False once it is over.
     bool UpdateRemainTime();
 
-    const Dict<int32_t, UserDailyMissionStep>& Missions() const { return board.userDailyMissionSteps; }
+    const Dict<int32_t, UserDailyMissionStep>& Missions() const {
+        return CurrentDailyMissionInfo.userDailyMissionSteps;
+    }
     int64_t mainMissionTime() const;  // names the day when its reward is claimed; 0 without a board
 
     OBSERVABLE(bool, IsEnableComplete, false)  // the day's reward can be claimed
@@ -32,8 +34,8 @@ public:
     List<Reward> TotalRewards;  // of the day, as the tables have them
 
 private:
-    int32_t OpenLevel() const;
+    int32_t missionOpenUserLevel() const;
     void Update();
 
-    UserDailyMissionInfo board;
+    UserDailyMissionInfo CurrentDailyMissionInfo;
 };
