@@ -79,7 +79,9 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
     const int64_t key = eaten.userFieldObjectId;
     const std::shared_ptr<CDFieldObject> food = home.GetFieldObjectByFieldObjectUniqueKey(key);
     if (!food) return;
-    food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
+    // A list of all guests that was fetched meanwhile has this one already.
+    if (food->RemainCount > eaten.remainedCount)
+        food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
     if (food->RemainCount >= 1) return;
     ObjectManager* objects = ObjectManager::instance.Get();
     if (objects) objects->ApplyContextDataByFieldObjectUniqueKey(key, food);

@@ -159,7 +159,8 @@ protected:
     // Takes the player home, where one object stands. Its key is 7.
     void PlaceAtHome(int32_t itemId) {
         auto home = *JsonMapper::ToObject<UserFieldData>(R"({"fields": [{"fieldSeq": 1, "fieldId": 1}],
-            "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 1}], "velmoraFieldObjects": [{"id": 7, "zoneSeq": 1}]})");
+            "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 1}],
+            "velmoraFieldObjects": [{"id": 7, "zoneSeq": 1, "remainedCount": 2}]})");
         home.velmoraFieldObjects[0].itemId = itemId;
         me->Home->SetByDB(home, {}, false, 1);
         me->Home->SettingCurrentField(Type_FieldType::Field, false);

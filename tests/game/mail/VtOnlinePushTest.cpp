@@ -70,6 +70,7 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         {"99", "", "", "22411126"},
         {"\"x\"", "", "", "22411126"},
         {"5", R"({"userFieldObjectId":7,"eaterId":"ann","remainedCount":1})", "", "22411126"},
+        {"5", R"({"userFieldObjectId":7,"eaterId":"ann","remainedCount":1})", "", "22411126"},  // counted already
         {"18", R"({"userFieldObjectId":7,"eaterId":"bo"})", "box0 soup balloon ", "22411126"},
         {"5", R"({"userFieldObjectId":8})", "", "22411126"},
         {"5", "[]", "", "22411126"},
