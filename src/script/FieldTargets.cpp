@@ -87,6 +87,14 @@ std::vector<glm::vec2> FieldTargets::FindPet() {
     return {FindFreePoint(*collider)};
 }
 
+std::vector<std::string> FieldTargets::ListPlayers() {
+    std::vector<std::string> nicknames;
+    if (const VtChannelMgr* channel = VtChannelMgr::Current())
+        for (const auto& [playerId, player] : channel->Players.All())
+            if (!player->bMyChar) nicknames.push_back(player->PlayerInfo_.nickname);
+    return nicknames;
+}
+
 std::optional<FieldTargets::Player> FieldTargets::FindPlayer(std::string_view nickname) {
     const VtChannelMgr* channel = VtChannelMgr::Current();
     if (!channel || !VtCamera::mFieldCamera) return std::nullopt;

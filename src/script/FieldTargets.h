@@ -17,7 +17,9 @@ std::set<int32_t> ListItems();
 std::vector<glm::vec2> FindItems(int32_t itemId);
 // The player's own pet.
 std::vector<glm::vec2> FindPet();
-// Another player on a shared field, wherever they are there, and what they do and wear: "25,21 walk01 7009 pet2".
+// The other players on a shared field, by their nicknames.
+std::vector<std::string> ListPlayers();
+// One of them, wherever they are there, and what they do and wear: "25,21 walk01 7009 pet2".
 struct Player {
     glm::vec2 point;
     std::string description;

@@ -20,8 +20,10 @@ void ReadFirstLine(std::string_view script, ScriptOptions& options) {
     for (size_t i = 0; i < words.size(); i += 2) {
         std::string* option = words[i] == "--account"    ? &options.account
                               : words[i] == "--language" ? &options.language
+                              : words[i] == "--screen"   ? &options.screen
                                                          : nullptr;
-        if (!option || i + 1 == words.size()) throw ScriptFailure("expected --account NAME or --language NAME");
+        if (!option || i + 1 == words.size())
+            throw ScriptFailure("expected --account NAME, --language NAME or --screen SIZE");
         if (option->empty()) *option = words[i + 1];
     }
 }

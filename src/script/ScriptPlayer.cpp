@@ -116,7 +116,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"neighbour", "[!]NAME REQUEST [{JSON}]", 2, 3, &ScriptPlayer::Neighbour},
     {"photo", "FILE|none", 1, 1, &ScriptPlayer::Photo, false},
     {"follow", "[TARGET]", 0, 1, &ScriptPlayer::Follow},
-    {"wander", "SEED STEPS", 2, 2, &ScriptPlayer::Wander, false},
+    {"wander", "SEED STEPS [TARGET...]", 2, SIZE_MAX, &ScriptPlayer::Wander, false},
 };
 
 void ScriptPlayer::Begin() {
@@ -417,9 +417,11 @@ void ScriptPlayer::Follow(Words words) {
     if (!words.empty()) throw ScriptFailure("the tutorial has ended without it");
 }
 void ScriptPlayer::Wander(Words words) {
-    Wanderer wanderer(game, uint32_t(ScriptWords::ToInt(words[0])), [this](const std::string& step) {
+    const auto play = [this](const std::string& step) {
         out << "  " << step << std::endl;
         Step(step);
-    });
+    };
+    const Words outing = words.subspan(2);
+    Wanderer wanderer(game, uint32_t(ScriptWords::ToInt(words[0])), {outing.begin(), outing.end()}, play);
     wanderer.Wander(ScriptWords::ToInt(words[1]));
 }

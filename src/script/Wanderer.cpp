@@ -41,14 +41,29 @@ constexpr const char* Moments[] = {"0", "0.1", "0.2", "0.4"};
 
 constexpr std::string_view Ground = "at:";  // stands for any open point of the field
 
+// Taps that lead from home to where chance alone seldom leads.
+const Wanderer::Outing Outings[] = {
+    {"Room_Hud_Menu/Menu", "MenuTray/Square"},
+    {"Room_Hud_Menu/Menu", "MenuTray/Guild"},
+    {"Room_Hud_Menu/Social", "SocialTray/Friends", "Friends_main/FriendSlot", "Profile_Friend/Visit"},
+    {"Room_Hud_Menu/Social", "SocialTray/News", "TimeLine_main/Write"},
+    {"Room_Hud_Menu/Menu", "MenuTray/Voyage"},
+    {"Room_Hud_Menu/Menu", "MenuTray/Balloon"},
+    {"Room_Hud_Menu/Menu", "MenuTray/Photo", "Screenshot_main/Shoot"},
+    {"Room_Hud_Menu/Bag", "Inventory_main/Tabs/Supplies"},
+    {"Room_Hud_Menu/Decorate"}};
+
 std::string WindowOf(const std::string& widget) { return widget.substr(0, widget.find('/')); }
 std::string ListOf(const std::string& widget) { return widget.substr(0, widget.find('[')) + "[]"; }
-bool IsObject(const std::string& target) { return target.starts_with("item:") || target == "pet:"; }
+bool IsOnField(const std::string& target) {
+    return target.starts_with("item:") || target.starts_with("player:") || target == "pet:";
+}
 bool IsLogin(const std::string& address) { return address.ends_with("/session/login2"); }
 
 // Long roads end only if the player says yes more often than no.
 double WeightOf(const std::string& widget) {
     const auto isCalled = [&](const char* name) { return widget.ends_with(name); };
+    if (isCalled("/Home")) return 0.1;  // there is much to do on a visit
     return std::ranges::any_of(WaysOn, isCalled) ? 2 : std::ranges::any_of(WaysOut, isCalled) ? 0.5 : 1;
 }
 
@@ -62,17 +77,29 @@ std::vector<Target> FindFree(const std::string& name) {
 }  // namespace
 
 void Wanderer::Wander(int steps) {
+    const int total = steps;
     LookAround();
     do {
         const int length = std::min(steps, ShortestRound + int(Below(LongestRound - ShortestRound)));
         isRough = Below(3) == 0;
         isHasty = Below(3) == 0;
         if (isHasty) play(Format("lag {0}", AnyOf(Lags)));
+        if (steps < total || IsAtHome()) SetOut();
         for (int i = 0; i < length; ++i) TakeStep();
         EndRound();
         steps -= length;
     } while (steps > 0);
     PrintSummary();
+}
+
+// Goes on an outing, as far as the player gets: always on the one that the script gave, else every other time on any.
+void Wanderer::SetOut() {
+    if (outing.empty() && Below(2) == 0) return;
+    ReturnHome();
+    for (const std::string& target : outing.empty() ? AnyOf(Outings) : outing) {
+        if (FindFree(target).empty()) return;
+        Act("tap " + target);
+    }
 }
 
 // Who is being taught does every other time what the guides show.
@@ -130,7 +157,7 @@ void Wanderer::Make(const Move& move) {
     if (move.target == Ground) {
         const int x = int(Below(81)) - 40, y = int(Below(81)) - 40;
         target = Targets::NameOf(AnyOf(fieldPoints) + glm::vec2(x, y));
-    } else if (IsObject(move.target)) {
+    } else if (IsOnField(move.target)) {
         if (FindFree(move.target).empty()) play("scroll " + move.target);
         const std::vector<Target> seen = FindFree(move.target);
         if (seen.empty()) return LookAround();
@@ -212,6 +239,8 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
     if (!isFieldOpen) return moves;
     add(std::string(Ground), 1, 0.8);
     if (!FieldTargets::FindPet().empty()) add("pet:", IsAtHome() ? 0.8 : 0.4, 0.15);
+    for (const std::string& nickname : FieldTargets::ListPlayers())
+        if (!FindFree("player:" + nickname).empty()) add("player:" + nickname, 0.4, 0.15);
     for (const int32_t itemId : FieldTargets::ListItems()) {
         const std::string object = Format("item:{0}", itemId);
         if (IsAtHome() || !FindFree(object).empty()) add(object, IsAtHome() ? 0.8 : 0.4, 0.15);

@@ -13,11 +13,14 @@
 class Wanderer {
 public:
     using Play = std::function<void(const std::string& step)>;
-    Wanderer(ScriptedGame& game, uint32_t seed, Play play) : game(game), random(seed), play(std::move(play)) {}
+    using Outing = std::vector<std::string>;  // what is tapped, from home on
+    Wanderer(ScriptedGame& game, uint32_t seed, Outing outing, Play play)
+        : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
-    // Wanders in rounds, each of which ends at home with a new login. Throws a ScriptFailure when a step fails, when a
-    // request ends in an error box although nothing was spoiled, when the screen takes no input for a minute, when no
-    // way leads home, and when the login shows other belongings than the client did.
+    // Wanders in rounds, each of which ends at home with a new login. Those that begin at home begin with the outing.
+    // Throws a ScriptFailure when a step fails, when a request ends in an error box although nothing was spoiled, when
+    // the screen takes no input for a minute, when no way leads home, and when the login shows other belongings than
+    // the client did.
     void Wander(int steps);
 
 private:
@@ -33,6 +36,7 @@ private:
         std::string leadsTo;  // a screen
     };
 
+    void SetOut();
     bool FollowGuides();
     void TakeStep();
     void SpoilNextRequest();
@@ -58,6 +62,7 @@ private:
 
     ScriptedGame& game;
     std::mt19937 random;  // not the game's own, which must draw the same numbers in a replay
+    const Outing outing;  // empty: now and then any
     Play play;
 
     std::vector<std::string> widgets;    // what can be tapped now
