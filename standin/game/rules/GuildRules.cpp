@@ -164,10 +164,12 @@ GetGuildGameDataRes GetGuildGameData(Visit& visit, const GetGuildGameDataReq&) {
 }
 
 StackItemGetRes GetStock(Visit& visit, const StackItemGetReq&) {
+    const GuildHall& hall = RequireGuildMaster(visit).Own<GuildHall>();
     StackItemGetRes res;
     res.data = List<GuildStackItem>::Empty();
-    for (const auto& [itemId, count] : RequireGuildMaster(visit).Own<GuildHall>().stock)
+    for (const auto& [itemId, count] : hall.stock)
         if (count > 0) res.data.push_back({.itemId = itemId, .count = count});
+    res.mapdata = hall.objects;
     return res;
 }
 

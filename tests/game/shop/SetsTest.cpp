@@ -172,9 +172,19 @@ TEST_F(GuildShop, AGuildOfTheHighestLevelBuysOneGreenhouse) {
             tap Cash_Pay_Ask/Ok
             tap Shop_Cash/Bundle
             tap Cash_Pay_Ask/Ok
-            tap Shop_Cash/Close
+            tap Shop_Cash/Close)");
 
-            tap Guild_Shop/GuildSet[2]
+    // Another member has built one while the player was in the hall.
+    hall.objects.push_back({.itemId = 4311});
+    Play(R"(tap Guild_Shop/GuildSet[2]
+            tap Guild_Shop_SetItem_Purchase/Tick[1]
+            tap Guild_Shop_SetItem_Purchase/Buy
+            tap Cash_Pay_Ask/Ok
+            tap Guild_Shop_SetItem_Purchase/Close)");
+    EXPECT_EQ(CountAsked<BuyGuildShopSetItemsReq>(), 0);
+    hall.objects.pop_back();
+
+    Play(R"(tap Guild_Shop/GuildSet[2]
             tap Guild_Shop_SetItem_Purchase/Tick[1]
             tap Guild_Shop_SetItem_Purchase/Buy
             tap Cash_Pay_Ask/Ok

@@ -40,6 +40,7 @@ void Res_CheckExistingGreenHouse(CDUser&, const StackItemGetRes& res) {
     if (!window || res.data.IsNone()) return;
     List<int32_t> itemIds;
     for (const GuildStackItem& item : res.data) itemIds.push_back(item.itemId);
+    for (const GuildFieldObject& object : res.mapdata) itemIds.push_back(object.itemId);
     if (window->CheckExistingGreenHouse(itemIds))
         VtString::MsgBox(Ref_MessageBox::Already_Have_Greenhouse);
     else
