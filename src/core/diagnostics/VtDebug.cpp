@@ -53,7 +53,7 @@ bool VtDebug::IsDraw(eVtDebug categories) {
     return (categories & BaseDrawMask) == categories;
 }
 
-const std::map<int64_t, std::string>& VtDebug::GetLogDict() { return history; }
+const std::map<int64_t, std::string>& VtDebug::LogDict() { return history; }
 
 void VtDebug::Write(eVtDebug level, eVtDebug categories, const Object* context, const std::string& text) {
     LogLevel logLevel = level == eVtDebug::Error     ? LogLevel::Error

@@ -76,7 +76,7 @@ public:
     static void LogError(eVtDebug categories, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Error)) Write(eVtDebug::Error, categories, nullptr, Fill(format, values...));
     }
-    // Logs about a scene object, which the console can point at. These lines are not kept in GetLogDict.
+    // Logs about a scene object, which the console can point at. These lines are not kept in LogDict.
     template <class... Values>
     static void Log(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Normal))
@@ -103,7 +103,7 @@ public:
     static void OutputCurrentMask();
 
     // The latest lines of Log by number, for the developers' console, and an event for each shown line.
-    static const std::map<int64_t, std::string>& GetLogDict();
+    static const std::map<int64_t, std::string>& LogDict();
     static Event<eVtDebug, const std::string&> OnAddConsoleLog;
 
     // Set while the game runs: only then are critical errors reported.

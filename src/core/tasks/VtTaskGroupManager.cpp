@@ -57,10 +57,10 @@ std::vector<std::pair<const Type*, const char*>>& Titles() {
 }
 }  // namespace
 
-VtTaskUtils::Title::Title(const Type& type, const char* title) { Titles().emplace_back(&type, title); }
+VtTaskTitleAttribute::VtTaskTitleAttribute(const Type& type, const char* title) { Titles().emplace_back(&type, title); }
 
 struct VtTaskUtils::Tables {
-    std::map<std::string, VtTaskAssemInfo> all, tutorialByClass, tutorialByTitle;
+    std::map<std::string, VtTaskAssemInfo> mAllTaskTypeDic, mTutorialTaskClassNameDic, mTutorialTaskTitleDic;
 };
 
 const VtTaskUtils::Tables& VtTaskUtils::InitTaskAssemInfo() {
@@ -76,21 +76,21 @@ const VtTaskUtils::Tables& VtTaskUtils::InitTaskAssemInfo() {
                 if (info.TaskTitle.empty()) {
                     LogError("Need VtTaskTitle Attribute!!! [ " + info.TaskClassName + " ]");
                 } else {
-                    made.tutorialByClass[info.TaskClassName] = info;
-                    made.tutorialByTitle[info.TaskTitle] = info;
+                    made.mTutorialTaskClassNameDic[info.TaskClassName] = info;
+                    made.mTutorialTaskTitleDic[info.TaskTitle] = info;
                 }
             }
-            made.all[info.TaskClassName] = info;
+            made.mAllTaskTypeDic[info.TaskClassName] = info;
         }
         return made;
     }();
     return tables;
 }
 
-const std::map<std::string, VtTaskAssemInfo>& VtTaskUtils::AllTaskDic() { return InitTaskAssemInfo().all; }
+const std::map<std::string, VtTaskAssemInfo>& VtTaskUtils::AllTaskDic() { return InitTaskAssemInfo().mAllTaskTypeDic; }
 const std::map<std::string, VtTaskAssemInfo>& VtTaskUtils::TutorialTaskClassNameDic() {
-    return InitTaskAssemInfo().tutorialByClass;
+    return InitTaskAssemInfo().mTutorialTaskClassNameDic;
 }
 const std::map<std::string, VtTaskAssemInfo>& VtTaskUtils::TutorialTaskTitleDic() {
-    return InitTaskAssemInfo().tutorialByTitle;
+    return InitTaskAssemInfo().mTutorialTaskTitleDic;
 }

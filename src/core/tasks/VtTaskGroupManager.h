@@ -32,6 +32,11 @@ struct VtTaskAssemInfo {
     std::string TaskTitle;
 };
 
+// The title that a tutorial's step has in such a list.
+struct VtTaskTitleAttribute {
+    VtTaskTitleAttribute(const Type& type, const char* title);
+};
+
 class VtTaskUtils {
 public:
     // Every task class, and the steps of tutorials by class and by title. A step names its title beside its
@@ -40,12 +45,8 @@ public:
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskClassNameDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskTitleDic();
 
-    struct Title {
-        Title(const Type& type, const char* title);
-    };
-
 private:
     struct Tables;
     static const Tables& InitTaskAssemInfo();
 };
-#define VT_TASK_TITLE(NAME, TITLE) static const VtTaskUtils::Title NAME##_title(NAME::type, TITLE);
+#define VT_TASK_TITLE(NAME, TITLE) static const VtTaskTitleAttribute NAME##_title(NAME::type, TITLE);

@@ -15,7 +15,7 @@ std::string VtTask_WaitTime::DebugString() const { return Format("VtTask_WaitTim
 std::string VtTask_WaitTime::GuiDesc() const { return Format("{0}초 동안 대기", Duration); }
 
 Routine VtTask_CheckFlag::_DoTask(VtProgress) {
-    while (VtTaskGroup* group = GetOwnerGroup()) {
+    while (VtTaskGroup* group = OwnerGroup()) {
         if (group->IsCheckFlag(CalculateKind, CheckFlagList)) break;
         co_await NextFrame();
     }

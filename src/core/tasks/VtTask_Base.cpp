@@ -36,7 +36,7 @@ VtTask_Enumerator::VtTask_Enumerator(Routine routine, std::string_view addName, 
 }
 
 void VtTask_Enumerator::Output(float value) const {
-    if (VtProgress print = GetCurrentPrint()) print->Output(value);
+    if (VtProgress print = CurrentPrint()) print->Output(value);
 }
 
 Routine VtTask_Enumerator::_DoTask(VtProgress print) {

@@ -42,7 +42,7 @@ public:
     int ChildTaskAmount() const { return m_ChildTaskAmount; }
     int TotalTaskAmount() const { return m_MyTaskAmount + m_ChildTaskAmount; }
 
-    VtTaskGroup* GetOwnerGroup() const { return m_OwnerGroup.Get(); }
+    VtTaskGroup* OwnerGroup() const { return m_OwnerGroup.Get(); }
     void SetOwnerGroup(VtTaskGroup* group);
 
     // Starts a routine that ends with the task's group.
@@ -73,7 +73,7 @@ public:
     std::string RequestString() const override { return m_RequestName; }
 
     // The wrapped routine has no access to the progress; the task's holder reports for it.
-    VtProgress GetCurrentPrint() const { return mWeakCurrentPrint.lock(); }
+    VtProgress CurrentPrint() const { return mWeakCurrentPrint.lock(); }
     void Output(float value) const;
 
 private:

@@ -9,7 +9,7 @@ DESCRIBE(VtUILayoutLogSlot, VtUILayoutDrawItem, FIELD(laLog))
 
 void VtUIWindowConsoleLog::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    UpdateLayoutScrollLog(VtDebug::GetLogDict());
+    UpdateLayoutScrollLog(VtDebug::LogDict());
     VtDebug::OnAddConsoleLog.AddOnce({this, &VtUIWindowConsoleLog::AddLog});
 }
 
@@ -40,7 +40,7 @@ VtUILayout::Item VtUIWindowConsoleLog::AddLine(const std::string& line) {
 // New lines follow those that were there, without scrolling.
 void VtUIWindowConsoleLog::AddLog(eVtDebug, const std::string& strLog) {
     if (!IsShowWindow() || !LogSlotLayout || !mainLayouGroup) return;
-    if (ItemDatas.size() >= MaxLines) return UpdateLayoutScrollLog(VtDebug::GetLogDict());
+    if (ItemDatas.size() >= MaxLines) return UpdateLayoutScrollLog(VtDebug::LogDict());
     AddLine(strLog);
     LogSlotLayout->RefreshScrollView(true);
 }
