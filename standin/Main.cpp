@@ -27,6 +27,7 @@ constexpr const char* Usage =
     "  --tables FILE     the game's tables, as the content baker writes them: what a new player gets\n"
     "  --port N          the game server's port (8200)\n"
     "  --language NAME   what the made-up players speak: ko, en or ja (ko)\n"
+    "  --notice TEXT     what the players read in their notice bar\n"
     "  --packs FOLDER    the game's bundles, as the packer writes them: starts the content server with them\n"
     "  --content FOLDER  where that server keeps what it gives out (content)\n"
     "  --version NAME    the version of the game that it is for (android.2.5.0)\n"
@@ -36,6 +37,7 @@ struct Options {
     std::string players = "players";
     std::string tables;
     uint16_t port = 8200;
+    std::string notice;
     std::string packs, content = "content";
     std::string version = std::string("android.") + VtBuildVersion::BuildVersion;
     uint16_t contentPort = 8201;
@@ -60,6 +62,8 @@ std::optional<Options> ReadOptions(int count, char** words) {
             const auto language = VtLanguage::FromCode(value);
             if (!language) return std::nullopt;
             VtLanguage::CurrentLanguage = *language;
+        } else if (name == "--notice") {
+            options.notice = value;
         } else if (name == "--packs") {
             options.packs = value;
         } else if (name == "--content") {
@@ -113,6 +117,7 @@ int main(int count, char** words) {
             std::printf("The content server listens at %s with %s\n", content->Address().c_str(), folder.c_str());
         }
         StandInGameServer server(options->players, options->port);
+        server.notice = options->notice;
         if (VtGameDataMgr::m_IsDBCLoadComplete) MakeAccounts(server);
         std::printf("The game server listens at %s\n", server.Address().c_str());
         server.images.Offer(CONTENT_IMAGES);  // what the made-up players post has pictures

@@ -25,6 +25,8 @@ public:
     ScriptedGame(const ScriptedGame&) = delete;
 
     LocalWorld& World() { return *world; }
+    // Whether it plays on a server that it can neither spoil nor move in time.
+    bool SharesServer() const { return isInRealTime; }
     StandInDevice device;
     VtLanguage::eDefine language = VtLanguage::_Kor;  // of the next launch
     bool isLocal = false;  // the next launches begin at home, and the device answers in place of the servers

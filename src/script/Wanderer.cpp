@@ -81,9 +81,9 @@ void Wanderer::Wander(int steps) {
     LookAround();
     do {
         const int length = std::min(steps, ShortestRound + int(Below(LongestRound - ShortestRound)));
-        isRough = Below(3) == 0;
+        isRough = Below(3) == 0 && !game.SharesServer();
         isHasty = Below(3) == 0;
-        if (isHasty) play(Format("lag {0}", AnyOf(Lags)));
+        if (isHasty && !game.SharesServer()) play(Format("lag {0}", AnyOf(Lags)));
         if (steps < total || IsAtHome()) SetOut();
         for (int i = 0; i < length; ++i) TakeStep();
         EndRound();
@@ -118,7 +118,7 @@ void Wanderer::TakeStep() {
     if (permille < 35) return Act("back");
     if (permille < 45) return Act("hurry back");
     // A request that is on its way would time out during an absence.
-    const bool mayLeave = !isHasty && !hasHurried && !VtNetwork::IsRequesting();
+    const bool mayLeave = !isHasty && !hasHurried && !VtNetwork::IsRequesting() && !game.SharesServer();
     if (permille < (mayLeave ? 60 : 90)) return Act("wait 3");
     if (permille < 80) return Act(Format("skip {0}", AnyOf(Absences)));
     if (permille < 90) return Act(Format("pause {0}", AnyOf(Absences)));

@@ -6,11 +6,14 @@
 #include "engine/base/Random.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_RequestData.h"
+#include "generated/enums/Ref_PushData.h"
+#include "generated/net/onlinepush.h"
 #include "standin/game/Belongings.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
 
 namespace {
 
@@ -149,6 +152,11 @@ void RemoveRequest(Visit& visit, const UserPlayerRequest& request) {
     PlayerState& owner = visit.players.Get(request.requester);
     std::erase_if(owner.requests->myRequests, [&](const UserPlayerRequest& own) { return own.id == request.id; });
     visit.players.Save(owner);
+    VtOnlinePush_Request push;
+    push.requestid = request.id;
+    for (const auto& [playerId, player] : visit.players.All())
+        if (playerId != visit.player.playerId && playerId != owner.playerId && visit.server.IsConnected(playerId))
+            visit.PushOnline(playerId, Ref_PushData::REQUEST_FINISH_NOTICE, push);
 }
 
 void ReplaceNpcRequest(Visit& visit, UserNpcRequest& request) {

@@ -10,7 +10,7 @@ UserRequestResult& LookAtBoard(Visit& visit);
 const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId);
 // An open request of anybody but the visiting player. Refuses the request if somebody was faster.
 UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId);
-// Takes it off its owner's board.
+// Takes it off its owner's board, and tells everybody else who may be looking at it.
 void RemoveRequest(Visit& visit, const UserPlayerRequest& request);
 
 // Rests from now on, under the same id.

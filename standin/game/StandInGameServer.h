@@ -46,6 +46,8 @@ public:
     Date Now() const;
     // How long each request takes to arrive, in seconds of the game's unscaled time.
     double lag = 0;
+    // What its operators announce in every player's notice bar. Each login shows it once.
+    Text notice = "";
 
     // A fault to inject into a reply.
     struct Fault {

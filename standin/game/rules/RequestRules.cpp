@@ -124,10 +124,11 @@ RegisterUserPlayerRequestRes RegisterRequest(Visit& visit, const RegisterUserPla
 CancelUserPlayerRequestRes CancelRequest(Visit& visit, const CancelUserPlayerRequestReq& req) {
     UserInfo& info = InfoOf(visit);
     List<UserPlayerRequest>& own = LookAtBoard(visit).myRequests;
-    const auto request = std::ranges::find(own, req.requestId, &UserPlayerRequest::id);
-    RefuseUnless(request != own.end(), Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_REQUEST);
-    Earn(*info.gameData, Ref_PriceType::GOLD, request->itemCount * request->unitPrice);
-    own.erase(request);
+    const auto found = std::ranges::find(own, req.requestId, &UserPlayerRequest::id);
+    RefuseUnless(found != own.end(), Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_REQUEST);
+    const UserPlayerRequest request = *found;
+    Earn(*info.gameData, Ref_PriceType::GOLD, request.itemCount * request.unitPrice);
+    RemoveRequest(visit, request);
     CancelUserPlayerRequestRes res;
     res.money = GetMoney(*info.gameData);
     return res;

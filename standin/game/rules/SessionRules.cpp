@@ -81,6 +81,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     visit.server.channels.LeaveAll(player.playerId);  // the game begins at home
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
     AddPromotions(visit, res);
+    res.existRequestJoin = !player.Own<GuildHall>().applicantIds.empty();
     OpenStall(visit);
     LookAfterPets(visit);
     AddSeasons(visit, res);

@@ -18,7 +18,11 @@ GetLoadingImageRes GetLoadingImages(Visit& visit, const GetLoadingImageReq&) {
     return res;
 }
 
-GetSimpleNoticeRes GetSimpleNotice(Visit&, const GetSimpleNoticeReq&) { return {}; }
+GetSimpleNoticeRes GetSimpleNotice(Visit& visit, const GetSimpleNoticeReq&) {
+    GetSimpleNoticeRes res;
+    if (!visit.server.notice.empty()) res.immediatelyNotice = SimpleNotice{.seq = 1, .content = visit.server.notice};
+    return res;
+}
 
 // No event is running.
 CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedPromotionReq& req) {

@@ -68,6 +68,14 @@ TEST_F(GuildOfficeTest, OnlyTheMasterDecides) {
     ChangePlayer([&](Visit& visit) { EXPECT_NE(FoundGuild(visit, "Hearthside").guildId, id); });
 }
 
+TEST_F(GuildOfficeTest, EachLoginTellsTheMasterOfApplicants) {
+    Start();
+    EXPECT_TRUE(CDUser::Mine()->Profile->IsMemberRequest());
+    Guild().applicantIds.clear();
+    Play("restart");
+    EXPECT_FALSE(CDUser::Mine()->Profile->IsMemberRequest());
+}
+
 TEST_F(GuildOfficeTest, AnEmptyAnswerLeavesTheSwitchAsThePlayerSetIt) {
     Play(R"(open Guild_Office_Main
             until Guild_Office_Main/Guild/Name Hearthside

@@ -276,7 +276,9 @@ TEST_F(HudTest, BadgesTraysAndWarnings) {
         bag.AddStackItem(plankItem, 50);
         bag.UpdateSlotCountInfo();
     }
-    VtUIGlobalCommon::Get()->WindowNoticeBar()->SetNotice("오늘 밤 광장에 별똥별이 내려요!");
+    Server().notice = "오늘 밤 광장에 별똥별이 내려요!";
+    Play("skip 60\nwait 1");
+    EXPECT_TRUE(VtUIGlobalCommon::Get()->WindowNoticeBar()->IsShowState());
     Play(R"(tap Room_Hud_RightTop/Mail
             tap Postbox_main/Close
             expect Room_Hud_Menu/Menu/Number 3

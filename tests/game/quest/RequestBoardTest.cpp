@@ -156,15 +156,28 @@ TEST_F(RequestBoardTest, SomebodyElseMayBeFaster) {
     for (const UserPlayerRequest& request : ServerBoard().friendRequests) PutInBag(request.itemId, 50);
     Play("open Request_main");
     const CDRequest::Items others = Board().GetRequests(eRequestType::Friend);
-    ASSERT_FALSE(others.empty());
-    AccomplishUserPlayerRequestReq delivery;
-    delivery.requestId = others[0]->UserRequest->id;
-    Server().Act(Nell, delivery);
-    VtTask::Request(VtRequest::_GetProfile_RequestInfo(others[0]));
-    Settle();
+    ASSERT_GT(others.size(), 1u);
+    const auto serve = [&](const std::shared_ptr<CDRequestItem>& request) {
+        AccomplishUserPlayerRequestReq delivery;
+        delivery.requestId = request->UserRequest->id;
+        Server().Act(Nell, delivery);
+    };
+    const auto open = [&](const std::shared_ptr<CDRequestItem>& request) {
+        VtTask::Request(VtRequest::_GetProfile_RequestInfo(request));
+        Settle();
+        Play("expect Request_Info/Deliver");
+    };
+    open(others[0]);
+    serve(others[0]);
     Play("tap Request_Info/Deliver\ntap Request_Failed_Already_Done/One");
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
+
+    // Who only looks at it is told, too.
+    open(others[1]);
+    serve(others[1]);
+    Play("until !Request_Info");
+    EXPECT_EQ((*Board().NimboFriendRequests.Find(others[1]->UserRequest->id))->RequestState, State::AlreadyDone);
 }
 
 TEST_F(RequestBoardTest, TheBoardOnTheFieldShowsWhatCanBeDone) {
