@@ -173,8 +173,11 @@ TEST_F(RequestBoardTest, SomebodyElseMayBeFaster) {
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
 
-    // Who only looks at it is told, too.
+    // Who only looks at it is told, too, and reads on if it was another.
+    ASSERT_GT(others.size(), 2u);
     open(others[1]);
+    serve(others[2]);
+    Play("wait 2\nexpect Request_Info/Deliver");
     serve(others[1]);
     Play("until !Request_Info");
     EXPECT_EQ((*Board().NimboFriendRequests.Find(others[1]->UserRequest->id))->RequestState, State::AlreadyDone);

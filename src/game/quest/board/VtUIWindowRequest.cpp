@@ -88,8 +88,12 @@ void VtUIWindowRequest::UpdateByRequestPush(const Text& requestId) {
     const CDRequest::Item* item = CDRequest::Get()->NimboFriendRequests.Find(requestId);
     if (!item) return;
     (*item)->RequestState = eOtherRequestState::AlreadyDone;
-    CDRequest::Get()->ChangeAnimObject();
-    if (IsShowWindow()) UpdateByRequestAccept();
+    if (IsShowWindow())
+        SetByUpdateList(true);
+    else
+        CDRequest::Get()->ChangeAnimObject();
+    VtUIWindowRequestInfo* details = VtUIMode::WindowRequestInfo().IfShown();
+    if (details && details->RequestId_Nimbo() == requestId) details->CloseWindow();
 }
 
 void VtUIWindowRequest::RemoveRequestByBlock(const Text& playerId) {
