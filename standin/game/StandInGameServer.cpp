@@ -19,7 +19,7 @@ DESCRIBE(PlatformNote, void, FIELD(push), FIELD(mails), FIELD(known), FIELD(coup
 
 namespace {
 
-constexpr size_t rememberedAnswers = 100;
+constexpr std::ptrdiff_t rememberedAnswers = 100;  // of each player
 constexpr double secondsBetweenDeeds = 0.5, secondsOfOnlinePush = 1;
 constexpr double secondsToReturn = 5;  // to a channel, once the connection is lost
 
@@ -366,8 +366,10 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
     const std::string body = Body(
         int32_t(result),
         Format("{{\"utcNow\":{0},\"data\":{1}{2}}}", visit.now.ToUnixMilliseconds(), data, ChangesText(visit.changes)));
+    const auto isTheirs = [&](const Answered& before) { return before.playerId == connection.playerId; };
+    if (std::ranges::count_if(answered, isTheirs) == rememberedAnswers)
+        answered.erase(std::ranges::find_if(answered, isTheirs));
     answered.push_back({connection.playerId, key, body});
-    if (answered.size() > rememberedAnswers) answered.pop_front();
     return body;
 }
 

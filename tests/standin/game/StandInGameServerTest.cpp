@@ -1,5 +1,6 @@
 #include "data/DatabaseImage.h"
 #include "data/store/VtSqliteDBMgr.h"
+#include "engine/base/Format.h"
 #include "engine/device/Files.h"
 #include "game/server/StandInTest.h"
 #include "standin/game/StandInGameServer.h"
@@ -76,6 +77,12 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     const std::string set = "velmora_game://v1/user/setEtcDatum";
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1"})");
     Ask(set, R"({"requestTime":8,"key1":"a","key2":"b","val":"2"})");
+    // However much others ask meanwhile.
+    const std::string first = std::exchange(playerId, "1000003.standin");
+    VtGameServer::ConnectGameServer(nullptr);
+    for (int i = 1; i <= 120; ++i) Ask("velmora_game://v1/session/goBackground", Format(R"({{"requestTime":{0}}})", i));
+    playerId = first;
+    VtGameServer::ConnectGameServer(nullptr);
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1","requestRetry":true})");
     EXPECT_EQ(*server->players.Get(playerId).etcData.Find("a")->Find("b"), "2");
 }
