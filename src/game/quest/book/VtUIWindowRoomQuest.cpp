@@ -1,6 +1,7 @@
 #include "game/quest/book/VtUIWindowRoomQuest.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/ui/UIWidget.h"
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/quest/book/CDQuestInfo.h"
@@ -9,8 +10,8 @@
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUISubState.h"
 
-DESCRIBE(VtUIWindowRoomQuest, VtUIWindow, FIELD(QuestSlotLayout), FIELD(ListRect), FIELD(UISubState),
-         FIELD(QuestTypeMain), FIELD(QuestTypeSub), FIELD(QuestTypeEvent))
+DESCRIBE(VtUIWindowRoomQuest, VtUIWindow, FIELD(QuestSlotLayout), FIELD(ListRect), FIELD(Frame), FIELD(FrameHeights),
+         FIELD(UISubState), FIELD(QuestTypeMain), FIELD(QuestTypeSub), FIELD(QuestTypeEvent))
 HANDLERS(VtUIWindowRoomQuest, HANDLER(OnClcikQuestListOpen), HANDLER(OnClcikQuestListClose))
 
 void VtUIWindowRoomQuest::OnShowAfter() {
@@ -36,6 +37,8 @@ void VtUIWindowRoomQuest::UpdateQuestList() {
             QuestInfoList.push_back(quest);
     std::ranges::stable_sort(QuestInfoList, {},
                              [](const auto& quest) { return std::pair(quest->questSortState(), quest->m_QuestId); });
+    if (Frame && !FrameHeights.empty())
+        Frame->SetHeight(FrameHeights[std::clamp(QuestInfoList.size(), size_t(1), FrameHeights.size()) - 1]);
     FillList<VtUILayoutQuestSlot::ItemSlotData>(QuestSlotLayout.Get(), true, QuestInfoList, ListRect.Get());
 }
 

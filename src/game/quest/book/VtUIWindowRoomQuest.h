@@ -6,6 +6,7 @@
 
 class CDQuestInfo;
 class UIRect;
+class UIWidget;
 class VtUILayoutScrollView;
 class VtUISubState;
 
@@ -26,6 +27,8 @@ public:
     // Set by the layout.
     Ref<VtUILayoutScrollView> QuestSlotLayout;
     Ref<UIRect> ListRect;
+    Ref<UIWidget> Frame;         // the folded-out list, as high as its quests need
+    List<int32_t> FrameHeights;  // for one quest, for two... the last one also for more
     Ref<VtUISubState> UISubState;
     Color QuestTypeMain{1}, QuestTypeSub{1}, QuestTypeEvent{1};
 };
