@@ -120,7 +120,7 @@ Routine VtPatcher::Fetch(std::string url) {
 Routine VtPatcher::CheckContent() {
     DownFileinfolist.clear();
     isStopped = false;
-    ShowTip("파일 체크 중...");
+    ShowTip(VtString::Get(Ref_FreeBundleString::Loading_FileCheck));
     co_await EndOfFrame();
     co_await LoadVersionUrl();
     if (isStopped || mVersionPath.empty()) {
