@@ -290,15 +290,45 @@ void Label::Shrink(glm::vec2 room) {
     if (maxLines > 0 && lines.size() > size_t(maxLines)) lines.resize(size_t(maxLines));
 }
 
+// Where lines stand in their label: 0 at its left edge, 1 at its right.
+static float ColumnOf(const Label& label) {
+    const LabelAlignment alignment = label.GetAlignment();
+    return alignment == LabelAlignment::Automatic ? label.GetPivotOffset().x : float(int(alignment) - 1) * 0.5f;
+}
+
 void Label::LayOutNow() {
     laidOut = true;
     if (!parsed) Parse();
     const glm::vec2 room(GetSize());
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);
+    // Centred lines become about equally long, so that no last word stands alone. Japanese keeps the lines of its
+    // phrases.
+    const auto even = [this] {
+        const size_t count = lines.size();
+        if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size() || ColumnOf(*this) != 0.5f)
+            return;
+        const auto endsAtSpace = [&](const Line& line) {
+            const size_t to = size_t(line.to);
+            return to == signs.plain.size() || signs.plain[to] == '\n' || (to > 0 && signs.plain[to - 1] == ' ');
+        };
+        if (!std::all_of(lines.begin(), lines.end(), endsAtSpace)) return;
+        float longest = 0;
+        for (const Line& line : lines) longest = std::max(longest, line.width * shownSize);
+        int low = 1, high = int(std::ceil(longest));
+        while (low < high) {
+            const int middle = (low + high) / 2;
+            if (Wrap(shownSize, float(middle)) && lines.size() <= count)
+                high = middle;
+            else
+                low = middle + 1;
+        }
+        Wrap(shownSize, float(high));
+    };
     switch (overflow) {
         case LabelOverflow::ShrinkContent:
             Shrink(room);
+            even();
             break;
         case LabelOverflow::ClampContent: {
             const int rows = std::max(1, int((room.y + spacing.y + step * 0.25f) / step));
@@ -312,6 +342,7 @@ void Label::LayOutNow() {
             const bool wraps = overflow == LabelOverflow::ResizeHeight;
             Wrap(shownSize, wraps ? room.x : maxWidth > 0 ? float(maxWidth) : Endless);
             if (maxLines > 0 && lines.size() > size_t(maxLines)) lines.resize(size_t(maxLines));
+            even();
             const glm::vec2 text = GetTextSize();
             ApplySize({wraps ? int(room.x) : int(std::ceil(text.x - 0.01f)), int(std::ceil(text.y - 0.01f))});
             break;
@@ -352,12 +383,11 @@ void Label::MakePixelPerfect() {
 // The pen at the beginning of a line, on the line that letters stand on.
 glm::vec2 Label::LineStart(size_t line) const {
     const Rect area = GetLocalRect();
-    const float column = alignment == LabelAlignment::Automatic ? GetPivotOffset().x : float(int(alignment) - 1) * 0.5f;
     const float width = line < lines.size() ? lines[line].width * shownSize : 0;
     const float step = LineStep(shownSize), height = step * float(std::max<size_t>(lines.size(), 1)) - spacing.y;
     const float top = area.Top() - (area.height - height) * (1 - GetPivotOffset().y);
     const Ref<Font> shapes = GetFont();
-    return {area.x + (area.width - width) * column,
+    return {area.x + (area.width - width) * ColumnOf(*this),
             top - step * float(line) - (shapes ? shapes->GetAscent(shownSize) : 0)};
 }
 

@@ -92,7 +92,8 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
                {"散歩に", "行きま", "しょ", "う。"}},  // no small sign or full stop begins a line
           Case{"ラベンダーのワンピース", 180, {"ラベンダーの", "ワンピース"}},
           Case{"さえぎるためでなく、もたれるためにある。", 350, {"さえぎるためでなく、", "もたれるためにある。"}},
-          Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}}}) {
+          Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
+          Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}}}) {  // no last word stands alone
         Label& label = AddLabel(expected.text, {expected.width, 10}, LabelOverflow::ResizeHeight);
         if (!expected.lines.empty()) EXPECT_EQ(label.GetLines(), expected.lines);
         EXPECT_GT(label.GetLineCount(), 1);  // a word that is too long is cut
