@@ -1,6 +1,7 @@
 #include "game/guild/join/VtUIWindowGuildJoin.h"
 
 #include "core/tasks/VtTask.h"
+#include "core/text/VtUtilText.h"
 #include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -65,7 +66,7 @@ void VtUIWindowGuildJoin::UpdateMyBaseInfo() {
     if (!me) return;
     VtUtil::SetLabelText(m_LevelLabel.Get(), std::to_string(me->LevelInfo->UserLevel()));
     VtUtil::SetLabelText(m_NickNameLabel.Get(), me->Profile->NickName());
-    VtUtil::SetLabelText(m_ContributionLabel.Get(), std::to_string(me->Profile->UserGuildContribution()));
+    VtUtil::SetLabelText(m_ContributionLabel.Get(), VtUtil::GetComma(me->Profile->UserGuildContribution()));
     if (!m_ObjectHandler) return;
     m_ObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::stand01, {}, ePlayType::Normal);
     m_ObjectHandler->SpawnObject();

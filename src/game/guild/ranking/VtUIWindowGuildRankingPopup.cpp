@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
@@ -23,6 +24,7 @@ DESCRIBE(VtUIWindowGuildRankingPopup, VtUIWindow, FIELD(m_guildList), FIELD(m_me
          FIELD(m_myContribution), FIELD(m_myFace))
 HANDLERS(VtUIWindowGuildRankingPopup, HANDLER(OnButton_RewardInfo))
 
+using VtUtil::GetComma;
 using VtUtil::SetLabelText;
 
 // Equal contributions share a place, and the next one follows without a gap.
@@ -59,9 +61,9 @@ void VtUIWindowGuildRankingPopup::ShowMyGuild(const GuildRank& rank) {
         VtUtil::SetProfileImage(hall->GuildInfo->markUrl, m_guildMark.Get(), nullptr);
     }
     SetLabelText(m_guildRank.Get(), FormatRank(rank.Rank));
-    SetLabelText(m_guildContribution.Get(), std::to_string(rank.Guildcontribution));
-    SetLabelText(m_guildDecoPoint.Get(), std::to_string(rank.GuildDecoPoint));
-    SetLabelText(m_guildTotal.Get(), std::to_string(rank.Guildcontribution + rank.GuildDecoPoint));
+    SetLabelText(m_guildContribution.Get(), GetComma(rank.Guildcontribution));
+    SetLabelText(m_guildDecoPoint.Get(), GetComma(rank.GuildDecoPoint));
+    SetLabelText(m_guildTotal.Get(), GetComma(rank.Guildcontribution + rank.GuildDecoPoint));
 }
 
 void VtUIWindowGuildRankingPopup::SetMyInfo() {
@@ -72,7 +74,7 @@ void VtUIWindowGuildRankingPopup::SetMyInfo() {
     if (entry == m_rankedMemberList.end()) return;
     const GuildMember& member = entry->memberInfo;
     SetLabelText(m_myRank.Get(), FormatRank(entry->rank));
-    SetLabelText(m_myContribution.Get(), std::to_string(member.userContribution));
+    SetLabelText(m_myContribution.Get(), GetComma(member.userContribution));
     SetLabelText(m_myName.Get(), NameOf(member));
     if (m_myFace && member.profile) m_myFace->Show(*member.profile);
 }

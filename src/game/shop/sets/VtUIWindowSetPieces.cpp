@@ -1,6 +1,7 @@
 #include "game/shop/sets/VtUIWindowSetPieces.h"
 
 #include "core/tasks/VtTask.h"
+#include "core/text/VtUtilText.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -193,7 +194,7 @@ eVtLayoutSpawnResult VtUILayoutShopSeasonOffItemSlot::OnSpawnedDrawItem(VtUILayo
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const SetPieceSlotData* piece = GetDrawData<SetPieceSlotData>(); piece && piece->ItemData) {
         VtUtil::SetLabelText(m_NameLabel.Get(), piece->ItemData->GetName());
-        VtUtil::SetLabelText(m_PriceLabel.Get(), std::to_string(piece->CurrentPrice));
+        VtUtil::SetLabelText(m_PriceLabel.Get(), VtUtil::GetComma(piece->CurrentPrice));
         if (m_ItemIcon) m_ItemIcon->SetItem(piece->ItemData, 0, 0, GetListRect(*this));
         VtUtil::SetActive(m_Toggle.Get(), !piece->Purchased);
         VtUtil::SetActive(m_PurchasedMark.Get(), piece->Purchased);
