@@ -27,9 +27,18 @@ char32_t CharacterAt(std::string_view text, size_t at) {
     return char32_t(first & 7) << 18 | byte(at + 1) << 12 | byte(at + 2) << 6 | byte(at + 3);
 }
 
+bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <= 0x9FFF; }
+
+// By how much letters of this size are thickened in an outline: they look hollow unless their strokes are thicker than
+// it, and thin strokes fade between pixels. The many strokes of an ideograph would run together.
+float FindWeight(float size, float pixel, bool hasIdeographs) {
+    const float wanted = size * 0.02f, blur = pixel * 0.4f;
+    return hasIdeographs ? std::max(wanted - blur, 0.0f) : std::max(wanted, blur);
+}
+
 // Kana and Chinese characters stand without spaces; Korean words are kept whole like Latin ones.
 bool BreaksAnywhere(char32_t character) {
-    return (character >= 0x3000 && character <= 0x30FF) || (character >= 0x3400 && character <= 0x9FFF) ||
+    return (character >= 0x3000 && character <= 0x30FF) || IsIdeograph(character) ||
            (character >= 0xFF00 && character <= 0xFF60);
 }
 
@@ -396,8 +405,10 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
     if (!shapes) return;
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     const float pixel = root ? root->GetPixelSize() : 1;
-    // Letters in an outline look hollow unless their strokes are thicker than it, and thin strokes fade between pixels.
-    const float weight = effect == LabelEffect::Outline ? std::max(shownSize * 0.02f, pixel * 0.4f) : 0;
+    const bool hasIdeographs = std::ranges::any_of(signs.glyphs, [this](const TextGlyph& glyph) {
+        return IsIdeograph(CharacterAt(signs.plain, size_t(glyph.start)));
+    });
+    const float weight = effect == LabelEffect::Outline ? FindWeight(shownSize, pixel, hasIdeographs) : 0;
     const Color own(glm::vec3(GetColor()), 1);
     const glm::vec2 shift =
         asEffect && effect == LabelEffect::Shadow ? glm::vec2(effectDistance.x, -effectDistance.y) : glm::vec2(0);
