@@ -7,6 +7,8 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/farming.h"
 #include "generated/net/items.h"
+#include "generated/net/localhome.h"
+#include "generated/net/packets.h"
 #include "generated/net/player.h"
 
 void VtDisplayResultInfo::SetReward(const HarvestHeartRes& reply) { Set(reply.money, reply.stackItemInventory); }
@@ -19,6 +21,20 @@ void VtDisplayResultInfo::SetReward(const PutAwayEmptyPlateListRes& reply) {
 void VtDisplayResultInfo::SetReward(const PutAwayRemainedFoodRes& reply) { Set(reply.money); }
 void VtDisplayResultInfo::SetReward(const InviteNpcFoodRes& reply) {
     Set(reply.money, reply.modifiedInventoryStackItems);
+}
+void VtDisplayResultInfo::SetReward(const RES_PUTAWAYPLATE& reply) {
+    const CDUser* me = CDUser::Mine();
+    Set(me && reply.Profile ? me->Profile->GetAdjustValue(*reply.Profile) : UserMoney(), reply.InventoryModifiedInfo);
+}
+void VtDisplayResultInfo::SetReward(const RES_INVITENPCFOOD& reply) { Set(UserMoney(), reply.m_modifiedInfo); }
+
+void VtDisplayResultInfo::Set(const UserMoney& gained, const Box<VtPacketInventoryModifiedInfo>& items) {
+    gains = RewardFlight();
+    gains.Add(gained);
+    if (!items) return;
+    for (const auto& [itemId, stack] : items->UpdateStackList)
+        gains.Add(
+            {.rewardType = Ref_RewardType::ITEM, .itemid = itemId, .itemAmount = stack.NewStack - stack.PrevStack});
 }
 
 // The records hold what the player has after the reply. Gold that no icon can show is held, but doesn't fly.

@@ -13,8 +13,11 @@ struct PutAwayEmptyPlateListRes;
 struct PutAwayEmptyPlateRes;
 struct PutAwayPlateRes;
 struct PutAwayRemainedFoodRes;
+struct RES_INVITENPCFOOD;
+struct RES_PUTAWAYPLATE;
 struct UserMoney;
 struct UserStackItem;
+struct VtPacketInventoryModifiedInfo;
 
 class VtDisplayResultInfo {
 public:
@@ -26,6 +29,8 @@ public:
     void SetReward(const PutAwayEmptyPlateListRes& reply);
     void SetReward(const PutAwayRemainedFoodRes& reply);
     void SetReward(const InviteNpcFoodRes& reply);
+    void SetReward(const RES_PUTAWAYPLATE& reply);
+    void SetReward(const RES_INVITENPCFOOD& reply);
     // Adds rewards as the developer mode lists them: counts by item, and hearts under a key of their own.
     void SetRewards(const Dict<int32_t, int32_t>& rewards);
     static constexpr int32_t HEART_KEY = -99;
@@ -35,6 +40,7 @@ public:
 
 private:
     void Set(const Box<UserMoney>& money, const Box<ModifiedInfo<int32_t, UserStackItem>>& items = {});
+    void Set(const UserMoney& gained, const Box<VtPacketInventoryModifiedInfo>& items);
 
     RewardFlight gains;
 };

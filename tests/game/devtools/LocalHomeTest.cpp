@@ -3,6 +3,7 @@
 #include "core/files/VtUtilPath.h"
 #include "core/state/VtGameStatus.h"
 #include "engine/device/Files.h"
+#include "game/devtools/localserver/LocalUsers.h"
 #include "game/farm/CDFarm.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
@@ -13,8 +14,14 @@
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/enums/eVtGameStatus.h"
+#include "generated/net/dbhome.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
 #include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
+#include "generated/net/mailbox.h"
+#include "generated/net/packets.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -87,6 +94,32 @@ TEST_F(LocalHomeTest, ReadsWhatADamagedFileStillHolds) {
     EXPECT_TRUE(Files::Exists(Database() + ".unreadable"));
 }
 
+TEST_F(LocalHomeTest, AnEatenDishIsClearedForItsHearts) {
+    constexpr int32_t bread = 4401;
+    Play(R"(tap Room_Hud_Menu/Decorate
+            tap Room_Hud_BottomEdit/Tabs/Food
+            tap Room_Hud_BottomEdit/List/EditSlot
+            tap invenroty_popup_info/Use
+            tap Room_Menu_Focus_Edit/Confirm
+            tap Room_Menu_Focus_Edit/Cancel
+            tap Room_Hud_BottomEdit/Save
+            until Room_Hud_Menu)");
+    VtDBUser record = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true).value();
+    for (auto& [fieldKey, field] : record.Home->FieldDic)
+        for (auto& [key, object] : field.FieldObjectDic) {
+            if (object.Item_ID != bread) continue;
+            object.EaterList.resize(size_t(std::exchange(object.RemainCount, 0)));
+        }
+    VtNetFunction::SaveUserInfo(record, true);
+    const int32_t hearts = Me().Profile->Heart();
+    Play(R"(restart
+            tap item:4401
+            tap Food_Empty_List/Clean
+            until Room_Hud_Menu
+            expect !item:4401)");
+    EXPECT_EQ(Me().Profile->Heart(), hearts + 3 + 4) << "one of each guest, and the bonus";
+}
+
 // As after a change of the record.
 TEST_F(LocalHomeTest, AMemberThatDoesNotFitCostsNothingElse) {
     Play(R"(scroll tile:16,18
@@ -145,11 +178,10 @@ TEST_F(LocalHomeTest, RequestsWithoutARuleFailAtOnce) {
     Start();
     std::string told;
     const LogReceiver log([&](const LogLine& line) { told += line.text; });
-    const VtRequestHandle request =
-        VtNetwork::Request(REQ_SETGOODS_BUY(), VtCommandEvent<RES_SETGOODS_BUY>([](Ref_CmdResult, RES_SETGOODS_BUY&) {
-                               return eCommonResponse::PassThrough;
-                           }));
+    const VtRequestHandle request = VtNetwork::Request(
+        REQ_ITEM_ADD(),
+        VtCommandEvent<RES_ITEM_ADD>([](Ref_CmdResult, RES_ITEM_ADD&) { return eCommonResponse::PassThrough; }));
     game.Wait(0.2);
     EXPECT_EQ(request.GetResult(), Ref_CmdResult::UNDEFINED_REQUEST);
-    EXPECT_THAT(told, testing::HasSubstr("no rule for REQ_SETGOODS_BUY"));
+    EXPECT_THAT(told, testing::HasSubstr("no rule for REQ_ITEM_ADD"));
 }

@@ -90,11 +90,7 @@ eCommonResponse OnResInviteNPCFood_Nimbo(Ref_CmdResult cmdResult, const InviteNp
 
 void OnResInviteNPCFood_Client(CDUser& me, const RES_INVITENPCFOOD& res, Plate plate) {
     const auto thanks = std::make_shared<VtDisplayResultInfo>();
-    Dict<int32_t, int32_t> gifts;
-    if (res.m_modifiedInfo)
-        for (const auto& [itemId, stack] : res.m_modifiedInfo->UpdateStackList)
-            gifts.Set(itemId, stack.NewStack - stack.PrevStack);
-    thanks->SetRewards(gifts);
+    thanks->SetReward(res);
     me.Inventory->SetByModifiedInfo(res.m_modifiedInfo.Get(), me.PostBox.get());
     me.GFInfo->AddGFExp(res.m_npcID, res.m_gfExp);
     plate->RemainCount = res.m_remainCount;

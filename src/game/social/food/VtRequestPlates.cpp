@@ -149,7 +149,8 @@ void Res_PutAway_EmptyPlate_Nimbo(CDUser& me, const PutAwayEmptyPlateRes& res, i
     TakeAway(me, List<int64_t>{key});
 }
 
-void Res_PutAway_Plate_Client(CDUser& me, const RES_PUTAWAYPLATE& res, Rewards) {
+void Res_PutAway_Plate_Client(CDUser& me, const RES_PUTAWAYPLATE& res, Rewards rewards) {
+    rewards->SetReward(res);
     me.Profile->SetByDB(res.Profile);
     me.Inventory->SetByModifiedInfo(res.InventoryModifiedInfo.Get(), me.PostBox.get());
     const std::shared_ptr<CDField> field = me.Home->GetFieldByUniqueKey(res.FieldUniqueKey);
@@ -196,11 +197,21 @@ void OnResPutAwayEmptyPlateList_Nimbo(CDUser& me, const PutAwayEmptyPlateListRes
     if (window) window->UpdateScrollView(0, true);
 }
 
+// The developer mode clears one plate after the other.
 Routine PutAwayEmptyPlateList(List<int64_t> keys) {
     const PacketWait wait(eVtLock::_PutAwayEmptyPlateList);
-    PutAwayEmptyPlateListReq req;
-    req.fieldObjectIds = keys;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(OnResPutAwayEmptyPlateList_Nimbo, keys));
+    if (IsLive()) {
+        PutAwayEmptyPlateListReq req;
+        req.fieldObjectIds = keys;
+        co_return co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(OnResPutAwayEmptyPlateList_Nimbo, keys));
+    }
+    for (const int64_t key : keys) {
+        const auto rewards = std::make_shared<VtDisplayResultInfo>();
+        co_await AskToPutAway(key, true, rewards);
+        if (VtUIWindowFoodEmptyList* window = VtUIMode::WindowFoodEmptyList().IfShown())
+            window->PlayRewardAction(*rewards, keys);
+    }
+    if (VtUIWindowFoodEmptyList* window = VtUIMode::WindowFoodEmptyList().IfShown()) window->UpdateScrollView(0, true);
 }
 
 // Passwords
