@@ -97,7 +97,7 @@ public:
 private:
     struct Sets;
 
-    bool StoreSetGoods(const List<UserShopSetInfo>& infos, const List<UserShopSetItem>& items);
+    void StoreSetGoods(const List<UserShopSetInfo>& infos, const List<UserShopSetItem>& items);
     void TagSeasonOffSets();
 
     Dict<int32_t, int32_t> m_DisCountInfos;

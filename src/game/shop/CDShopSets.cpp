@@ -19,21 +19,17 @@ CDShop::CDShop() : sets(std::make_unique<Sets>()) {}
 
 CDShop::~CDShop() = default;
 
-bool CDShop::StoreSetGoods(const List<UserShopSetInfo>& infos, const List<UserShopSetItem>& items) {
-    if (infos.IsNone() || items.IsNone()) return false;
+void CDShop::StoreSetGoods(const List<UserShopSetInfo>& infos, const List<UserShopSetItem>& items) {
+    if (infos.IsNone() || items.IsNone()) return;
     sets->shopSetInfos = infos;
     sets->shopSetItemDict.clear();
     for (const UserShopSetInfo& info : infos) sets->shopSetItemDict.Set(info.shopSetId, List<UserShopSetItem>::Empty());
     for (const UserShopSetItem& item : items)
         if (List<UserShopSetItem>* ofSet = sets->shopSetItemDict.Find(item.shopSetId)) ofSet->push_back(item);
-    return true;
+    ShopTagCheck().SetItemListByTab(int32_t(Type_ShopTapType::SET), infos, &UserShopSetInfo::shopSetId);
 }
 
-void CDShop::SettingSetGoods(const GetSetGoodsRes& res) {
-    if (StoreSetGoods(res.shopSetInfos, res.shopSetItems))
-        m_ShopTagCheckInfo.SetItemListByTab(int32_t(Type_ShopTapType::SET), res.shopSetInfos,
-                                            &UserShopSetInfo::shopSetId);
-}
+void CDShop::SettingSetGoods(const GetSetGoodsRes& res) { StoreSetGoods(res.shopSetInfos, res.shopSetItems); }
 
 void CDShop::SettingSetGoods(const Res_GetSetGoods& res) { StoreSetGoods(res.shopSetInfos, res.shopSetItems); }
 

@@ -7,9 +7,9 @@
 #include "generated/data/DBC_SeasonShopSetInfo.h"
 #include "generated/data/DBC_SeasonShopSetItem.h"
 #include "generated/data/DBC_ShopSetInfo.h"
-#include "generated/data/DBC_ShopSetItem.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "net/ShopSets.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Goals.h"
@@ -25,57 +25,11 @@ namespace {
 
 bool IsShown(const auto& row) { return row.IsShow && !row.IsTestData; }
 
-// The tables' dates are Korean.
-Date ToUtc(const Text& date, Date otherwise) {
-    const std::optional<Date> korean = Date::Parse(date);
-    return korean ? korean->KoreanToUtc() : otherwise;
-}
-Date StartOf(const DBC_ShopSetInfo& set) { return ToUtc(set.StartDate, Date(2000, 1, 1)); }
-Date EndOf(const DBC_ShopSetInfo& set) { return ToUtc(set.EndDate, Date(3000, 1, 1)); }
-bool IsOnSale(const DBC_ShopSetInfo& set, Date now) { return IsShown(set) && StartOf(set) <= now && now < EndOf(set); }
-
-const DBC_ShopSetInfo& RequireSet(const Visit& visit, int32_t setId) {
-    const Row<DBC_ShopSetInfo> set = DBC_ShopSetInfo::GetData(setId, false);
-    if (!set || !IsOnSale(*set, visit.now)) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
-    return *set;
-}
-
-UserShopSetInfo Describe(const DBC_ShopSetInfo& row) {
-    UserShopSetInfo set;
-    set.shopSetId = row.ShopSetId;
-    set.bannerResName = row.BannerResName;
-    set.iconResName = row.IconResName;
-    set.previewResName = row.PreviewResName;
-    set.name_Kor = row.Name_Kor, set.name_Eng = row.Name_Eng, set.name_Jpn = row.Name_Jpn;
-    set.desc_Kor = row.Desc_Kor, set.desc_Eng = row.Desc_Eng, set.desc_Jpn = row.Desc_Jpn;
-    set.buyPriceType = int32_t(row.BuyPriceType);
-    set.buyPriceValue = row.BuyPriceValue;
-    set.saleRate = row.SaleRate;
-    set.iconTag = int32_t(row.IconTag);
-    set.sortIndex = row.SortIndex;
-    set.startDate = StartOf(row).ToUnixMilliseconds();
-    set.endDate = EndOf(row).ToUnixMilliseconds();
-    set.showSalesDay = row.ShowSalesDay;
-    set.salesDayUpperRow = row.SalesDayUpperRow;
-    set.salesDayUnderRow = row.SalesDayUnderRow;
-    return set;
-}
-
 GetSetGoodsRes GetSetGoods(Visit& visit, const GetSetGoodsReq&) {
+    ShopSets::Offers offers = ShopSets::GetOffers(visit.now);
     GetSetGoodsRes res;
-    res.shopSetInfos = List<UserShopSetInfo>::Empty();
-    res.shopSetItems = List<UserShopSetItem>::Empty();
-    for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll())
-        if (IsOnSale(*set, visit.now)) res.shopSetInfos.push_back(Describe(*set));
-    std::ranges::stable_sort(res.shopSetInfos, {}, &UserShopSetInfo::sortIndex);
-    for (const Row<DBC_ShopSetItem> row : DBC_ShopSetItem::GetAll()) {
-        if (std::ranges::count(res.shopSetInfos, row->ShopSetId, &UserShopSetInfo::shopSetId) == 0) continue;
-        UserShopSetItem& piece = res.shopSetItems.emplace_back();
-        piece.shopSetItemIndex = row->ShopSetItemIndex;
-        piece.shopSetId = row->ShopSetId;
-        piece.itemId = row->ItemId;
-        piece.itemValue = row->ItemValue;
-    }
+    res.shopSetInfos = std::move(offers.sets);
+    res.shopSetItems = std::move(offers.pieces);
     return res;
 }
 
@@ -105,11 +59,9 @@ BuySetGoodsRes Sell(Visit& visit, const Dict<int32_t, int32_t>& items, Ref_Price
 }
 
 BuySetGoodsRes BuySetGoods(Visit& visit, const BuySetGoodsReq& req) {
-    const DBC_ShopSetInfo& set = RequireSet(visit, req.shopSetId);
-    Dict<int32_t, int32_t> items;
-    for (const Row<DBC_ShopSetItem> piece : DBC_ShopSetItem::GetAll())
-        if (piece->ShopSetId == set.ShopSetId) items[piece->ItemId] += piece->ItemValue;
-    return Sell(visit, items, set.BuyPriceType, DiscountedPrice(set.BuyPriceValue, set.SaleRate));
+    const Row<DBC_ShopSetInfo> set = ShopSets::FindOnSale(req.shopSetId, visit.now);
+    if (!set) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+    return Sell(visit, ShopSets::GetItems(*set), set->BuyPriceType, DiscountedPrice(set->BuyPriceValue, set->SaleRate));
 }
 
 template <class Record, class SetRow>
@@ -208,9 +160,6 @@ const Rules rules{GetSetGoods, BuySetGoods, GetSeasonShopSet, BuySeasonPieces, G
 }  // namespace
 
 const DBC_ItemData& RequireSetPiece(const Visit& visit, int32_t setId, int32_t itemId, int32_t count) {
-    RequireSet(visit, setId);
-    for (const Row<DBC_ShopSetItem> piece : DBC_ShopSetItem::GetAll())
-        if (piece->ShopSetId == setId && piece->ItemId == itemId && piece->ItemValue == count)
-            return RequireItem(itemId);
-    throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+    if (!ShopSets::HasPieceOnSale(itemId, count, visit.now, setId)) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+    return RequireItem(itemId);
 }

@@ -421,6 +421,35 @@ TEST_F(LocalAnswersTest, FurnitureIsBoughtWithItsPlace) {
     EXPECT_EQ(GoldOf("Ari"), gold - 2 * price);
 }
 
+TEST_F(LocalAnswersTest, ASetIsSoldWholeAndByThePiece) {
+    Prepare([&] {
+        ari.Profile->Gold = 1'000'000;
+        ari.Profile->Cash_Free = 100'000;
+        SetUserLevelWithExp(ari, 30);
+    });
+    Res_GetSetGoods offers;
+    ASSERT_EQ(SendAs("Ari", Req_GetSetGoods(), &offers), SUCCESS);
+    ASSERT_FALSE(offers.shopSetInfos.empty());
+    REQ_SETGOODS_BUY whole;
+    whole.ShopSetId = offers.shopSetInfos[0].shopSetId;
+    RES_SETGOODS_BUY sold;
+    ASSERT_EQ(SendAs("Ari", whole, &sold), SUCCESS);
+    EXPECT_EQ(sold.ItemName, offers.shopSetInfos[0].name_Kor);
+    const auto piece = std::ranges::find(offers.shopSetItems, whole.ShopSetId, &UserShopSetItem::shopSetId);
+    ASSERT_NE(piece, offers.shopSetItems.end());
+    EXPECT_EQ(GetItemCount(Load("Ari"), piece->itemId), piece->itemValue);
+
+    REQ_GOODS_BUY alone;
+    alone.ItemId = piece->itemId;
+    alone.ItemValue = piece->itemValue;
+    ASSERT_EQ(SendAs("Ari", alone), SUCCESS);
+    EXPECT_EQ(GetItemCount(Load("Ari"), piece->itemId), 2 * piece->itemValue);
+    alone.ItemValue = 1000;
+    EXPECT_EQ(SendAs("Ari", alone), UNKNOWN_ITEM);
+    whole.ShopSetId = -1;
+    EXPECT_EQ(SendAs("Ari", whole), UNKNOWN_ITEM);
+}
+
 TEST_F(LocalAnswersTest, ANameBelongsToOnePlayer) {
     REQ_CHANGE_NICKNAME req;
     req.m_NickName = "Haru";

@@ -20,6 +20,7 @@
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/data/DBC_SeasonShopSetInfo.h"
 #include "generated/data/DBC_SeasonShopSetItem.h"
+#include "generated/data/DBC_ShopSetInfo.h"
 #include "generated/enums/eMarketItemState.h"
 #include "generated/enums/eShopNpcItemState.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -28,6 +29,7 @@
 #include "generated/enums/Type_ShopType.h"
 #include "generated/net/localitems.h"
 #include "generated/net/shop.h"
+#include "net/ShopSets.h"
 
 using namespace LocalDB;
 
@@ -45,32 +47,40 @@ const VtDBShopNpcItem* FindNpcOffer(VtDBUser& user, int32_t goodsId) {
     return nullptr;
 }
 
-// Goods that go into the bag.
+// Puts so many of an item into the bag for its price, and says so in the reply.
+Ref_CmdResult Sell(VtDBUser& user, const DBC_ItemData& item, int32_t count, RES_GOODS_BUY& res) {
+    if (!item.IsShow || item.BuyPriceValue < 1) return UNKNOWN_ITEM;
+    if (!VtNetFunction::IsCheckOpenCondition(user, item.OpenDataIdArray, item.OpenValueArray))
+        return OPEN_CONDITION_FAIL;
+    if (count < 1 || !IsEnoughLimitCount(user, item.ItemId, count)) return MAX_COUNT_OVER;
+    const std::optional<int32_t> total = DiscountedTotal(count, item.BuyPriceValue, 0);
+    if (!total || !PayIfNotFree(*user.Profile, item.BuyPriceType, *total)) return NOT_ENOUGH_PRICE;
+    AddItemToInventory(user, item.ItemId, count, false, &res.LevelUpInfo.Make());
+    res.ItemName = item.GetName();
+    res.PriceDict[item.BuyPriceType] = *total;
+    NoteDeed(user, res, Ref_StepType::BUY_ITEM, item.ItemId, count);
+    return SUCCESS;
+}
+
+// Goods that go into the bag. Without an id it is a piece of a set.
 VtCmdResult BuyGoods(const REQ_GOODS_BUY& req) {
     return AnswerPlayer<RES_GOODS_BUY>(req, [&](VtDBUser& user, RES_GOODS_BUY& res) {
+        res.ShopGoodsId = req.ShopGoodsId;
+        res.BuyPlaceType = req.BuyPlaceType;
         const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.ShopGoodsId, false);
-        const Row<DBC_ItemData> item = goods ? DBC_ItemData::GetData(goods->ItemId, false) : nullptr;
-        if (!item || !item->IsShow || item->BuyPriceValue < 1 ||
-            goods->BuyMethodType != Type_BuyMethodType::BUYINVENADD)
-            return UNKNOWN_ITEM;
-        const int32_t count = goods->ItemValue;
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods ? goods->ItemId : req.ItemId, false);
+        if (!item) return UNKNOWN_ITEM;
+        if (req.ShopGoodsId == 0) {
+            const bool isForSale = ShopSets::HasPieceOnSale(req.ItemId, req.ItemValue, VtTimeSystem::UtcNow());
+            return isForSale ? Sell(user, *item, req.ItemValue, res) : UNKNOWN_ITEM;
+        }
+        if (!goods || goods->BuyMethodType != Type_BuyMethodType::BUYINVENADD) return UNKNOWN_ITEM;
         if (goods->ShopType == Type_ShopType::MONEYSHOP) return UNKNOWN_ITEM;  // that takes a platform's shop
         const bool isFromNpc = goods->ShopType == Type_ShopType::NPCSHOP;
         const VtDBShopNpcItem* offer = isFromNpc ? FindNpcOffer(user, goods->ShopID) : nullptr;
         if (isFromNpc && (!offer || offer->ShopNpcItemState != eShopNpcItemState::AvailablePurchase))
             return UNKNOWN_ITEM;
-        if (!VtNetFunction::IsCheckOpenCondition(user, item->OpenDataIdArray, item->OpenValueArray))
-            return OPEN_CONDITION_FAIL;
-        if (count < 1 || !IsEnoughLimitCount(user, item->ItemId, count)) return MAX_COUNT_OVER;
-        const std::optional<int32_t> total = DiscountedTotal(count, item->BuyPriceValue, 0);
-        if (!total || !PayIfNotFree(*user.Profile, item->BuyPriceType, *total)) return NOT_ENOUGH_PRICE;
-
-        AddItemToInventory(user, item->ItemId, count, false, &res.LevelUpInfo.Make());
-        res.ItemName = item->GetName();
-        res.PriceDict[item->BuyPriceType] = *total;
-        res.ShopGoodsId = req.ShopGoodsId;
-        res.BuyPlaceType = req.BuyPlaceType;
-        NoteDeed(user, res, Ref_StepType::BUY_ITEM, item->ItemId, count);
+        if (const Ref_CmdResult refusal = Sell(user, *item, goods->ItemValue, res); refusal != SUCCESS) return refusal;
         if (!isFromNpc) return SUCCESS;
         NoteDeed(user, res, Ref_StepType::BUY_NPC_ITEM, item->ItemId);
         if (const VtDBShopNpcItem* next = ChangeShopGoodsbyBuying(user, goods->ShopID)) res.ChangeShopGoodsItem = *next;
@@ -123,13 +133,32 @@ VtCmdResult PlaceGoods(const REQ_CONTINUORUS_GOODS_BUY& req) {
     });
 }
 
-// The game server puts sets together; there are none without it.
 VtCmdResult ListSets(const Req_GetSetGoods&) {
+    ShopSets::Offers offers = ShopSets::GetOffers(VtTimeSystem::UtcNow());
     Res_GetSetGoods res;
-    res.shopSetItems = List<UserShopSetItem>::Empty();
-    res.shopSetInfos = List<UserShopSetInfo>::Empty();
+    res.shopSetInfos = std::move(offers.sets);
+    res.shopSetItems = std::move(offers.pieces);
     return VtCmdResult(std::move(res));
 }
+
+VtCmdResult BuySet(const REQ_SETGOODS_BUY& req) {
+    return AnswerPlayer<RES_SETGOODS_BUY>(req, [&](VtDBUser& user, RES_SETGOODS_BUY& res) {
+        const Row<DBC_ShopSetInfo> set = ShopSets::FindOnSale(req.ShopSetId, VtTimeSystem::UtcNow());
+        if (!set) return UNKNOWN_ITEM;
+        const int32_t price = DiscountedPrice(set->BuyPriceValue, set->SaleRate);
+        if (!PayIfNotFree(*user.Profile, set->BuyPriceType, price)) return NOT_ENOUGH_PRICE;
+        for (const auto& [itemId, count] : ShopSets::GetItems(*set)) {
+            if (!IsEnoughLimitCount(user, itemId, count)) return MAX_COUNT_OVER;
+            AddItemToInventory(user, itemId, count);
+            NoteDeed(user, res, Ref_StepType::BUY_ITEM, itemId, count);
+        }
+        res.ItemName = set->GetName();
+        res.PriceDict[set->BuyPriceType] = price;
+        return SUCCESS;
+    });
+}
+
+bool IsShown(const auto& row) { return row.IsShow && !row.IsTestData; }
 
 // Picked pieces of past seasons, each once.
 VtCmdResult BuyPieces(const REQ_SEASONGOODS_BUY& req) {
@@ -139,7 +168,8 @@ VtCmdResult BuyPieces(const REQ_SEASONGOODS_BUY& req) {
             const Row<DBC_SeasonShopSetItem> piece = DBC_SeasonShopSetItem::GetData(index, false);
             const Row<DBC_ItemData> item = piece ? DBC_ItemData::GetData(piece->ItemId, false) : nullptr;
             const auto set = piece ? DBC_SeasonShopSetInfo::GetData(piece->SeasonSetId, false) : nullptr;
-            if (!set || !item || std::ranges::count(req.SelectItemIdxs, index) != 1) return UNKNOWN_ITEM;
+            if (!set || !item || !IsShown(*set) || !IsShown(*piece)) return UNKNOWN_ITEM;
+            if (std::ranges::count(req.SelectItemIdxs, index) != 1) return UNKNOWN_ITEM;
             if (!IsEnoughLimitCount(user, item->ItemId, 1)) return MAX_COUNT_OVER;
             total += PiecePrice(item->BuyPriceValue, set->SaleRate);
             AddItemToInventory(user, item->ItemId, 1);
@@ -348,8 +378,9 @@ VtCmdResult DropPerfumes(const REQ_EXPIRED_PERFUME& req) {
     });
 }
 
-const LocalRules rules{BuyGoods,     PlaceGoods, ListSets,    BuyPieces,    ListNpcGoods,   EndNpcWait,
-                       ListMyOffers, Offer,      Withdraw,    TakeProceeds, OpenMarketSlot, CountOffers,
-                       ListOffers,   Purchase,   ChoosePrize, PutPerfumeOn, TakePerfumeOff, DropPerfumes};
+const LocalRules rules{BuyGoods,     PlaceGoods,     ListSets,       BuySet,      BuyPieces,
+                       ListNpcGoods, EndNpcWait,     ListMyOffers,   Offer,       Withdraw,
+                       TakeProceeds, OpenMarketSlot, CountOffers,    ListOffers,  Purchase,
+                       ChoosePrize,  PutPerfumeOn,   TakePerfumeOff, DropPerfumes};
 
 }  // namespace
