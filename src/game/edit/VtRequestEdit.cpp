@@ -175,6 +175,8 @@ Routine VtRequest::_RefreshGuildHall() {
 }
 
 Routine VtRequest::_Room_Edit_Client(REQ_FIELD_EDIT req, std::unique_ptr<LayoutSave> save) {
-    co_await VtNetwork::Request(req, OnRes_FieldEdit_Client);
-    EndSavedEdit(std::move(save), false);
+    const auto request = VtNetwork::Request(req, OnRes_FieldEdit_Client);
+    co_await request;
+    if (request.IsSuccess()) EndSavedEdit(std::move(save), false);
+    save.reset();
 }
