@@ -154,7 +154,7 @@ TEST_F(NetGameData, ShopsTabByTab) {
     EXPECT_FALSE(Index().GetCashShopGoodsDataByTabID(202));  // but none of the cash shop
     EXPECT_THAT(ColumnOf(Index().GetCashShopGoodsDataByTabID(201), &DBC_ShopGoods::ShopID), ElementsAre(7, 9));
     EXPECT_THAT(ColumnOf(Index().NpcShopGoods(), &DBC_ShopGoods::ShopID), ElementsAre(11));
-    EXPECT_THAT(ColumnOf(Index().RoomShopGoods(), &DBC_ShopGoods::ShopID), ElementsAre(12));
+    EXPECT_THAT(ColumnOf(Index().GetRoomShopGoodsData(), &DBC_ShopGoods::ShopID), ElementsAre(12));
     EXPECT_THAT(notedTabs, ElementsAre(std::pair(201, 2u)));
     EXPECT_EQ(Index().GetBonusItemIdByShopSetId(1), 44);
     EXPECT_EQ(Index().GetBonusItemIdByShopSetId(2), 0);

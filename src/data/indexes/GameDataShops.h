@@ -20,7 +20,7 @@ public:
     // Null for a tab without goods.
     RowList<DBC_ShopGoods> GetCashShopGoodsDataByTabID(int32_t TabId) const { return money.Find(TabId); }
     const RowList<DBC_ShopGoods>& NpcShopGoods() const { return npc; }
-    const RowList<DBC_ShopGoods>& RoomShopGoods() const { return rooms; }
+    const RowList<DBC_ShopGoods>& GetRoomShopGoodsData() const { return rooms; }
 
     // The sets of a kind (NONE for all kinds), sorted by SortIndex; null if there are none.
     RowList<DBC_SeasonShopSetInfo> GetSeasonShopSetInfoData(Type_SetItemType setItemType) const {

@@ -50,7 +50,7 @@ void VtUIWindowShopCash::UpdateLayoutScroll() {
         for (const Row<DBC_ShopGoods> goods : *listed) rows.push_back(std::make_shared<GoodsSlotData>(goods));
     ShopItemLayout->AutoSettingLayout(false, int(rows.size()), rows);
     if (!FocusItemId) return;
-    const auto isWanted = [this](const GoodsSlotData& row) { return row.ShopGoodsData->ItemId == FocusItemId; };
+    const auto isWanted = [this](const GoodsSlotData& row) { return row.m_ShopGoodsData->ItemId == FocusItemId; };
     VtUILayoutGoodsSlot::FocusRows(*ShopItemLayout, isWanted, FocusIndicatorOption);
 }
 

@@ -187,7 +187,7 @@ private:
     void OnWindowStateChanged(VtUIWindow& window, eVtWindowType type, VtUIWindow::UIState before,
                               VtUIWindow::UIState now);
 
-    void LoadConditions();
+    void InitTutorialConditions();
     void BuildConditions();
 
     Routine _StartAtHome();

@@ -42,7 +42,7 @@ bool VtTutorialManager::Init() {
     for (const Row<DBC_TutorialSavePoint> row : DBC_TutorialSavePoint::GetAll())
         SavePointIdDic[std::to_string(row->SavePointId)] = row;
     try {
-        LoadConditions();
+        InitTutorialConditions();
         BuildConditions();
     } catch (const std::exception& error) {
         LogError(std::string("The tutorials' conditions: ") + error.what());
@@ -52,7 +52,7 @@ bool VtTutorialManager::Init() {
 }
 
 // The template's text wins over the table, whose rows don't say which tutorials belong to a base.
-void VtTutorialManager::LoadConditions() {
+void VtTutorialManager::InitTutorialConditions() {
     TutorialDBCDatas.clear();
     for (const Row<DBC_TutorialData> row : DBC_TutorialData::GetAll()) TutorialDBCDatas.push_back(row);
     if (!TutorialConditions_Data.empty())

@@ -182,7 +182,7 @@ TEST_F(LocalRulesTest, OnlyWhatCanBeHarvestedIsPaid) {
 
     // A mine takes orders, which the local server doesn't know.
     VtDBFieldObject& mine = Place(Mine);
-    StartCrop(user, mine.FarmInfo.Make(), *DBC_FarmData::GetData(861, true));
+    InitFarming(user, mine.FarmInfo.Make(), *DBC_FarmData::GetData(861, true));
     Skip(100'000);
     const int64_t exp = user.LevelInfo->UserExp;
     EXPECT_EQ(Harvest(mine), RES_FARMING_HARVEST_eResult::NotFarmingObject);

@@ -67,7 +67,7 @@ int32_t TakeOne(std::vector<int32_t>& ids) {
 void GatherFriendRequests(VtDBUser& user) {
     VtDBRequest& board = *user.Request;
     const size_t most = size_t(std::max(0, VtServerConstants::Get().REQUEST_FRIEND_LIMIT_COUNT()));
-    for (const VtDBRequestItem& request : GetOpenFriendRequests(user)) {
+    for (const VtDBRequestItem& request : GetSearchFriendRequest(user)) {
         Requests& list = board.RequestItems[eRequestType::Friend];
         if (list.size() >= most) return;
         list.Add(request.UniqueKey, request);
@@ -258,7 +258,7 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind) {
     VtDBRequest& board = *user.Request;
     if (board.RequestItems.IsNone()) return nullptr;
     if (kind == eRequestType::Friend) {
-        const std::vector<VtDBRequestItem> open = GetOpenFriendRequests(user);
+        const std::vector<VtDBRequestItem> open = GetSearchFriendRequest(user);
         return open.empty() ? nullptr : &board.RequestItems[kind].Set(open.front().UniqueKey, open.front());
     }
     if (kind != eRequestType::Npc) return nullptr;

@@ -104,7 +104,7 @@ RES_FARMING_SELECT_eResult PayAndSow(VtDBUser& user, VtDBFieldObject& object, in
         return OpenConditionFailed;
     if (takesItem && !SubtractItem(*user.Inventory, row->UseItemId)) return NotEnoughUseItem;
     if (!takesItem && !PayIfNotFree(*user.Profile, row->BuyPriceType, row->BuyPriceValue)) return NotEnoughPrice;
-    StartCrop(user, object.FarmInfo.Make(), *row, elapsedSeconds);
+    InitFarming(user, object.FarmInfo.Make(), *row, elapsedSeconds);
     return Success;
 }
 
@@ -153,7 +153,7 @@ void ApplyPotion(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, 
 
 using HarvestResult = RES_FARMING_HARVEST_eResult;
 
-HarvestResult PayHarvest(VtDBUser& user, VtDBFarm& farm, ResLevelUpInfo* levelUpInfo) {
+HarvestResult DoHarvestReward(VtDBUser& user, VtDBFarm& farm, ResLevelUpInfo* levelUpInfo) {
     const Row<DBC_FarmData> row = DBC_FarmData::GetData(farm.Farm_ID, false);
     if (!row) return HarvestResult::NotFarmingObject;
     if (farm.FarmState != eVtFarmState::Complete) return HarvestResult::NotFarmingComplete;
@@ -179,7 +179,7 @@ HarvestResult HarvestObject(VtDBUser& user, VtDBField& field, const VtPacketHarv
 
     VtDBFarm& farm = *object->FarmInfo;
     UpdateFarm(farm);
-    if (const HarvestResult result = PayHarvest(user, farm, levelUpInfo); result != HarvestResult::Success)
+    if (const HarvestResult result = DoHarvestReward(user, farm, levelUpInfo); result != HarvestResult::Success)
         return result;
     object->isFlip = harvest.isFlip;
     object->baseTileCoord_X = harvest.baseTileCoord_X;
@@ -194,7 +194,7 @@ HarvestResult HarvestObject(VtDBUser& user, VtDBField& field, const VtPacketHarv
                                    : type == ONETOONETYPE && rows && !rows->empty() ? rows->front()
                                                                                     : nullptr;
     if (next && next->FarmType == type)
-        StartCrop(user, farm, *next);
+        InitFarming(user, farm, *next);
     else
         object->FarmInfo = nullptr;
     UpdateFieldObject(field, *object);
@@ -203,7 +203,7 @@ HarvestResult HarvestObject(VtDBUser& user, VtDBField& field, const VtPacketHarv
 
 }  // namespace
 
-void StartCrop(VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, int64_t elapsedSeconds) {
+void InitFarming(VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, int64_t elapsedSeconds) {
     farm.Farm_ID = row.FarmId;
     farm.FarmState = eVtFarmState::Producing;
     farm.AmpouleItem_ID = 0;
@@ -283,7 +283,7 @@ RES_FARMING_HARVEST_eResult DoHarvest(VtDBUser& user, VtDBField& field, const Vt
     VtDBCollectFarm* spot = field.CollectFarmDic.Find(harvest.CollectFarm_UniqueKey);
     if (!spot) return HarvestResult::Unknown_CollectFarm;
     UpdateFarm(*spot);
-    if (const HarvestResult result = PayHarvest(user, *spot, levelUpInfo); result != HarvestResult::Success)
+    if (const HarvestResult result = DoHarvestReward(user, *spot, levelUpInfo); result != HarvestResult::Success)
         return result;
     RemoveCollectFarm(field, harvest.CollectFarm_UniqueKey);
     UpdateCollectFarms(user, field);

@@ -28,7 +28,7 @@ RES_FARMING_HARVEST_eResult DoHarvest(VtDBUser& user, VtDBField& field, const Vt
                                       ResLevelUpInfo* levelUpInfo);
 
 // Starts a crop, this long ago, and settles its time and its yield.
-void StartCrop(VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, int64_t elapsedSeconds = 0);
+void InitFarming(VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, int64_t elapsedSeconds = 0);
 // Makes a crop ripe whose time is over. True when it has just become so.
 bool UpdateFarm(VtDBFarm& farm);
 

@@ -73,7 +73,8 @@ bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object) {
             item->FarmType == Type_FarmType::ONETOMULTITYPE || item->FarmType == Type_FarmType::USEITEMTYPE;
         const RowList<DBC_FarmData> rows =
             isChosen ? nullptr : VtNetGameData::Get().GetFarmDatasByItemID(object.Item_ID);
-        if (rows && !rows->empty() && rows->front()->FarmType == item->FarmType) StartCrop(user, farm, *rows->front());
+        if (rows && !rows->empty() && rows->front()->FarmType == item->FarmType)
+            InitFarming(user, farm, *rows->front());
     }
     return PutFieldObject(field, std::move(object));
 }
@@ -166,7 +167,7 @@ bool AddCollectFarm(VtDBUser& user, VtDBField& field, const DBC_FarmData& row) {
     VtDBCollectFarm& spot = field.CollectFarmDic[key];
     spot.CollectFarm_UniqueKey = key;
     spot.Item_ID = row.ItemId;
-    StartCrop(user, spot, row);
+    InitFarming(user, spot, row);
     if (field.ModifiedInfo) field.ModifiedInfo->UpdateCollectFarmDic.Set(key, spot);
     return true;
 }

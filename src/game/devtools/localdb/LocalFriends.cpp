@@ -33,7 +33,7 @@ bool IsBlockedEitherWay(const VtDBUser& user, const Text& id) {
     return user.Friend->BlockFriendIDList.Contains(id) || user.Friend->BlockMeFriendIDList.Contains(id);
 }
 
-void ForgetOldLogs(VtDBFriend& friends) {
+void CheckDailyInit(VtDBFriend& friends) {
     if (friends.ToDay + LogsLast >= VtTimeSystem::Now()) return;
     friends.HeartAcquireInfoDic = friends.EatFoodInfoDic = Dict<Text, List<int64_t>>::Empty();
     friends.ToDay = VtTimeSystem::Now();
@@ -236,7 +236,7 @@ bool AddVisitID(const Text& hostId, const Text& visitorId) {
 }
 
 static List<int64_t> GetLog(VtDBFriend& friends, Dict<Text, List<int64_t>> VtDBFriend::* log, const Text& hostId) {
-    ForgetOldLogs(friends);
+    CheckDailyInit(friends);
     const List<int64_t>* keys = (friends.*log).IsNone() ? nullptr : (friends.*log).Find(hostId);
     return keys ? *keys : List<int64_t>::Empty();
 }
@@ -264,7 +264,7 @@ VtDBFriend_eEatFoodResult AddEatFoodInfo(VtDBFriend& friends, const Text& hostId
     return isNew ? VtDBFriend_eEatFoodResult::Success : VtDBFriend_eEatFoodResult::AlreadyEat;
 }
 
-std::vector<VtDBRequestItem> GetOpenFriendRequests(VtDBUser& user) {
+std::vector<VtDBRequestItem> GetSearchFriendRequest(VtDBUser& user) {
     std::vector<VtDBRequestItem> open;
     for (const Text& id : user.Friend->FriendIDList) {
         const VtDBUser* other = FindStored(id);

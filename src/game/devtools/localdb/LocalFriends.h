@@ -39,6 +39,6 @@ List<int64_t> GetEatFoodInfo(VtDBFriend& friends, const Text& hostId);
 VtDBFriend_eEatFoodResult AddEatFoodInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
 
 // The first open request of each followed player that is neither on this player's board nor done today.
-std::vector<VtDBRequestItem> GetOpenFriendRequests(VtDBUser& user);
+std::vector<VtDBRequestItem> GetSearchFriendRequest(VtDBUser& user);
 
 }  // namespace LocalDB

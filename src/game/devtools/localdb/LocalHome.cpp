@@ -31,7 +31,7 @@ Type_FieldType TypeOfRow(const VtDBRoomInfo& room) {
     return row ? row->FieldType : Type_FieldType::Field;
 }
 
-void PlacePresetObjects(VtDBUser& user, VtDBField& field, const VtDBZone& zone) {
+void MakePresetFieldObjects(VtDBUser& user, VtDBField& field, const VtDBZone& zone) {
     Dict<int32_t, int64_t> keys;  // by CreateIndex
     std::vector<std::pair<Row<DBC_FieldPreset>, VtDBFieldObject>> objects;
     for (const Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll(field.Field_ID)) {
@@ -136,7 +136,7 @@ VtDBZone* CreateZone(VtDBUser& user, VtDBField& field, int32_t zoneID) {
     zone.regData = VtTimeSystem::UtcNow();
     if (VtDBRoomInfo* room = user.Home->RoomDic.Find(field.Field_UniqueKey))
         room->OpenZoneGroupIds.Set(key, zone.Zone_GroupID);
-    PlacePresetObjects(user, field, zone);
+    MakePresetFieldObjects(user, field, zone);
     return &zone;
 }
 

@@ -64,7 +64,7 @@ bool IsOpenTo(VtDBUser& user, const DBC_QuestInfoTable& row) {
            IsWithin(GetGFLevelByNPCId(*user.GFInfo, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
 }
 
-void ForgetSteps(VtDBQuest& quests, const VtDBQuestInfo& quest) {
+void RemoveQuestStep(VtDBQuest& quests, const VtDBQuestInfo& quest) {
     for (const auto& [stepId, step] : quest.StepInfoDict)
         for (auto& [kind, steps] : quests.StepTypeIDDcit) steps.Remove(stepId);
 }
@@ -192,7 +192,7 @@ bool QuestComplete(VtDBUser& user, int32_t questId) {
         quest->m_State = ExtraRewardOpen;
         return true;
     }
-    ForgetSteps(quests, *quest);
+    RemoveQuestStep(quests, *quest);
     const VtDBQuestInfo done = *quest;
     quests.QuestInfoProgressDict.Remove(questId);
     quests.QuestInfoCompleteDict.Set(questId, done);

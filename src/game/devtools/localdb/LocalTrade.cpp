@@ -44,7 +44,7 @@ namespace {
 
 using Goods = std::vector<Row<DBC_ShopGoods>>;
 
-int32_t DayOf(const VtDBShopNpc& shop) {
+int32_t DayofWeek(const VtDBShopNpc& shop) {
     return shop.CheatDayofWeek != -1 ? shop.CheatDayofWeek : VtTimeSystem::UtcNow().DayOfWeek();
 }
 
@@ -103,7 +103,7 @@ void SetShopNpcGoodsList(VtDBUser& user, bool isForceUpdate) {
     VtDBShopNpc& shop = *user.ShopNpc;
     shop.m_ShopNpcItems = Dict<int32_t, VtDBShopNpcItem>::Empty();
     if (!VtNetGameData::Get().NpcShopGoods()) return;
-    const int32_t day = DayOf(shop);
+    const int32_t day = DayofWeek(shop);
     const auto offer = [&shop](const DBC_ShopGoods& goods) {
         VtDBShopNpcItem& slot = shop.m_ShopNpcItems[int32_t(shop.m_ShopNpcItems.size())];
         slot.ShopGoodsID = goods.ShopID;
@@ -133,7 +133,7 @@ VtDBShopNpcItem* ChangeShopGoodsbyBuying(VtDBUser& user, int32_t shopGoodsId) {
         shop.m_ShopNpcItems, [shopGoodsId](const auto& slot) { return slot.second.ShopGoodsID == shopGoodsId; });
     if (bought == shop.m_ShopNpcItems.end()) return nullptr;
     VtDBShopNpcItem& slot = (*bought).second;
-    const int32_t day = DayOf(shop);
+    const int32_t day = DayofWeek(shop);
     const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(shopGoodsId, false);
     if (goods && NpcShopTerms::IsAppointed(*goods, day)) {
         WaitFor(slot, *goods);

@@ -39,8 +39,8 @@ bool IsInCurrentGroup(const CDHome& home, int32_t fieldId) {
 auto ListRoomsForSale(const CDHome& home) {
     const VtNetGameData& index = VtNetGameData::Get();
     std::vector<std::shared_ptr<VtUILayoutRoomBuy::ItemSlotData>> slots;
-    if (!index.RoomShopGoods()) return slots;
-    for (const Row<DBC_ShopGoods> goods : *index.RoomShopGoods())
+    if (!index.GetRoomShopGoodsData()) return slots;
+    for (const Row<DBC_ShopGoods> goods : *index.GetRoomShopGoodsData())
         if (goods->TabID == int32_t(Type_ShopTapType::ROOM) && IsInCurrentGroup(home, goods->ItemId) &&
             goods->ItemId != index.GetMainFieldID(goods->ItemId))
             slots.push_back(std::make_shared<VtUILayoutRoomBuy::ItemSlotData>(goods));

@@ -118,7 +118,7 @@ void BuyVilla() {
         if (CDParkingObject::Get()->m_parkingObjectContext) ShowVillaConditions(conditions);
         return;
     }
-    for (const Row<DBC_ShopGoods> goods : *VtNetGameData::Get().RoomShopGoods())
+    for (const Row<DBC_ShopGoods> goods : *VtNetGameData::Get().GetRoomShopGoodsData())
         if (goods->ItemId == villa->FieldId) {
             VtTask::Request(_BuyVilla(goods, villa));
             return;

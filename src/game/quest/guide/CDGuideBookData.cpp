@@ -11,14 +11,14 @@
 
 namespace {
 
-constexpr int32_t npcPage = 0, collectionPage = 1;
+enum class BookDetailType : int32_t { NPC, COLLECTION };
 
 std::optional<Date> ReadDate(const Text& text) { return VtUtil::StringToDateTime(text, "yyyy-MM-dd HH:mm:ss"); }
 
-GuideBookPages ListPages(const CDUser& me, int32_t bookType) {
+GuideBookPages ListPages(const CDUser& me, BookDetailType bookType) {
     GuideBookPages pages;
     for (const Row<DBC_BookData> row : DBC_BookData::GetAll())
-        if (row->BookType == bookType && VtUtil::IsDBCShow(row->IsShow, row->IsTestData))
+        if (BookDetailType(row->BookType) == bookType && VtUtil::IsDBCShow(row->IsShow, row->IsTestData))
             pages.push_back(std::make_shared<CDGuideBookData>(*row, me));
     return pages;
 }
@@ -27,7 +27,7 @@ GuideBookPages ListPages(const CDUser& me, int32_t bookType) {
 
 CDGuideBookData::CDGuideBookData(const DBC_BookData& row, const CDUser& me)
     : BookId(row.BookId), SortIndex(row.SortIndex), endDate(ReadDate(row.EndDate)) {
-    if (row.BookType == collectionPage) {
+    if (BookDetailType(row.BookType) == BookDetailType::COLLECTION) {
         ProgressValue = me.GetCollectionProgressValue(BookId);
         return;
     }
@@ -52,14 +52,14 @@ float CDGuideBookData::GetGFProgress() const {
 }
 
 GuideBookPages ListNpcPages(const CDUser& me) {
-    GuideBookPages pages = ListPages(me, npcPage);
+    GuideBookPages pages = ListPages(me, BookDetailType::NPC);
     std::erase_if(pages, [](const auto& page) { return !DBC_NpcData::GetData(page->NpcId, false); });
     std::ranges::stable_sort(pages, {}, [](const auto& page) { return std::pair(!page->hasNPC, page->SortIndex); });
     return pages;
 }
 
 GuideBookPages ListCollectionPages(const CDUser& me) {
-    GuideBookPages pages = ListPages(me, collectionPage);
+    GuideBookPages pages = ListPages(me, BookDetailType::COLLECTION);
     std::ranges::stable_sort(pages, {}, [](const auto& page) { return std::pair(page->SortIndex, page->BookId); });
 
     std::unordered_map<int32_t, CDGuideBookData*> byId;

@@ -26,7 +26,7 @@ static void Res_ExchangeItem(CDUser& me, const ExchangeItemRes& res, const List<
         machine->ShowExchangeLoading(std::move(wait), gained, res.senedMail);
 }
 
-Routine VtRequest::_ExchangeItems(List<ExchangeItemReq> items) {
+Routine VtRequest::RequestExchangeItemList(List<ExchangeItemReq> items) {
     const PacketWait wait(eVtLock::_Exchange_Req);
     if (!IsLive() || items.empty()) co_return;
     ExchangeItemsReq req;

@@ -8,6 +8,6 @@ struct ExchangeItemReq;
 
 namespace VtRequest {
 
-Routine _ExchangeItems(List<ExchangeItemReq> items);
+Routine RequestExchangeItemList(List<ExchangeItemReq> items);
 
 }  // namespace VtRequest

@@ -133,7 +133,7 @@ void VtUIWindowExchangeItem::Exchange() {
         item.dressroomItemId = entry->ExchangeData->m_UniqueKey;
         item.count = entry->SelectedItemCount();
     }
-    VtTask::Request(VtRequest::_ExchangeItems(items));
+    VtTask::Request(VtRequest::RequestExchangeItemList(items));
 }
 
 void VtUIWindowExchangeItem::ShowExchangeLoading(RewardFlight wait, UserMoney gained, bool isPartMailed) {

@@ -47,7 +47,7 @@ int32_t GetBuffValue(Row<DBC_ItemData> item) {
     return values && !values->empty() ? values->front() : -1;
 }
 
-bool BringsThings(int32_t itemId) {
+bool IsSpecialExchangeItem(int32_t itemId) {
     const Row<DBC_ExchangeItemData> row = ExchangeTerms::FindForMachine(itemId);
     return row && std::ranges::any_of(row->RewItemIdArray, [](int32_t rewardId) {
                const Row<DBC_ItemData> reward = DBC_ItemData::GetData(rewardId, false);
@@ -177,7 +177,7 @@ eVtLayoutSpawnResult VtUILayoutExchangeItemSlot::OnSpawnedDrawItem(VtUILayoutIte
     VtUILayoutOwnedItemSlot::OnSpawnedDrawItem(ownerItem);
     if (const VtExchangeData* data = GetExchangeData()) {
         VtUtil::SetActive(m_toggleGroup.Get(), data->isSelect);
-        VtUtil::SetActive(widgetSpecialExchangable.Get(), BringsThings(data->m_itemId));
+        VtUtil::SetActive(widgetSpecialExchangable.Get(), IsSpecialExchangeItem(data->m_itemId));
     }
     return eVtLayoutSpawnResult::None;
 }

@@ -41,7 +41,7 @@ static void ShowDetail(Row<DBC_PresentShopInfo> present) {
 eVtLayoutSpawnResult VtUILayoutGiftShopSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const GiftShopSlotData* data = GetDrawData<GiftShopSlotData>();
-    if (data && data->PresentData) SetSlotInfo(data->PresentData, data->Rect.Get());
+    if (data && data->m_PresentData) SetSlotInfo(data->m_PresentData, data->Rect.Get());
     return eVtLayoutSpawnResult::None;
 }
 
@@ -103,7 +103,8 @@ void VtUILayoutGiftShopSlot::OnDrawGiftClick() {
 eVtLayoutSpawnResult VtUILayoutGiftHistorySlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const GiftHistorySlotData* data = GetDrawData<GiftHistorySlotData>())
-        SetSlotInfo(data->history, data->receiverProfileInfo ? &*data->receiverProfileInfo : nullptr, data->Rect.Get());
+        SetSlotInfo(data->m_history, data->m_receiverProfileInfo ? &*data->m_receiverProfileInfo : nullptr,
+                    data->Rect.Get());
     return eVtLayoutSpawnResult::None;
 }
 

@@ -32,9 +32,9 @@ void VtUIWindowGiftHistory::AddHistoryData(const ListPage& page, const GetPresen
     std::vector<PagedList::Row> rows;
     for (const UserPresentHistory& entry : data.histories) {
         const auto row = std::make_shared<GiftHistorySlotData>();
-        row->history = entry;
+        row->m_history = entry;
         if (const UserBriefProfile* receiver = data.receiverProfileInfo.Find(entry.receiverId))
-            row->receiverProfileInfo = *receiver;
+            row->m_receiverProfileInfo = *receiver;
         row->Rect = ClippingRect;
         rows.push_back({&VtUILayoutGiftHistorySlot::type, row, std::to_string(entry.seq)});
     }

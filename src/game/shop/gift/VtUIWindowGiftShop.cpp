@@ -43,10 +43,10 @@ void VtUIWindowGiftShop::UpdateLayoutScroll() {
     for (const Row<DBC_PresentShopInfo> present : DBC_PresentShopInfo::GetAll()) {
         if (!IsListed(*present, *me->Profile)) continue;
         GiftShopSlotData& row = *rows.emplace_back(std::make_shared<GiftShopSlotData>());
-        row.PresentData = present;
+        row.m_PresentData = present;
         row.Rect = ClippingRect;
     }
-    std::ranges::stable_sort(rows, {}, [](const auto& row) { return row->PresentData->SortIndex; });
+    std::ranges::stable_sort(rows, {}, [](const auto& row) { return row->m_PresentData->SortIndex; });
     m_SlotLayout->AutoSettingLayout(false, int(rows.size()), rows);
 }
 

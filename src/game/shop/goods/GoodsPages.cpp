@@ -16,7 +16,7 @@ void FillGoods(VtUILayoutScrollView& list, Type_ShopTapType tab, bool inBlocks, 
         list.AutoSettingLayout(keepScroll, int(rows.size()), rows);
         return;
     }
-    if (std::ranges::any_of(rows, [](const auto& row) { return !row->ItemData; })) return;
+    if (std::ranges::any_of(rows, [](const auto& row) { return !row->m_ItemData; })) return;
     for (const std::shared_ptr<GoodsSlotData>& row : rows) row->SetBlockSize(list.AutoLayoutItemCountForLine);
     list.ShowPositionToStartPosition();
     list.SetBlockLayoutView(VtUILayoutShopSlot::type, &VtUILayoutEmptySlot::type, rows, list.AutoLayoutItemCountForLine,

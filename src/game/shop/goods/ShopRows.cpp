@@ -11,48 +11,48 @@
 static constexpr int32_t tallestBlock = 10;
 
 GoodsSlotData::GoodsSlotData(Row<DBC_ShopGoods> goods)
-    : ShopGoodsData(goods), ItemData(goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr) {}
+    : m_ShopGoodsData(goods), m_ItemData(goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr) {}
 
-int64_t GoodsSlotData::UniqueKey() const { return ShopGoodsData ? ShopGoodsData->ShopID : -1; }
+int64_t GoodsSlotData::UniqueKey() const { return m_ShopGoodsData ? m_ShopGoodsData->ShopID : -1; }
 
 void GoodsSlotData::SetBlockSize(int32_t cellsPerLine) {
-    if (!ItemData) return;
-    SetLengthCount(ItemData->IconWidth, ItemData->IconHeight, cellsPerLine, tallestBlock);
+    if (!m_ItemData) return;
+    SetLengthCount(m_ItemData->IconWidth, m_ItemData->IconHeight, cellsPerLine, tallestBlock);
     SetParentWidgetSize = true;
 }
 
 ShopNpcSlotData::ShopNpcSlotData(std::shared_ptr<CDShopNpcItem> entry, Row<DBC_ShopGoods> goods, int32_t cellsPerLine)
-    : GoodsSlotData(goods), ShopNpcItem(std::move(entry)) {
+    : GoodsSlotData(goods), m_ShopNpcItem(std::move(entry)) {
     SetBlockSize(cellsPerLine);
 }
 
-ShopSetMainSlotData::ShopSetMainSlotData(const UserShopSetInfo& set) : ShopSetInfo(set) {
+ShopSetMainSlotData::ShopSetMainSlotData(const UserShopSetInfo& set) : m_ShopSetInfo(set) {
     if (const int32_t bonusId = GameDataShops::GetBonusItemIdByShopSetId(set.shopSetId))
-        BonusItemData = DBC_ItemData::GetData(bonusId, true);
+        m_BonusItemData = DBC_ItemData::GetData(bonusId, true);
 }
 
-ShopSetItemSlotData::ShopSetItemSlotData(const UserShopSetItem& piece) : ShopSetItem(piece) {
+ShopSetItemSlotData::ShopSetItemSlotData(const UserShopSetItem& piece) : m_ShopSetItem(piece) {
     const UserShopSetInfo* set = CDShop::Get()->GetSetInfoByShopSetId(piece.shopSetId);
     if (!set) return;
-    ShopSetInfo = *set;
-    ItemData = DBC_ItemData::GetData(piece.itemId, true);
+    m_ShopSetInfo = *set;
+    m_ItemData = DBC_ItemData::GetData(piece.itemId, true);
 }
 
 ShopSeasonOffItemSlotData::ShopSeasonOffItemSlotData(Row<DBC_SeasonShopSetItem> piece, int32_t saleRate)
-    : SeasonShopSetItem(piece) {
-    if (piece) ItemData = DBC_ItemData::GetData(piece->ItemId, true);
-    if (!ItemData) return;
+    : m_SeasonShopSetItem(piece) {
+    if (piece) m_ItemData = DBC_ItemData::GetData(piece->ItemId, true);
+    if (!m_ItemData) return;
     SetItemIndex = piece->SetItemIndex;
-    OrignPrice = ItemData->BuyPriceValue;
+    OrignPrice = m_ItemData->BuyPriceValue;
     CurrentPrice = PiecePrice(OrignPrice, saleRate);
 }
 
 ShopGuildSetItemSlotData::ShopGuildSetItemSlotData(Row<DBC_GuildShopSetItem> piece, int32_t saleRate, bool isPurchased)
-    : GuildSetItem(piece) {
+    : m_GuildSetItem(piece) {
     if (!piece) return;
-    ItemData = DBC_ItemData::GetData(piece->ItemId, true);
+    m_ItemData = DBC_ItemData::GetData(piece->ItemId, true);
     SetItemIndex = piece->SetItemIndex;
     OrignPrice = piece->BuyPriceValue;
     CurrentPrice = PiecePrice(OrignPrice, saleRate);
-    Purchased = isPurchased;
+    m_isPurchased = isPurchased;
 }

@@ -23,69 +23,69 @@ struct GoodsSlotData : VtUILayoutItem::DrawData {
     // Makes the row span as many cells of a block layout as its item's icon asks for.
     void SetBlockSize(int32_t cellsPerLine);
 
-    Row<DBC_ShopGoods> ShopGoodsData;
-    Row<DBC_ItemData> ItemData;  // may be null
+    Row<DBC_ShopGoods> m_ShopGoodsData;
+    Row<DBC_ItemData> m_ItemData;  // may be null
     eVtIndicatorOption IndicatorOption{};
     bool SetParentWidgetSize = false;  // it has a block size
 };
 
 struct ShopNpcSlotData : GoodsSlotData {
     ShopNpcSlotData(std::shared_ptr<CDShopNpcItem> entry, Row<DBC_ShopGoods> goods, int32_t cellsPerLine);
-    std::shared_ptr<CDShopNpcItem> ShopNpcItem;
+    std::shared_ptr<CDShopNpcItem> m_ShopNpcItem;
 };
 
 struct ShopSetMainSlotData : VtUILayoutItem::DrawData {
     explicit ShopSetMainSlotData(const UserShopSetInfo& set);
-    UserShopSetInfo ShopSetInfo;
-    Row<DBC_ItemData> BonusItemData = nullptr;
+    UserShopSetInfo m_ShopSetInfo;
+    Row<DBC_ItemData> m_BonusItemData = nullptr;
 };
 
 // A piece of a set, or its bonus. It has no item while the set is not on offer.
 struct ShopSetItemSlotData : VtUILayoutItem::DrawData {
     explicit ShopSetItemSlotData(const UserShopSetItem& piece);
-    UserShopSetItem ShopSetItem;
-    std::optional<UserShopSetInfo> ShopSetInfo;
-    Row<DBC_ItemData> ItemData = nullptr;
+    UserShopSetItem m_ShopSetItem;
+    std::optional<UserShopSetInfo> m_ShopSetInfo;
+    Row<DBC_ItemData> m_ItemData = nullptr;
 };
 
 struct ShopSeasonOffMainSlotData : VtUILayoutItem::DrawData {
-    explicit ShopSeasonOffMainSlotData(const SeasonOffShopInfo& set) : SeasonShopSetInfo(set) {}
-    SeasonOffShopInfo SeasonShopSetInfo;
+    explicit ShopSeasonOffMainSlotData(const SeasonOffShopInfo& set) : m_SeasonShopSetInfo(set) {}
+    SeasonOffShopInfo m_SeasonShopSetInfo;
 };
 
 struct ShopGuildSetMainSlotData : VtUILayoutItem::DrawData {
-    ShopGuildSetMainSlotData(const ::GuildSetInfo& set, bool isLocked) : GuildSetInfo(set), IsLocked(isLocked) {}
-    ::GuildSetInfo GuildSetInfo;
-    bool IsLocked;
+    ShopGuildSetMainSlotData(const GuildSetInfo& set, bool isLocked) : m_GuildSetInfo(set), m_IsLocked(isLocked) {}
+    GuildSetInfo m_GuildSetInfo;
+    bool m_IsLocked;
 };
 
 // A piece of a season's or a guild's set, which the player can tick.
 struct SetPieceSlotData : VtUILayoutItem::DrawData {
     bool IsToggle = false;
-    Row<DBC_ItemData> ItemData = nullptr;
+    Row<DBC_ItemData> m_ItemData = nullptr;
     int32_t SetItemIndex = 0;
     int32_t OrignPrice = 0;
-    int32_t CurrentPrice = 0;  // after the set's discount
-    bool Purchased = false;    // the guild has it, and can have only one
+    int32_t CurrentPrice = 0;    // after the set's discount
+    bool m_isPurchased = false;  // the guild has it, and can have only one
 };
 
 struct ShopSeasonOffItemSlotData : SetPieceSlotData {
     ShopSeasonOffItemSlotData(Row<DBC_SeasonShopSetItem> piece, int32_t saleRate);
-    Row<DBC_SeasonShopSetItem> SeasonShopSetItem;
+    Row<DBC_SeasonShopSetItem> m_SeasonShopSetItem;
 };
 
 struct ShopGuildSetItemSlotData : SetPieceSlotData {
     ShopGuildSetItemSlotData(Row<DBC_GuildShopSetItem> piece, int32_t saleRate, bool isPurchased);
-    Row<DBC_GuildShopSetItem> GuildSetItem;
+    Row<DBC_GuildShopSetItem> m_GuildSetItem;
 };
 
 struct GiftShopSlotData : VtUILayoutItem::DrawData {
-    Row<DBC_PresentShopInfo> PresentData = nullptr;
+    Row<DBC_PresentShopInfo> m_PresentData = nullptr;
     Ref<UIRect> Rect;  // clips it
 };
 
 struct GiftHistorySlotData : VtUILayoutItem::DrawData {
-    UserPresentHistory history;
-    Box<UserBriefProfile> receiverProfileInfo;
+    UserPresentHistory m_history;
+    Box<UserBriefProfile> m_receiverProfileInfo;
     Ref<UIRect> Rect;
 };

@@ -71,7 +71,7 @@ eVtLayoutSpawnResult VtUILayoutGoodsSlot::OnSpawnedDrawItem(VtUILayoutItem& owne
     UpdateIndicator();
     if (const ItemSlotData* data = MyItemSlotData(); data && m_ShopSlotInfo) {
         if (data->SetParentWidgetSize) m_ShopSlotInfo->SetParentWidgetSize(data->wCount, data->hCount);
-        m_ShopSlotInfo->SetShopSlot(data->ShopGoodsData);
+        m_ShopSlotInfo->SetShopSlot(data->m_ShopGoodsData);
     }
     EventExecuteUpdateInfo();
     return eVtLayoutSpawnResult::None;
@@ -92,7 +92,7 @@ void VtUILayoutGoodsSlot::UpdateIndicator(const TIndicatorOption* settings) {
 
 int VtUILayoutGoodsSlot::GetTutorialTargetId() const {
     const ItemSlotData* data = MyItemSlotData();
-    return data && data->ItemData ? data->ItemData->ItemId : 0;
+    return data && data->m_ItemData ? data->m_ItemData->ItemId : 0;
 }
 
 // The list scrolls first, so that a highlight that is shown only once goes to the cell that stays.
@@ -115,7 +115,7 @@ eVtLayoutSpawnResult VtUILayoutShopSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
     VtUILayoutGoodsSlot::OnSpawnedDrawItem(ownerItem);
     const ItemSlotData* data = MyItemSlotData();
     if (!m_ObjectHandler) return eVtLayoutSpawnResult::None;
-    if (!data || !m_ShopSlotInfo || !VtUtil::IsShownAsObject(data->ItemData)) {
+    if (!data || !m_ShopSlotInfo || !VtUtil::IsShownAsObject(data->m_ItemData)) {
         m_ObjectHandler->DespawnObject();
         return eVtLayoutSpawnResult::None;
     }
@@ -124,7 +124,7 @@ eVtLayoutSpawnResult VtUILayoutShopSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
         order->m_Widget = m_ShopSlotInfo->m_ItemBGSprite;
     }
     m_ObjectHandler->SetClippingRect(GetListRect(*this));
-    m_ObjectHandler->SpawnFieldObjectInUI(data->ItemData->ItemId, 0, eWidgetRectKind::Large);
+    m_ObjectHandler->SpawnFieldObjectInUI(data->m_ItemData->ItemId, 0, eWidgetRectKind::Large);
     return eVtLayoutSpawnResult::None;
 }
 
@@ -139,29 +139,29 @@ void VtUILayoutShopSlot::OnDrawItemClick() {
 
 void VtUILayoutShopSlot::DrawItemClick() {
     const ItemSlotData* data = MyItemSlotData();
-    if (!data || !data->ItemData || !m_ShopSlotInfo) return;
-    const Row<DBC_ShopGoods> goods = data->ShopGoodsData;
+    if (!data || !data->m_ItemData || !m_ShopSlotInfo) return;
+    const Row<DBC_ShopGoods> goods = data->m_ShopGoodsData;
     // A room has too few points for most of them, but that is not the reason.
     if (m_ShopSlotInfo->IsOpen && goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE &&
         ObjectManager::GetCurFieldType() == FieldType::Room)
         return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (!m_ShopSlotInfo->IsPossileBuying)
-        return m_ShopSlotInfo->ShowConditions(
-            VtNetGameData::Get().GetLimitShareGroupCount(data->ItemData->LimitShareGroupId, data->ItemData->ItemId));
+        return m_ShopSlotInfo->ShowConditions(VtNetGameData::Get().GetLimitShareGroupCount(
+            data->m_ItemData->LimitShareGroupId, data->m_ItemData->ItemId));
     if (goods->BuyMethodType == Type_BuyMethodType::BUYINVENADD)
         return OfferForBag(*goods, Goods_BuyPlaceType::NormalShop_Inven);
     if (goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE && VtUtil::CheckShopItemPrice(goods, 1, false))
-        BuyEditModeProcess(goods, *data->ItemData);
+        BuyEditModeProcess(goods, *data->m_ItemData);
 }
 
 eVtLayoutSpawnResult VtUILayoutShopAmpouleSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutShopSlot::OnSpawnedDrawItem(ownerItem);
     const ItemSlotData* data = MyItemSlotData();
     if (!data) return eVtLayoutSpawnResult::None;
-    VtUtil::SetActive(m_AmpouleBg.Get(), VtUtil::IsAmpouleItem(data->ItemData));
-    VtUtil::SetActive(m_PerfumeBg.Get(), VtUtil::IsPerfumeItem(data->ItemData));
+    VtUtil::SetActive(m_AmpouleBg.Get(), VtUtil::IsAmpouleItem(data->m_ItemData));
+    VtUtil::SetActive(m_PerfumeBg.Get(), VtUtil::IsPerfumeItem(data->m_ItemData));
     std::vector<BuffValueInfo> buffs;
-    VtUtil::AddBuffValueInfo(buffs, data->ItemData);
+    VtUtil::AddBuffValueInfo(buffs, data->m_ItemData);
     VtUtil::SetActive(m_BuffInfo.Get(), !buffs.empty());
     if (m_BuffInfo && !buffs.empty()) m_BuffInfo->SettingBuffInfo(buffs[0]);
     return eVtLayoutSpawnResult::None;
@@ -170,21 +170,21 @@ eVtLayoutSpawnResult VtUILayoutShopAmpouleSlot::OnSpawnedDrawItem(VtUILayoutItem
 eVtLayoutSpawnResult VtUILayoutShopCashSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutGoodsSlot::OnSpawnedDrawItem(ownerItem);
     const ItemSlotData* data = MyItemSlotData();
-    if (!data || !data->ItemData) return eVtLayoutSpawnResult::None;
-    const DBC_ItemData& bundle = *data->ItemData;
+    if (!data || !data->m_ItemData) return eVtLayoutSpawnResult::None;
+    const DBC_ItemData& bundle = *data->m_ItemData;
     const int64_t amount = int64_t(bundle.GetGoldValue) + bundle.GetHeartValue + bundle.GetStarJewelValue +
                            bundle.GetPayCashValue + bundle.GetFreeCashValue;
     VtUtil::SetLabelText(m_AmountLabel.Get(),
-                         amount > 0 ? Format("{0:#,0}", amount * data->ShopGoodsData->ItemValue) : "");
+                         amount > 0 ? Format("{0:#,0}", amount * data->m_ShopGoodsData->ItemValue) : "");
     return eVtLayoutSpawnResult::None;
 }
 
 void VtUILayoutShopCashSlot::OnDrawItemClick() {
     const ItemSlotData* data = MyItemSlotData();
     CDUser* me = CDUser::Mine();
-    if (!me || !data || !data->ItemData) return;
-    const int32_t goodsId = data->ShopGoodsData->ShopID;
-    const Ref_PriceType priceType = data->ItemData->BuyPriceType;
+    if (!me || !data || !data->m_ItemData) return;
+    const int32_t goodsId = data->m_ShopGoodsData->ShopID;
+    const Ref_PriceType priceType = data->m_ItemData->BuyPriceType;
     const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
     const std::optional<int32_t> total = VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (!currency || !total) return;

@@ -27,7 +27,7 @@ HANDLERS(VtUILayoutShopNpcSlot, HANDLER(OnDrawItemClick))
 
 std::shared_ptr<CDShopNpcItem> VtUILayoutShopNpcSlot::GetEntry() const {
     const ShopNpcSlotData* data = GetDrawData<ShopNpcSlotData>();
-    return data && data->ItemData && m_ShopSlotInfo ? data->ShopNpcItem : nullptr;
+    return data && data->m_ItemData && m_ShopSlotInfo ? data->m_ShopNpcItem : nullptr;
 }
 
 eVtLayoutSpawnResult VtUILayoutShopNpcSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
@@ -36,7 +36,7 @@ eVtLayoutSpawnResult VtUILayoutShopNpcSlot::OnSpawnedDrawItem(VtUILayoutItem& ow
     const std::shared_ptr<CDShopNpcItem> entry = GetEntry();
     if (!entry) return eVtLayoutSpawnResult::None;
     if (m_ObjectHandler) m_ObjectHandler->ItemId_IndicatorCheck = entry->Item_ID();
-    const Row<DBC_ItemData> item = MyItemSlotData()->ItemData;
+    const Row<DBC_ItemData> item = MyItemSlotData()->m_ItemData;
     VtUtil::SetCustomColor(m_CustomColor.Get(), item->SkinColorAId, item->SkinColorBId);
     entry->CheckGoodsState();
     VtUtil::SetActive(m_StockProgressBar.Get(), entry->IsWaiting());

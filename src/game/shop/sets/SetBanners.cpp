@@ -142,13 +142,13 @@ eVtLayoutSpawnResult VtUILayoutShopSetMainSlot::OnSpawnedDrawItem(VtUILayoutItem
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const ShopSetMainSlotData* data = GetDrawData<ShopSetMainSlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
-    const UserShopSetInfo& set = data->ShopSetInfo;
+    const UserShopSetInfo& set = data->m_ShopSetInfo;
     VtUtil::SetLabelText(m_NameLabel.Get(), VtRequest::GetName(set));
     if (m_PriceInfo) m_PriceInfo->Show(set);
     VtUtil::SetProfileImage(set.bannerResName, m_UrlLoader.Get(), nullptr, false);
     if (m_BannerInfo) m_BannerInfo->SettingSetBannerInfo(set, GetListRect(*this));
-    VtUtil::SetActive(m_RewardWidget.Get(), data->BonusItemData);
-    if (m_RewardIcon && data->BonusItemData) m_RewardIcon->SetItem(data->BonusItemData, 0, 0, GetListRect(*this));
+    VtUtil::SetActive(m_RewardWidget.Get(), data->m_BonusItemData);
+    if (m_RewardIcon && data->m_BonusItemData) m_RewardIcon->SetItem(data->m_BonusItemData, 0, 0, GetListRect(*this));
     EventExecuteUpdateInfo();
     return eVtLayoutSpawnResult::None;
 }
@@ -162,7 +162,7 @@ void VtUILayoutShopSetMainSlot::OnDespawnedDrawItem() {
 void VtUILayoutShopSetMainSlot::OnDrawItemClick() {
     const ShopSetMainSlotData* data = GetDrawData<ShopSetMainSlotData>();
     if (VtUIWindowShopSetBuyInfo* window = data ? VtUIMode::WindowShopSetBuyInfo().Get() : nullptr)
-        window->OpenSetBuyInfo(data->ShopSetInfo.shopSetId);
+        window->OpenSetBuyInfo(data->m_ShopSetInfo.shopSetId);
 }
 
 template <class SetRow>
@@ -178,14 +178,14 @@ void VtUILayoutShopOfferSlot::ShowOffer(const SetOffer<SetRow>& set) {
 eVtLayoutSpawnResult VtUILayoutShopSeasonOffMainSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const ShopSeasonOffMainSlotData* data = GetDrawData<ShopSeasonOffMainSlotData>())
-        ShowOffer(data->SeasonShopSetInfo);
+        ShowOffer(data->m_SeasonShopSetInfo);
     return eVtLayoutSpawnResult::None;
 }
 
 void VtUILayoutShopSeasonOffMainSlot::OnDrawItemClick() {
     const ShopSeasonOffMainSlotData* data = GetDrawData<ShopSeasonOffMainSlotData>();
     if (VtUIWindowShopSeasonOffInfo* window = data ? VtUIMode::WindowShopSeasonOffInfo().Get() : nullptr)
-        window->ShowSeasonOffInfo(data->SeasonShopSetInfo);
+        window->ShowSeasonOffInfo(data->m_SeasonShopSetInfo);
 }
 
 eVtLayoutSpawnResult VtUILayoutShopGuildSetMainSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
@@ -193,14 +193,14 @@ eVtLayoutSpawnResult VtUILayoutShopGuildSetMainSlot::OnSpawnedDrawItem(VtUILayou
     const ShopGuildSetMainSlotData* data = GetDrawData<ShopGuildSetMainSlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
     VtUtil::SetLabelText(m_PriceLabel.Get(),
-                         Format("{0:#,###}", VtNetGameData::Get()._Get_GuildSetPrice(data->GuildSetInfo.SetId)));
-    VtUtil::SetActive(m_LockWidget.Get(), data->IsLocked);
-    ShowOffer(data->GuildSetInfo);
+                         Format("{0:#,###}", VtNetGameData::Get()._Get_GuildSetPrice(data->m_GuildSetInfo.SetId)));
+    VtUtil::SetActive(m_LockWidget.Get(), data->m_IsLocked);
+    ShowOffer(data->m_GuildSetInfo);
     return eVtLayoutSpawnResult::None;
 }
 
 void VtUILayoutShopGuildSetMainSlot::OnDrawItemClick() {
     const ShopGuildSetMainSlotData* data = GetDrawData<ShopGuildSetMainSlotData>();
-    VtUIWindowShopGuildSetInfo* window = data && !data->IsLocked ? VtUIMode::WindowGuildShopSetInfo().Get() : nullptr;
-    if (window) window->ShowGuildSetInfo(data->GuildSetInfo);
+    VtUIWindowShopGuildSetInfo* window = data && !data->m_IsLocked ? VtUIMode::WindowGuildShopSetInfo().Get() : nullptr;
+    if (window) window->ShowGuildSetInfo(data->m_GuildSetInfo);
 }

@@ -79,13 +79,13 @@ void VtUIWindowSetPieces::RefreshLayoutItem() {
     selection = {.setId = selection.setId};
     if (m_SelectAllToggle) m_SelectAllToggle->Set(false, false);
     pieces = MakePieces();
-    std::erase_if(pieces, [](const auto& piece) { return !piece->ItemData; });
+    std::erase_if(pieces, [](const auto& piece) { return !piece->m_ItemData; });
     if (ItemLayout) ItemLayout->AutoSettingLayout(false, int(pieces.size()), pieces);
     CDShopSeasonOffInfo::Get()->InitSeasonOffBuyInfo(0, 0, 0);
 }
 
 void VtUIWindowSetPieces::OnToggleSeasonOffItem(SetPieceSlotData& piece) {
-    if (piece.Purchased) return;
+    if (piece.m_isPurchased) return;
     piece.IsToggle = !piece.IsToggle;
     std::erase(selection.setItemIndexes, piece.SetItemIndex);
     if (piece.IsToggle) selection.setItemIndexes.push_back(piece.SetItemIndex);
@@ -176,7 +176,7 @@ void VtUIWindowShopGuildSetInfo::_BuySelectItems() {
 
 bool VtUIWindowShopGuildSetInfo::CheckExistingGreenHouse(const List<int32_t>& guildItemIds) const {
     return std::ranges::any_of(pieces, [&](const std::shared_ptr<SetPieceSlotData>& piece) {
-        return piece->IsToggle && guildItemIds.Contains(piece->ItemData->ItemId);
+        return piece->IsToggle && guildItemIds.Contains(piece->m_ItemData->ItemId);
     });
 }
 
@@ -192,12 +192,12 @@ void VtUIWindowShopGuildSetInfo::MsgBuySelectItem(const SetSelection& bought) {
 
 eVtLayoutSpawnResult VtUILayoutShopSeasonOffItemSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
-    if (const SetPieceSlotData* piece = GetDrawData<SetPieceSlotData>(); piece && piece->ItemData) {
-        VtUtil::SetLabelText(m_NameLabel.Get(), piece->ItemData->GetName());
+    if (const SetPieceSlotData* piece = GetDrawData<SetPieceSlotData>(); piece && piece->m_ItemData) {
+        VtUtil::SetLabelText(m_NameLabel.Get(), piece->m_ItemData->GetName());
         VtUtil::SetLabelText(m_PriceLabel.Get(), VtUtil::GetComma(piece->CurrentPrice));
-        if (m_ItemIcon) m_ItemIcon->SetItem(piece->ItemData, 0, 0, GetListRect(*this));
-        VtUtil::SetActive(m_Toggle.Get(), !piece->Purchased);
-        VtUtil::SetActive(m_PurchasedMark.Get(), piece->Purchased);
+        if (m_ItemIcon) m_ItemIcon->SetItem(piece->m_ItemData, 0, 0, GetListRect(*this));
+        VtUtil::SetActive(m_Toggle.Get(), !piece->m_isPurchased);
+        VtUtil::SetActive(m_PurchasedMark.Get(), piece->m_isPurchased);
         ShowTick();
     }
     EventExecuteUpdateInfo();
@@ -222,7 +222,7 @@ void VtUILayoutShopSeasonOffItemSlot::ShowTick() {
 
 void VtUILayoutShopSeasonOffItemSlot::OnDrawItemClick() {
     const SetPieceSlotData* piece = GetDrawData<SetPieceSlotData>();
-    if (piece && piece->Purchased) return void(VtString::MsgBox(Ref_MessageBox::Already_Have_Greenhouse));
-    VtUIWindowItemInfo* info = piece && piece->ItemData ? VtUIMode::WindowItemInfo().Get() : nullptr;
-    if (info) info->SetShowItemInfo({.Item_ID = piece->ItemData->ItemId});
+    if (piece && piece->m_isPurchased) return void(VtString::MsgBox(Ref_MessageBox::Already_Have_Greenhouse));
+    VtUIWindowItemInfo* info = piece && piece->m_ItemData ? VtUIMode::WindowItemInfo().Get() : nullptr;
+    if (info) info->SetShowItemInfo({.Item_ID = piece->m_ItemData->ItemId});
 }

@@ -151,19 +151,19 @@ void VtUIWindowShopSetBuyInfo::OnHideAfter() {
 
 const ShopSetItemSlotData* VtUILayoutShopSetBuySlot::GetPiece() const {
     const ShopSetItemSlotData* data = GetDrawData<ShopSetItemSlotData>();
-    return data && data->ItemData && m_ShopSlotInfo ? data : nullptr;
+    return data && data->m_ItemData && m_ShopSlotInfo ? data : nullptr;
 }
 
 eVtLayoutSpawnResult VtUILayoutShopSetBuySlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const ShopSetItemSlotData* data = GetPiece();
     if (!data) return eVtLayoutSpawnResult::None;
-    const int32_t count = data->ShopSetItem.itemValue;
-    m_ShopSlotInfo->SetShopSlot(data->ItemData, count, false, Type_BuyMethodType::BUYINVENADD);
+    const int32_t count = data->m_ShopSetItem.itemValue;
+    m_ShopSlotInfo->SetShopSlot(data->m_ItemData, count, false, Type_BuyMethodType::BUYINVENADD);
     VtUtil::SetEnable(m_BuyButton.Get(), m_ShopSlotInfo->IsPossileBuying);
     VtUtil::SetLabelText(m_AmountLabel.Get(), Format("x{0}", count));
     VtUtil::SetActive(m_AmountLabel.Get(), count > 1);
-    if (m_ItemIcon) m_ItemIcon->SetItem(data->ItemData, 0, 0, GetListRect(*this));
+    if (m_ItemIcon) m_ItemIcon->SetItem(data->m_ItemData, 0, 0, GetListRect(*this));
     return eVtLayoutSpawnResult::None;
 }
 
@@ -177,11 +177,11 @@ void VtUILayoutShopSetBuySlot::OnDrawItemClick() {
     if (!data) return;
     if (!m_ShopSlotInfo->IsPossileBuying) return m_ShopSlotInfo->ShowConditions(1);
     if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo())
-        info->SetShowItemInfo({.Item_ID = data->ItemData->ItemId});
+        info->SetShowItemInfo({.Item_ID = data->m_ItemData->ItemId});
 }
 
 void VtUILayoutShopSetBuySlot::OnButton_ItemBuying() {
     const ShopSetItemSlotData* data = GetPiece();
     VtUIWindowShopSetBuyInfo* window = GetAbove<VtUIWindowShopSetBuyInfo>();
-    if (data && window && m_ShopSlotInfo->IsPossileBuying) window->BuyPiece(data->ShopSetItem);
+    if (data && window && m_ShopSlotInfo->IsPossileBuying) window->BuyPiece(data->m_ShopSetItem);
 }
