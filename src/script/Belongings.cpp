@@ -19,6 +19,11 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/quest/achievements/CDAchievement.h"
+#include "game/quest/book/CDQuest.h"
+#include "game/quest/book/CDQuestInfo.h"
+#include "game/quest/book/CDQuestStepInfo.h"
+#include "game/quest/missions/CDDailyMissionMain.h"
 #include "game/shop/market/CDMarket.h"
 #include "generated/net/farming.h"
 
@@ -126,13 +131,32 @@ Entries ReadPets(const CDPetHouse& house) {
     return entries;
 }
 
+// What the player is asked to do. Items to hand over are counted in the bag.
+Entries ReadGoals(const CDUser& me) {
+    Entries goals;
+    for (const auto& [id, quest] : me.Quest->QuestInfoDict()) {
+        std::string text = Format("quest {0}: state {1}", id, quest->m_State);
+        for (const auto& step : quest->QuestStepInfoList)
+            if (!step->IsGiveItemStep()) text += Format(", step {0} at {1}", step->StepId, step->ProgressValue);
+        goals.insert(text);
+    }
+    for (const auto& [id, achievement] : me.Achievement->AchievementInfoDict())
+        goals.insert(Format("achievement {0}: {1} of {2}{3}{4}", id, achievement->ProgressValue,
+                            achievement->CompleteValue, achievement->IsEnableComplete ? ", reached" : "",
+                            achievement->RewardComplete ? ", rewarded" : ""));
+    for (const auto& [id, mission] : CDDailyMissionMain::Get()->Missions())
+        goals.insert(
+            Format("mission {0} on place {1}: state {2}, {3} done", id, mission.boardId, mission.state, mission.val));
+    return goals;
+}
+
 }  // namespace
 
 Belongings Belongings::Read() {
     const CDUser* me = CDUser::Mine();
     if (!me) return {};
-    return {ReadWallet(*me->Profile),    ReadPlayer(*me),        ReadBag(*me->Inventory), ReadHome(*me->Home),
-            ReadStall(*CDMarket::Get()), ReadPets(*me->PetHouse)};
+    return {ReadWallet(*me->Profile),    ReadPlayer(*me),         ReadBag(*me->Inventory), ReadHome(*me->Home),
+            ReadStall(*CDMarket::Get()), ReadPets(*me->PetHouse), ReadGoals(*me)};
 }
 
 bool Belongings::IsHudUpToDate() {
@@ -159,5 +183,6 @@ std::string Belongings::Compare(const Belongings& later) const {
     compare("home", home, later.home);
     compare("stall", stall, later.stall);
     compare("pets", pets, later.pets);
+    compare("goals", goals, later.goals);
     return lines;
 }

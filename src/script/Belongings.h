@@ -12,6 +12,7 @@ struct Belongings {
     std::set<std::string> home;    // rooms, zones with their skins, placed objects with their crops and upgrades
     std::set<std::string> stall;   // what is on the market
     std::set<std::string> pets;    // but for how they feel
+    std::set<std::string> goals;   // quests, achievements and missions of the day
 
     // Empty while nobody is logged in.
     static Belongings Read();

@@ -61,7 +61,9 @@ Things ReadThings(const PlayerState& player) {
     constexpr std::string_view Mark = " after: ";
     if (!VtGameStatus::IsPlaying()) return {};
     Things things;
-    const std::string lines = WithoutLongNumbers(Belongings().Compare(Belongings::Read()));
+    Belongings belongings = Belongings::Read();
+    belongings.goals.clear();  // a trial is about what the player owns
+    const std::string lines = WithoutLongNumbers(Belongings().Compare(belongings));
     for (const std::string_view line : ScriptWords::Split(lines, '\n'))
         if (const size_t at = line.find(Mark); at != line.npos)
             things.insert(std::string(line).replace(at, Mark.size(), ":"));
