@@ -107,7 +107,7 @@ struct Font::Face {
         if (shapes) FT_Done_Face(shapes);
     }
     std::unordered_map<char32_t, bool> known;
-    // The latest. A letter is drawn soon after its outline, and fitting it to the pixels takes longest.
+    // The latest hinted glyphs. A letter is drawn soon after its outline, and hinting is the slowest part of both.
     struct Hinted {
         uint32_t glyph;
         int pixels;

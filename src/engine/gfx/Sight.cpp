@@ -15,7 +15,7 @@ struct View {
 
 uint32_t version = 1;
 
-// By the depths of their cameras.
+// The camera depths of all covers that exist.
 std::multiset<float>& Covers() {
     static auto& covers = *new std::multiset<float>;
     return covers;

@@ -45,7 +45,7 @@ bool BreaksAnywhere(char32_t character) {
 bool IsHiragana(char32_t character) { return character >= 0x3041 && character <= 0x309F; }
 bool IsKatakana(char32_t character) { return character >= 0x30A1 && character <= 0x30FF; }
 
-// Closing signs don't begin a line, and opening ones don't end one. Katakana that stand together are one word.
+// Closing punctuation doesn't begin a line, and opening punctuation doesn't end one. Katakana in a row are one word.
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (after == ' ') return false;
     if (before == ' ') return true;

@@ -52,7 +52,7 @@ TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing && CDUser::Mine()->Profile->Gold() == 77; });
 }
 
-// It doesn't say how things stand now, so what was asked for has happened and the rest is as before.
+// An empty answer brings no new state: what was asked for has happened, and everything else stays as it was.
 TEST_F(FailedRequestTest, AnEmptyAnswerTakesNothingElseAway) {
     LogIn(Account::Rich);
     Play(R"(open Profile_Main

@@ -147,7 +147,7 @@ VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     });
 }
 
-// What a friend has delivered came by mail, and the request left the board then.
+// Confirms a fulfilled request. Its items have already come by mail, and it has left the board.
 VtCmdResult CloseRequest(const REQ_REQUEST_RECEIVE& req) {
     return AnswerPlayer<RES_REQUEST_RECEIVE>(req, [&](VtDBUser& user, RES_REQUEST_RECEIVE& res) {
         if (FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey)) return INVALID_PARAM;

@@ -160,7 +160,7 @@ VtCmdResult BuySet(const REQ_SETGOODS_BUY& req) {
 
 bool IsShown(const auto& row) { return row.IsShow && !row.IsTestData; }
 
-// Picked pieces of past seasons, each once.
+// Sells the chosen pieces of past seasons, each once.
 VtCmdResult BuyPieces(const REQ_SEASONGOODS_BUY& req) {
     return AnswerPlayer<RES_SEASONGOODS_BUY>(req, [&](VtDBUser& user, RES_SEASONGOODS_BUY& res) {
         int64_t total = 0;

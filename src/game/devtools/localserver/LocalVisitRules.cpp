@@ -35,7 +35,7 @@ Found FindObject(const VtDBUser& owner, int64_t objectKey) {
     return {field, field ? field->FieldObjectDic.Find(objectKey) : nullptr};
 }
 
-// Null unless the object is something to eat.
+// The placed dish with this key. Null if the object can't be eaten.
 VtDBFieldObject* FindDish(const VtDBUser& owner, int64_t objectKey) {
     VtDBFieldObject* object = FindObject(owner, objectKey).object;
     const Row<DBC_ItemData> item = object ? DBC_ItemData::GetData(object->Item_ID, false) : nullptr;

@@ -191,7 +191,7 @@ VtCmdResult ComeBack(const REQ_COMPLETE_VOY_EXPEDITION& req) {
     });
 }
 
-// Whoever sails alone is the first.
+// The reward for the first place, which a player without rivals always takes.
 std::optional<SeasonReward> FindRankReward(const GmVoySeasonRecord& season) {
     for (const SeasonReward& reward : GetRankingRewardList(ExpeditionKind::Voyage, season.seasonId))
         if (reward.type == SeasonRewardType::Ranking_Rank_Reward && reward.from <= 1 && reward.to >= 1) return reward;

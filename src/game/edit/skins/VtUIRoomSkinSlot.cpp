@@ -130,9 +130,9 @@ void VtUIRoomSkinSlot::OnClickEmpty(eVtFieldAreaKind kind) {
     window->ShowBottomInven();
 }
 
-// The way there leaves the edit, which drops what has been changed.
+// Going to the shop ends the edit and drops unsaved changes.
 void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
-    if (ObjectManager::GetCurFieldType() == FieldType::Association) return;  // whose shop is another
+    if (ObjectManager::GetCurFieldType() == FieldType::Association) return;  // the guild has a shop of its own
     const auto isSkin = [type](const DBC_ItemData& item) {
         return item.PlaceType == Type_ItemPlaceType::SKINTYPE && item.PlaceSkinType == type;
     };

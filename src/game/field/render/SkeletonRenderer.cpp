@@ -21,7 +21,7 @@ SkeletonRenderer::~SkeletonRenderer() {
 
 void SkeletonRenderer::OnCreated() {
     FirstInitialSkinName = initialSkinName;
-    if (!IsValid()) Reset();  // its owner may have done so
+    if (!IsValid()) Reset();  // its owner may have reset it already
 }
 
 void SkeletonRenderer::Reset() {
