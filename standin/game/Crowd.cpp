@@ -1,7 +1,6 @@
 #include "standin/game/Crowd.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/JsonMapper.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_FriendScript.h"
 #include "generated/data/DBC_UserEmotion.h"

@@ -7,7 +7,6 @@
 #include "engine/device/Files.h"
 #include "standin/game/Mails.h"
 #include "standin/game/NotStored.h"
-#include "standin/game/Records.h"
 
 RECORD_LIFE_HERE(PlayerState)
 DESCRIBE(PlayerState, void, FIELD(playerId), FIELD(deviceId), FIELD(info), FIELD(fields), FIELD(dailyMission),

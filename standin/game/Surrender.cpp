@@ -3,7 +3,6 @@
 #include "data/rules/ExchangeTerms.h"
 #include "generated/data/DBC_ItemData.h"
 #include "standin/game/Checks.h"
-#include "standin/game/PlayerState.h"
 
 void RequireSurrender(Visit& visit, Bag& bag, ClothesChanges& clothes, int32_t itemId, int64_t clothId, int32_t count) {
     if (!RequireItem(itemId).IsUnique) {

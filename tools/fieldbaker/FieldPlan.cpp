@@ -158,9 +158,6 @@ private:
 
 }  // namespace
 
-int FieldArea::WallHeight() const {
-    return std::min(rect.greatest.x - rect.least.x, rect.greatest.y - rect.least.y) + 1;
-}
 int FieldArea::WallLength() const {
     return std::abs((rect.greatest.x - rect.least.x) - (rect.greatest.y - rect.least.y));
 }

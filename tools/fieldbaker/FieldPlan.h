@@ -15,7 +15,6 @@ struct FieldArea {
     bool IsWall() const { return kind == "Wall"; }
     // A wall runs along x or along y.
     bool RunsAlongX() const { return rect.greatest.x - rect.least.x > rect.greatest.y - rect.least.y; }
-    int WallHeight() const;
     int WallLength() const;
 
     std::string kind;  // a name of eVtFieldAreaKind

@@ -69,11 +69,6 @@ void SpriteRenderer::SetCorners(const glm::vec3 (&wanted)[4]) {
     changed = true;
 }
 
-void SpriteRenderer::ClearCorners() {
-    corners.reset();
-    changed = true;
-}
-
 Bounds SpriteRenderer::GetUntrimmedBounds() const {
     const SpriteDefinition* sprite = GetSprite();
     if (!sprite) return {};
@@ -115,7 +110,6 @@ void SpriteRenderer::Rebuild(const SpriteDefinition& sprite) {
 }
 
 void SpriteAnimator::SetAllPaused(bool paused) { allPaused = paused; }
-bool SpriteAnimator::AreAllPaused() { return allPaused; }
 
 void SpriteAnimator::OnFrame() {
     SpriteRenderer* sprite = allPaused || sprites.empty() ? nullptr : Get<SpriteRenderer>();

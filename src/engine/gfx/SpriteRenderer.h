@@ -16,7 +16,6 @@ public:
     bool SetSprite(std::string_view name);
     bool SetSprite(Ref<SpriteCollection> from, std::string_view name);
     bool SetSprite(int id);
-    int GetSpriteId() const { return id; }
     const std::string& GetSpriteName() const { return name; }
     // For templates: keeps the name, and shows the sprite as soon as a collection has it.
     void SetSpriteName(const std::string& wanted);
@@ -30,7 +29,6 @@ public:
     void SetSpriteScale(const glm::vec3& wanted);
     // Stretches the picture between four corners instead: lower left, lower right, upper left, upper right.
     void SetCorners(const glm::vec3 (&wanted)[4]);
-    void ClearCorners();
 
     // The source image's bounds in local space, scaled. The mesh has the trimmed bounds.
     Bounds GetUntrimmedBounds() const;
@@ -78,7 +76,6 @@ public:
 
     // Pauses or resumes all sprite animations.
     static void SetAllPaused(bool paused);
-    static bool AreAllPaused();
 
 protected:
     void OnFrame() override;

@@ -3,7 +3,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/Template.h"
 #include "engine/physics/Collider.h"
-#include "engine/scene/Clock.h"
 #include "engine/ui/Arrange.h"
 #include "engine/ui/UIRoot.h"
 

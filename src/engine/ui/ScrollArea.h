@@ -21,7 +21,6 @@ public:
     // The scroll position: 0 at the left or top, 1 at the other end.
     glm::vec2 GetPosition() const;
     void SetPosition(glm::vec2 part);
-    void ResetPosition() { SetPosition({0, 0}); }
     // Scrolls the content, within its limits.
     void MoveBy(glm::vec2 way);
     // Moves the content back within its limits, at once or with a spring. False if it was within them already.

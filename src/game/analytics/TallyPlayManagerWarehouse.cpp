@@ -13,7 +13,6 @@
 #include "generated/net/items.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
-#include "generated/net/social.h"
 
 namespace {
 

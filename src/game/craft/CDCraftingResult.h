@@ -8,7 +8,6 @@ class CDCommonItemInfo;
 class CDReformDetailSlot;
 class VtUIWindowCraftingResult;
 struct CraftItemRes;
-struct DBC_CraftingData;
 struct ReformItemRes;
 struct RES_CRAFTING_MAKEITEM;
 

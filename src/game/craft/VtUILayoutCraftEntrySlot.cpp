@@ -8,7 +8,6 @@
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/craft/CDCraftEntry.h"
-#include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDUIOpenConditionRoot.h"

@@ -16,7 +16,6 @@
 #include "generated/net/developer.h"
 #include "generated/net/feeds.h"
 #include "generated/net/localitems.h"
-#include "generated/net/player.h"
 #include "generated/net/reward.h"
 #include "ui/window/VtUIMode.h"
 

@@ -1,6 +1,5 @@
 #include "game/devtools/VtRequestDeveloper.h"
 
-#include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtLocalFileDB.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonMapper.h"
@@ -21,14 +20,11 @@
 #include "game/startup/VtRequestAccount.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/tutorial/VtTutorialManager.h"
-#include "generated/net/dbhome.h"
-#include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/mailbox.h"
-#include "generated/net/packets.h"
 #include "generated/net/session.h"
 #include "net/VtCommandFunction.h"
 

@@ -8,7 +8,6 @@
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/VtRequestEdit.h"
-#include "game/edit/VtUIWindowObjectCircleUI.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 #include "game/edit/zones/VtUIWindowZoneEdit.h"

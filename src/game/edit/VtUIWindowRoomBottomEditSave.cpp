@@ -21,7 +21,6 @@
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/field.h"
-#include "generated/net/guild.h"
 #include "generated/net/localhome.h"
 
 namespace {

@@ -9,8 +9,6 @@ class CDUser;
 struct UserFarmData;
 struct UserFieldObject;
 struct VtPacketFieldModifiedInfo;
-template <class K, class V>
-struct ModifiedInfo;
 
 // The batches of one kind that the server has not answered: the open one, and those that were closed before it.
 template <class Batch>

@@ -2,7 +2,6 @@
 
 #include "game/platform/ReadNumber.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "net/VtNetFunction.h"
 

@@ -6,7 +6,6 @@
 #include "engine/device/Services.h"
 
 struct DBC_ItemData;
-enum class Ref_ItemType : int32_t;
 enum class Ref_MailBox : int32_t;
 
 // The first item of a mail. Mails never carry more.

@@ -8,7 +8,6 @@
 
 struct DBC_PushData;
 struct ReminderSources;
-enum class Ref_PushData : int32_t;
 
 class VtLocalNotificationMgr {
 public:

@@ -8,7 +8,6 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
 #include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"

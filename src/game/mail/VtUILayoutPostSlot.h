@@ -10,7 +10,6 @@
 class CDPost;
 class Label;
 class VtUIUrlImageLoader;
-struct DBC_MailBox;
 struct GetAttachedBenefitRes;
 struct MailItem;
 struct UserMoney;

@@ -19,7 +19,6 @@
 #include "game/platform/VtHelpDeskManager.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
-#include "game/player/CDProfile.h"
 #include "game/player/CDSetting.h"
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"

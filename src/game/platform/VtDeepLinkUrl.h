@@ -6,7 +6,6 @@
 #include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"
 
-enum class Type_ShopTapType : int32_t;
 enum class Type_VelmoralinkType : int32_t;
 
 class VtDeepLinkUrl {

@@ -12,7 +12,6 @@
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
-#include "game/startup/VtRequestAccount.h"
 #include "game/startup/VtStartBase.h"
 #include "game/startup/VtUIRootSplash.h"
 #include "generated/enums/eVtUISubState.h"

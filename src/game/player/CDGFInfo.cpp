@@ -12,7 +12,6 @@
 #include "generated/data/DBC_GFTable.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/net/dbplayer.h"
-#include "generated/net/dbprogress.h"
 #include "generated/net/player.h"
 #include "net/VtNetworkEtcData.h"
 

@@ -24,7 +24,6 @@
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/timeline/feed/CDTimeline.h"
 #include "game/tutorial/CDTutorial.h"
-#include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/push.h"

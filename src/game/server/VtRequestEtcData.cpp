@@ -3,7 +3,6 @@
 #include "core/files/LocalRecords.h"
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtUtilInvite.h"
-#include "core/settings/CDGameOption.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "data/indexes/VtNetGameData.h"

@@ -7,7 +7,6 @@
 #include "core/text/VtNGWordMgr.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
-#include "engine/base/Members.h"
 #include "engine/scene/Clock.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectHandler.h"

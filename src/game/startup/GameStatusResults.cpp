@@ -24,7 +24,6 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/base.h"
 #include "generated/net/developer.h"
-#include "generated/net/quest.h"
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
 #include "ui/common/VtUIGlobalCommon.h"

@@ -15,7 +15,6 @@
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/tutorial/CDTutorial.h"
-#include "game/tutorial/VtTutorialData.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"

@@ -10,7 +10,6 @@
 #include "game/tutorial/VtTutorialManager.h"
 #include "game/tutorial/VtUIWindowTutorialReward.h"
 #include "generated/net/dbplayer.h"
-#include "generated/net/dbprogress.h"
 #include "generated/net/items.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/player.h"

@@ -7,7 +7,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/ObjectPool.h"
 #include "engine/base/Format.h"
-#include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"

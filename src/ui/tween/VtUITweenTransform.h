@@ -6,9 +6,7 @@
 
 #include "ui/tween/VtUITweenTransformData.h"
 
-class Label;
 class Renderer;
-class UIRect;
 class UIWidget;
 
 // A colour target other than a widget or renderer, such as a field object's tint. It takes precedence over renderers.

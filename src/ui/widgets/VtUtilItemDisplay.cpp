@@ -5,7 +5,6 @@
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
-#include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "ui/render/VtUIAtlasManager.h"

@@ -5,7 +5,6 @@
 #include "core/state/VtGameStatus.h"
 #include "engine/base/Log.h"
 #include "generated/enums/eBundleNameType.h"
-#include "ui/render/VtUIUtils.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
 ENUM_VALUES(eVtUILimitOption, {"None", 0}, {"IOS", 1}, {"AOS", 2}, {"Local", 4}, {"Dev", 8}, {"Alpha", 16}, {"QA", 32},

@@ -4,8 +4,6 @@
 
 #include "engine/scene/Component.h"
 
-class VtUIWindow;
-
 class VtUIWindowHandler final : public Component {
     CLASS_TYPE(VtUIWindowHandler)
 

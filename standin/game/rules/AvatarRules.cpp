@@ -20,7 +20,6 @@
 #include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
-#include "standin/game/StandInImageServer.h"
 #include "standin/game/Wallet.h"
 
 struct AvatarRecord {

@@ -1,6 +1,5 @@
 // The channels of the square and the guild halls. What others see of a member comes from the server's own records; only
 // the title, which is a text in the player's language, is taken from the game.
-#include "engine/base/Utf16.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_UserEmotion.h"
 #include "generated/enums/Ref_CmdResult.h"

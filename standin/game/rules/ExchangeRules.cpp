@@ -2,7 +2,6 @@
 #include "data/rules/ExchangeTerms.h"
 #include "engine/base/Random.h"
 #include "generated/data/DBC_ExchangeItemData.h"
-#include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"

@@ -5,7 +5,6 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ZoneAreaInfo.h"
 #include "generated/data/DBC_ZoneList.h"
-#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ShopType.h"

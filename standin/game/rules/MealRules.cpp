@@ -1,5 +1,4 @@
 // Villagers who are invited to a dish at the player's home.
-#include "core/collections/VtKeyGenerator.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_NpcInviteRewTable.h"

@@ -3,7 +3,6 @@
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestRewardExtraTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
-#include "generated/enums/Ref_PriceType.h"
 #include "net/RewardColumns.h"
 #include "standin/game/Belongings.h"
 #include "standin/game/Checks.h"

@@ -4,7 +4,6 @@
 #include "generated/net/onlinepush.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Day.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Neighbours.h"

@@ -1,6 +1,5 @@
 // The login, what follows it, and the new day.
 #include "core/settings/VtServerConstants.h"
-#include "core/time/VtTimeSystem.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_DataVersion.h"
 #include "standin/game/Chatter.h"

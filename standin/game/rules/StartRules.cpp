@@ -1,5 +1,4 @@
 // What the game asks for on its way to the home: pictures to look at, news, events.
-#include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
 

@@ -5,7 +5,6 @@
 #include "game/devtools/inspector/DOInfo.h"
 
 class Node;
-struct ImVec2;
 
 class VtDebugMgr {
 public:

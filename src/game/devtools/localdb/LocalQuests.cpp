@@ -8,7 +8,6 @@
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestRewardExtraTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
-#include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
 

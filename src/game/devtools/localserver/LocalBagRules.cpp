@@ -6,7 +6,6 @@
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/net/localitems.h"
 
@@ -46,7 +45,7 @@ VtCmdResult UseItems(const REQ_ITEM_USE& req) {
     });
 }
 
-// The game has drawn the colour.
+// The request names the colour: in this mode the game itself draws it.
 VtCmdResult DyeCloth(const Req_ItemColorChange& req) {
     return AnswerPlayer<Res_ItemColorChange>(req, [&](VtDBUser& user, Res_ItemColorChange& res) {
         VtDBUniqItem* cloth = user.Inventory->m_InventoryBuffItemDict.Find(req.uniqItemId);

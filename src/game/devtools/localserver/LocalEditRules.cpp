@@ -8,9 +8,7 @@
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_StepType.h"
-#include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "generated/net/localhome.h"
 
 using namespace LocalDB;

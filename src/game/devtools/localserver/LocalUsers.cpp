@@ -23,7 +23,6 @@
 #include "generated/net/dbprogress.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/mailbox.h"
-#include "generated/net/packets.h"
 #include "net/VtNetRandom.h"
 
 using namespace LocalDB;

@@ -12,7 +12,6 @@
 #include "game/edit/rooms/VtRequestRoom.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"

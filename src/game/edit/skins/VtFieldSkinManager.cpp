@@ -3,7 +3,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/Template.h"
 #include "game/edit/CDEditMode.h"
-#include "game/edit/CDEditModeField.h"
 #include "game/edit/CDEditModeInventory.h"
 #include "game/edit/skins/VtUIRoomSkinSlot.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"

@@ -7,7 +7,6 @@
 #include "game/farm/mine/VtUIPanelMineSlot.h"
 #include "game/farm/VtRequestFarm.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_FarmData.h"

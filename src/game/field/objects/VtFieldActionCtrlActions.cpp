@@ -20,8 +20,6 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/channel/VtSquareMgr.h"
-#include "game/hud/CDLevelInfo.h"
-#include "game/hud/CDMainMenu.h"
 #include "game/hud/CDUIOpenConditionRoot.h"
 #include "game/hud/VtUIWindowOpenCondition.h"
 #include "game/pet/catching/VtUIWindowPetCatchSuccess.h"

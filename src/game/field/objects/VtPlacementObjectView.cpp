@@ -1,6 +1,5 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "core/settings/Constants.h"
-#include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/field/grid/FlatTileCtrl.h"

@@ -39,7 +39,6 @@
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/enums/eSummaryLog.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_CmdResult.h"

@@ -6,7 +6,6 @@
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/items.h"
-#include "net/ModifiedInfo.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
 #include "ui/window/VtUIMode.h"

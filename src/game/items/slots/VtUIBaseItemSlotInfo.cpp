@@ -16,7 +16,6 @@
 #include "generated/data/DBC_ReformItemData.h"
 #include "generated/enums/eWidgetRectKind.h"
 #include "generated/enums/FieldType.h"
-#include "generated/enums/Type_ItemCharSkinType.h"
 #include "ui/layout/RowIndicator.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/render/VtUIOrderSetting.h"

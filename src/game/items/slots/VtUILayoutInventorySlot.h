@@ -47,7 +47,6 @@ public:
         int32_t ItemCount() const { return m_ItemCount; }
         bool IsEmpty() const { return !m_ItemData; }
         bool IsDefaultClickProcess() const { return m_IsDefaultClickProcess; }
-        bool IsCheckSelect() const { return m_UniqItem || m_FieldObject; }
 
         eVtIndicatorOption IndicatorOption;
         InvenType invenType;

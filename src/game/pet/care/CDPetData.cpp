@@ -2,7 +2,6 @@
 
 #include "game/pet/house/CDPet.h"
 #include "generated/data/DBC_PetBuffPresetData.h"
-#include "generated/data/DBC_PetData.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDPetData, CDUIOpenConditionRoot, OBSERVED(PetGetItemBuffText), OBSERVED(PetCraftingBuffText),

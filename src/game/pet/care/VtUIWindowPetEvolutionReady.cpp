@@ -8,7 +8,6 @@
 #include "game/pet/care/CDPetData.h"
 #include "game/pet/care/CDPetEvolution.h"
 #include "game/pet/care/VtUIWindowPetPopupInfo.h"
-#include "game/pet/house/CDPet.h"
 #include "game/pet/house/PetFigure.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/pet/slots/VtUILayoutPetBuffSlot.h"

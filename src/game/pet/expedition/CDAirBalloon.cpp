@@ -1,6 +1,5 @@
 #include "game/pet/expedition/CDAirBalloon.h"
 
-#include "engine/base/Members.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/pet/expedition/VtUIWindowAirBalloonMain.h"

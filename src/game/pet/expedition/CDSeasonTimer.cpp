@@ -1,6 +1,5 @@
 #include "game/pet/expedition/CDSeasonTimer.h"
 
-#include "engine/base/Members.h"
 #include "net/VtNetwork.h"
 
 DESCRIBE_EMPTY(CDSeasonTimer, CDCompleteCallbackTimer)

@@ -1,7 +1,6 @@
 #include "game/pet/expedition/CDVoyage.h"
 
 #include "core/tasks/VtTask.h"
-#include "engine/base/Members.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDAvatarPreset.h"
 #include "game/dress/CDChar.h"

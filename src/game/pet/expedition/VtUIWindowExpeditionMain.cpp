@@ -21,7 +21,6 @@
 #include "generated/data/DBC_NpcData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "generated/enums/Type_AtlasType.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/layout/VtUILayoutScrollView.h"

@@ -2,7 +2,6 @@
 
 #include "core/text/VtEnum.h"
 #include "engine/asset/Messages.h"
-#include "engine/asset/References.h"
 #include "engine/scene/Clock.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectChar.h"

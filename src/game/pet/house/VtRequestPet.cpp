@@ -31,7 +31,6 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/pet.h"
-#include "net/ModifiedInfo.h"
 #include "ui/window/VtUIMode.h"
 
 using Pet = std::shared_ptr<CDPet>;

@@ -25,7 +25,6 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/pet.h"
-#include "net/ModifiedInfo.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

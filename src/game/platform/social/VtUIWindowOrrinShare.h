@@ -10,7 +10,6 @@
 
 class Picture;
 class VtResizeTextureThread;
-class VtUIMessageBox;
 enum class Ref_MessageBox : int32_t;
 enum class Type_MessageBoxResult : int32_t;
 enum class eOrrinShareType : int32_t;

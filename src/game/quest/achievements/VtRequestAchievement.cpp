@@ -28,7 +28,6 @@
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localprogress.h"
-#include "generated/net/packets.h"
 #include "generated/net/player.h"
 #include "generated/net/quest.h"
 #include "ui/window/VtUIMode.h"

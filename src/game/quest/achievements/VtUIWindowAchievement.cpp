@@ -13,7 +13,6 @@
 #include "game/quest/achievements/AchievementRow.h"
 #include "game/quest/achievements/CDAchievement.h"
 #include "game/quest/achievements/VtRequestAchievement.h"
-#include "game/quest/achievements/VtUILayoutAchieveMainSlot.h"
 #include "game/quest/achievements/VtUILayoutTitleNameSlot.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/enums/eVtUIMode.h"

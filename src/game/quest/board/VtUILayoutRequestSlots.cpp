@@ -19,7 +19,6 @@
 #include "game/quest/board/VtUIWindowRequestSelect.h"
 #include "game/server/IsLive.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/profile/VtUIFace.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_RequestData.h"

@@ -1,9 +1,7 @@
 #include "game/quest/book/CDQuest.h"
 
-#include "core/settings/VtServerConstants.h"
 #include "core/state/VtNetworkState.h"
 #include "game/characters/VtNPCManager.h"
-#include "game/hud/VtUIWindowPanelhudGroupLT.h"
 #include "game/player/CDCompleteCallbackTimer.h"
 #include "game/player/CDGFInfo.h"
 #include "game/player/CDUser.h"

@@ -1,7 +1,5 @@
 #include "game/quest/book/CDQuestMain.h"
 
-#include "generated/enums/Type_AtlasType.h"
-
 DESCRIBE(CDQuestStep, Context, OBSERVED(IsVisible), OBSERVED(IconName), OBSERVED(IconSkinA), OBSERVED(IconSkinB),
          OBSERVED(SkinColorA), OBSERVED(SkinColorB), OBSERVED(NpcIconName), OBSERVED(AtlasType),
          OBSERVED(ProgressValue), OBSERVED(ComplateValue), OBSERVED(Desc), OBSERVED(IsPass), OBSERVED(PassPriceValue),

@@ -32,7 +32,6 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localprogress.h"
-#include "generated/net/packets.h"
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
 #include "ui/common/MessageBoxAnswers.h"

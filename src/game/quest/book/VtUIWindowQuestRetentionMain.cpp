@@ -17,7 +17,6 @@
 #include "game/quest/book/VtUILayoutQuestRetentionSlot.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_QuestRewardExtraTable.h"
-#include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"

@@ -3,14 +3,12 @@
 #include <bit>
 
 #include "engine/asset/Fields.h"
-#include "game/dress/CDChar.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/quest/book/CDQuestMain.h"
 #include "game/quest/book/CDQuestStepInfo.h"
 #include "game/quest/book/CDQuestStepShortcut.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
-#include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/data/DBC_StepType.h"
 #include "generated/enums/Ref_IconDataType.h"

@@ -14,7 +14,6 @@
 #include "game/quest/guide/VtUIWindowGuideBookDetail.h"
 #include "game/server/IsLive.h"
 #include "generated/data/DBC_BookData.h"
-#include "generated/enums/Type_CollectionType.h"
 #include "net/VtNetworkEtcData.h"
 #include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"

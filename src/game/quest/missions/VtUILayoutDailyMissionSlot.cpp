@@ -18,7 +18,6 @@
 #include "generated/data/DBC_StepType.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_IconDataType.h"
-#include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/Type_QuestStepValue1Type.h"
 #include "net/RewardColumns.h"

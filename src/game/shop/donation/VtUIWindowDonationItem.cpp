@@ -11,7 +11,6 @@
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/widgets/SliderCount.h"
-#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowDonationItem, ContextHolder, FIELD(m_ExchangeItem), FIELD(m_CountSlider))

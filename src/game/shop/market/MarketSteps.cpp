@@ -6,7 +6,6 @@
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
 std::string MarketSteps::GetHeldCountText(int32_t count) { return count < 1000 ? std::to_string(count) : "999+"; }

@@ -3,7 +3,6 @@
 #include "game/hud/RewardFlight.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/player/CDProfile.h"
 #include "game/player/Wallets.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"

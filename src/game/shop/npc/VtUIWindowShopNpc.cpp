@@ -8,7 +8,6 @@
 #include "engine/ui/Slider.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUtilCharacter.h"
-#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/npc/CDShopNpc.h"

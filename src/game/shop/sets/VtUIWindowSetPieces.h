@@ -14,7 +14,6 @@ class VtUIItemIcon;
 class VtUILayoutScrollView;
 enum class eVtUIMode : int32_t;
 enum class Ref_PriceType : int32_t;
-struct GuildStackItem;
 struct SetPieceSlotData;
 
 // Shows the banner of a season's or a guild's set.

@@ -12,7 +12,6 @@ class VtUILayoutScrollView;
 class VtUIShopSetPriceInfo;
 class VtUIShopSlotInfo;
 class VtUIUrlImageLoader;
-struct DBC_ItemData;
 struct ShopSetItemSlotData;
 
 class VtUIWindowShopSetBuyInfo final : public VtUIWindow {

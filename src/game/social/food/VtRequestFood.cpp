@@ -28,7 +28,6 @@
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
-#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_GoogleAchieveSteptype.h"

@@ -8,7 +8,6 @@
 #include "game/social/food/CDFoodPassword.h"
 #include "generated/enums/eVtUISubState.h"
 #include "ui/widgets/VtUISubState.h"
-#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowFoodPasswordKeypad, VtUIWindow, FIELD(m_subState), FIELD(m_objHandler), FIELD(m_colorToggles),

@@ -9,7 +9,6 @@
 class Label;
 class Sprite;
 class UIRect;
-class UIWidget;
 class VtObjectHandler;
 
 class VtUIGuestBookSpeech final : public Component {

@@ -1,6 +1,5 @@
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 
-#include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"

@@ -4,8 +4,6 @@
 #include "engine/asset/Fields.h"
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
 #include "game/social/guestbook/GuestBookTexts.h"
 #include "game/social/guestbook/VtRequestGuestBook.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"

@@ -13,7 +13,6 @@
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/net/dbplayer.h"
-#include "generated/net/farming.h"
 #include "generated/net/field.h"
 #include "generated/net/items.h"
 #include "generated/net/localaccount.h"

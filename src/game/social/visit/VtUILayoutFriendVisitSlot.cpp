@@ -4,7 +4,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/server/IsLive.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUIFace.h"

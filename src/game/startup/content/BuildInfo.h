@@ -3,8 +3,6 @@
 
 #include "engine/scene/Component.h"
 
-enum class DevicePlatform : uint8_t;
-
 // Ftp_Bundle: the patcher downloads the bundles. Local_Bundle: they are on the device. Resources_Prefab: there are
 // none.
 enum class eAssetBuldleLoadType : int32_t { Ftp_Bundle = 0, Local_Bundle = 1, Resources_Prefab = 2 };

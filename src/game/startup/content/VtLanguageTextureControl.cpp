@@ -1,7 +1,6 @@
 #include "game/startup/content/VtLanguageTextureControl.h"
 
 #include "data/text/VtLanguage.h"
-#include "engine/asset/References.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Node.h"
 

@@ -19,8 +19,6 @@
 #include "engine/device/Http.h"
 #include "game/startup/content/PatchFiles.h"
 
-enum class Ref_FreeBundleString : int32_t;
-
 // What the player is told when the content can't be brought up to date.
 enum class ePatchFailKind : int32_t {
     CDNIndexFileDownLoad = 10,

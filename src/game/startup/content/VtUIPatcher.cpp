@@ -1,6 +1,5 @@
 #include "game/startup/content/VtUIPatcher.h"
 
-#include "engine/asset/References.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"

@@ -3,7 +3,6 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "core/state/VtGameReset.h"
 #include "core/state/VtGameStatus.h"
-#include "engine/asset/References.h"
 #include "generated/enums/eBundleNameType.h"
 
 DESCRIBE(VtUICustomLoadingWindowMgr, VtManagerSingleton, FIELD(CustomLoadingWindowList))

@@ -13,7 +13,6 @@
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
-#include "generated/enums/Type_AtlasType.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/window/VtUIMode.h"

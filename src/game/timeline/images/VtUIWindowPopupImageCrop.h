@@ -7,7 +7,6 @@
 class Picture;
 class Texture;
 class UIWidget;
-struct TouchPoint;
 
 class VtUIWindowPopupImageCrop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupImageCrop)

@@ -10,7 +10,6 @@
 
 class UIWidget;
 class VtTutorialArrowCtrl;
-class VtTutorialManager;
 
 ENUM_TYPE(eTweenSelfState)
 ENUM_TYPE(eVtIndicatorOption)
