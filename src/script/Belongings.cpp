@@ -16,6 +16,7 @@
 #include "game/pet/expedition/CDExpedition.h"
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/CDPetHouse.h"
+#include "game/player/CDGFInfo.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -147,6 +148,8 @@ Entries ReadGoals(const CDUser& me) {
     for (const auto& [id, mission] : CDDailyMissionMain::Get()->Missions())
         goals.insert(
             Format("mission {0} on place {1}: state {2}, {3} done", id, mission.boardId, mission.state, mission.val));
+    for (const auto& [npcId, points] : me.GFInfo->GF_Dic)
+        if (points > 1) goals.insert(Format("liked by {0}: {1}", npcId, points));
     return goals;
 }
 

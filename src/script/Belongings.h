@@ -12,7 +12,7 @@ struct Belongings {
     std::set<std::string> home;    // rooms, zones with their skins, placed objects with their crops and upgrades
     std::set<std::string> stall;   // what is on the market
     std::set<std::string> pets;    // but for how they feel
-    std::set<std::string> goals;   // quests, achievements and missions of the day
+    std::set<std::string> goals;   // quests, achievements, missions of the day, and how villagers like the player
 
     // Empty while nobody is logged in.
     static Belongings Read();

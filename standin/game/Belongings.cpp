@@ -108,6 +108,11 @@ Belongings GetBelongings(const Visit& visit) {
     return [&visit](Ref_StepType kind, int32_t subject) { return CountBelongings(visit, kind, subject); };
 }
 
+UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId) {
+    if (UserGFInfo* known = info.npcGoodFeelExps.Find(npcId)) return *known;
+    return info.npcGoodFeelExps[npcId] = {.npcId = npcId, .gfExp = 1};
+}
+
 int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId) {
     const UserGFInfo* feeling = info.npcGoodFeelExps.Find(npcId);
     int32_t reached = 0;
@@ -125,9 +130,7 @@ void MeetVillagers(Visit& visit) {
             return npc->NpcOpenType == byItems ? CountHeld(info, id, false) > 0 : pastQuests.Contains(id);
         });
         if (!isMet) continue;
-        UserGFInfo& villager = info.npcGoodFeelExps[npc->NpcId];
-        villager.npcId = npc->NpcId;
-        villager.haveGotten = true;
+        AffectionOf(info, npc->NpcId).haveGotten = true;
     }
 }
 

@@ -8,7 +8,8 @@ struct Visit;
 
 // Valid as long as the visit.
 Belongings GetBelongings(const Visit& visit);
-// How well an NPC likes the player.
+// What an NPC feels for the player. It begins with one point, as the game counts.
+UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId);
 int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId);
 // Enters what the player has got into the collection books.
 void NoteCollectedItems(Visit& visit);

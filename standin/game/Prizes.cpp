@@ -6,6 +6,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "net/RewardColumns.h"
+#include "standin/game/Belongings.h"
 #include "standin/game/Fields.h"
 #include "standin/game/Levels.h"
 #include "standin/game/Overflow.h"
@@ -49,12 +50,6 @@ void GiveZone(Visit& visit, GivenReward& given) {
     given.reward->zoneSeq = given.userZoneEx->zoneSeq;
 }
 
-void GiveAffection(UserInfo& info, int32_t npcId, int32_t points) {
-    UserGFInfo& feeling = info.npcGoodFeelExps[npcId];
-    feeling.npcId = npcId;
-    feeling.gfExp += points;
-}
-
 }  // namespace
 
 Reward ToReward(int32_t itemId, int32_t count) {
@@ -77,7 +72,7 @@ GivenReward GivePrize(Visit& visit, const Reward& reward, Bag& bag, ClothesChang
         Earn(info.gameData.Make(), currency->second, amount);
     if (type == EXP) GiveExp(visit, amount);
     if (type == ITEM) GiveItem(visit, reward, bag, clothes, given);
-    if (type == GOODFEELING) GiveAffection(info, reward.gfNpcId, reward.gfValue);
+    if (type == GOODFEELING) AffectionOf(info, reward.gfNpcId).gfExp += reward.gfValue;
     if (type == ZONE) GiveZone(visit, given);
     return given;
 }

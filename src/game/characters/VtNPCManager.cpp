@@ -64,9 +64,7 @@ eCommonResponse OnRes_AddGFExp_Client(Ref_CmdResult cmdResult, RES_GFInfo& data)
     return eCommonResponse::PassThrough;
 }
 
-// The live server's reward carries the new experience already.
 Routine _AddGFExp(int32_t npcId, int32_t exp) {
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) co_return;
     REQ_GFInfo req;
     req.NpcId = npcId;
     req.GFExp = exp;
@@ -317,7 +315,13 @@ void VtNPCManager::SetGFExp(int32_t npcId, int32_t exp) {
     if (CDGFInfo* feelings = GetGFInfo()) feelings->SetGFExp(npcId, exp);
 }
 
-void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) { VtTask::Request(_AddGFExp(npcId, exp), true); }
+void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) {
+    // The live server has counted the reward already, and tells no new total.
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo)
+        VtTask::Request(_AddGFExp(npcId, exp), true);
+    else if (CDGFInfo* feelings = GetGFInfo())
+        feelings->AddGFExp(npcId, exp);
+}
 
 void VtNPCManager::SetNPCAIDataGroup(int32_t groupId) { SelectNPCAIDataGroup = GetAIDataGroup(groupId); }
 

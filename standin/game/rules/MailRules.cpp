@@ -7,6 +7,7 @@
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/Belongings.h"
 #include "standin/game/DressRoom.h"
 #include "standin/game/Levels.h"
 #include "standin/game/Mails.h"
@@ -104,9 +105,7 @@ private:
                 benefit.addingUserItemResult->resourceResult.Make().deltaExp = amount;
                 return true;
             case Ref_ItemType::GETGFITEM: {
-                UserGFInfo& affection = info.npcGoodFeelExps[item.GFTargetNpcId];
-                affection.npcId = item.GFTargetNpcId;
-                affection.gfExp += amount;
+                AffectionOf(info, item.GFTargetNpcId).gfExp += amount;
                 ResourceResult& told = benefit.addingUserItemResult->resourceResult.Make();
                 told.npcId = item.GFTargetNpcId;
                 told.deltaNpcGF = amount;

@@ -42,7 +42,7 @@ InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
 
     Bag bag(info);
     GiveStack(visit, bag, terms.RewItemId, terms.RewItemValue, Ref_MailBox::Box_Inven_Fail);
-    UserGFInfo& feeling = info.npcGoodFeelExps[req.npcId];
+    UserGFInfo& feeling = AffectionOf(info, req.npcId);
     feeling.gfExp += terms.RewGFValue;
     invitation.npcId = req.npcId;
     invitation.releaseCoolTime = visit.now.ToUnixMilliseconds() + waitForNextGuest;
