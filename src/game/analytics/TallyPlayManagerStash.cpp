@@ -95,7 +95,7 @@ std::vector<std::pair<int32_t, float>> LossesOf(const TallyPlayManager::StackCha
     const CDInventory* inventory = MyInventory();
     if (!changes || !inventory) return losses;
     for (const auto& [itemId, stack] : changes->updated)
-        if (const int64_t lost = int64_t(inventory->GetStackItemCount(itemId)) - stack.count; lost > 0)
+        if (const int64_t lost = int64_t(inventory->GetMyStackItemCount(itemId)) - stack.count; lost > 0)
             losses.emplace_back(itemId, float(lost));
     for (const int32_t itemId : changes->removed)
         if (const auto stack = inventory->GetStackItem(itemId)) losses.emplace_back(itemId, float(stack->Item_Count()));
@@ -274,7 +274,7 @@ void TallyPlayManager::TPStash_GetItemModified(const StackChanges& modifiedInfo,
     if (!modifiedInfo || !inventory) return;
     for (const auto& [itemId, stack] : modifiedInfo->added) TPStash_GetItem(itemId, float(stack.count), from);
     for (const auto& [itemId, stack] : modifiedInfo->updated)
-        if (const int64_t gained = int64_t(stack.count) - inventory->GetStackItemCount(itemId); gained > 0)
+        if (const int64_t gained = int64_t(stack.count) - inventory->GetMyStackItemCount(itemId); gained > 0)
             TPStash_GetItem(itemId, float(gained), from);
 }
 

@@ -173,8 +173,13 @@ void CDInventory::SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes
     ApplyLocalStackCounts(*changes);
 }
 
+// What is sold, handed in or used is the player's own, also in the guild field.
+static void TakeOwnItems(CDInventory& inventory, const CDInventory::StackCounts& stackItems) {
+    for (const auto& [itemID, count] : stackItems) inventory.RemoveDonateStackItem(itemID, count);
+}
+
 void CDInventory::UpdateRemoveItems(const StackCounts& stackItems, const UniqueIds& uniqueItems) {
-    RemoveStackItems(stackItems);
+    TakeOwnItems(*this, stackItems);
     for (const auto& [key, itemID] : uniqueItems) RemoveUniqItemByUniqueKey(key, itemID);
     RecountMySlots();
     UpdateUniqueSlotCountInfo();
@@ -182,7 +187,7 @@ void CDInventory::UpdateRemoveItems(const StackCounts& stackItems, const UniqueI
 
 void CDInventory::UpateRemoveStackItems(const StackCounts& stackItems) {
     if (stackItems.IsNone()) return;
-    RemoveStackItems(stackItems);
+    TakeOwnItems(*this, stackItems);
     RecountMySlots();
 }
 
@@ -193,10 +198,10 @@ void CDInventory::UpateRemoveUniqueItems(const List<int64_t>& uniqueKeys) {
 }
 
 void CDInventory::UpdateUseItems(const StackCounts& stackItems, const UniqueIds& uniqueItems) {
-    RemoveStackItems(stackItems);
+    TakeOwnItems(*this, stackItems);
     for (const auto& [key, itemID] : uniqueItems)
         if (const Unique unique = GetUniqItemByUniqueKey(key))
             unique->ItemState = eItemState(int32_t(unique->ItemState) | int32_t(eItemState::IsUseItem));
-    UpdateSlotCountInfo();
+    RecountMySlots();
     UpdateUniqueSlotCountInfo();
 }

@@ -56,8 +56,7 @@ void SetAttachedBenefit_Nimbo(CDUser& player, const AttachedBenefit& benefit) {
         if (item->ItemType == Ref_ItemType::GETGFITEM && added.resourceResult)
             player.GFInfo->AddGFExp(added.resourceResult->npcId, added.resourceResult->deltaNpcGF);
     } else if (!item->IsUnique) {
-        player.Inventory->AddStackItem(itemId, added.itemCnt);
-        player.Inventory->UpdateSlotCountInfo();
+        player.Inventory->AddDonateStackItem(itemId, added.itemCnt);
     } else {
         for (int64_t id : added.ids) {
             UserDressroomItem cloth;
@@ -70,8 +69,7 @@ void SetAttachedBenefit_Nimbo(CDUser& player, const AttachedBenefit& benefit) {
 
 void SetAdditionalItem(CDUser& player, const Dict<int32_t, UserStackItem>& stacks,
                        const Dict<int64_t, UserDressroomItem>& clothes) {
-    for (const auto& [id, stack] : stacks) player.Inventory->AddStackItem(stack.itemId, stack.count);
-    if (!stacks.IsNone()) player.Inventory->UpdateSlotCountInfo();
+    for (const auto& [id, stack] : stacks) player.Inventory->AddDonateStackItem(stack.itemId, stack.count);
     for (const auto& [id, cloth] : clothes) player.Inventory->SetByModifiedInfo(&cloth);
 }
 

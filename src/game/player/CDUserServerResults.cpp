@@ -83,7 +83,7 @@ void RewardItem(CDUser& user, const GivenReward& given) {
                 user.Inventory->SetByModifiedInfo(&cloth);
             }
         } else if (item && added->itemCnt > 0) {
-            user.Inventory->AddStackItem(added->itemId, added->itemCnt);
+            user.Inventory->AddDonateStackItem(added->itemId, added->itemCnt);
         }
     }
     if (given.addedUserPetInfo) user.PetHouse->AddPet(*given.addedUserPetInfo);

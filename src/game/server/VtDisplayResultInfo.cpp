@@ -53,7 +53,7 @@ void VtDisplayResultInfo::Set(const Box<UserMoney>& money, const Box<ModifiedInf
         gains.Add({.rewardType = Ref_RewardType::ITEM, .itemid = item.itemId, .itemAmount = item.count - before});
     };
     for (const auto& [key, item] : items->added) add(item, 0);
-    for (const auto& [key, item] : items->updated) add(item, me->Inventory->GetStackItemCount(item.itemId));
+    for (const auto& [key, item] : items->updated) add(item, me->Inventory->GetMyStackItemCount(item.itemId));
 }
 
 void VtDisplayResultInfo::SetRewards(const Dict<int32_t, int32_t>& rewards) {

@@ -84,7 +84,7 @@ void VtUIWindowTutorialReward::ShowPetExploreResult(const ConfirmExplorePetRes& 
     if (const auto& changes = res.stackItemInventory) {
         for (const auto& [itemId, stack] : changes->added) gained[itemId] += stack.count;
         for (const auto& [itemId, stack] : changes->updated)
-            gained[itemId] += int64_t(stack.count) - me->Inventory->GetStackItemCount(itemId);
+            gained[itemId] += int64_t(stack.count) - me->Inventory->GetMyStackItemCount(itemId);
     }
     ShowFinds(gained, res.rewardItemInfo);
 }

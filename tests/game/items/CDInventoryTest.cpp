@@ -144,14 +144,16 @@ TEST_F(InventoryModel, AppliesStackChangesToTheListOfTheirRecordsAnywhere) {
         bag.SetByModifiedInfo(&own);
         const ModifiedInfo<int32_t, GuildStackItem> guild{.updated = {{Wood, {Wood, 100}}}};
         bag.SetByModifiedInfo(&guild);
+        EXPECT_THAT(Mine(Stone), ElementsAre(2, 10));
+        bag.UpateRemoveStackItems({{Stone, 2}});
 
         EXPECT_THAT(Mine(Wood), ElementsAre(-15));
-        EXPECT_THAT(Mine(Stone), ElementsAre(2, 10));
+        EXPECT_THAT(Mine(Stone), ElementsAre(10));
         EXPECT_THAT(Mine(Potion), IsEmpty());
         const bool inGuild = place == FieldType::Association;
         EXPECT_EQ(bag.GetItemCount(Wood), inGuild ? 100 : 15);
         EXPECT_EQ(bag.GetItemCount(Potion), inGuild ? 2 : 0);
-        EXPECT_EQ(bag.CurrentInventorySlotCount(), 3);
+        EXPECT_EQ(bag.CurrentInventorySlotCount(), 2);
     }
     bag.AddStackItem(Ticket, 1);
     EXPECT_EQ(bag.GetMyItemCount(Ticket), 0);

@@ -1,7 +1,9 @@
 // Filling the player, applying replies, and forgetting the player again.
 #include "core/settings/Constants.h"
+#include "engine/scene/Node.h"
 #include "game/dress/CDChar.h"
 #include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/mail/CDPostBox.h"
@@ -143,6 +145,13 @@ TEST_F(Player, RewardsAreAddedByTheirType) {
     EXPECT_EQ(State(), "Mori gold=620 level=3/310 deco=9 wood=24 hats=4 chairs=2");
     EXPECT_EQ(me->Profile->Heart(), 5);
     EXPECT_TRUE(me->Home->IsCheckZoneOpen(12));
+}
+
+TEST_F(Player, WhatIsGivenInTheGuildHallIsThePlayersOwn) {
+    Node::Create("objects").Add<ObjectManager>().m_CurFieldType = FieldType::Association;
+    me->SetByReward_Nimbo(
+        Read<GivenReward>(R"({"reward": {"rewardType": 5}, "addingUserItemResult": {"itemId": 1, "itemCnt": 4}})"));
+    EXPECT_EQ(State(), "Mori gold=500 level=2/150 deco=9 wood=24 hats=1 chairs=1");
 }
 
 TEST_F(Player, OnlyAGarageInTheParkingZoneIsRemembered) {

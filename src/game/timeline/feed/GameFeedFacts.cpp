@@ -95,7 +95,7 @@ void ShowRequest(GameFeedFacts& facts, const GameFeed& feed, bool isMine) {
     if (!facts.item) return;
     const CDUser* me = isMine ? nullptr : CDUser::Mine();
     facts.count = me ? VtString::GetWithFormat(VtString::Get(Ref_UIString::Dsc_Timeline_In_Bag),
-                                               me->Inventory->GetItemCount(request->ItemID), request->ItemCount)
+                                               me->Inventory->GetMyItemCount(request->ItemID), request->ItemCount)
                      : Format("x{0}", request->ItemCount);
     facts.price = request->ItemPrictValue;
 }
