@@ -116,6 +116,7 @@ TEST_F(DyeTest, TheLastDyeEndsTheVisit) {
     Play("until Dye_Result\ntap Dye_Result/Ok\nexpect !Dye_Main");
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
     EXPECT_TRUE(VtObjectHandler::UniqueRoomCharHandler->IsObjectActive());
+    Play("tap Dressroom_Exit_Move_To_Dye_Failed/Ok\nuntil Shop_Main");
 }
 
 TEST_F(DyeTest, TheQueueGoesOnWhenTheProgressWindowIsTakenAway) {

@@ -18,6 +18,7 @@
 #include "game/edit/CDEditMode.h"
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUILayoutInventorySlot.h"
+#include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ColorListData.h"
@@ -28,6 +29,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/ListRows.h"
 #include "ui/layout/VtUILayoutItem.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -64,6 +66,16 @@ auto PlaceInList(const CDInventoryUniqItem& item) {
 }
 
 }  // namespace
+
+bool VtUIWindowDyeMain::CheckDyes() {
+    CDUser* me = CDUser::Mine();
+    if (!me) return false;
+    if (!me->Inventory->UpdateInventoryByItemUseAloneType(Type_ItemUseAloneType::COLORPOTION).empty()) return true;
+    const auto isDye = [](const DBC_ItemData& item) { return item.UseAloneType == Type_ItemUseAloneType::COLORPOTION; };
+    VtString::MsgBox(Ref_MessageBox::Dressroom_Exit_Move_To_Dye_Failed,
+                     OnOkYes(me, [isDye] { VtGetItemMgr::ShowInShop(isDye); }));
+    return false;
+}
 
 void VtUIWindowDyeMain::OpenDyeItemUI(Stack dye, Unique target, bool bDyeShowPosSave) {
     m_DyeStackItem = std::move(dye);

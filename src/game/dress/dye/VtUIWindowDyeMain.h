@@ -21,6 +21,8 @@ public:
     using Stack = std::shared_ptr<CDInventoryStackItem>;
     using Unique = std::shared_ptr<CDInventoryUniqItem>;
 
+    // Whether the bag holds a dye. If not, the player is asked whether to look for one in the shop.
+    static bool CheckDyes();
     // Begins the mode with a dye or a target chosen; either may be null. The flag keeps the dye list where it was.
     void OpenDyeItemUI(Stack dye, Unique target, bool bDyeShowPosSave);
     // Null clears the choice.

@@ -2,7 +2,6 @@
 
 #include "core/tasks/VtTask.h"
 #include "data/indexes/VtUtilColorList.h"
-#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"
@@ -13,7 +12,7 @@
 #include "game/dress/dye/VtUICustomColorInfo.h"
 #include "game/dress/dye/VtUIWindowDyeMain.h"
 #include "game/dress/FieldAvatars.h"
-#include "game/items/CDInventory.h"
+#include "game/items/CDInventoryItem.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDUser.h"
@@ -23,8 +22,6 @@
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_GameFeed.h"
-#include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/net/feeds.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -82,13 +79,10 @@ void VtUIWindowDyeResult::OnClickOk() {
 
 void VtUIWindowDyeResult::OpenDyeMain() {
     CloseWindow();
-    const CDUser* me = CDUser::Mine();
-    if (!me || me->Inventory->UpdateInventoryByItemUseAloneType(Type_ItemUseAloneType::COLORPOTION).empty()) {
-        VtString::MsgBox(Ref_MessageBox::Dressroom_Exit_Move_To_Dye_Failed);
+    if (!VtUIWindowDyeMain::CheckDyes())
         VtUIMode::End(eVtUIMode::Dye, VtUIMode::useWindowTask);
-    } else if (VtUIWindowDyeMain* screen = VtUIMode::WindowDyeMain()) {
+    else if (VtUIWindowDyeMain* screen = VtUIMode::WindowDyeMain())
         screen->OpenDyeItemUI(nullptr, mUniqItem, true);
-    }
 }
 
 void VtUIWindowDyeResult::OnClickItemInfo() {

@@ -18,7 +18,6 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
-#include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDProfile.h"
@@ -26,12 +25,10 @@
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_CharPartData.h"
-#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_ItemUseAloneType.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUIListView.h"
@@ -282,16 +279,8 @@ void VtUIWindowDressRoom::OnClickOpenDye() {
 }
 
 void VtUIWindowDressRoom::OpenDyeUI() {
-    const CDUser* me = CDUser::Mine();
-    if (!me || me->Inventory->UpdateInventoryByItemUseAloneType(Type_ItemUseAloneType::COLORPOTION).empty()) {
-        const auto isDye = [](const DBC_ItemData& item) {
-            return item.UseAloneType == Type_ItemUseAloneType::COLORPOTION;
-        };
-        VtString::MsgBox(Ref_MessageBox::Dressroom_Exit_Move_To_Dye_Failed,
-                         OnOkYes(this, [isDye] { VtGetItemMgr::ShowInShop(isDye); }));
-    } else if (VtUIWindowDyeMain* dye = VtUIMode::WindowDyeMain()) {
+    if (VtUIWindowDyeMain* dye = VtUIWindowDyeMain::CheckDyes() ? VtUIMode::WindowDyeMain().Get() : nullptr)
         dye->OpenDyeItemUI(nullptr, nullptr, false);  // its mode hides this window
-    }
 }
 
 void VtUIWindowDressRoom::OnClickCharRotCW() { TurnCharacter(ObjectHandler.Get(), 1); }
