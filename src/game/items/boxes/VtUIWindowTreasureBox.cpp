@@ -63,7 +63,8 @@ void VtUIWindowTreasureBox::ShowTreasureBox(Row<DBC_ItemData> item, Row<DBC_BoxD
     VtUtil::SetActive(Widget_ItemList.Get(), box->IsPreview);
     VtUtil::SetActive(Widget_Blind_Info.Get(), !box->IsPreview);
     VtUtil::SetActive(m_buttonGroup.Get(), showButtonGroup);
-    VtUtil::SetActive(Rate_Button.Get(), showRateButton && box->IsPreview);
+    VtUtil::SetActive(Rate_Button.Get(),
+                      showRateButton && box->IsPreview && !IsSelectBox(*box));  // a choice has no odds
     ShowWindow();
     SetItemList();
 }

@@ -1,7 +1,6 @@
 #include "game/items/slots/VtUILayoutInventorySlot.h"
 
 #include "core/settings/Constants.h"
-#include "data/rules/BoxGroups.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"
@@ -77,9 +76,8 @@ void ShowStackInfo(const std::shared_ptr<CDInventoryStackItem>& stack, const DBC
     if (VtUtil::IsRecipeItem(&item)) {
         if (VtUIWindowRecipeInfo* window = VtUIMode::WindowRecipeInfo()) window->ShowRecipeInfo(stack);
     } else if (VtUtil::IsTreasureItem(&item)) {
-        const Row<DBC_BoxData> box = DBC_BoxData::GetData(item.BoxId, true);
         if (VtUIWindowTreasureBox* window = VtUIMode::WindowTreaseurBox())
-            window->ShowTreasureBox(stack, box, box && !IsSelectBox(*box));  // a choice has no odds
+            window->ShowTreasureBox(stack, DBC_BoxData::GetData(item.BoxId, true), true);
     } else if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo()) {
         const CDUser* player = CDUser::Mine();
         window->ShowItemInfo(stack, {}, {}, true, ObjectManager::GetCurFieldType() == FieldType::Association,

@@ -198,7 +198,7 @@ void VtUIWindowExpeditionMain::ShowBox(size_t level) {
         level < m_getRewardItemIds.size() ? DBC_ItemData::GetData(m_getRewardItemIds[level], false) : nullptr;
     const Row<DBC_BoxData> box = item && item->BoxId > 0 ? DBC_BoxData::GetData(item->BoxId, false) : nullptr;
     if (VtUIWindowTreasureBox* window = box ? VtUIMode::WindowTreaseurBox().Get() : nullptr)
-        window->ShowTreasureBox(item, box, false, false);
+        window->ShowTreasureBox(item, box, false, true);
 }
 
 void VtUIWindowExpeditionMain::OpenReward(DisplayStateRewardType reward) {
