@@ -157,7 +157,8 @@ void VtUIWindowInventoryBase::OnButton_ItemFilter() {
 
 void VtUIWindowInventoryBase::OnInventoryItemFilter(const VtFlagFilterInfo<eInventoryFilterFlag>& filter) {
     ForgetSearch();
-    LastFilterInfo = std::make_shared<VtInventoryFlagFilterInfo>(filter.FlagFilterValue);
+    if (filter.FlagFilterValue != eInventoryFilterFlag::Default)
+        LastFilterInfo = std::make_shared<VtInventoryFlagFilterInfo>(filter.FlagFilterValue);
     UpdateSlotInfo(false);
 }
 

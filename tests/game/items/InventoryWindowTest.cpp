@@ -82,7 +82,12 @@ TEST_F(BagTest, FiltersAndSortsFurniture) {
              "\ntap Popup_Inventory_Filter/Apply");
         EXPECT_EQ(Listed(), listed) << option;
     }
-    Play("tap Inventory_main/Filter\ntap Popup_Inventory_Filter/Reset\nexpect Popup_Inventory_Filter/Special/All/On");
+    Play(R"(expect Inventory_main/Narrowed
+            tap Inventory_main/Filter
+            tap Popup_Inventory_Filter/Reset
+            expect Popup_Inventory_Filter/Special/All/On
+            tap Popup_Inventory_Filter/Apply
+            expect !Inventory_main/Narrowed)");
     EXPECT_EQ(Listed().size(), 4u);
 }
 
