@@ -2,7 +2,6 @@
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
-#include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
 #include "game/dress/room/VtUIWindowDressRoomInventoryExtend.h"
 #include "game/hud/CDLevelInfo.h"
@@ -152,10 +151,8 @@ bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
     const int64_t needed = CountNewSlots(inventory, *item, mail.Post_SubValue);
     if (needed == 0 || inventory.InventorySlotCount() >= needed + inventory.CurrentInventorySlotCount()) return true;
     if (!bMsgBox) return false;
-    if (VtNetGameData::Get().IsNextInventoryExpandData(inventory.InventorySlotExpandID()))
-        VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::invenroty_popup_expand, true);
-    else
-        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
+    VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
+    if (!popup || !popup->ShowInventoryExtendWindow()) VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
     return false;
 }
 

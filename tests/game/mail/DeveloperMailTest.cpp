@@ -117,6 +117,11 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     EXPECT_FALSE(fits(8, 0));
     EXPECT_TRUE(fits(8, 5));
     EXPECT_FALSE(fits(8, 6));
+    EXPECT_FALSE(Window().IsEnableReceivePost(*CDPostBox::Mine()->PostDict[1], true));
+    EXPECT_EQ(CDPopupExtend::Get()->ExtendCount(), 10);
+    VtUIWindow::ForceCloseWindow(VtUIMode::WindowPopupExtend().GetWindow());
+    Run(5);
+    Told();
 
     fits(7, 0);
     FillDressRoom(5);
