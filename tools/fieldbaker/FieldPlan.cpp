@@ -54,6 +54,7 @@ public:
         if (verb == "reserve") return plan.areas.push_back({"PlaceableNot", RectangleOf(line, line.Word(1))});
         if (verb == "gather") return plan.areas.push_back({"ForestFloor", RectangleOf(line, line.Word(1))});
         if (verb == "hear") return void(plan.ambience = line.Word(1));
+        if (verb == "say") return ReadSpeech(line);
         if (verb == "exit") return void(plan.exits[line.Word(1)] = TileOf(line, line.Word(2)));
         if (verb != "tame") line.Fail("'" + verb + "' is no word of a plan");
         plan.tamingCount = int(line.Number(line.Word(1)));
@@ -148,6 +149,15 @@ private:
         if (grove.kinds.empty()) line.Fail("nothing is strewn");
         grove.tiles = ShapeOf(line, i + 1);
         LandscapeOf(line).groves.push_back(std::move(grove));
+    }
+
+    void ReadSpeech(const SourceLine& line) {
+        Speech speech{TileOf(line, line.Word(1)), line.Number(line.Option("height", "0")), {}};
+        size_t i = 2;
+        for (; i < line.words.size() && line.words[i].find('=') == std::string::npos; i++)
+            speech.lines.push_back(line.words[i]);
+        line.AllowOptions(i, {"height"});
+        plan.speeches.push_back(std::move(speech));
     }
 
     FieldPlan& plan;

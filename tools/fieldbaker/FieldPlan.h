@@ -30,6 +30,13 @@ struct Scenery {
     Tile at;
 };
 
+// What is said in balloons, over and over, by a thing that stands there.
+struct Speech {
+    Tile at;
+    double height;  // of the balloon's tip, in the world
+    std::vector<std::string> lines;
+};
+
 // Scenery that is strewn over some tiles.
 struct Grove {
     std::vector<Scenery> kinds;
@@ -73,6 +80,7 @@ struct FieldPlan {
     Tiles paths;                   // can be walked, but nothing can be put there
     Landscape landscape;
     std::vector<Scenery> obstacles;
+    std::vector<Speech> speeches;
     std::map<std::string, Tile> exits;  // by who leaves there
     std::vector<std::string> tamingObjects;
     int tamingCount = 0;

@@ -120,6 +120,7 @@ public:
         for (const auto& [id, zone] : plan.zones) AddZone(id, zone);
         AddObstacles();
         for (const auto& [who, tile] : plan.exits) root.Add("Exit" + who, "Parts/Exit who=" + who, CornerOf(tile));
+        AddSpeeches();
         AddTaming();
         if (!plan.ambience.empty())
             root.Add("Ambience")
@@ -237,6 +238,14 @@ private:
             for (size_t spot = 1; spot <= PosesOf(*scenery.drawing).size(); spot++)
                 object.Say({"object Spot" + std::to_string(spot), "  VtFieldSharedActionCtrl",
                             "    Index " + std::to_string(++seats)});
+        }
+    }
+
+    void AddSpeeches() {
+        for (const Speech& speech : plan.speeches) {
+            Object& object = root.AddAnother("Speech", {}, CornerOf(speech.at) + glm::dvec2(0, speech.height));
+            object.Say({"VtUIDialogBalloonHandler", "  TextList"});
+            for (const std::string& line : speech.lines) object.Say({"    - DisplayText " + line});
         }
     }
 

@@ -2,6 +2,7 @@
 
 #include "engine/asset/Fields.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "ui/widgets/WidgetBindings.h"
 
 DESCRIBE(VtUIDialogBalloonHandler, Component, FIELD(StartWaitSeconds), FIELD(TextList))
 
@@ -22,7 +23,7 @@ Routine VtUIDialogBalloonHandler::_Talk() {
         while (!overlay);
         co_await Seconds(StartWaitSeconds);
         for (const List<VtUIDialogData> lines = TextList; const VtUIDialogData& line : lines) {
-            if (!overlay || !overlay->AddDialogBalloon(*this, line.DisplayText)) continue;
+            if (!overlay || !overlay->AddDialogBalloon(*this, LocalizeFormat(line.DisplayText))) continue;
             co_await Seconds(line.DisplaySeconds);
             if (overlay) overlay->CloseBalloon(Ref_BalloonIconType::DIALOG, GetId());
             co_await Seconds(line.WaitSeconds);

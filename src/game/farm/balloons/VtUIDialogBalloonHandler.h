@@ -8,8 +8,8 @@ class VtUIDialogBalloonHandler final : public Component {
 
 public:
     // Set by the template.
-    float StartWaitSeconds = 10;  // before each round
-    List<VtUIDialogData> TextList;
+    float StartWaitSeconds = 10;    // before each round
+    List<VtUIDialogData> TextList;  // a line may be the name of an interface text
 
 private:
     void OnEnabled() override;
