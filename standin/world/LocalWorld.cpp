@@ -4,6 +4,7 @@
 #include "core/settings/VtBuildVersion.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/store/DataTable.h"
+#include "data/store/DBC_SQL_Table_List.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/store/VtSqliteDBMgr.h"
 #include "data/text/VtString.h"
@@ -42,7 +43,7 @@ public:
     ~Tables() {
         VtGameDataMgr::m_IsDBCLoadComplete = false;
         VtNetGameData::Clear();
-        for (DataTable* table : DataTable::All()) table->Clear();
+        for (DataTable* table : DBC_SQL_Table_List::Tables()) table->Clear();
         VtSqliteDBMgr::Clear();
     }
 };
