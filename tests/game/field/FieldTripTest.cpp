@@ -19,6 +19,7 @@
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_FieldSpawnTileCoord.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ZoneList.h"
@@ -223,6 +224,28 @@ TEST_F(FieldTrip, ThePlayerIsAloneInTheSquareAndComesHome) {
     Finish();
     ExpectAtHome();
     EXPECT_FALSE(CDHudDisplay::Get()->IsSquare());
+}
+
+TEST_F(FieldTrip, TheSquareHasSeveralPlacesToArriveInAndTheHomeOne) {
+    Own(Villa);
+    Start();
+    const auto placesOf = [](int32_t from, int32_t to) {
+        std::set<int32_t> columns;
+        for (int i = 0; i < 60; ++i)
+            columns.insert(
+                VtFieldChange::GetFieldSpawn(Home().GetFieldByFieldID(from).get(), *Home().GetFieldByFieldID(to))->x);
+        return columns;
+    };
+    // The last row of the table leads wherever the test needs it.
+    ChangedRow<DBC_FieldSpawnTileCoord> second(16);
+    second.row.StartPosTileX = 40;
+    second.row.StartPosWidth = 1;
+    second.row.FromFieldId = HomeId;
+    second.row.ToFieldId = Square;
+    EXPECT_EQ(placesOf(HomeId, Square), (std::set{18, 19, 20, 21, 40}));
+    second.row.FromFieldId = Villa;
+    second.row.ToFieldId = HomeId;
+    EXPECT_EQ(placesOf(Villa, HomeId), (std::set{20, 21, 22}));
 }
 
 TEST_F(FieldTrip, FromTheSquareACarDrivesToTheVilla) {

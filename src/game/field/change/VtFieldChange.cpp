@@ -79,12 +79,14 @@ VtFieldChange::Destination VtFieldChange::ToOwnField(std::shared_ptr<CDField> fi
 }
 
 std::optional<TileCoord> VtFieldChange::GetFieldSpawn(const CDField* from, const CDField& to) {
-    if (!from) return {};
+    std::vector<Row<DBC_FieldSpawnTileCoord>> areas;
     for (const Row<DBC_FieldSpawnTileCoord> area : DBC_FieldSpawnTileCoord::GetAll())
-        if (area->FromFieldId == from->Field_ID && area->ToFieldId == to.Field_ID)
-            return TileCoord{RandomAlong(area->StartPosTileX, area->StartPosWidth),
-                             RandomAlong(area->StartPosTileY, area->StartPosHeight)};
-    return {};
+        if (from && area->FromFieldId == from->Field_ID && area->ToFieldId == to.Field_ID) areas.push_back(area);
+    if (areas.empty()) return {};
+    const bool isShared = to.FieldType() == Type_FieldType::Square || to.FieldType() == Type_FieldType::Association;
+    const auto& area = *areas[isShared ? size_t(RandomAlong(0, int32_t(areas.size()))) : 0];
+    return TileCoord{RandomAlong(area.StartPosTileX, area.StartPosWidth),
+                     RandomAlong(area.StartPosTileY, area.StartPosHeight)};
 }
 
 std::shared_ptr<VtFieldChange> VtFieldChange::Begin(const std::string& source, eKind kind) {

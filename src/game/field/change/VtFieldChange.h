@@ -43,6 +43,7 @@ public:
     // The way to a main field of the player's own.
     static Destination ToOwnField(std::shared_ptr<CDField> field);
     // A random tile of the area in which those from one field arrive in another; none when the table has no such area.
+    // The square and the guild hall may have several areas, so that not everybody arrives in one place.
     static std::optional<TileCoord> GetFieldSpawn(const CDField* from, const CDField& to);
 
     // Null while another move is under way, which is reported under the caller's name.
