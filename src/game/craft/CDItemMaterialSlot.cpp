@@ -46,11 +46,11 @@ void CDItemMaterialSlot::SetItemMaterialSlot(const Widgets& widgets, const List<
 }
 
 void CDItemMaterialSlot::SetCraftingRareSlot(const Widgets& widgets, const DBC_CraftingData& recipe, Slots& slots) {
-    if (recipe.RareItemIdArray.size() != recipe.RareItemUIShowArray.size()) return;
     slots.clear();
-    for (size_t i = 0; i < recipe.RareItemIdArray.size() && slots.size() < std::min(widgets.size(), MostRareItems); ++i)
-        if (recipe.RareItemUIShowArray[i])
-            slots.push_back(BindRow(widgets[slots.size()].Get(), &recipe.RareItemIdArray[i], 0));
+    const List<int32_t>&itemIds = recipe.RareItemIdArray, &flags = recipe.RareItemUIShowArray;
+    const size_t count = itemIds.size() == flags.size() ? itemIds.size() : 0;
+    for (size_t i = 0; i < count && slots.size() < std::min(widgets.size(), MostRareItems); ++i)
+        if (flags[i]) slots.push_back(BindRow(widgets[slots.size()].Get(), &itemIds[i], 0));
     for (size_t i = slots.size(); i < widgets.size(); ++i) BindRow(widgets[i].Get(), nullptr, 0);
 }
 

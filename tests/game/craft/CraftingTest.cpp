@@ -207,9 +207,14 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
     Play(R"(tap item:4551
             until Craft_Select
             tap Craft_Select/Craft_Select_LayoutItem
-            tap Craft_Ready/Plus
             expect Craft_Ready/Rare/1
-            expect !Craft_Ready/Rare/2
+            expect !Craft_Ready/Rare/2)");
+    const std::string again = "tap Craft_Ready/ToList\n wait 2\n tap Craft_Select/Craft_Select_LayoutItem\n";
+    recipe.row.RareItemUIShowArray = {1, 1};  // for one item: nobody can tell which is meant
+    Play(again + "expect !Craft_Ready/Rare/1");
+    recipe.row.RareItemUIShowArray = {1};
+    Play(again + R"(tap Craft_Ready/Plus
+            expect Craft_Ready/Rare/1
             tap Craft_Ready/Make
             until Craft_Result/Rare/1/Count 2)");
     EXPECT_EQ(Owned(DreamPotion), 2);
