@@ -103,7 +103,7 @@ void OnTimelineInfo(TimelineInfoGsm& push) {
 }
 
 void OnGuestBookInfo(GuestBookInfoGsm& push) {
-    CDGuestBook::Get()->recentGuestBooks = std::move(push.recentGuestBooks);
+    if (!push.recentGuestBooks.IsNone()) CDGuestBook::Get()->recentGuestBooks = std::move(push.recentGuestBooks);
 }
 
 // The server has thrown the player out. The box says why, and the game ends with it; nothing connects any more.

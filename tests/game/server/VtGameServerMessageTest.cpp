@@ -34,7 +34,9 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
          R"({"loginInfo":{"playerNoticeCount":1,"timelineUnreadCount":2,"guestBookNoticeCount":4,"guestBookUnreadCount":8}})"},
         {"push://v1/login/TimelineInfoGsm", "{}"},
         {"push://v1/chat/ChatCsm", R"({"messages":[{"type":3,"jsonCsm":"{}"}]})"},
+        {"push://v1/login/GuestBookInfoGsm", R"({"recentGuestBooks":[{"guestId":"a"}]})"},
         // Without the member that they are about.
+        {"push://v1/login/GuestBookInfoGsm", "{}"},
         {"push://v1/login/GoodsDiscountRateInfoGsm", "{}"},
         {"push://v1/login/BlockerIdsGsm", "{}"},
         {"push://v1/quest/AddedUserQuestGsm", "{}"},
@@ -53,6 +55,7 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
     EXPECT_TRUE(CDFriend::Get()->IsBlockerNimboFriend("a"));
     EXPECT_EQ(CDMainMenu::Get()->TimelineAlarmCount(), 3);
     EXPECT_EQ(CDGuestBook::Get()->UnreadCount(), 12);
+    EXPECT_EQ(CDGuestBook::Get()->recentGuestBooks.size(), 1u);
     EXPECT_EQ(CDMainMenu::Get()->SocialAlarmCount(), 15);
 }
 
