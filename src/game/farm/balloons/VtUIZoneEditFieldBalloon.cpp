@@ -31,7 +31,7 @@ void VtUIZoneEditFieldBalloon::SetData(int32_t zoneId, const std::string& name, 
     if (!icon) return;
     if (const VtUIAtlasManager* atlases = VtUIAtlasManager::Get()) {
         std::string on = icon->IconSpriteName;
-        if (const size_t at = on.rfind("Off"); at != std::string::npos) on.replace(at, 3, "On");
+        for (size_t at = 0; (at = on.find("Off", at)) != std::string::npos;) on.replace(at, 3, "On");
         atlases->SetSpriteInfo(Icon_On.Get(), icon->AtlasType, on);
         atlases->SetSpriteInfo(Icon_Off.Get(), icon->AtlasType, icon->IconSpriteName);
     }
