@@ -6,24 +6,24 @@
 
 namespace {
 
-enum class eVtExchangeType : int32_t { ExchangeOnly = 0, DonateOnly = 1, All = 2 };
+// An item with any other type is taken by both.
+enum class eVtExchangeType : int32_t { ExchangeOnly = 0, DonateOnly = 1 };
 
-Row<DBC_ExchangeItemData> Find(int32_t itemId, eVtExchangeType taker) {
+Row<DBC_ExchangeItemData> FindExcept(int32_t itemId, eVtExchangeType type) {
     const Row<DBC_ExchangeItemData> row = DBC_ExchangeItemData::GetData(itemId, false);
-    const bool isTaken =
-        row && (row->ExchangeType == int32_t(taker) || row->ExchangeType == int32_t(eVtExchangeType::All));
+    const bool isTaken = row && row->ExchangeType != int32_t(type);
     return isTaken && VtUtil::IsDBCShow(row->IsShow, row->IsTestData) ? row : nullptr;
 }
 
 }  // namespace
 
 Row<DBC_ExchangeItemData> ExchangeTerms::FindForMachine(int32_t itemId) {
-    const Row<DBC_ExchangeItemData> row = Find(itemId, eVtExchangeType::ExchangeOnly);
+    const Row<DBC_ExchangeItemData> row = FindExcept(itemId, eVtExchangeType::DonateOnly);
     return row && !GetRewards(*row).empty() ? row : nullptr;
 }
 
 Row<DBC_ExchangeItemData> ExchangeTerms::FindForGuild(int32_t itemId) {
-    const Row<DBC_ExchangeItemData> row = Find(itemId, eVtExchangeType::DonateOnly);
+    const Row<DBC_ExchangeItemData> row = FindExcept(itemId, eVtExchangeType::ExchangeOnly);
     const Row<DBC_ItemData> item = row ? DBC_ItemData::GetData(itemId, false) : nullptr;
     return item && (!item->IsUnique || !GetRewards(*row).empty()) ? row : nullptr;
 }
