@@ -53,6 +53,13 @@ void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t morePerc
     }
 }
 
+// The experience of buffs that have a limit.
+int32_t LimitedExp(const DBC_FarmData& row, const Buff& buff) {
+    const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(int32_t(buff.kind), false);
+    if (!rule || rule->BuffType != Type_BuffType::FARMEXPLIMIT) return 0;
+    return std::min(rule->BuffFarmExpLimitMax, BuffedFarmExp(row.UserExp, buff.value));
+}
+
 // Some buffs bring an item of their own.
 void DrawGift(UserFarmData& crop, const Buff& buff) {
     const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(int32_t(buff.kind), false);
@@ -200,6 +207,7 @@ void PourPotion(UserFarmData& crop, int32_t potionId, int64_t time, Bag& bag) {
                 DrawRareFinds(crop, row, buff.value, 0);
                 break;
             default:
+                crop.ampouleEffectExp += LimitedExp(row, buff);
                 DrawGift(crop, buff);
         }
     }
