@@ -33,7 +33,8 @@ protected:
         Potion = 6001,
         CarrotItem = 1001,
         Bread = 4401,
-        Attic = 11
+        Attic = 11,
+        Villa = 300
     };
 
     void SetUp() override {
@@ -257,6 +258,27 @@ TEST_F(LocalRulesTest, AvatarsAreNeverLost) {
     EXPECT_EQ(CharChange(storage, 5, changed), RES_CHAR_CHANGE_eResult::Success);
     EXPECT_EQ(storage.CurAvatarId, 5);
     EXPECT_FALSE(storage.AvatarDic.Find(1)->IsUse);
+}
+
+TEST_F(LocalRulesTest, OnlyAFieldOfOnesOwnCanBeMovedTo) {
+    user.LevelInfo->UserLevel = 10;
+    user.Profile->Gold = 100'000;
+    Store();
+    REQ_FIELD_CHANGE move;
+    move.Field_Key = Villa;
+    RES_FIELD_CHANGE moved;
+    EXPECT_EQ(Send(move, &moved), Ref_CmdResult::SUCCESS);
+    EXPECT_EQ(moved.Result, RES_FIELD_CHANGE_eResult::Fail);
+    EXPECT_TRUE(moved.Field.IsNone());
+
+    REQ_FIELD_ADD buy;
+    buy.m_fieldID = Villa;
+    ASSERT_EQ(Send(buy), Ref_CmdResult::SUCCESS);
+    EXPECT_EQ(Send(move, &moved), Ref_CmdResult::SUCCESS);
+    ASSERT_EQ(moved.Result, RES_FIELD_CHANGE_eResult::Success);
+    EXPECT_EQ(moved.Field->Field_ID, Villa);
+    Load();
+    EXPECT_EQ(user.Profile->MainHomeFieldUniqueKey, moved.Field->Field_UniqueKey);  // the next start is there
 }
 
 TEST_F(LocalRulesTest, ARoomSwapLeavesEverythingAsItWas) {

@@ -58,18 +58,34 @@ struct Offer {
     }
 };
 
+// The player's next start is there, too.
+void MoveTo(VtDBUser& user, VtDBField& field) {
+    OpenZones(user, field, true);
+    user.Profile->MainHomeFieldUniqueKey = field.Field_UniqueKey;
+    UpdateUserInfo(user, eVtDBUpdate::DecoPoint, true);
+}
+
 VtCmdResult FieldVisit(const REQ_FIELD_VISIT& req) {
     User user = VtNetFunction::GetUserInfo(req.userId, true);
     if (!user) return Refuse(Ref_CmdResult::DB_USER_FIND_FAILED);
     VtDBField* field = user->Home->FieldDic.Find(req.m_fieldUniqueKey);
     if (!field) return Refuse(Ref_CmdResult::INVALID_PARAM);
-    OpenZones(*user, *field, true);
-    user->Profile->MainHomeFieldUniqueKey = field->Field_UniqueKey;
-    UpdateUserInfo(*user, eVtDBUpdate::DecoPoint, true);
+    MoveTo(*user, *field);
     RES_FIELD_VISIT res;
     res.m_dbField = *field;
     res.m_dbProfile = *user->Profile;
     return Answer(*user, std::move(res));
+}
+
+VtCmdResult FieldChange(const REQ_FIELD_CHANGE& req) {
+    return AnswerPlayer<RES_FIELD_CHANGE>(req, [&](VtDBUser& user, RES_FIELD_CHANGE& res) {
+        using enum RES_FIELD_CHANGE_eResult;
+        VtDBField* field = GetFieldByFieldID(*user.Home, req.Field_Key);
+        if (!field) return Fail;
+        MoveTo(user, *field);
+        res.Field = *field;
+        return Success;
+    });
 }
 
 VtCmdResult FieldAdd(const REQ_FIELD_ADD& req) {
@@ -292,7 +308,7 @@ VtCmdResult ZoneOpen(const REQ_OPEN_ZONE& req) {
     });
 }
 
-const LocalRules rules{ZoneOpen, FieldVisit,  FieldAdd,    RoomAdd,     RoomVisit,
-                       RoomSwap, RoomUpgrade, RoomSetName, RoomDataSave};
+const LocalRules rules{ZoneOpen,  FieldVisit, FieldChange, FieldAdd,    RoomAdd,
+                       RoomVisit, RoomSwap,   RoomUpgrade, RoomSetName, RoomDataSave};
 
 }  // namespace

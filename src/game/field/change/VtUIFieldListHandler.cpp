@@ -2,10 +2,10 @@
 
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Messages.h"
+#include "game/edit/CDEditMode.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/model/CDField.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/field/objects/VtTask_SettingField.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "generated/net/dbhome.h"
@@ -35,12 +35,12 @@ std::shared_ptr<CDField> VtUIFieldListHandler::GetOtherField() {
     const CDUser* me = CDUser::Mine();
     if (!me) return nullptr;
     for (const auto& [key, field] : me->Home->FieldDic())
-        if (field->Field_ID != me->Home->CurrentFieldID()) return field;
+        if (field->FieldType() == Type_FieldType::Field && field->Field_ID != me->Home->CurrentFieldID()) return field;
     return nullptr;
 }
 
 Routine VtUIFieldListHandler::_Field_Change(int32_t Field_ID) {
-    using enum eVtSettingFieldOption;
+    if (ObjectManager::GetCurFieldType() != FieldType::Velmora || CDEditMode::Get()->IsEditMode()) co_return;
     const auto change = VtFieldChange::Begin("VtUIFieldListHandler._Field_Change");
     if (!change) co_return;
     {
@@ -49,11 +49,7 @@ Routine VtUIFieldListHandler::_Field_Change(int32_t Field_ID) {
         req.Field_Key = Field_ID;
         co_await VtNetwork::Request(req, OnRes_FieldChange);
     }
-    const CDUser* me = CDUser::Mine();
-    if (!me) co_return;
-    VtFieldChange::Destination destination = VtFieldChange::ToOwnField(me->Home->CurrentField());
-    destination.type = ObjectManager::GetCurFieldType();
-    destination.mode = eVtUIMode::None;
-    destination.option = CharIsShow | CharIsFirstSet | DynamicIsFirstSet | CallGC;
-    change->Load(eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Random, std::move(destination));
+    if (const CDUser* me = CDUser::Mine())
+        change->Load(eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Random,
+                     VtFieldChange::ToOwnField(me->Home->CurrentField()));
 }

@@ -1,5 +1,5 @@
-// The developer mode's button that switches to another of the player's fields. On the live service, which has no such
-// request, it sets the current field up again.
+// The developer mode's button that takes the player from one of his fields to another. On the live service, which has
+// no such request, it sets the current field up again.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -13,7 +13,7 @@ public:
     void ChangeField() { DoChange(); }
     // Nothing while the player has only one field.
     static void DoChange();
-    // The first loaded field that is not the current one, or null.
+    // The first that is not the current one, or null.
     static std::shared_ptr<CDField> GetOtherField();
 
 private:
