@@ -184,6 +184,8 @@ void CDUser::UpdateByFieldEdit(const FieldEditRes& res) {
     ApplyItems(*this, res.stackItemInventory);
     if (res.fieldObjects) UpdateParkingObject(*res.fieldObjects);
     LateUpdateInfo();
+    // In a room the client only sums up that room.
+    if (res.decoInfo && !Home->isInRoom()) DecoCheckProcess();
 }
 
 void CDUser::UpdateByFieldEdit(const GuildFieldEditRes& res) {

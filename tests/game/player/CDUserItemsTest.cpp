@@ -168,6 +168,12 @@ TEST_F(Decoration, ADifferenceFromTheServerIsReported) {
     me->Profile->SetDecoPenalty(24.996f);
     me->DecoCheckProcess();
     EXPECT_THAT(reports.log, HasSubstr("Client = 25, Limit = 80 ]\nInfo.totalTileCount [ Server = 0, Client = 120 ]"));
+
+    reports.log.clear();
+    me->UpdateByFieldEdit(Read<FieldEditRes>(R"({"decoInfo": {"currentDecoPoint": 112, "fieldComplexity": 25}})"));
+    EXPECT_EQ(reports.log, "");
+    me->UpdateByFieldEdit(Read<FieldEditRes>(R"({"decoInfo": {"currentDecoPoint": 90, "fieldComplexity": 25}})"));
+    EXPECT_THAT(reports.log, HasSubstr("DecoPoint [ Server = 90, Client = 112 ]"));
 }
 
 TEST_F(Conditions, EachKindIsTestedAgainstThePlayer) {
