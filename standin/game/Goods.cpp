@@ -1,6 +1,7 @@
 #include "standin/game/Goods.h"
 
 #include "data/rules/Discount.h"
+#include "data/rules/ItemLimit.h"
 #include "data/rules/ItemTerms.h"
 #include "generated/data/DBC_LimitShareGroup.h"
 #include "standin/game/Checks.h"
@@ -33,14 +34,6 @@ int64_t CountHeld(const PlayerState& player, const DBC_ItemData& item) {
     return count;
 }
 
-// Each count holds from its level up, and the first also below its own.
-int32_t LimitAt(int32_t level, const DBC_ItemData& item) {
-    int32_t limit = 0;
-    for (size_t i = 0; i < std::min(item.LimitCntLevelArray.size(), item.LimitCntArray.size()); ++i)
-        if (i == 0 || item.LimitCntLevelArray[i] <= level) limit = item.LimitCntArray[i];
-    return limit;
-}
-
 }  // namespace
 
 Dict<int32_t, int32_t> GetDiscounts() {
@@ -66,8 +59,10 @@ void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t
 }
 
 void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int64_t count) {
-    if (item.IsLimit &&
-        CountHeld(player, item) + count * WeightOf(item.ItemId, item) > LimitAt(player.info->gameData->level, item))
+    if (!item.IsLimit) return;
+    const int32_t limit =
+        VtUtil::GetItemLimitCount(player.info->gameData->level, item.LimitCntLevelArray, item.LimitCntArray);
+    if (CountHeld(player, item) + count * WeightOf(item.ItemId, item) > limit)
         throw Refusal{item.LimitShareGroupId != 0 ? Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER
                                                   : Ref_CmdResult::MAX_COUNT_OVER};
 }

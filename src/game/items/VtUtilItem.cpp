@@ -78,14 +78,6 @@ int32_t GetItemMaxStack(Row<DBC_ItemData> item) {
     return item && item->IsUnique ? 1 : 99;
 }
 
-int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) {
-    if (limitCounts.empty()) return 0;
-    int32_t count = 0;
-    for (size_t i = 0; i < std::min(limitLevels.size(), limitCounts.size()) && limitLevels[i] <= userLevel; ++i)
-        count = limitCounts[i];
-    return count ? count : limitCounts[0];
-}
-
 VtDBChar_eEquip ConvertEquipPart(Type_ItemCharSkinType skinType, int32_t accessorySlot) {
     if (skinType == Type_ItemCharSkinType::EYE) return VtDBChar_eEquip::Eye;
     if (skinType == Type_ItemCharSkinType::HAIR) return VtDBChar_eEquip::Hair;

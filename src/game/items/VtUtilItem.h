@@ -32,8 +32,6 @@ bool IsEffectBuffItem(Row<DBC_ItemData> item);
 
 // The maximum count in one slot.
 int32_t GetItemMaxStack(Row<DBC_ItemData> item);
-// The limit at a level. Each count applies from its own level up.
-int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels, const List<int32_t>& limitCounts);
 
 // Where a piece of clothing is worn; accessories also give one of their four slots. Max if it can't be worn.
 VtDBChar_eEquip ConvertEquipPart(Type_ItemCharSkinType skinType, int32_t accessorySlot);

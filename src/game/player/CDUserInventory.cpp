@@ -1,5 +1,6 @@
 // How many of an item the player holds, how many more are allowed, and whether they fit into the bag.
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/ItemLimit.h"
 #include "engine/base/Format.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/field/model/CDField.h"

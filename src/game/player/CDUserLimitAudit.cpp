@@ -1,12 +1,12 @@
 // The check after a login that the server has given the player no more of any item than its limit allows.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/ItemLimit.h"
 #include "engine/base/Format.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
-#include "game/items/VtUtilItem.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"

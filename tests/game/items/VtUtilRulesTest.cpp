@@ -3,6 +3,7 @@
 #include "core/state/VtNetworkState.h"
 #include "data/FakeMessageBoxes.h"
 #include "data/GameTables.h"
+#include "data/rules/ItemLimit.h"
 #include "data/rules/VtUtilBuff.h"
 #include "data/text/VtString.h"
 #include "engine/base/JsonMapper.h"

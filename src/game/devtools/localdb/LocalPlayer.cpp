@@ -2,6 +2,7 @@
 
 #include "core/time/VtTimeSystem.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/ItemLimit.h"
 #include "engine/base/Flags.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -15,7 +16,6 @@
 #include "game/devtools/localdb/LocalPets.h"
 #include "game/devtools/localdb/LocalWallet.h"
 #include "game/devtools/localserver/LocalUsers.h"
-#include "game/items/VtUtilItem.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_UserPreset.h"

@@ -1,0 +1,21 @@
+// How many of an item a player may hold.
+#pragma once
+
+#include <algorithm>
+
+#include "engine/base/Containers.h"
+
+namespace VtUtil {
+
+// The limit at a level. Each count applies from its own level up. Where that is 0, and below all levels, the first one
+// does.
+inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels,
+                                 const List<int32_t>& limitCounts) {
+    if (limitCounts.empty()) return 0;
+    int32_t count = 0;
+    for (size_t i = 0; i < std::min(limitLevels.size(), limitCounts.size()) && limitLevels[i] <= userLevel; ++i)
+        count = limitCounts[i];
+    return count ? count : limitCounts[0];
+}
+
+}  // namespace VtUtil
