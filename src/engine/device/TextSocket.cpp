@@ -15,6 +15,7 @@ namespace {
 
 constexpr auto patience = std::chrono::seconds(30);  // for the greeting and the goodbye
 constexpr size_t longestText = 64 << 20;
+constexpr size_t keptBuffer = 1 << 20;  // what a longer text needed is given back
 
 // The stream as the library's websocket wants it. Its steps are large types; none of them gets further than here.
 struct Layer {
@@ -139,6 +140,7 @@ void TextSocket::Read() {
         beast::flat_buffer& received = self->talk->received;
         std::string text = beast::buffers_to_string(received.data());
         received.consume(received.size());
+        if (received.capacity() > keptBuffer) received.shrink_to_fit();
         if (self->talk->socket.got_text()) Tell([&] { self->OnText(std::move(text)); });
         // From its goodbye on the socket reads by itself, and would wait for ever for one more reader.
         if (!self->leaving) self->Read();
