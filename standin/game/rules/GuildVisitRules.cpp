@@ -30,7 +30,8 @@ GetGuildMembersRes GetMembers(Visit& visit, const GetGuildMembersReq& req) {
     return res;
 }
 
-// Each day brings its reward, and a full week or month in a row one more. A second visit brings nothing.
+// Each day brings its reward, and a full week or month in a row one more. A second visit brings nothing, not even in
+// another guild, which merely sees that the new member was there.
 AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
     constexpr int64_t day = 86'400'000;
     RequireGuildMaster(visit);
@@ -38,7 +39,13 @@ AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
     res.receivedGuildRewardIds = List<int32_t>::Empty();
     AttendanceRecord& record = visit.player.Own<AttendanceRecord>();
     const int64_t today = StartOfDay(visit.now);
-    if (record.lastDay == today) return res;
+    const bool isFirst = record.lastDay != today;
+    GuildMember& member = MembershipOf(visit);
+    if (!isFirst && member.isTodayAttend) return res;
+    member.isTodayAttend = true;
+    member.lastVisitTime = visit.now.ToUnixMilliseconds();
+    Note(visit, Ref_StepType::ATTEND_GUILD);
+    if (!isFirst) return res;
 
     const int32_t days = record.lastDay == today - day ? record.daysInRow + 1 : 1;
     Bag bag(InfoOf(visit));
@@ -49,9 +56,6 @@ AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
     }
     res.stackItemInfo = bag.Commit();
     record = {.lastDay = today, .daysInRow = days};
-    MembershipOf(visit).isTodayAttend = true;
-    MembershipOf(visit).lastVisitTime = visit.now.ToUnixMilliseconds();
-    Note(visit, Ref_StepType::ATTEND_GUILD);
     return res;
 }
 

@@ -114,6 +114,10 @@ TEST_F(GuildContexts, AFullWeekOfVisitsBringsABoxOnTop) {
     Server().clockAhead -= std::chrono::hours(24);
     attend();  // the second time on one day
     EXPECT_EQ(rewards.back(), '0');
+    Player().info->guildMember->isTodayAttend = false;  // as somebody who has joined another guild since
+    attend();
+    EXPECT_EQ(rewards.back(), '0');
+    EXPECT_TRUE(Player().info->guildMember->isTodayAttend);
 
     // What a full bag can't take comes by mail.
     constexpr int32_t log = 1031, petals = 1037;
