@@ -154,6 +154,7 @@ TEST_F(LocalSocietyTest, AchievementsOpenOneAfterAnother) {
     AchievementComplete(*ari.Achievement, 11);
     FindEnableAchievement(ari);
     EXPECT_TRUE(ari.Achievement->AchieveInfoProgressDict.Contains(12));
+    EXPECT_GT(ari.Achievement->AchieveInfoProgressDict[18].StepInfo->ProgressValue, 0);  // a new home is decorated
 }
 
 TEST_F(LocalSocietyTest, OnlyTheTamedPetIsCaughtAndOnce) {

@@ -98,6 +98,7 @@ VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId) {
     CheckRequestItems(user, false);
     AllDefaultFieldOpen(user);
     InitAvatars(user);
+    UpdateUserInfo(user, eVtDBUpdate::DecoPoint, false);  // an achievement begins with it
     InitAchievements(user);
     return user;
 }
