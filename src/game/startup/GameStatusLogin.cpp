@@ -27,6 +27,7 @@
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "game/startup/VtStartBase.h"
 #include "game/startup/VtTask_PreLoadingGameData.h"
 #include "game/startup/VtTask_StartUp.h"
 #include "game/startup/VtUIRootSplash.h"
@@ -126,6 +127,7 @@ Routine VtGlobalGameStatusMgr::_CheckContent() {
         AddGameServerConnectTask(nullptr);
         co_return;
     }
+    if (VtStartLogin* screen = VtStartLogin::Get()) screen->BeginMusic();
     co_await patcher->Start(patcher->ShowDownloadPatchSize());
     if (!patcher) co_return;
     if (patcher->CheckDiskSpace())

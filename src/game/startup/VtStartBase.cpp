@@ -57,13 +57,17 @@ void VtStartLogin::SetSubState(eVtUISubState subState, bool instant) {
         if (LoginWindow->IsShowState()) LoginWindow->CloseWindow();
         return;
     }
-    if (Music && subState != eVtUISubState::Login_Logo) Music->SetActive(true);
+    if (subState != eVtUISubState::Login_Logo) BeginMusic();
     LoginWindow->SetTargetSubState(subState);
     if (LoginWindow->IsShowState()) return;
     if (instant)
         LoginWindow->ForceShowWindow();
     else
         LoginWindow->ShowWindow();
+}
+
+void VtStartLogin::BeginMusic() {
+    if (Music) Music->SetActive(true);
 }
 
 void VtStartPrologue::OnFirstFrame() { VtGameStatus::Set(eVtGameStatus::Prologue); }

@@ -44,6 +44,8 @@ public:
 
     // Sets the window's page; None closes the window.
     void SetSubState(eVtUISubState subState, bool instant);
+    // Also before a download, which may take minutes.
+    void BeginMusic();
 
     Ref<Camera> LoginCamera;
     VtUIWindowPrefab LoginWindowTemplate;

@@ -6,6 +6,7 @@
 #include "engine/ui/UIInput.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDUser.h"
+#include "game/sound/VtBGMPlay.h"
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtRequestLogin.h"
@@ -238,6 +239,15 @@ TEST_F(RoadTest, EndsWithTheReason) {
         EXPECT_TRUE(Until([] { return Engine::IsQuitting(); }));
         EXPECT_EQ(Told(), reason);
     }
+}
+
+// A player whose login is remembered sees no page on which the music would begin.
+TEST_F(RoadTest, MusicPlaysDuringTheDownload) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    ASSERT_TRUE(Until([&] { return !told.empty(); }));
+    EXPECT_EQ(Told(), "Game_Update ");
+    EXPECT_TRUE(VtBGMPlay::GetCurrentPlayBGM());
 }
 
 // A bundle on the device is damaged, or gone, while the content server has nothing new: the next start mends it.
