@@ -189,12 +189,25 @@ TEST_F(LocalAnswersTest, WhatIsWrittenOnTheTimelineBearsTheWritersName) {
     RES_TIMELINE_COMMENT_WRITE written;
     ASSERT_EQ(SendAs("Bora", comment, &written), SUCCESS);
     EXPECT_EQ(written.ArticleComment->commenterId, "Bora");
+    ASSERT_EQ(SendAs("Ari", comment, &written), SUCCESS);
+    EXPECT_EQ(written.ArticleComment->commentNo, 2);
+    REQ_TIMELINE_GET_COMMENTS page;
+    page.articleId = ids.articleIds[0];
+    page.limit = 1;
+    RES_TIMELINE_GET_COMMENTS comments;
+    for (const auto& [offset, writer] : std::map<int32_t, Text>{{0, "Ari"}, {1, "Bora"}}) {
+        page.offset = offset;
+        ASSERT_EQ(SendAs("Bora", page, &comments), SUCCESS);
+        ASSERT_EQ(comments.Comments.size(), 1u);
+        EXPECT_EQ(comments.Comments[0].commenterId, writer) << "the newest first";
+        EXPECT_EQ(comments.Comments[0].commentNo, 2 - offset);
+    }
     REQ_TIMELINE_GET_ARTICLES read;
     read.articleIds = ids.articleIds;
     RES_TIMELINE_GET_ARTICLES articles;
     ASSERT_EQ(SendAs("Ari", read, &articles), SUCCESS);
     EXPECT_EQ(articles.GFarticleIds[0].loveCount, 1);
-    EXPECT_EQ(articles.GFarticleIds[0].commentCount, 1);
+    EXPECT_EQ(articles.GFarticleIds[0].commentCount, 2);
 }
 
 TEST_F(LocalAnswersTest, TheMarketMovesGoodsAndGoldOnce) {

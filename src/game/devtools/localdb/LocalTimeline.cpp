@@ -91,8 +91,11 @@ List<VtDBGameFeedArticle> GetArticles(const VtDBTimeline& timeline, const Text& 
 }
 
 List<VtDBArticleComment> GetComments(const VtDBTimeline& timeline, const Text& articleId) {
-    const List<VtDBArticleComment>* comments = timeline.CommentDict.Find(articleId);
-    return comments ? *comments : List<VtDBArticleComment>();
+    const List<VtDBArticleComment>* found = timeline.CommentDict.Find(articleId);
+    auto comments = found ? *found : List<VtDBArticleComment>();
+    int32_t number = 0;
+    for (VtDBArticleComment& comment : comments) comment.commentNo = ++number;
+    return comments;
 }
 
 }  // namespace LocalDB

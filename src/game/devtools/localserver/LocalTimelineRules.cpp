@@ -69,10 +69,12 @@ VtCmdResult WriteComment(const REQ_TIMELINE_COMMENT_WRITE& req) {
     return VtCmdResult(std::move(res));
 }
 
-// All at once: the game takes them for the whole list.
+// The newest first.
 VtCmdResult ReadComments(const REQ_TIMELINE_GET_COMMENTS& req) {
+    List<VtDBArticleComment> comments = GetComments(Load(), req.articleId);
+    std::ranges::reverse(comments);
     RES_TIMELINE_GET_COMMENTS res;
-    res.Comments = GetComments(Load(), req.articleId);
+    res.Comments = CutPage(comments, req.offset, req.limit);
     return VtCmdResult(std::move(res));
 }
 

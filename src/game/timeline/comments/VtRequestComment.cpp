@@ -105,15 +105,14 @@ void Res_Timeline_WriteComment_Client(CDUser&, const RES_TIMELINE_COMMENT_WRITE&
         window->OnWritten(Read(*res.ArticleComment));
 }
 
+// The reply doesn't count the comments; but the newest comes first, and its number is their count.
 void Res_Timeline_GetTimeLineComments_Client(CDUser&, const RES_TIMELINE_GET_COMMENTS& res, Text articleId,
                                              ListPage page) {
     List<Comment> comments = List<Comment>::Empty();
-    for (const VtDBArticleComment& local : res.Comments) {
-        comments.push_back(Read(local));
-        if (local.commentNo == 0) comments.back().commentNo = page.Offset() + int32_t(comments.size());
-    }
+    for (const VtDBArticleComment& local : res.Comments) comments.push_back(Read(local));
+    const int32_t count = page.Offset() + (comments.empty() ? 0 : comments[0].commentNo);
     if (VtUIWindowTimelinePost* window = VtUIMode::WindowTimelinePost().IfShown())
-        window->AddComment(articleId, page, comments, int32_t(comments.size()));
+        window->AddComment(articleId, page, comments, count);
 }
 
 void SetNoticeCount(int32_t count) {
