@@ -1,7 +1,7 @@
 // Villagers who are invited to a dish at the player's home.
+#include "data/rules/GuestTerms.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
-#include "generated/data/DBC_NpcInviteRewTable.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Bag.h"
@@ -16,14 +16,11 @@ namespace {
 
 constexpr int64_t hour = 3'600'000, waitForNextGuest = 4 * hour;
 
-// A villager's first row says when they come, and the best that fits what they bring.
 const DBC_NpcInviteRewTable& RequireGuest(const UserInfo& info, int32_t npcId) {
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
     const UserGFInfo* feeling = info.npcGoodFeelExps.Find(npcId);
     const int32_t affection = GetAffectionLevel(info, npcId);
-    Row<DBC_NpcInviteRewTable> terms = nullptr;
-    for (const Row<DBC_NpcInviteRewTable> row : DBC_NpcInviteRewTable::GetAll())
-        if (row->NpcId == npcId && row->IsShow && (!terms || row->NpcRewId < terms->NpcRewId)) terms = row;
+    const Row<DBC_NpcInviteRewTable> terms = GetGuestTerms(npcId);
     RefuseUnless(npc && npc->IsInvitable && feeling && terms && affection >= terms->NpcGFMinLv &&
                      info.gameData->level >= terms->ReqLevel,
                  Ref_CmdResult::INVALID_INVITE_NPC_FOOD);

@@ -1,6 +1,7 @@
 // The local server's answers about what guests find in a home, and about what its owner chooses there.
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtTimeSystem.h"
+#include "data/rules/GuestTerms.h"
 #include "data/rules/PlateRewards.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
 #include "game/devtools/localdb/LocalFriends.h"
@@ -11,7 +12,6 @@
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/data/DBC_FarmData.h"
-#include "generated/data/DBC_NpcInviteRewTable.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/net/farming.h"
 #include "generated/net/localaccount.h"
@@ -149,11 +149,8 @@ VtCmdResult UnlockDishes(const REQ_RELEASEFOODPASSWORD& req) {
     });
 }
 
-// A villager's first row says when they come, and what they bring.
 Row<DBC_NpcInviteRewTable> FindGuest(const VtDBUser& user, int32_t npcId) {
-    Row<DBC_NpcInviteRewTable> terms = nullptr;
-    for (const Row<DBC_NpcInviteRewTable> row : DBC_NpcInviteRewTable::GetAll())
-        if (row->NpcId == npcId && row->IsShow && (!terms || row->NpcRewId < terms->NpcRewId)) terms = row;
+    const Row<DBC_NpcInviteRewTable> terms = GetGuestTerms(npcId);
     const bool comes = terms && GetGFLevelByNPCId(*user.GFInfo, npcId) >= terms->NpcGFMinLv &&
                        user.LevelInfo->UserLevel >= terms->ReqLevel;
     return comes ? terms : nullptr;

@@ -1,6 +1,7 @@
 #include "game/quest/board/CDInviteNPC.h"
 
 #include "core/state/VtNetworkState.h"
+#include "data/rules/GuestTerms.h"
 #include "engine/base/Random.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -8,7 +9,6 @@
 #include "game/player/CDUser.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_NpcData.h"
-#include "generated/data/DBC_NpcInviteRewTable.h"
 #include "generated/data/DBC_NpcInviteScriptTable.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
@@ -28,26 +28,20 @@ void CDInviteNPC::SetByDB(const VtDBInviteNPCFood& record) {
     InitTimer(VtNetworkState::CalculateServerUtcNow(), Date::FromUnixMilliseconds(record.ReleaseCoolTime));
 }
 
-// A villager's first row says when they come.
 std::vector<std::shared_ptr<CDInviteNPCSlot>> CDInviteNPC::GetInviteNpcList() const {
     std::vector<std::shared_ptr<CDInviteNPCSlot>> guests;
     const CDUser* me = CDUser::Mine();
     if (!me) return guests;
-    std::map<int32_t, Row<DBC_NpcInviteRewTable>> terms;
-    for (const Row<DBC_NpcInviteRewTable> row : DBC_NpcInviteRewTable::GetAll()) {
-        Row<DBC_NpcInviteRewTable>& first = terms.try_emplace(row->NpcId, row).first->second;
-        if (row->NpcRewId < first->NpcRewId) first = row;
-    }
-    for (const auto& [npcId, row] : terms) {
-        const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
-        const int32_t level = me->GFInfo->GetGFLevelByNPCId(npcId);
-        if (!npc || !npc->IsInvitable || !me->GFInfo->CheckHaveNPC(npcId) || level < row->NpcGFMinLv ||
-            me->LevelInfo->UserLevel() < row->ReqLevel)
+    for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll()) {
+        const Row<DBC_NpcInviteRewTable> terms = GetGuestTerms(npc->NpcId);
+        const int32_t level = me->GFInfo->GetGFLevelByNPCId(npc->NpcId);
+        if (!terms || !npc->IsInvitable || !me->GFInfo->CheckHaveNPC(npc->NpcId) || level < terms->NpcGFMinLv ||
+            me->LevelInfo->UserLevel() < terms->ReqLevel)
             continue;
         const auto& slot = guests.emplace_back(std::make_shared<CDInviteNPCSlot>());
         slot->SetNpcIcon(npc->NpcIcon);
         slot->SetGFLevel(level);
-        slot->SetNpcId(npcId);
+        slot->SetNpcId(npc->NpcId);
         slot->SortIndex = npc->SortIndex;
     }
     std::ranges::stable_sort(guests, {}, &CDInviteNPCSlot::SortIndex);

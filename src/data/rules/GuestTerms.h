@@ -1,0 +1,12 @@
+// When a villager comes to a dish that the player has set out, and what they bring.
+#pragma once
+
+#include "generated/data/DBC_NpcInviteRewTable.h"
+
+// A villager's first row counts. Null for one who never comes.
+inline Row<DBC_NpcInviteRewTable> GetGuestTerms(int32_t npcId) {
+    Row<DBC_NpcInviteRewTable> terms = nullptr;
+    for (const Row<DBC_NpcInviteRewTable> row : DBC_NpcInviteRewTable::GetAll())
+        if (row->NpcId == npcId && (!terms || row->NpcRewId < terms->NpcRewId)) terms = row;
+    return terms;
+}
