@@ -16,6 +16,7 @@
 #include "game/quest/missions/CDDailyMissionMain.h"
 #include "game/server/IsLive.h"
 #include "game/server/RequestRules.h"
+#include "game/server/ResultName.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_CmdResult.h"
@@ -30,11 +31,6 @@
 #include "ui/window/VtUIMode.h"
 
 namespace {
-
-std::string NameOf(Ref_CmdResult result) {
-    const char* name = TypeOf<Ref_CmdResult>().NameOf(int(result));
-    return name ? name : std::to_string(int(result));
-}
 
 // The login is all that its loading screen waits for, and all that a newly created account does.
 bool IsLoggingIn(const Type& resType) {

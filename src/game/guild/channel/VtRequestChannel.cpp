@@ -8,8 +8,8 @@
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
+#include "game/server/ResultName.h"
 #include "generated/enums/Ref_AnimationLists.h"
-#include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/SendActionType.h"
 #include "generated/enums/SendMessageType.h"
@@ -91,7 +91,7 @@ eCommonResponse OnRes_GetMessageRes_New(Ref_CmdResult cmdResult, GetMessages2Res
 
 eCommonResponse OnRes_SyncLocationRes_new(Ref_CmdResult cmdResult, SyncLocation2Res&, int64_t channelId) {
     if (cmdResult == SUCCESS || !VtChannelMgr::InChannel(channelId)) return eCommonResponse::PassThrough;
-    VtUtil::Crash_Exception("OnRes_SyncLocationRes_new error", TypeOf<Ref_CmdResult>().NameOf(int(cmdResult)), 2);
+    VtUtil::Crash_Exception("OnRes_SyncLocationRes_new error", NameOf(cmdResult), 2);
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 

@@ -22,10 +22,10 @@
 #include "game/quest/guide/VtUIWindowGuideBookMain.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
+#include "game/server/ResultName.h"
 #include "game/social/profile/CDPopupProfile.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "generated/data/DBC_GoogleAchieveTable.h"
-#include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/player.h"
@@ -73,8 +73,7 @@ void OnResUserCollectionBookItems(CDUser& me, const GetUserCollectionBookItemRes
 
 void ReportFailure(int32_t achieveId, Ref_CmdResult cmdResult) {
     VtUtil::Crash_Log(Format("Achievement Info : id = {0} / ", achieveId));
-    const char* name = TypeOf<Ref_CmdResult>().NameOf(int32_t(cmdResult));
-    VtUtil::Crash_Exception("OnResAchieveComplete Fail", name ? name : std::to_string(int32_t(cmdResult)), 2);
+    VtUtil::Crash_Exception("OnResAchieveComplete Fail", NameOf(cmdResult), 2);
 }
 
 // The reward is the player's at once; the popup shows it, and what follows waits for the popup.
