@@ -55,7 +55,7 @@ void TallyPlayManager::TPStashPet_ExpandPetHouse(const ExpendPetHouseRes& res) {
 void TallyPlayManager::TPStashPet_GiveFood(int32_t foodItemId, const List<UserPetInfo>& fedPets) {
     for (const UserPetInfo& fed : fedPets) {
         const auto pet = NameOf(fed.petId);
-        if (!pet) return;
+        if (!pet) continue;
         TPStash_UseItem(foodItemId, 1, {TPEntity::ChangeCustomAbility, feeding_category_slug, *pet});
     }
     UploadData();
