@@ -86,7 +86,7 @@ void VtUILayoutGuildSlot::OnDrawItemClick() {
     if (!data) return;
     const NimboGuildInfo& member = *data->guildInfo;
     if (!member.IsMe())
-        VtTask::Request(VtRequest::_GetUserProfile(member.playerId, member.playerId));
+        VtTask::Request(VtRequest::_GetUserProfile(member.playerId, ""));
     else if (!member.isTodayAttend)
         VtTask::Request(VtRequest::_Attend_GuildMember());
 }
