@@ -9,23 +9,6 @@
 #include "standin/game/Records.h"
 #include "standin/game/Rules.h"
 
-namespace {
-
-class Companion final : public PetWithBuff {
-public:
-    Companion(const UserPetInfo& pet, Date now) : pet(pet), isAngry(FeelingOf(pet, now) <= AngryPetPoints) {}
-    bool IsAngry() const override { return isAngry; }
-    int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const override {
-        return ::GetPetBuffPresetId(pet.buffId, pet.evolutionStep + addEvolutionStep);
-    }
-
-private:
-    const UserPetInfo& pet;
-    bool isAngry;
-};
-
-}  // namespace
-
 std::vector<Buff> GetBuffs(const Visit& visit) {
     std::vector<Buff> buffs;
     const auto add = [&](int32_t itemId) {
@@ -37,10 +20,9 @@ std::vector<Buff> GetBuffs(const Visit& visit) {
     for (const auto& [key, clothes] : info.equipedDressroomItems) add(clothes.itemId);
     for (const auto& [itemId, perfume] : info.itemConsumingBuffs)
         if (perfume.endTime == 0 || perfume.endTime > visit.now.ToUnixMilliseconds()) add(itemId);
-    if (const UserPetInfo* pet = FindEquippedPet(info)) {
+    if (const UserPetInfo* pet = FindEquippedPet(info); pet && FeelingOf(*pet, visit.now) > AngryPetPoints) {
         std::vector<BuffValueInfo> talents;
-        const Companion companion(*pet, visit.now);
-        VtUtil::AddBuffValueInfo(talents, &companion);
+        VtUtil::AddBuffValueInfo(talents, GetPetBuff(pet->buffId, pet->evolutionStep));
         for (const BuffValueInfo& talent : talents) buffs.push_back({talent.BuffDesc, talent.DefaultValue});
     }
     return buffs;

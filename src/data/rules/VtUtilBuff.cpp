@@ -1,7 +1,6 @@
 #include "data/rules/VtUtilBuff.h"
 
 #include "core/time/VtUtilTime.h"
-#include "data/rules/PetMath.h"
 #include "data/text/VtString.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
@@ -59,17 +58,15 @@ void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_ItemData> item)
     }
 }
 
-void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, const PetWithBuff* pet) {
-    if (!pet || pet->IsAngry()) return;
-    const Row<DBC_PetBuffPresetData> preset = GetPetBuff(pet->GetPetBuffPresetId(0));
-    if (!preset) return;
-    switch (Type_PetBuffType(preset->PBPBuffType)) {
+void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_PetBuffPresetData> petBuff) {
+    if (!petBuff) return;
+    switch (Type_PetBuffType(petBuff->PBPBuffType)) {
         case Type_PetBuffType::CRAFTCOUNTMAX:
         case Type_PetBuffType::GETITEMANDCRAFT:
-            Merge(buffs, Ref_BuffDesc::BN_CRAFTCOUNTMAX, preset->AddCraftCount);
+            Merge(buffs, Ref_BuffDesc::BN_CRAFTCOUNTMAX, petBuff->AddCraftCount);
             break;
         case Type_PetBuffType::PET_FARMTIME_PERCENTAGE:
-            Merge(buffs, Ref_BuffDesc::BN_FARMTIME_PERCENTAGE, preset->PBPBuffTypeValue);
+            Merge(buffs, Ref_BuffDesc::BN_FARMTIME_PERCENTAGE, petBuff->PBPBuffTypeValue);
             break;
         default:
             break;

@@ -5,6 +5,7 @@
 #include "engine/base/Containers.h"
 
 struct DBC_ItemData;
+struct DBC_PetBuffPresetData;
 struct DBC_ValueFormatType;
 enum class Ref_BuffDesc : int32_t;
 
@@ -24,25 +25,14 @@ struct BuffValueInfo {
     void UpdateStatus(eBuffValueStatus status);
 };
 
-// What a pet's buff depends on.
-class PetWithBuff {
-public:
-    virtual bool IsAngry() const = 0;
-    // The buff after addEvolutionStep further evolution steps; 0 for none.
-    virtual int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const = 0;
-
-protected:
-    ~PetWithBuff() = default;
-};
-
 namespace VtUtil {
 
 // The values of an item's buffs, by buff.
 Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item);
-// Adds the buffs of an item, or of a pet that isn't angry, to a list. Equal buffs are summed, but those about single
-// items stay separate.
+// Adds the buffs of an item, or what a pet does for its owner, to a list. Equal buffs are summed, but those about
+// single items stay separate.
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_ItemData> item);
-void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, const PetWithBuff* pet);
+void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_PetBuffPresetData> petBuff);
 // A buff's value in words: "5%", "3일 2시간", an item's name.
 std::string GetBuffValueFormat(Row<DBC_ValueFormatType> format, int32_t value);
 

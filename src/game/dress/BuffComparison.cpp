@@ -33,7 +33,7 @@ BuffValues GetPlayerBuffs(const CDChar& look, Row<DBC_ItemData> newPerfume, int3
     for (const CDPerfume::Slot& slot : me->Perfume->PerfumeSlots())
         if (slot->SlotIndex != replacedSlot) VtUtil::AddBuffValueInfo(buffs, slot->ItemData());
     VtUtil::AddBuffValueInfo(buffs, newPerfume);
-    VtUtil::AddBuffValueInfo(buffs, me->PetHouse->GetEquipPet().get());
+    if (const auto pet = me->PetHouse->GetEquipPet()) VtUtil::AddBuffValueInfo(buffs, pet->GetActiveBuff());
     return buffs;
 }
 

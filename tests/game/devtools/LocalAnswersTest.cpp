@@ -1,10 +1,14 @@
 // What the local server answers, and keeps.
+#include "data/rules/CraftMath.h"
+#include "data/rules/PetMath.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
 #include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalPets.h"
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalWallet.h"
 #include "game/devtools/LocalPlayers.h"
+#include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/eMarketItemState.h"
@@ -111,6 +115,30 @@ TEST_F(LocalAnswersTest, CraftingTakesAllOrNothing) {
     EXPECT_EQ(GetItemCount(Load("Ari"), Plank), planks + 2);
     EXPECT_LT(GoldOf("Ari"), gold);
     EXPECT_GT(res.AddUserExp, 0);
+}
+
+TEST_F(LocalAnswersTest, APetHelpsAtTheWorkbenchUnlessItIsAngry) {
+    const auto setFeeling = [&](int32_t points) {
+        Prepare([&] { ari.PetHouse->PetDic[ari.PetHouse->EquipPetUid].PetGFPoint = points; });
+    };
+    Prepare([&] {
+        ari.Profile->Gold = 1'000'000;
+        AddItemToInventory(ari, Log, 60);
+        GivePet(*ari.PetHouse, 1);
+        auto& [key, pet] = *ari.PetHouse->PetDic.begin();
+        pet.PetBuffId = 4;
+        pet.PetEvolutionStep = 3;  // two more crafts at once
+        ari.PetHouse->EquipPetUid = key;
+    });
+    REQ_CRAFTING_MAKEITEM req;
+    req.MakeCraftingID = 5101;
+    req.MakeItemCount = MostCraftsAtOnce(*DBC_CraftingData::GetData(req.MakeCraftingID, true), 0) + 2;
+    setFeeling(AngryPetPoints);
+    EXPECT_EQ(SendAs("Ari", req), CRAFTING_INVALID_MAX_COUNT);
+    setFeeling(0);
+    EXPECT_EQ(SendAs("Ari", req), SUCCESS);
+    ++req.MakeItemCount;
+    EXPECT_EQ(SendAs("Ari", req), CRAFTING_INVALID_MAX_COUNT);
 }
 
 TEST_F(LocalAnswersTest, LoginBonusesComeOnceADayByMail) {

@@ -4,6 +4,7 @@
 #include "data/FakeMessageBoxes.h"
 #include "data/GameTables.h"
 #include "data/rules/ItemLimit.h"
+#include "data/rules/PetMath.h"
 #include "data/rules/VtUtilBuff.h"
 #include "data/text/VtString.h"
 #include "engine/base/JsonMapper.h"
@@ -298,19 +299,7 @@ TEST_F(ItemRules, BuffsAddUpOrStandSideBySide) {
     AddBuffValueInfo(buffs, Item(1));
     AddBuffValueInfo(buffs, Item(2));
     AddBuffValueInfo(buffs, Row<DBC_ItemData>());
-    struct Pet : PetWithBuff {
-        bool angry = false;
-        int32_t preset = 0;
-        bool IsAngry() const override { return angry; }
-        int32_t GetPetBuffPresetId(int32_t) const override { return preset; }
-    } pet;
-    for (int32_t preset : {1, 2, 3, 4}) {
-        pet.preset = preset;
-        AddBuffValueInfo(buffs, &pet);
-    }
-    pet.preset = 1;
-    pet.angry = true;
-    AddBuffValueInfo(buffs, &pet);
+    for (int32_t preset : {1, 2, 3, 4}) AddBuffValueInfo(buffs, GetPetBuff(preset));
     std::vector<std::pair<int, int>> values;
     for (const BuffValueInfo& buff : buffs) values.emplace_back(int(buff.BuffDesc), buff.GetValue());
     EXPECT_THAT(values, ElementsAre(std::pair(5, 7), std::pair(6, 100), std::pair(6, 200), std::pair(10, 50),

@@ -1,6 +1,7 @@
 // Pets in the running game: on the field, in their owner's care, and what they do for their owner.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/PetMath.h"
+#include "data/rules/VtUtilBuff.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -143,7 +144,7 @@ TEST_F(PetTest, TalentsHelpAsMuchAsTheWindowsSay) {
             Companion().petGFPoint = points;
             CDUser::Mine()->PetHouse->ChangePet(Companion());
             std::vector<BuffValueInfo> shown;
-            VtUtil::AddBuffValueInfo(shown, Mine().get());
+            VtUtil::AddBuffValueInfo(shown, Mine()->GetActiveBuff());
             const auto valueOf = [&](Ref_BuffDesc kind) {
                 const auto found = std::ranges::find(shown, kind, &BuffValueInfo::BuffDesc);
                 return found == shown.end() ? 0 : found->DefaultValue;

@@ -209,7 +209,9 @@ void InitFarming(VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, int64_
     farm.AmpouleItem_ID = 0;
     farm.StartTime = VtTimeSystem::UtcNow() - std::chrono::seconds(elapsedSeconds);
     const int32_t lessSeconds = GetBuffValue(user, Ref_BuffDesc::BN_FARMTIME);
-    farm.CompleteTime = farm.StartTime + std::chrono::seconds(BuffedGrowthTime(row.GrowthTime, lessSeconds, 0));
+    const int32_t lessPercent = GetBuffValue(user, Ref_BuffDesc::BN_FARMTIME_PERCENTAGE);
+    farm.CompleteTime =
+        farm.StartTime + std::chrono::seconds(BuffedGrowthTime(row.GrowthTime, lessSeconds, lessPercent));
     CalculateProduceItem(user, farm, row);
 }
 

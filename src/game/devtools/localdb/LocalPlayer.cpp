@@ -3,6 +3,8 @@
 #include "core/time/VtTimeSystem.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/ItemLimit.h"
+#include "data/rules/PetMath.h"
+#include "data/rules/VtUtilBuff.h"
 #include "engine/base/Flags.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -194,7 +196,14 @@ void SetUserLevelWithExp(VtDBUser& user, int32_t level) {
 }
 
 int32_t GetBuffValue(const VtDBUser& user, Ref_BuffDesc buffDesc) {
-    return GetBuffValue(*user.Char, buffDesc) + GetBuffValue(*user.Perfume, buffDesc);
+    int32_t value = GetBuffValue(*user.Char, buffDesc) + GetBuffValue(*user.Perfume, buffDesc);
+    const VtDBPet* pet = user.PetHouse->PetDic.Find(user.PetHouse->EquipPetUid);
+    if (!pet || pet->PetGFPoint <= AngryPetPoints) return value;
+    std::vector<BuffValueInfo> talents;
+    VtUtil::AddBuffValueInfo(talents, GetPetBuff(pet->PetBuffId, pet->PetEvolutionStep));
+    for (const BuffValueInfo& talent : talents)
+        if (talent.BuffDesc == buffDesc) value += talent.DefaultValue;
+    return value;
 }
 
 VtDBField* GetFieldByUniqueKey(const VtDBUser& user, int32_t uniqueKey) {

@@ -41,7 +41,7 @@ void GetRewardValue(VtDBUser& user, ResLevelUpInfo* levelUpInfo, Ref_RewardType 
 bool AddUserExp(VtDBUser& user, int32_t addExp, ResLevelUpInfo* levelUpInfo);
 void SetUserLevelWithExp(VtDBUser& user, int32_t level);
 
-// The sum of a buff over what he wears and his perfumes.
+// The sum of a buff over what he wears, his perfumes and the pet at his side.
 int32_t GetBuffValue(const VtDBUser& user, Ref_BuffDesc buffDesc);
 
 // A field of the home or a room; null for an unknown key.

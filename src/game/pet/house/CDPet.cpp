@@ -143,6 +143,10 @@ int32_t CDPet::GetPetBuffPresetId(int32_t addEvolutionStep) const {
     return ::GetPetBuffPresetId(PetBuffId, PetEvolutionStep() + addEvolutionStep);
 }
 
+Row<DBC_PetBuffPresetData> CDPet::GetActiveBuff() const {
+    return IsAngry() ? nullptr : GetPetBuff(GetPetBuffPresetId(0));
+}
+
 bool CDPet::IsRemainExpireTimeFood() const {
     return FoodExpireTime - VtNetworkState::CalculateServerUtcNow() >= seconds(1);
 }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "data/rules/PetMath.h"
-#include "data/rules/VtUtilBuff.h"
 #include "engine/base/Date.h"
 #include "game/player/CDTimer.h"
 #include "generated/enums/Type_AtlasType.h"
@@ -32,7 +31,7 @@ private:
     _OnCompleteCallBack OnCompleteCallBack;
 };
 
-class CDPet final : public Context, public PetWithBuff {
+class CDPet final : public Context {
     CLASS_TYPE(CDPet)
 
 public:
@@ -45,10 +44,12 @@ public:
     void StopTimers();
 
     // An angry pet lends no buff and brings nothing.
-    bool IsAngry() const override { return PetGFPoint() <= PET_GF_POINT_GOOD_MIN; }
+    bool IsAngry() const { return PetGFPoint() <= PET_GF_POINT_GOOD_MIN; }
     Type_PetBuffType GetPetBuffType() const;
     // The buff's preset at the pet's evolution step plus an offset, or 0.
-    int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const override;
+    int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const;
+    // What it does for its owner now; null for nothing.
+    Row<DBC_PetBuffPresetData> GetActiveBuff() const;
     int32_t PetGrade() const;  // 1 without a row
     Row<DBC_PetData> PetData() const;
     Row<DBC_PetBuffInfo> PetBuffInfo() const;
