@@ -157,7 +157,16 @@ glm::vec2 VtUIScroller::GetSprungOvershoot() const {
     return glm::length(left) <= std::max(dragSpringThreshold, Invisible) ? glm::vec2(0) : left;
 }
 
+// The screen's size may have changed, and the bar's with it.
+static void FitThumb(ScrollBar& bar, int axis) {
+    if (!bar.foreground || !bar.background) return;
+    const float wanted = bar.background->GetLocalRect().Size()[axis] * bar.GetBarSize();
+    if (std::abs(bar.foreground->GetLocalRect().Size()[axis] - wanted) > 1) bar.ForceUpdate();
+}
+
 void VtUIScroller::FadeScrollBars() {
+    if (horizontalScrollBar) FitThumb(*horizontalScrollBar, 0);
+    if (verticalScrollBar) FitThumb(*verticalScrollBar, 1);
     if (showScrollBars == ShowCondition::Always) return;
     const bool idle =
         showScrollBars == ShowCondition::WhenDragging && mDragID == NoTouch && glm::length(mMomentum) <= SlowMomentum;

@@ -202,7 +202,11 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilItIsSeenAndComesOnce) {
 }
 
 TEST_F(VtUILayoutScrollViewTest, BarsAndListMoveEachOther) {
-    ScrollBar& bar = Add<UIWidget>("Bar", {300, 0}, {10, 600}).GetNode().Add<ScrollBar>();
+    UIWidget& back = Add<UIWidget>("Bar", {300, 0}, {10, 600});
+    UIWidget& thumb = Add<UIWidget>("Thumb", {0, 0}, {10, 600}, &back.GetNode());
+    thumb.SetAnchorTo(back.GetNode());
+    ScrollBar& bar = back.GetNode().Add<ScrollBar>();
+    bar.background = back, bar.foreground = thumb, bar.direction = BarDirection::TopToBottom;
     view =
         AddList(view->m_LayoutBasePrefab[0].Prefab, [&](VtUILayoutScrollView& list) { list.verticalScrollBar = bar; });
     Fill(12);
@@ -212,6 +216,9 @@ TEST_F(VtUILayoutScrollViewTest, BarsAndListMoveEachOther) {
     EXPECT_FLOAT_EQ(bar.GetValue(), 0.5f);
     bar.SetValue(1);
     EXPECT_EQ(Place(), 600);
+    back.SetHeight(400);  // as when the screen's size changes
+    Step();
+    EXPECT_EQ(thumb.GetHeight(), 200);
     Fill(2);
     EXPECT_EQ(bar.GetBarSize(), 1);
 }
