@@ -15,6 +15,22 @@ DESCRIBE(VtUIWindowLuckyBoxResult, VtUIWindow, FIELD(m_LBResultOneRootObj), FIEL
          FIELD(m_LBResultOne), FIELD(m_LBResultTen), FIELD(m_LuckyBoxSounds))
 HANDLERS(VtUIWindowLuckyBoxResult, HANDLER(OnButton_Confirm), HANDLER(OnButton_Share))
 
+namespace {
+
+// The prizes lie in even rows of up to four, each row in the middle.
+glm::vec3 FindPlace(size_t index, size_t count) {
+    constexpr float Pitch = 150;
+    const size_t rows = (count + 3) / 4;
+    const auto beginOf = [&](size_t row) { return (count * row + rows / 2) / rows; };
+    size_t row = 0;
+    while (index >= beginOf(row + 1)) ++row;
+    const size_t inRow = beginOf(row + 1) - beginOf(row);
+    return {(float(index - beginOf(row)) - float(inRow - 1) / 2) * Pitch, (float(rows - 1) / 2 - float(row)) * Pitch,
+            0};
+}
+
+}  // namespace
+
 void VtUIWindowLuckyBoxResult::OnShowAfter() {
     const VtLuckyBoxMgr& boxes = *VtLuckyBoxMgr::Get();
     CDLuckyBoxResult& result = *CDLuckyBoxResult::Get();
@@ -52,8 +68,11 @@ void VtUIWindowLuckyBoxResult::ShowPrizes() {
     VtUtil::SetActive(m_LBResultOneRootObj.Get(), prizes.size() <= 1);
     VtUtil::SetActive(m_LBResultTenRootObj.Get(), prizes.size() > 1);
     if (prizes.size() == 1) return m_LBResultOne->SetLBResult(prizes[0], nullptr);
-    for (size_t i = 0; i < std::min(prizes.size(), m_LBResultTen.size()); ++i)
+    const size_t count = std::min(prizes.size(), m_LBResultTen.size());
+    for (size_t i = 0; i < count; ++i) {
+        m_LBResultTen[i]->GetNode().SetLocalPosition(FindPlace(i, count));
         m_LBResultTen[i]->SetLBResult(prizes[i], nullptr);
+    }
 }
 
 void VtUIWindowLuckyBoxResult::ClearPrizes() {
