@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "engine/asset/Fields.h"
+#include "engine/ui/UIWidget.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/quest/book/CDQuestMain.h"
 #include "game/quest/book/CDQuestStepInfo.h"
@@ -16,7 +17,7 @@
 #include "generated/enums/Type_ShortcutType.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowQuestStepShortcut, VtUIWindow, FIELD(StepIcon))
+DESCRIBE(VtUIWindowQuestStepShortcut, VtUIWindow, FIELD(StepIcon), FIELD(Body))
 
 namespace {
 
@@ -96,4 +97,8 @@ void VtUIWindowQuestStepShortcut::ShowPlaces(Ref_StepType kind) {
     shown.SetIsToField(quickMoves.Has(eQuickMove::FieldObject));
     shown.SetIsToDressroom(quickMoves.Has(eQuickMove::Dressroom));
     shown.SetIsToLuckyBox(quickMoves.Has(eQuickMove::LuckyBox));
+
+    constexpr int HeightWithoutPlaces = 306, RowHeight = 90, PlacesInRow = 2;
+    const int places = std::popcount(uint32_t(quickMoves.places));
+    if (Body) Body->SetHeight(HeightWithoutPlaces + (places + PlacesInRow - 1) / PlacesInRow * RowHeight);
 }

@@ -6,6 +6,7 @@
 #include "ui/window/VtUIWindow.h"
 
 class CDQuestStep;
+class UIWidget;
 class VtUIItemIcon;
 enum class Type_ShortcutType : int32_t;
 struct DBC_DailyMissionInfoTable;
@@ -29,6 +30,7 @@ public:
 
     // Set by the layout.
     Ref<VtUIItemIcon> StepIcon;
+    Ref<UIWidget> Body;  // as high as the buttons need
 
 private:
     struct Wanted {
