@@ -46,7 +46,7 @@ TEST_F(Crafting, MakesWhatWasChosenAndGivesTheFieldBack) {
             tap Craft_Ready/Plus
             expect Craft_Ready/Need 7/6
             tap Craft_Ready/Make
-            until Craft_Result/Count ×3
+            until Craft_Result/Count x3
             tap Craft_Result/Close
             expect Craft_Ready/Need 1/2
             tap Craft_Ready/Lack)");
