@@ -82,7 +82,7 @@ Routine VtRequest::_Room_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field)
     if (!MayChangeRooms() || !goods || !field) co_return;
     const RoomOffer offer(*field);
     if (!offer.CheckPurchase()) co_return;
-    const PacketWait wait(eVtLock::_RoomBuy);
+    const VtUIInputLock lock(eVtLock::_RoomBuy);
     if (IsLive()) {
         BuyFieldReq req;
         req.shopId = goods->ShopID;
@@ -98,8 +98,7 @@ Routine VtRequest::_Room_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field)
 
 Routine VtRequest::_Room_Swap(std::shared_ptr<CDRoomInfo> roominfo, std::shared_ptr<CDField> velmoraField) {
     if (!MayChangeRooms() || !roominfo || !velmoraField) co_return;
-    const PacketWait wait(eVtLock::CheckOnce);
-    const VtUIInputLock lock(eVtLock::_RoomSwap);  // goes on until the furniture has moved
+    const VtUIInputLock lock(eVtLock::_RoomSwap);
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
     if (IsLive()) {
         SwapZoneReq req;

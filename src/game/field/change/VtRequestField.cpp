@@ -315,7 +315,7 @@ Routine VtRequest::_MainField_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> f
     const int32_t price = field->BuyPriceValueListArray[owned];
     if (priceType == Ref_PriceType::DEFAULT) co_return;
     if (!VtUtil::CheckBalance(priceType, price)) co_return;
-    const PacketWait wait(eVtLock::_RoomBuy);
+    const VtUIInputLock lock(eVtLock::_RoomBuy);
     if (IsLive()) {
         BuyFieldReq req;
         req.shopId = goods->ShopID;
