@@ -39,6 +39,9 @@ protected:
     static std::string AnimationOf(const VtObjectHandler& handler) {
         return handler.SkelAnimControl()->CurrentAniStateName();
     }
+    static bool HasBalloon() {  // for what it has found
+        return !VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::PETBUFFGETITEM).empty();
+    }
     static int32_t Distance() {
         const TileCoord owner = Avatar().mCharObject->MyCoord(), pet = OnField().mCharObject->MyCoord();
         return std::max(std::abs(owner.x - pet.x), std::abs(owner.y - pet.y));
@@ -99,6 +102,7 @@ TEST_F(PetTest, LeavesTheFurnitureThatIsPutOnIt) {
 
 TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     Companion().petGFPoint = -900;
+    Companion().buffId = 1;
     Start();
     EXPECT_FALSE(Mine()->IsAngry());
     Play("skip 32400");  // nine hours
@@ -115,6 +119,11 @@ TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     EXPECT_FALSE(Mine()->IsAngry());
     EXPECT_FALSE(VtPetManager::MyPetAICtrl->IsPetAngry());
     EXPECT_EQ(Mine()->PetGFPoint(), Companion().petGFPoint);
+
+    // Two hours later it has found something, and is angry again.
+    Play("back\n skip 7300\n wait 1");
+    EXPECT_TRUE(Mine()->IsAngry());
+    EXPECT_FALSE(HasBalloon());
 }
 
 // Once each pet would have asked itself again for ever.
@@ -159,22 +168,19 @@ TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
     Companion().buffId = 1;
     ChangePlayer([&](Visit& visit) { StartExploring(Companion(), visit.now); });
     Start();
-    const auto hasBalloon = [] {
-        return !VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::PETBUFFGETITEM).empty();
-    };
-    EXPECT_FALSE(hasBalloon());
+    EXPECT_FALSE(HasBalloon());
     Play("skip 7300\n wait 1");
-    EXPECT_TRUE(hasBalloon());
+    EXPECT_TRUE(HasBalloon());
     VtPetManager::Get()->DespawnMyPet();
-    EXPECT_FALSE(hasBalloon());
+    EXPECT_FALSE(HasBalloon());
     EXPECT_FALSE(VtPetManager::MyPetAICtrl);
     VtPetManager::Get()->SpawnMyPet();
-    EXPECT_TRUE(hasBalloon());
+    EXPECT_TRUE(HasBalloon());
     const int32_t before = CDUser::Mine()->GetItemCurrentCount(1037, true);
     VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::PETBUFFGETITEM, Mine()->PetUid);
     Play("until Tutorial_Result\n shot pet-finds.png\n tap Tutorial_Result/Close");
     EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(1037, true), before + 1);
-    EXPECT_FALSE(hasBalloon());
+    EXPECT_FALSE(HasBalloon());
 }
 
 TEST_F(PetTest, ARefusalLeavesThePetWhereItIs) {

@@ -176,7 +176,7 @@ void CDPet::UpdateGFPoint() {
 }
 
 void CDPet::UpdateAngry() {
-    const bool becomesAngry = IsAngry() && !std::exchange(wasAngry, IsAngry());
+    const bool becomesAngry = !std::exchange(wasAngry, IsAngry()) && IsAngry();
     if (becomesAngry) {
         PetExploreTimer->IsPause = true;
         isCompleteExplore = false;
