@@ -2,6 +2,7 @@
 
 #include "core/tasks/VtTask.h"
 #include "game/analytics/VtTrackingMgr.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
@@ -174,7 +175,7 @@ void OnResGetVoySeasonRecord(CDUser&, const RES& res) {
     if (res.gmVoySeasonRecord) CDVoyage::Get()->SetGMVoySeasonRecord(res.gmVoySeasonRecord);
     if (VtUIWindowVoyageMain* window = VtUIMode::WindowVoyageMain().IfShown())
         window->UpdateInfo();
-    else
+    else if (!VtUtil::IsExistModeNow({eVtUIMode::Voyage_Main}))  // another window may cover it by now
         VtUIMode::Begin(eVtUIMode::Voyage_Main, VtUIMode::useWindowTask);
 }
 

@@ -10,12 +10,14 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "standin/game/Pets.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/field/HomeTest.h"
 #include "tests/game/RefusalOf.h"
+#include "ui/window/VtUIMode.h"
 
 using namespace testing;
 using enum Ref_CmdResult;
@@ -193,6 +195,15 @@ TEST_F(Expeditions, AFindWithoutRoomComesByMailAndDoesNotFly) {
 }
 
 // The captain stands on deck as long as the ship is out. The balloon rises, and lands when its time is up.
+TEST_F(Expeditions, TheSeasonsRecordLeavesTheWindowThatCoversTheVoyageOpen) {
+    Start();
+    Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Voyage\n until Voyage_main");
+    VtUIMode::Begin(eVtUIMode::Craft_Select, VtUIMode::useWindowTask);
+    VtTask::Request(VtRequest::_GetVoySeasonRecord());
+    Play("wait 2");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);
+}
+
 TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     ClearHome();
     const int64_t ship = Put(4127, {18, 22}), balloon = Put(4126, {23, 18});
