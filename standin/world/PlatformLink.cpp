@@ -4,6 +4,10 @@
 #include "engine/scene/MainThread.h"
 #include "standin/game/PlatformNote.h"
 
+namespace {
+constexpr double secondsToConnect = 1;
+}
+
 PlatformLink::PlatformLink(StandInServices& services, uint16_t port) : services(services), port(port) {
     services.getMessages = [this]() -> std::vector<PzMessage>& { return mails; };
     services.onMessagesChanged = [this] { Report(); };
@@ -11,19 +15,38 @@ PlatformLink::PlatformLink(StandInServices& services, uint16_t port) : services(
 
 PlatformLink::~PlatformLink() = default;
 
-void PlatformLink::Follow(const std::string& playerId) {
+void PlatformLink::Follow(const std::string& followed) {
     mails.clear();
     known.clear();
     coupons.clear();
+    playerId = followed;
+    Connect();
+}
+
+void PlatformLink::Connect() {
+    routines.StopAll();
     socket.reset();
+    alive = std::make_shared<bool>(true);
     if (playerId.empty()) return;
-    WebSocketEvents events;
-    events.text = [this, weak = std::weak_ptr(alive)](const std::string& text) {
-        MainThread::Post([this, weak, text] {
-            if (weak.lock()) OnText(text);
+    const auto onMain = [weak = std::weak_ptr(alive)](auto action) {
+        MainThread::Post([weak, action = std::move(action)] {
+            if (weak.lock()) action();
         });
     };
+    WebSocketEvents events;
+    events.text = [this, onMain](const std::string& text) { onMain([this, text] { OnText(text); }); };
+    events.close = [this, onMain] { onMain([this] { OnLost(); }); };
     socket = std::make_unique<WebSocket>("ws://127.0.0.1:" + std::to_string(port) + "/platform?" + playerId, events);
+}
+
+void PlatformLink::OnLost() {
+    for (const PzAnswer& answer : std::exchange(coupons, {})) answer(PzResultCode::NetworkFailure);
+    routines.Start(ConnectLater());
+}
+
+Routine PlatformLink::ConnectLater() {
+    co_await RealSeconds(secondsToConnect);
+    Connect();
 }
 
 void PlatformLink::RedeemCoupon(const std::string& code, PzAnswer answer) {

@@ -1,7 +1,9 @@
-// The platform's side of a player who plays on a standin_server with others: their mails and pushes come from there.
+// The platform's side of a player who plays on a standin_server with others: their mails and pushes come from there. It
+// connects again whenever that server has been started anew.
 #pragma once
 
 #include "engine/device/WebSocket.h"
+#include "engine/scene/Routine.h"
 #include "standin/platform/StandInServices.h"
 
 class PlatformLink {
@@ -16,15 +18,22 @@ public:
     void RedeemCoupon(const std::string& code, PzAnswer answer);
 
 private:
+    struct Host : RoutineHost {};
+
+    void Connect();
+    void OnLost();
+    Routine ConnectLater();
     void OnText(const std::string& text);
     // Tells the server which mails have been read or deleted.
     void Report();
 
     StandInServices& services;
     const uint16_t port;
+    std::string playerId;
     std::vector<PzMessage> mails;
     std::vector<std::string> known;  // the ids of those that have come from the server
     std::deque<PzAnswer> coupons;    // whose codes the server has not judged yet, in order
-    std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+    std::shared_ptr<bool> alive;     // of the present connection: what an earlier one still says doesn't count
     std::unique_ptr<WebSocket> socket;
+    Host routines;
 };
