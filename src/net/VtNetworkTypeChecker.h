@@ -16,7 +16,6 @@ public:
     void Start();
     void Stop() { StopAll(); }
 
-    eNetworkConnection GetNetworkType() const { return m_type; }
     // Notifies the loading screen when the type has changed.
     void SetNetworkType(eNetworkConnection type);
 

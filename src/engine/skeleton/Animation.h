@@ -5,8 +5,6 @@
 
 namespace VtSkel {
 
-class Attachment;
-
 class Animation {
 public:
     Animation(std::string name, std::vector<std::shared_ptr<Timeline>> timelines, float duration)

@@ -6,7 +6,6 @@
 
 namespace VtSkel {
 
-class Bone;
 class Slot;
 class Skin;
 

@@ -2,9 +2,7 @@
 
 #include <charconv>
 
-#include "engine/asset/PackFile.h"
 #include "engine/base/Json.h"
-#include "engine/device/Files.h"
 #include "engine/skeleton/SkeletonMath.h"
 
 namespace VtSkel {
@@ -549,16 +547,6 @@ std::shared_ptr<SkeletonData> SkeletonJson::ReadSkeletonData(std::string_view te
     for (const auto& [name, map] : GetMap(root, "events"))
         data->events.push_back({name, GetInt(map, "int", 0), GetFloat(map, "float", 0), GetString(map, "string")});
     for (const auto& [name, json] : animations) data->animations.push_back(reader.ReadAnimation(name, ParseJson(json)));
-    return data;
-}
-
-std::shared_ptr<SkeletonData> SkeletonJson::ReadSkeletonFile(const std::string& path, eDataKind dataKind,
-                                                             std::string assetBundleName,
-                                                             std::string resourcesFolderPath) const {
-    std::string text;
-    if (Files::Read(path, text) != FileResult::Done) Fail("Cannot read " + path);
-    auto data = ReadSkeletonData(text, dataKind, std::move(assetBundleName), std::move(resourcesFolderPath));
-    data->name = PackFile::LastPart(PackFile::WithoutEnding(path));
     return data;
 }
 

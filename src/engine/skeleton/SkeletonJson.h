@@ -14,10 +14,6 @@ public:
     std::shared_ptr<SkeletonData> ReadSkeletonData(std::string_view text, eDataKind dataKind = eDataKind::Normal,
                                                    std::string assetBundleName = {},
                                                    std::string resourcesFolderPath = {}) const;
-    // The same from a file, after which the data is named.
-    std::shared_ptr<SkeletonData> ReadSkeletonFile(const std::string& path, eDataKind dataKind = eDataKind::Normal,
-                                                   std::string assetBundleName = {},
-                                                   std::string resourcesFolderPath = {}) const;
     // Reads a document of one skin and its deforms, for the bones and slots of a data.
     SplitSkin ReadSplitSkin(std::string_view text, const SkeletonData& data) const;
 

@@ -33,20 +33,12 @@ void Button::SetUsable(bool wanted) {
     if (IsRunning()) SetState(usable ? State::Normal : State::Disabled, false);
 }
 
-Color Button::GetDefaultColor() { return Init(), defaultColor; }
 void Button::SetDefaultColor(const Color& color) {
     Init();
     defaultColor = color;
     if (state == State::Normal) UpdateColor(true);
 }
 void Button::ResetDefaultColor() { SetDefaultColor(startingColor); }
-
-std::string Button::GetNormalSprite() { return Init(), normalSprite; }
-void Button::SetNormalSprite(std::string name) {
-    Init();
-    normalSprite = std::move(name);
-    UpdateSprite();
-}
 
 Color Button::GetStateColor() const {
     switch (state) {

@@ -25,11 +25,8 @@ public:
     bool GetUsable() const { return usable; }
     void SetUsable(bool wanted);
     State GetState() const { return state; }
-    // The colour and sprite of the normal state: those that the target had at first.
-    Color GetDefaultColor();
+    // The colour of the normal state; at first the one that the target had.
     void SetDefaultColor(const Color& color);
-    std::string GetNormalSprite();
-    void SetNormalSprite(std::string name);
     virtual void ResetDefaultColor();
 
     virtual void SetState(State wanted, bool immediate);

@@ -87,8 +87,6 @@ const std::vector<Panel*>& Panel::GetAll() {
     return all;
 }
 
-int Panel::NextUnusedDepth() { return GetAll().empty() ? 0 : GetAll().back()->depth + 1; }
-
 void Panel::SetDepth(int wanted) {
     if (depth == wanted) return;
     depth = wanted;

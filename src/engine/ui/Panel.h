@@ -69,7 +69,6 @@ public:
     bool IsBefore(const Panel& other) const;
     // Running panels by depth, from back to front.
     static const std::vector<Panel*>& GetAll();
-    static int NextUnusedDepth();
 
     // The clip region: centre and size in the panel's space, plus an offset. A scrolling list moves the panel one way
     // and the offset the other.

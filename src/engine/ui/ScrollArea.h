@@ -29,7 +29,6 @@ public:
     // Call after the content has changed size or moved, to restrict it and update the bars. Grids and tables call it
     // themselves.
     void ContentChanged();
-    bool IsDragging() const { return pressed; }
 
     void OnPress(bool isPressed) override;
     void OnDrag(glm::vec2 delta) override;

@@ -86,7 +86,6 @@ void UIInput::OnDisabled() {
     if (caret) OnSelect(false);  // an inactive object isn't told
 }
 
-std::string UIInput::GetPlaceholder() { return Init(), placeholder; }
 void UIInput::SetPlaceholder(std::string text) {
     Init();
     placeholder = std::move(text);

@@ -36,7 +36,6 @@ public:
     // Also notifies the change listeners.
     void SetValue(std::string wanted);
     // Shown while the value is empty. Defaults to the label's text in the layout.
-    std::string GetPlaceholder();
     void SetPlaceholder(std::string text);
 
     bool IsSelected() const { return GetSelected() == this; }

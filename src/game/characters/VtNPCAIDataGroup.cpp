@@ -101,16 +101,6 @@ void VtNPCAIDataGroup::RemoveSelf() {
     GetNode().DestroyNow();
 }
 
-std::vector<glm::vec2> VtNPCAIDataGroup::GetPathPoints() const {
-    std::vector<glm::vec2> points;
-    for (const auto& [id, node] : nodeDic) {
-        const Step step = GetNPCAIData(id);
-        if (step && (step->Kind() == eVtNPCAItype::NPCSpwan || step->Kind() == eVtNPCAItype::MoveToPoints))
-            points.push_back(node);
-    }
-    return points;
-}
-
 void VtNPCAIDataGroup::UpdateNpcAIDataNodes() {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles) return;

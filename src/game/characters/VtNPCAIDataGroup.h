@@ -36,7 +36,6 @@ public:
     void SetNPCIdToAIData();
     void RemoveSelf();
     // The nodes of the steps that appear or walk, in order.
-    std::vector<glm::vec2> GetPathPoints() const;
     // Moves each step to the tile under its node.
     void UpdateNpcAIDataNodes();
 

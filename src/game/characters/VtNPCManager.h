@@ -13,7 +13,6 @@ class VtNPCAICtrl;
 class VtNPCAIDataGroup;
 class VtObjectHandler;
 class VtPlacementObject;
-struct DBC_NPCAIDataGroup;
 enum class eSummaryLog : int32_t;
 enum class Type_SummonNpcActionType : int32_t;
 

@@ -112,8 +112,3 @@ const bool joined = (Engine::On(Engine::Stage::Input, ReadKeys), true);
 }  // namespace
 
 void DeveloperMenu::Toggle() { ToggleDrawing(DrawMenu); }
-
-void DeveloperMenu::ToggleTool(std::string_view name) {
-    const auto tool = std::ranges::find(Tools, name, &Tool::name);
-    if (tool != std::end(Tools)) tool->toggle();
-}

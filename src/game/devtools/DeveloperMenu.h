@@ -2,12 +2,8 @@
 // open each tool directly.
 #pragma once
 
-#include <string_view>
-
 namespace DeveloperMenu {
 
 void Toggle();
-// Opens a tool, or closes it: "Log", "Objects", "Memory", "Console", "Cheats", "Figures" or "Login".
-void ToggleTool(std::string_view name);
 
 }  // namespace DeveloperMenu

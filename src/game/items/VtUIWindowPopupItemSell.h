@@ -12,7 +12,6 @@ class VtObjectHandler;
 class VtUIBaseItemSlotInfo;
 struct DBC_ItemData;
 struct DBC_ReformItemData;
-struct UserMoney;
 
 // What the edit mode is selling.
 enum class SELL_TYPE : int32_t { SELL_INVEN = 0, SELL_ROOM = 1, SELL_TEMP = 2, SELL_SKIN = 3 };

@@ -33,7 +33,6 @@ public:
 
     // The few stored settings that are read before anything else.
     static VtAppInfo& AppInfo();
-    static void SetAppInfo(VtAppInfo info) { mAppInfo = std::move(info); }
     // Whether the splash has a sound; stored at once.
     static void SetUseSound(bool state);
 

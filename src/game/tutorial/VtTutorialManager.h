@@ -19,7 +19,6 @@
 
 class Button;
 class Template;
-class VtFlatTileControl;
 class VtNPCAICtrl;
 class VtTask_Base;
 class VtTask_TutorialStep;

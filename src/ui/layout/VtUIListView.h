@@ -14,7 +14,6 @@
 #include "ui/widgets/WidgetBindings.h"
 
 class Panel;
-class VtUIHostWindow;
 class VtUIListView;
 
 // A slot. Windows derive theirs from it.

@@ -7,7 +7,6 @@
 
 #include "engine/gfx/Renderer.h"
 
-class Panel;
 class UIRect;
 
 // The interface of sprites that manage their own clipping materials and values.

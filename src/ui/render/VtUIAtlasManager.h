@@ -12,7 +12,6 @@
 
 enum class Type_AtlasType : int32_t;
 enum class Ref_PriceType : int32_t;
-enum class eBundleNameType : int32_t;
 
 enum class eVtInstanceState : int32_t { Null = 0, Loading = 1, Complete = 2, Failed = 3 };
 

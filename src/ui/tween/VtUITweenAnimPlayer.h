@@ -70,7 +70,6 @@ public:
     void Stop_TweenTrasnform(std::initializer_list<const VtUITweenAnimData*> records);
     // Stops the tweens of all own records except this one.
     void Stop_TweenTrasnform_Other(const VtUITweenAnimData* record);
-    Ref<VtUITweenTransform> GetMyTweener() const { return MyTweener; }
 
 protected:
     void OnDisabled() override { tweenSelfState = eTweenSelfState::None; }

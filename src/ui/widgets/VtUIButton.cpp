@@ -72,7 +72,6 @@ void VtUIButton::OnInit() {
 // Looked up each time: what a pooled copy keeps is none for its next user.
 Label* VtUIButton::FindLabel() const { return (tweenTarget ? *tweenTarget : GetNode()).Get<Label>(); }
 
-Color VtUIButton::GetDefaultEffectColor() { return Init(), mDefaultEffectColor; }
 void VtUIButton::SetDefaultEffectColor(const Color& color) {
     Init();
     mDefaultEffectColor = color;

@@ -39,7 +39,6 @@ public:
     bool useGrayScaleAtlasByDisable = false, useShineAtlasByEnable = false;
 
     // The normal state's effect colour; initially the label's own.
-    Color GetDefaultEffectColor();
     void SetDefaultEffectColor(const Color& color);
     void ResetDefaultColor() override;
 

@@ -76,7 +76,6 @@ public:
     // The children to lay out, in order.
     std::vector<Node*> GetChildList();
 
-    Pivot GetAlign() const { return m_ChildAlign; }
     void SetAlign(Pivot wanted) { m_ChildAlign = wanted; }  // from the next ReAlign on
     // The offset applied to the children by the last alignment.
     const glm::vec3& GetLocalAddPos() const { return local_addpos; }

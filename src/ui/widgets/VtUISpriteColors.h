@@ -8,8 +8,6 @@ class VtUISpriteColors final : public Component {
     CLASS_TYPE(VtUISpriteColors)
 
 public:
-    const Color& GetFirstColor() const { return FirstColor; }
-    const Color& GetSecondColor() const { return SecondColor; }
     void SetFirstColor(const Color& color);
     void SetSecondColor(const Color& color);
 

@@ -5,7 +5,7 @@
 #include "engine/ui/UIRect.h"
 #include "ui/widgets/WidgetBindings.h"
 
-enum class Type_AtlasType : int32_t;
+class UIWidget;
 
 // Shows an object while the value is true, or (Invert) while it is false.
 class VtWidgetActiveBinding final : public PathBinding {

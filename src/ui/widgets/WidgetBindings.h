@@ -9,7 +9,6 @@
 class Button;
 class Label;
 class Sprite;
-class UIWidget;
 class VtUIChildWidgetAlign;
 
 // Resolves a format that is the name of a UI string (Ref_UIString) to its text in the player's language. Other formats

@@ -61,7 +61,7 @@ Panel
   Depth 50
 RoadShopWindow
   list List/View
-object List from Kit/List cell=@ui/PlainListRow panel=50 size=600,712
+object List from Kit/List cell=Gallery/Line panel=50 size=600,712
 object Sell
   position 0 -500 0
   FlatBoxCollider

@@ -186,7 +186,7 @@ TEST_F(UIAtlasTest, TheManagerIsLoadedWhenItCanBeAndHasAPictureForEveryType) {
     EXPECT_EQ(manager->GetTextAtlas(words), words);
     VtLanguage::CurrentLanguage = VtLanguage::_Eng;
     EXPECT_EQ(manager->GetTextAtlas(words)->name, "TEXT_ENG");
-    EXPECT_TRUE(manager->GetTextAtlas(words)->GetSprite("TEXT_Success"));
+    EXPECT_TRUE(manager->GetTextAtlas(words)->GetSprite("TEXT_Levelup"));
 
     manager->GetNode().DestroyNow();
     EXPECT_EQ(VtUIAtlasManager::GetInstanceState(), eVtInstanceState::Null);

@@ -19,7 +19,6 @@ public:
     // Appends a line. UpdateScrollView shows it.
     void AddConsole(const std::string& text) { m_ConsoleList.push_back(text); }
     void UpdateScrollView();
-    const std::vector<std::string>& GetConsoleList() const { return m_ConsoleList; }
     // Says whether the device has the list of banned words, and how many are known.
     void CheckNGWord();
     void OnButton_CheckNGWord();

@@ -33,7 +33,6 @@ public:
     // The one that is shown, or null.
     SkeletonAnimation* CurrentSkeleton() const;
     SkeletonAnimation* GetSkelFront() const { return SkelFront.Get(); }
-    SkeletonAnimation* GetSkelBack() const { return SkelBack.Get(); }
 
     // The owner calls each at its own matching moment.
     void OnOwnerCreated() {}

@@ -12,7 +12,6 @@
 
 class CDInventoryUniqItem;
 class Label;
-class UIWidget;
 class VtObjectHandler;
 class VtUIChildWidgetAlign;
 class VtUIItemIcon;

@@ -34,7 +34,6 @@ public:
     int32_t seasonId() const { return season ? season->seasonId : 0; }
     Date seasonStartTime() const;
     Date seasonEndTime() const;  // 1970 without a season
-    int64_t seasonDevelopPoint() const { return m_developPoint; }
     // How much of everybody's goal is reached; may be above 1, and is 0 without a goal.
     double GetDevelopPart() const;
 

@@ -7,7 +7,6 @@
 class CDRequestItem;
 class Label;
 class ProgressBar;
-class Sprite;
 class VtObjectHandler;
 class VtUIBaseItemSlotInfo;
 class VtUIFace;

@@ -5,9 +5,6 @@
 #include "data/store/Row.h"
 #include "engine/base/Containers.h"
 
-class UIRect;
-class VtUIBaseItemSlotInfo;
-class VtUICustomColorInfo;
 struct DBC_ExchangeItemData;
 struct DBC_ItemData;
 

@@ -56,5 +56,3 @@ private:
 
     mutable std::optional<int32_t> VisitVelmoraDate;
 };
-
-using NimboFriendList = List<std::shared_ptr<NimboFriendInfo>>;

@@ -12,7 +12,6 @@ class VtUIFace;
 enum class Ref_MessageBox : int32_t;
 struct UserHarvestFriendHeart;
 struct UserVisitHistoryEx;
-struct VtFriendInfo;
 
 class VtUIWindowFriendRoomTop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFriendRoomTop)
