@@ -2,9 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
-#include "engine/asset/Fields.h"
 #include "engine/base/Flags.h"
-#include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUtilCharacter.h"
 #include "game/platform/VtMailSender.h"
@@ -13,31 +11,21 @@
 #include "game/social/friends/VtRequestRelation.h"
 #include "game/social/profile/CDPopupFriendProfile.h"
 #include "game/social/profile/CDPopupProfile.h"
-#include "game/social/profile/VtUILayoutProfileVisitSlot.h"
 #include "game/social/profile/VtUIWindowPopupProfile.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
-#include "game/timeline/images/VtUtilPicture.h"
-#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"
 #include "ui/common/MessageBoxAnswers.h"
-#include "ui/layout/VtUILayoutScrollView.h"
-#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIHandlers.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowPopupFriendProfile, VtUIWindow, FIELD(m_CharacterObjectHandler), FIELD(m_TreeObjectHandler),
-         FIELD(m_PetObjectHandler), FIELD(m_TreeSprite), FIELD(m_MainUrlLoader), FIELD(m_MainUrlLoader2),
-         FIELD(m_MainUrlLoader3), FIELD(m_MainUrlLoader4), FIELD(m_MainUrlLoader5), FIELD(m_UrlLoader),
-         FIELD(m_UrlLoader2), FIELD(m_UrlLoader3), FIELD(m_UrlLoader4), FIELD(m_UrlLoader5), FIELD(VisitFriendLayout),
-         FIELD(m_VisitSubStateHandler), FIELD(m_OpenVisitorsHandler))
+DESCRIBE_EMPTY(VtUIWindowPopupFriendProfile, VtUIWindowProfileBase)
 HANDLERS(VtUIWindowPopupFriendProfile, HANDLER(OnButton_CloseWindow), HANDLER(OnButton_VisitFriend),
          HANDLER(OnButton_FavoriteFriend), HANDLER(OnButton_Friend), HANDLER(OnButton_Block),
          HANDLER(OnButton_UserReport), HANDLER(OnButton_ShowVisitorList), HANDLER(OnButton_ShowFriendPicture_First),
@@ -54,12 +42,7 @@ void VtUIWindowPopupFriendProfile::ShowNimboFriendProfileWindow(std::shared_ptr<
     IsMyVisitor = isMyVisitor;
     CDPopupFriendProfile::Get()->SetNimboFriendProfile(*friendInfo, todayVisitCount);
     VtUtil::SetFriendChar(m_CharacterObjectHandler.Get(), profile, equipedDressroomItems);
-    ShowStarTree(profile->starTree);
-    if (m_PetObjectHandler) {
-        m_PetObjectHandler->DespawnObject();  // that of the player before, if this one has none
-        m_PetObjectHandler->SpawnPetObjectInUI(profile->equippedPetId, profile->equippedPetEvolutionStep,
-                                               eWidgetRectKind::Large);
-    }
+    ShowCompanions(profile->starTree, profile->equippedPetId, profile->equippedPetEvolutionStep);
     ShowPlayer({profile->playerId,
                 profile->nickname,
                 {profile->profile1Url, profile->profile2Url, profile->profile3Url, profile->profile4Url,
@@ -71,17 +54,10 @@ void VtUIWindowPopupFriendProfile::ShowFriendProfileWindow(const VtFriendInfo& f
     IsMyVisitor = false;
     CDPopupFriendProfile::Get()->SetFriendProfile(friendInfo);
     if (friendInfo.FriendChar) VtUtil::SetFriendChar(m_CharacterObjectHandler.Get(), *friendInfo.FriendChar);
-    ShowStarTree(friendInfo.StarTree);
-    if (m_PetObjectHandler) m_PetObjectHandler->DespawnObject();
+    ShowCompanions(friendInfo.StarTree, 0, 0);
     ShowPlayer({friendInfo.UserId,
                 friendInfo.NickName,
                 {friendInfo.ProfileURL, friendInfo.Profile2URL, friendInfo.Profile3URL}});
-}
-
-void VtUIWindowPopupFriendProfile::ShowStarTree(int32_t itemId) {
-    const Row<DBC_ItemData> tree = DBC_ItemData::GetData(itemId, false);
-    VtUtil::SetActive(m_TreeSprite.Get(), tree != nullptr);
-    VtUtil::SetKit2dSprite(m_TreeObjectHandler.Get(), tree, m_TreeSprite.Get());
 }
 
 // What both modes have in common.
@@ -89,7 +65,7 @@ void VtUIWindowPopupFriendProfile::ShowPlayer(Shown player) {
     shown = std::move(player);
     visitors.Restart();
     if (m_VisitSubStateHandler) m_VisitSubStateHandler->OnSettingSubState();
-    SetProfileImage();
+    ShowPhotos(shown.photos);
     if (m_CharacterObjectHandler)
         m_CharacterObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::hi01, {}, ePlayType::AutoSetting, true);
     CDPopupFriendProfile::Get()->SetIsFriendHome(CDFriendHome::IsVisiting(shown.playerId));
@@ -99,31 +75,18 @@ void VtUIWindowPopupFriendProfile::ShowPlayer(Shown player) {
 }
 
 void VtUIWindowPopupFriendProfile::OnAwakeUI() {
-    VtUIWindow::OnAwakeUI();
+    VtUIWindowProfileBase::OnAwakeUI();
     visitors.Connect(VisitFriendLayout.Get(), [](ListPage page) {
-        constexpr int32_t limit = 50;
         const Text& playerId = CDPopupFriendProfile::Get()->CurrentPlayerId;
-        VtTask::Request(VtRequest::_GetFriendRoomVisitHistory(playerId, page, limit), true);
+        VtTask::Request(VtRequest::_GetFriendRoomVisitHistory(playerId, page, VisitorPage), true);
     });
 }
 
 void VtUIWindowPopupFriendProfile::OnShowBefore() {
-    VtUIWindow::OnShowBefore();
+    VtUIWindowProfileBase::OnShowBefore();
     VtUIWindowPopupProfile* own = VtUIMode::WindowProfile().IfShown();
     ShowProfileWhenClose = own;
     CloseWindow(own);
-}
-
-void VtUIWindowPopupFriendProfile::OnHideBefore() {
-    VtUIWindow::OnHideBefore();
-    for (const auto& loader : {m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5,
-                               m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5})
-        if (loader) loader->ReleaseLoadedTexture();
-}
-
-void VtUIWindowPopupFriendProfile::OnHideAfter() {
-    VtUIWindow::OnHideAfter();
-    visitors.Restart();
 }
 
 void VtUIWindowPopupFriendProfile::OnButton_CloseWindow() {
@@ -139,16 +102,6 @@ void VtUIWindowPopupFriendProfile::OnButton_VisitFriend() {
 }
 
 // Photos
-
-// Also the empty ones: a photo of the previous player must not stay.
-void VtUIWindowPopupFriendProfile::SetProfileImage() {
-    const std::array large = {m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5};
-    const std::array small = {m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5};
-    for (size_t i = 0; i < shown.photos.size(); ++i) {
-        VtUtil::SetProfileImage(shown.photos[i], large[i].Get(), nullptr, false, true, {}, true);
-        VtUtil::SetProfileImage(shown.photos[i], small[i].Get(), nullptr, true, true, {}, true);
-    }
-}
 
 void VtUIWindowPopupFriendProfile::ShowFriendPicture(int32_t number) {
     const Text& photo = shown.photos[size_t(number - 1)];
@@ -233,12 +186,4 @@ void VtUIWindowPopupFriendProfile::UpdateByEditFriend(const Text& FriendId, eEdi
 // The strip opens with its first page.
 void VtUIWindowPopupFriendProfile::OnButton_ShowVisitorList() {
     if (visitors.GetRows().empty() && CDPopupFriendProfile::Get()->TodayVisited() > 0) visitors.AskNext();
-}
-
-void VtUIWindowPopupFriendProfile::SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys) {
-    std::vector<PagedList::Row> rows = VtUILayoutProfileVisitSlot::MakeRows(historys);
-    const bool isFirstPage = page.Offset() == 0;
-    if (!visitors.AddPage(page, std::move(rows), historys.size()) || !isFirstPage) return;
-    if (m_OpenVisitorsHandler) m_OpenVisitorsHandler->OnSettingSubState();
-    visitors.Show(false);
 }

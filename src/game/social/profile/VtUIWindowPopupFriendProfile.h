@@ -3,32 +3,16 @@
 #pragma once
 
 #include "game/social/friends/FriendEdit.h"
-#include "ui/layout/PagedList.h"
-#include "ui/window/VtUIWindow.h"
+#include "game/social/profile/VtUIWindowProfileBase.h"
 
 class NimboFriendInfo;
-class Sprite;
-class VtObjectHandler;
-class VtUILayoutScrollView;
-class VtUISubStateHandler;
-class VtUIUrlImageLoader;
 struct UserDressroomItem;
-struct UserVisitHistoryEx;
 struct VtFriendInfo;
 
-class VtUIWindowPopupFriendProfile final : public VtUIWindow {
+class VtUIWindowPopupFriendProfile final : public VtUIWindowProfileBase {
     CLASS_TYPE(VtUIWindowPopupFriendProfile)
 
 public:
-    Ref<VtObjectHandler> m_CharacterObjectHandler, m_TreeObjectHandler, m_PetObjectHandler;
-    Ref<Sprite> m_TreeSprite;  // for a star tree without an object
-    // The five photos, large and small. The context says which of them are shown.
-    Ref<VtUIUrlImageLoader> m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5;
-    Ref<VtUIUrlImageLoader> m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5;
-    Ref<VtUILayoutScrollView> VisitFriendLayout;
-    Ref<VtUISubStateHandler> m_VisitSubStateHandler;  // closes the strip of visitors
-    Ref<VtUISubStateHandler> m_OpenVisitorsHandler;   // opens it, once they are there
-
     // Shows a player, in place of the one who is shown. With isMyVisitor they were chosen among the player's own
     // visitors; a visit to them then opens with that list.
     void ShowNimboFriendProfileWindow(std::shared_ptr<NimboFriendInfo> friendInfo, int32_t todayVisitCount,
@@ -37,8 +21,6 @@ public:
 
     void OnAwakeUI() override;
     void OnShowBefore() override;
-    void OnHideBefore() override;
-    void OnHideAfter() override;
 
     // Returns to the player's own profile if this one was opened from there.
     void OnButton_CloseWindow();
@@ -56,8 +38,6 @@ public:
 
     // After one of the player's own edits. Does nothing unless it was about the player who is shown.
     void UpdateByEditFriend(const Text& FriendId, eEditState EditState);
-    // A page of those who have visited this player's home.
-    void SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys);
     // The photo preview's arrows: shows the next photo in that direction, if there is one.
     void MoveProfileFriendButton(bool IsRight);
     int32_t CurrentShowUrl = 0;  // the number of the photo in the preview
@@ -69,9 +49,7 @@ private:
         std::array<Text, 5> photos;
     };
 
-    void ShowStarTree(int32_t itemId);
     void ShowPlayer(Shown player);
-    void SetProfileImage();
     void ShowFriendPicture(int32_t number);
     void Edit(eEditState state);
 
@@ -79,6 +57,4 @@ private:
     std::shared_ptr<NimboFriendInfo> m_NimboFriendInfo;  // null in the developer mode
     bool IsMyVisitor = false;
     bool ShowProfileWhenClose = false;
-
-    PagedList visitors;
 };

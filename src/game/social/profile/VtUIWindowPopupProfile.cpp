@@ -2,7 +2,6 @@
 
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
-#include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/social/VtUIWindowOrrinShare.h"
@@ -17,32 +16,17 @@
 #include "game/social/profile/VtUIWindowPopupEditMessage.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/social/visit/VtRequestVisit.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
-#include "game/timeline/images/VtUtilPicture.h"
-#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_AnimationLists.h"
-#include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
-#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIHandlers.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowPopupProfile, VtUIWindow, FIELD(m_CharacterObjectHandler), FIELD(m_TreeObjectHandler),
-         FIELD(m_PetObjectHandler), FIELD(m_TreeSprite), FIELD(m_MainUrlLoader), FIELD(m_MainUrlLoader2),
-         FIELD(m_MainUrlLoader3), FIELD(m_MainUrlLoader4), FIELD(m_MainUrlLoader5), FIELD(m_UrlLoader),
-         FIELD(m_UrlLoader2), FIELD(m_UrlLoader3), FIELD(m_UrlLoader4), FIELD(m_UrlLoader5), FIELD(m_NameWidget),
-         FIELD(VisitFriendLayout), FIELD(m_VisitSubStateHandler), FIELD(m_OpenVisitorsHandler))
+DESCRIBE(VtUIWindowPopupProfile, VtUIWindowProfileBase, FIELD(m_NameWidget))
 HANDLERS(VtUIWindowPopupProfile, HANDLER(OnButton_ShowEditWindow), HANDLER(OnButton_ShowEditAchievementWindow),
          HANDLER(OnButton_SelectFirstSlot), HANDLER(OnButton_SelectSecondSlot), HANDLER(OnButton_SelectThirdSlot),
          HANDLER(OnButton_SelectFourthSlot), HANDLER(OnButton_SelectFifthSlot), HANDLER(OnButton_EditMessage),
          HANDLER(OnButton_GreetingMessage), HANDLER(OnButton_ShowVisitorList), HANDLER(OnButton_ShareOrrinBadge))
-
-namespace {
-
-constexpr int32_t VisitorPage = 50;
-
-}  // namespace
 
 void VtUIWindowPopupProfile::_Get_MyProfile(bool IsShowWindow) {
     if (IsShowWindow && !IsShowState()) return ShowWindow();  // loads it, too
@@ -74,15 +58,6 @@ void VtUIWindowPopupProfile::ShowProfileWindow(const VtDBProfile& profile, const
     visitors.Show(false);
 }
 
-void VtUIWindowPopupProfile::ShowCompanions(int32_t starTree, int32_t petId, int32_t petEvolutionStep) {
-    const Row<DBC_ItemData> tree = DBC_ItemData::GetData(starTree, false);
-    VtUtil::SetActive(m_TreeSprite.Get(), tree != nullptr);
-    VtUtil::SetKit2dSprite(m_TreeObjectHandler.Get(), tree, m_TreeSprite.Get());
-    if (!m_PetObjectHandler) return;
-    m_PetObjectHandler->DespawnObject();  // the one before, if there is none now
-    m_PetObjectHandler->SpawnPetObjectInUI(petId, petEvolutionStep, eWidgetRectKind::Large);
-}
-
 void VtUIWindowPopupProfile::ShowFacts() {
     if (m_CharacterObjectHandler)
         m_CharacterObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::hi01, {}, ePlayType::AutoSetting, true);
@@ -97,21 +72,16 @@ void VtUIWindowPopupProfile::ReAlignName() {
     if (m_NameWidget) m_NameWidget->ReAlign();
 }
 
-// Also the empty ones: a photo that was deleted must not stay.
 void VtUIWindowPopupProfile::SetProfileUrl() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    const std::array large = {m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5};
-    const std::array small = {m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5};
-    for (size_t i = 0; i < small.size(); ++i) {
-        const Text photo = me->Profile->GetProfileUrlByIdx(int32_t(i) + 1);
-        VtUtil::SetProfileImage(photo, large[i].Get(), nullptr, false, true, {}, true);
-        VtUtil::SetProfileImage(photo, small[i].Get(), nullptr, true, true, {}, true);
-    }
+    std::array<Text, 5> photos;
+    for (size_t i = 0; i < photos.size(); ++i) photos[i] = me->Profile->GetProfileUrlByIdx(int32_t(i) + 1);
+    ShowPhotos(photos);
 }
 
 void VtUIWindowPopupProfile::OnAwakeUI() {
-    VtUIWindow::OnAwakeUI();
+    VtUIWindowProfileBase::OnAwakeUI();
     SetContext(CDPopupProfile::Get());
     visitors.Connect(VisitFriendLayout.Get(), [](ListPage page) {
         VtTask::Request(VtRequest::_GetTavrinVisitHistory(page, VisitorPage), true);
@@ -119,7 +89,7 @@ void VtUIWindowPopupProfile::OnAwakeUI() {
 }
 
 void VtUIWindowPopupProfile::OnShowBefore() {
-    VtUIWindow::OnShowBefore();
+    VtUIWindowProfileBase::OnShowBefore();
     CDPopupProfile::Get()->SetIsShowOrrinShareBadge(false);
     CloseWindow(VtUIMode::WindowFriendProfile().IfShown());
     visitors.Restart();
@@ -134,20 +104,8 @@ void VtUIWindowPopupProfile::OnShowBefore() {
 }
 
 void VtUIWindowPopupProfile::OnShowActionFinish() {
-    VtUIWindow::OnShowActionFinish();
+    VtUIWindowProfileBase::OnShowActionFinish();
     ReAlignName();
-}
-
-void VtUIWindowPopupProfile::OnHideBefore() {
-    VtUIWindow::OnHideBefore();
-    for (const auto& loader : {m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5,
-                               m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5})
-        if (loader) loader->ReleaseLoadedTexture();
-}
-
-void VtUIWindowPopupProfile::OnHideAfter() {
-    VtUIWindow::OnHideAfter();
-    visitors.Restart();
 }
 
 void VtUIWindowPopupProfile::OnButton_ShowEditWindow() {
@@ -191,12 +149,4 @@ void VtUIWindowPopupProfile::OnButton_ShowVisitorList() {
 Routine VtUIWindowPopupProfile::OrrinFriendsWaitProcess(Ref<VtUIWindowPopupProfile> popup) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (popup && popup->IsShowWindow()) popup->visitors.AskNext();
-}
-
-void VtUIWindowPopupProfile::SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys) {
-    std::vector<PagedList::Row> rows = VtUILayoutProfileVisitSlot::MakeRows(historys);
-    const bool isFirstPage = page.Offset() == 0;
-    if (!visitors.AddPage(page, std::move(rows), historys.size()) || !isFirstPage) return;
-    if (m_OpenVisitorsHandler) m_OpenVisitorsHandler->OnSettingSubState();
-    visitors.Show(false);
 }
