@@ -9,20 +9,24 @@ namespace {
 class Reform : public CraftTest {
 protected:
     static constexpr int32_t Shelf = 4007, Lamp = 4010, BetterLamp = 100'000'000 + Lamp;
+
+    void RaiseTheFirstPiece() {
+        Play(R"(tap item:4571
+                until Craft_Select
+                wait 2
+                tap Craft_Select/ReformCell
+                tap Guild_Craft_Ready/Make
+                tap Do_Reform_Confirm/Ok
+                until Craft_Result
+                wait 1)");
+    }
 };
 
 TEST_F(Reform, RaisesOnePieceAndReturnsToTheList) {
     PutInBag(Shelf, 0);
     PutInBag(Lamp, 2);
-    Play(R"(tap item:4571
-            until Craft_Select
-            wait 2
-            tap Craft_Select/ReformCell
-            tap Guild_Craft_Ready/Make
-            tap Do_Reform_Confirm/Ok
-            until Craft_Result
-            wait 1
-            tap Craft_Result/Close
+    RaiseTheFirstPiece();
+    Play(R"(tap Craft_Result/Close
             until Craft_Select/ReformCell
             expect !Guild_Reform_Select)");
     EXPECT_EQ(Owned(Lamp), 1);
@@ -32,15 +36,8 @@ TEST_F(Reform, RaisesOnePieceAndReturnsToTheList) {
 
 TEST_F(Reform, TheLastPieceShowsItsResultBeforeTheListCloses) {
     PutInBag(Shelf, 0);
-    Play(R"(tap item:4571
-            until Craft_Select
-            wait 2
-            tap Craft_Select/ReformCell
-            tap Guild_Craft_Ready/Make
-            tap Do_Reform_Confirm/Ok
-            until Craft_Result
-            wait 1
-            expect !No_Furniture_Inventory
+    RaiseTheFirstPiece();
+    Play(R"(expect !No_Furniture_Inventory
             tap Craft_Result/Close
             tap No_Furniture_Inventory/One
             expect !Craft_Select)");

@@ -38,7 +38,7 @@ protected:
         Bread = 4401,
         Treat = 6051
     };
-    static constexpr int64_t Day = 24 * 3600;
+    static constexpr int64_t Day = 24 * 3600, DishKey = 77;
 
     // Lets a test prepare Ari's record.
     template <class Change>
@@ -48,6 +48,15 @@ protected:
         VtNetFunction::SaveUserInfo(ari, false);
     }
     static int64_t GoldOf(const Text& id) { return Load(id).Profile->Gold; }
+    // Puts a loaf of bread with the key DishKey into the host's yard.
+    static void ServeBread(VtDBUser& host) {
+        VtDBField& home = host.Home->FieldDic.begin()->second;
+        VtDBFieldObject dish;
+        dish.FieldObject_UniqueKey = DishKey;
+        dish.Item_ID = Bread;
+        dish.Zone_UniqueKey = home.ZoneDic.begin()->first;
+        ASSERT_TRUE(AddFieldObject(host, home, dish));
+    }
 };
 
 TEST_F(LocalAnswersTest, AQuestIsPaidOnceAndOpensTheNext) {
@@ -410,14 +419,8 @@ TEST_F(LocalAnswersTest, AVisitShowsTheHostsHome) {
 }
 
 TEST_F(LocalAnswersTest, AGuestEatsOnceAndTheHostClearsThePlate) {
-    constexpr int64_t DishKey = 77;
     VtDBUser bora = Load("Bora");
-    VtDBField& home = bora.Home->FieldDic.begin()->second;
-    VtDBFieldObject dish;
-    dish.FieldObject_UniqueKey = DishKey;
-    dish.Item_ID = Bread;
-    dish.Zone_UniqueKey = home.ZoneDic.begin()->first;
-    ASSERT_TRUE(AddFieldObject(bora, home, dish));
+    ServeBread(bora);
     VtNetFunction::SaveUserInfo(bora, false);
 
     REQ_EATFOOD meal;
@@ -561,16 +564,10 @@ TEST_F(LocalAnswersTest, AShipBringsWhatItHasFoundAndIsPaidOnce) {
 
 TEST_F(LocalAnswersTest, AVillagerComesToEatAndBringsSomething) {
     constexpr int32_t Guest = 3;
-    constexpr int64_t DishKey = 77;
     Prepare([&] {
         ari.LevelInfo->UserLevel = 30;
         AddGFExp(*ari.GFInfo, Guest, 100'000);
-        VtDBField& home = ari.Home->FieldDic.begin()->second;
-        VtDBFieldObject dish;
-        dish.FieldObject_UniqueKey = DishKey;
-        dish.Item_ID = Bread;
-        dish.Zone_UniqueKey = home.ZoneDic.begin()->first;
-        ASSERT_TRUE(AddFieldObject(ari, home, dish));
+        ServeBread(ari);
     });
     REQ_INVITENPCFOOD req;
     req.m_npcID = Guest;
