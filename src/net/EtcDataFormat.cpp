@@ -1,7 +1,6 @@
 #include "net/EtcDataFormat.h"
 
-#include <charconv>
-
+#include "core/text/ReadNumber.h"
 #include "core/text/VtUtilText.h"
 #include "generated/enums/Type_ShopTapType.h"
 
@@ -10,28 +9,7 @@ namespace {
 constexpr char separator = '|';
 constexpr const char* refreshKey = "IsRefreshInfo";
 
-std::string_view WithoutBlanks(std::string_view text) {
-    while (!text.empty() && std::isspace(uint8_t(text.front()))) text.remove_prefix(1);
-    while (!text.empty() && std::isspace(uint8_t(text.back()))) text.remove_suffix(1);
-    return text;
-}
-
 }  // namespace
-
-std::optional<int64_t> EtcDataFormat::ReadNumber(std::string_view text) {
-    text = WithoutBlanks(text);
-    if (text.starts_with('+')) text.remove_prefix(1);
-    int64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (text.empty() || error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return number;
-}
-
-std::optional<int32_t> EtcDataFormat::ReadInt(std::string_view text) {
-    std::optional<int64_t> number = ReadNumber(text);
-    if (!number || *number != int32_t(*number)) return std::nullopt;
-    return int32_t(*number);
-}
 
 std::string EtcDataFormat::WriteDate(Date date) { return date.Format("yyyy-MM-dd HH:mm:ss"); }
 std::optional<Date> EtcDataFormat::ReadDate(std::string_view text) { return Date::Parse(text); }
@@ -43,7 +21,7 @@ std::string EtcDataFormat::WriteList(const std::vector<int32_t>& numbers) {
 std::vector<int32_t> EtcDataFormat::ReadNumbers(std::string_view text) {
     std::vector<int32_t> numbers;
     for (const std::string& part : VtUtil::GetSplitListByString(text, separator))
-        if (std::optional<int32_t> number = ReadInt(part)) numbers.push_back(*number);
+        if (std::optional<int32_t> number = ReadNumber<int32_t>(part)) numbers.push_back(*number);
     return numbers;
 }
 
@@ -72,7 +50,7 @@ Dict<int32_t, bool> EtcDataFormat::ReadShopNewTags(const Values* values) {
 void EtcDataFormat::ReadShopItems(const Values* values, Dict<int32_t, std::set<int32_t>>& itemsByTab) {
     if (!values) return;
     for (const auto& [key, value] : *values) {
-        std::optional<int32_t> tabId = ReadInt(key);
+        std::optional<int32_t> tabId = ReadNumber<int32_t>(key);
         if (!tabId) continue;
         std::set<int32_t>& items = itemsByTab[*tabId];
         for (int32_t shopId : ReadNumbers(value)) items.insert(shopId);
@@ -103,7 +81,7 @@ eEtcDataType EtcDataFormat::GetShopItemsType(int32_t tabId) {
 void EtcDataFormat::ReadShopNpcItems(const Values* values, ShopNpcItems& items) {
     items.isRefresh = false;
     if (!values) return;
-    if (const std::string* refresh = values->Find(refreshKey)) items.isRefresh = ReadInt(*refresh) == 1;
+    if (const std::string* refresh = values->Find(refreshKey)) items.isRefresh = ReadNumber<int32_t>(*refresh) == 1;
 
     // The first clients kept all goods in two lists that run side by side.
     const std::string *ids = values->Find("ShopId"), *times = values->Find("PrevTime");
@@ -113,16 +91,16 @@ void EtcDataFormat::ReadShopNpcItems(const Values* values, ShopNpcItems& items) 
         if (idList.size() != timeList.size()) return;
         items.prevBuyTimes = Dict<int32_t, int64_t>::Empty();
         for (size_t i = 0; i < idList.size(); ++i) {
-            std::optional<int32_t> shopId = ReadInt(idList[i]);
-            std::optional<int64_t> time = ReadNumber(timeList[i]);
+            std::optional<int32_t> shopId = ReadNumber<int32_t>(idList[i]);
+            std::optional<int64_t> time = ReadNumber<int64_t>(timeList[i]);
             if (shopId && time) items.prevBuyTimes.Add(*shopId, *time);  // the first time of an id counts
         }
         return;
     }
     items.prevBuyTimes = Dict<int32_t, int64_t>::Empty();
     for (const auto& [key, value] : *values) {
-        std::optional<int32_t> shopId = ReadInt(key);
-        std::optional<int64_t> time = ReadNumber(value);
+        std::optional<int32_t> shopId = ReadNumber<int32_t>(key);
+        std::optional<int64_t> time = ReadNumber<int64_t>(value);
         if (shopId && time) items.prevBuyTimes.Set(*shopId, *time);
     }
 }
@@ -133,4 +111,4 @@ EtcDataFormat::Values EtcDataFormat::WriteShopNpcItems(const ShopNpcItems& items
     return values;
 }
 
-bool EtcDataFormat::IsNewLuckyBox(std::string_view value) { return VtUtil::ToLower(WithoutBlanks(value)) != "false"; }
+bool EtcDataFormat::IsNewLuckyBox(std::string_view value) { return VtUtil::ToLower(VtUtil::Trim(value)) != "false"; }

@@ -25,10 +25,6 @@ namespace EtcDataFormat {
 // A type's texts by key. A pointer to them is null when there are none.
 using Values = Dict<std::string, std::string>;
 
-// Parses a text that is only a number; none otherwise.
-std::optional<int64_t> ReadNumber(std::string_view text);
-std::optional<int32_t> ReadInt(std::string_view text);
-
 // Dates are written in one format on all devices. The localised formats of older clients are still read.
 std::string WriteDate(Date date);
 std::optional<Date> ReadDate(std::string_view text);

@@ -1,7 +1,6 @@
 #include "net/VtUtilMoney.h"
 
-#include <charconv>
-
+#include "core/text/ReadNumber.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/player.h"
 #include "net/VtNetworkEtcData.h"
@@ -34,10 +33,7 @@ void SaveEtcCurrentPrice(eEtcDataType etcType, int32_t itemId, int32_t price) {
 int32_t GetEtcCurrentPrice(eEtcDataType etcType, int32_t itemId) {
     const std::optional<std::string> text =
         VtNetworkEtcData::TryGetLoadedEtcData(etcType, GetCurrentPriceKey(etcType) + std::to_string(itemId));
-    if (!text) return 0;
-    int32_t price = 0;
-    const auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), price);
-    return error == std::errc() && end == text->data() + text->size() ? price : 0;
+    return text ? ReadNumber<int32_t>(*text).value_or(0) : 0;
 }
 
 }  // namespace VtUtil

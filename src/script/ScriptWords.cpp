@@ -1,7 +1,6 @@
 #include "script/ScriptWords.h"
 
-#include <charconv>
-
+#include "core/text/ReadNumber.h"
 #include "engine/base/Format.h"
 
 namespace {
@@ -10,10 +9,9 @@ bool IsBlank(char sign) { return sign == ' ' || sign == '\t' || sign == '\r'; }
 
 template <class T>
 T ToNumber(std::string_view word) {
-    T number{};
-    const auto [end, error] = std::from_chars(word.begin(), word.end(), number);
-    if (error != std::errc() || end != word.end()) throw ScriptFailure(Format("expected a number, found '{0}'", word));
-    return number;
+    const std::optional<T> number = ReadNumber<T>(word);
+    if (!number) throw ScriptFailure(Format("expected a number, found '{0}'", word));
+    return *number;
 }
 
 }  // namespace

@@ -26,13 +26,6 @@ std::mt19937 DiceFor(const Visit& visit, const Text& occasion) {
     return std::mt19937(uint32_t(std::hash<std::string_view>()(occasion) + size_t(visit.now.ToUnixMilliseconds())));
 }
 
-std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type) {
-    std::vector<Row<DBC_FriendScript>> rows;
-    for (const Row<DBC_FriendScript> row : DBC_FriendScript::GetAll())
-        if (row->FsType == type) rows.push_back(row);
-    return rows;
-}
-
 Text DrawWords(Type_FriendScriptType type, std::mt19937& dice) {
     const std::vector<Row<DBC_FriendScript>> rows = ListWords(type);
     return rows.empty() ? Text() : rows[dice() % rows.size()]->GetFsDesc();
@@ -135,6 +128,13 @@ void PlanEntry(Visit& visit) {
 }
 
 }  // namespace
+
+std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type) {
+    std::vector<Row<DBC_FriendScript>> rows;
+    for (const Row<DBC_FriendScript> row : DBC_FriendScript::GetAll())
+        if (row->FsType == type) rows.push_back(row);
+    return rows;
+}
 
 void PlanPosts(Visit& visit) {
     if (ListWords(Type_FriendScriptType::FSPOST).empty()) return;

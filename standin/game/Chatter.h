@@ -2,9 +2,15 @@
 // words are rows of the table FriendScript. They take their time: everything goes through StandInGameServer::ActAt.
 #pragma once
 
+#include "data/store/Row.h"
 #include "standin/game/Rules.h"
 
+enum class Type_FriendScriptType : int32_t;
+struct DBC_FriendScript;
 struct Post;
+
+// What they may say on an occasion.
+std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type);
 
 // On a new day: the neighbours' posts until the next one, and on the first day some that were there before. One of the
 // day's visitors leaves a line in the visiting player's guest book, and one of their guild on its board.

@@ -5,6 +5,7 @@
 #include "generated/data/DBC_FriendScript.h"
 #include "generated/data/DBC_UserEmotion.h"
 #include "generated/enums/Type_FriendScriptType.h"
+#include "standin/game/Chatter.h"
 #include "standin/game/CrowdPaths.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/Neighbours.h"
@@ -21,13 +22,6 @@ constexpr size_t waiting = 3;                       // beside them, for each cha
 constexpr std::chrono::minutes forgotten{2};        // after which a channel without players has a new company
 
 bool IsHall(const Channels::Channel& channel) { return channel.id > Channels::lastSquare; }
-
-std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type) {
-    std::vector<Row<DBC_FriendScript>> rows;
-    for (const Row<DBC_FriendScript> row : DBC_FriendScript::GetAll())
-        if (row->FsType == type) rows.push_back(row);
-    return rows;
-}
 
 // Everybody who may be in the square, each in one of its channels.
 std::vector<Text> ListSquarePeople(int64_t channelId) {

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "core/settings/VtServerConstants.h"
+#include "data/rules/LevelLimits.h"
 #include "data/rules/StepProgress.h"
 #include "data/store/VtGameDataMgr.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
@@ -110,10 +111,6 @@ bool IsWithin(const Text& start, const Text& end, Date now) {
     return (!from || *from <= now) && (!until || now <= *until);
 }
 
-bool IsBetween(int32_t value, int32_t least, int32_t most) {
-    return (least == 0 || value >= least) && (most == 0 || value <= most);
-}
-
 bool CanBegin(const Visit& visit, const DBC_QuestInfoTable& row) {
     const UserInfo& info = *visit.player.info;
     const Dict<int32_t, int32_t>& past = visit.player.Own<GoalRecord>().pastQuests;
@@ -121,9 +118,9 @@ bool CanBegin(const Visit& visit, const DBC_QuestInfoTable& row) {
     const int32_t* before = past.Find(row.ReqQuestId);
     if (row.ReqQuestId != 0 && (!before || *before != UserQuest::STATE_END)) return false;
     if (row.QuestType == Type_QuestType::RETENTIONQUEST && info.gameData->retentionType == 0) return false;
-    return IsBetween(info.gameData->level, row.ReqMinLv, row.ReqMaxLv) &&
+    return IsWithinLimits(info.gameData->level, row.ReqMinLv, row.ReqMaxLv) &&
            IsWithin(row.LimitTimeStart, row.LimitTimeEnd, visit.now) &&
-           IsBetween(GetAffectionLevel(info, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
+           IsWithinLimits(GetAffectionLevel(info, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
 }
 
 // What can't be finished any more leaves the book, as it does in the game.

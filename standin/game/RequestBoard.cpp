@@ -2,6 +2,7 @@
 
 #include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtServerConstants.h"
+#include "data/rules/LevelLimits.h"
 #include "data/rules/RequestTerms.h"
 #include "engine/base/Random.h"
 #include "generated/data/DBC_ItemData.h"
@@ -36,13 +37,12 @@ void SetState(Common& request, int32_t state, Date now) {
 
 // Villagers
 
-bool IsBetween(int32_t value, int32_t least, int32_t most) { return value >= least && (most == 0 || value <= most); }
-
 std::vector<int32_t> ListNpcRequests(const UserInfo& info) {
     std::vector<int32_t> ids;
     for (const Row<DBC_RequestData> row : DBC_RequestData::GetAll())
-        if (row->IsShow && !row->IsTestData && IsBetween(info.gameData->level, row->RequestMinLv, row->RequestMaxLv) &&
-            IsBetween(GetAffectionLevel(info, row->NpcId), row->NpcGFMinLv, row->NpcGFMaxLv))
+        if (row->IsShow && !row->IsTestData &&
+            IsWithinLimits(info.gameData->level, row->RequestMinLv, row->RequestMaxLv) &&
+            IsWithinLimits(GetAffectionLevel(info, row->NpcId), row->NpcGFMinLv, row->NpcGFMaxLv))
             ids.push_back(row->RequestId);
     return ids;
 }

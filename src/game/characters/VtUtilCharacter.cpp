@@ -1,10 +1,10 @@
 #include "game/characters/VtUtilCharacter.h"
 
+#include "core/text/ReadNumber.h"
 #include "core/text/VtUtilText.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/VtCharLookDefault.h"
-#include "game/platform/ReadNumber.h"
 
 namespace {
 

@@ -12,6 +12,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDUIOpenConditionRoot.h"
 #include "game/hud/VtUIWindowOpenCondition.h"
+#include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/player/ContextUtills.h"
 #include "generated/data/DBC_ItemData.h"
@@ -65,7 +66,7 @@ void VtUILayoutCraftEntrySlot::UpdateCount() {
     const Entry entry = GetEntry();
     const int32_t count = entry ? GetCount(*entry) : 0;
     VtUtil::SetActive(m_CountWidget.Get(), count > 0);
-    VtUtil::SetLabelText(m_ItemCountLabel.Get(), count > 999 ? "999+" : std::to_string(count));
+    VtUtil::SetLabelText(m_ItemCountLabel.Get(), ItemTexts::GetShortCount(count));
 }
 
 void VtUILayoutCraftEntrySlot::SetToggleSelf() {

@@ -36,13 +36,11 @@ int32_t GetPetTimeBuff() {
 
 }  // namespace
 
-std::string GetShortCountText(int32_t count) { return count < 1000 ? std::to_string(count) : "999+"; }
-
 void CDFarmGetItemInfo::SetGetItemInfo(int32_t ItemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(ItemId, true);
     m_ItemId = ItemId;
     SetIsShow(true);
-    SetGetItemHaveCount(GetShortCountText(CountOwned(ItemId)));
+    SetGetItemHaveCount(ItemTexts::GetShortCount(CountOwned(ItemId)));
     SetIconAtlasType(item ? item->AtlasType : Type_AtlasType::ICONATLAS);
     SetIconSpriteName(item ? item->IconId : Text("dummy_item_icon"));
 }

@@ -2,13 +2,11 @@
 #pragma once
 
 #include "game/hud/CDUIOpenConditionRoot.h"
+#include "game/items/slots/ItemTexts.h"
 #include "game/player/SharedContext.h"
 
 struct DBC_FarmData;
 struct DBC_ItemData;
-
-// A count in three digits at most: "999+" above that.
-std::string GetShortCountText(int32_t count);
 
 // One thing that a crop yields, and how many of it the player has.
 class CDFarmGetItemInfo final : public Context {
@@ -38,7 +36,7 @@ public:
     void InitFarmData(const DBC_FarmData& dbcFarmData);
     // A plain entry, such as pet food.
     void InitData(const Text& name, const Text& desc, int32_t exp, int32_t time, int32_t count);
-    void SetGetItemHaveCount(int32_t count) { OneType->SetGetItemHaveCount(GetShortCountText(count)); }
+    void SetGetItemHaveCount(int32_t count) { OneType->SetGetItemHaveCount(ItemTexts::GetShortCount(count)); }
     // Shows the first three different outputs. False when there are none.
     bool SetFarmItemInfos(const DBC_FarmData& row, bool IsCheckRareItemList);
     bool IsContainItemId(int32_t itemId) const;

@@ -1,6 +1,6 @@
 #include "game/mail/MailItem.h"
 
-#include "game/platform/ReadNumber.h"
+#include "core/text/ReadNumber.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "net/VtNetFunction.h"

@@ -5,10 +5,10 @@
 #include "core/files/LocalRecords.h"
 #include "core/files/VtUtilPath.h"
 #include "core/files/VtXmlFiles.h"
+#include "core/text/ReadNumber.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "game/mail/VtLocalNotificationMgr.h"
-#include "game/platform/ReadNumber.h"
 
 bool VtLocalNotificationAndroid::IsSupportedNotificationChannel() const {
     return TsNotificationBridge::m_isSupportedNotificationChannel;

@@ -2,6 +2,7 @@
 
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/tasks/VtTask.h"
+#include "core/text/ReadNumber.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
 #include "engine/base/Format.h"
@@ -17,7 +18,6 @@
 #include "game/hud/CDMainMenu.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/mail/CDPostBox.h"
-#include "game/platform/ReadNumber.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

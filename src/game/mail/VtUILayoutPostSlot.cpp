@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtNetworkState.h"
+#include "core/text/ReadNumber.h"
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -19,7 +20,6 @@
 #include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/mail/VtRequestMail.h"
 #include "game/mail/VtUIWindowPostBox.h"
-#include "game/platform/ReadNumber.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/VtUtilShopDisplay.h"

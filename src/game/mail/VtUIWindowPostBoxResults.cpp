@@ -1,12 +1,12 @@
 // What the server grants for mails, applied to the player. The wallet and the level come whole; items come by
 // themselves or as a part of the benefit, and count once.
+#include "core/text/ReadNumber.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/MailItem.h"
 #include "game/mail/VtUIWindowPostBox.h"
-#include "game/platform/ReadNumber.h"
 #include "game/player/CDGFInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

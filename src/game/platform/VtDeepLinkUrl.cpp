@@ -1,10 +1,10 @@
 #include "game/platform/VtDeepLinkUrl.h"
 
 #include "core/tasks/VtTask.h"
+#include "core/text/ReadNumber.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/VtUtilShortcut.h"
-#include "game/platform/ReadNumber.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUIWindowShopCash.h"
 #include "game/social/visit/VtRequestVisit.h"

@@ -1,8 +1,8 @@
 #include "game/platform/VtInfoDeskOption.h"
 
 #include "core/scene/VtUtilObject.h"
+#include "core/text/ReadNumber.h"
 #include "core/text/VtUtilText.h"
-#include "game/platform/ReadNumber.h"
 #include "game/platform/VtPlatformMgr.h"
 
 // Each option with its key in the store.

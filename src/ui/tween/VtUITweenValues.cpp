@@ -1,7 +1,6 @@
 #include "ui/tween/VtUITweenValues.h"
 
-#include <charconv>
-
+#include "core/text/ReadNumber.h"
 #include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Digits.h"
@@ -89,9 +88,7 @@ float VtUITweenNumberLabel::GetValue() {
     if (!label) return currentValue;
     std::string text = label->GetText();
     std::erase(text, ',');
-    float number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return currentValue = error == std::errc() && end == text.data() + text.size() ? number : 0;
+    return currentValue = ReadNumber<float>(text).value_or(0);
 }
 
 void VtUITweenNumberLabel::SetValue(float value) {

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Containers.h"
 #include "engine/base/Utf16.h"
 
 namespace VtUtil {
@@ -41,6 +42,11 @@ inline std::string InOneParagraph(std::string message) {
 inline std::string TidyName(std::string_view name) {
     constexpr size_t longest = 16;
     return InOneParagraph(std::string(Utf16Prefix(name, longest)));
+}
+
+// Cuts a text of any length that only a broken or hostile server sends. One that is none stays so.
+inline void Shorten(Text& words, size_t longest) {
+    if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
 }
 
 }  // namespace VtUtil

@@ -96,8 +96,8 @@ constexpr struct {
 // The operators' words are the same for everybody, and nobody answers them. The player can only hide them.
 std::optional<Article> FindNews(const Visit& visit, const Text& id) {
     if (visit.player.Own<NewsRecord>().hiddenIds.Contains(id)) return std::nullopt;
-    for (const Row<DBC_FriendScript> row : DBC_FriendScript::GetAll()) {
-        if (row->FsType != Type_FriendScriptType::FSNEWS || NewsId(*row) != id) continue;
+    for (const Row<DBC_FriendScript> row : ListWords(Type_FriendScriptType::FSNEWS)) {
+        if (NewsId(*row) != id) continue;
         Article news;
         news.articleId = id;
         news.type = Article::Type::ADMIN_TEXT;
@@ -179,9 +179,8 @@ GetArticleIdsRes GetArticleIds(Visit& visit, const GetArticleIdsReq& req) {
     res.noticeIds = List<Text>::Empty();
     if (req.offset > 0) return res;
     Timeline(visit).NoteReading();
-    for (const Row<DBC_FriendScript> row : DBC_FriendScript::GetAll())
-        if (row->FsType == Type_FriendScriptType::FSNEWS && FindNews(visit, NewsId(*row)))
-            res.noticeIds.push_back(NewsId(*row));
+    for (const Row<DBC_FriendScript> row : ListWords(Type_FriendScriptType::FSNEWS))
+        if (FindNews(visit, NewsId(*row))) res.noticeIds.push_back(NewsId(*row));
     return res;
 }
 

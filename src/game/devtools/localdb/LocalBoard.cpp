@@ -4,6 +4,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtTimeSystem.h"
 #include "core/time/VtUtilTime.h"
+#include "data/rules/LevelLimits.h"
 #include "data/rules/RequestTerms.h"
 #include "game/devtools/localdb/LocalFriends.h"
 #include "game/devtools/localdb/LocalGoodFeeling.h"
@@ -37,14 +38,10 @@ Requests* FindList(const VtDBRequest& board, eRequestType kind) {
     return board.RequestItems.IsNone() ? nullptr : const_cast<Requests*>(board.RequestItems.Find(kind));
 }
 
-bool IsWithin(int32_t value, int32_t least, int32_t most) {
-    return (least == 0 || value >= least) && (most == 0 || value <= most);
-}
-
 bool IsPossibleNpcRequest(const VtDBUser& user, const DBC_RequestData& row) {
     return row.RequestType == VillagersRequest &&
-           IsWithin(std::max(1, user.LevelInfo->UserLevel), row.RequestMinLv, row.RequestMaxLv) &&
-           IsWithin(GetGFLevelByNPCId(*user.GFInfo, row.NpcId), row.NpcGFMinLv, row.NpcGFMaxLv);
+           IsWithinLimits(std::max(1, user.LevelInfo->UserLevel), row.RequestMinLv, row.RequestMaxLv) &&
+           IsWithinLimits(GetGFLevelByNPCId(*user.GFInfo, row.NpcId), row.NpcGFMinLv, row.NpcGFMaxLv);
 }
 
 VtDBRequestItem& AddNpcRequest(VtDBRequest& board, int32_t requestDataId) {

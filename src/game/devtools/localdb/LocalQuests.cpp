@@ -1,6 +1,7 @@
 #include "game/devtools/localdb/LocalQuests.h"
 
 #include "core/time/VtTimeSystem.h"
+#include "data/rules/LevelLimits.h"
 #include "game/devtools/localdb/LocalAvatars.h"
 #include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localdb/LocalInventory.h"
@@ -49,18 +50,14 @@ VtDBQuestInfo MakeQuest(const VtDBUser& user, const DBC_QuestInfoTable& row) {
     return quest;
 }
 
-bool IsWithin(int32_t value, int32_t least, int32_t most) {
-    return (least == 0 || value >= least) && (most == 0 || value <= most);
-}
-
 bool IsOpenTo(VtDBUser& user, const DBC_QuestInfoTable& row) {
     const VtDBQuest& quests = *user.Quest;
     if (quests.QuestInfoProgressDict.Contains(row.QuestId) || quests.QuestInfoCompleteDict.Contains(row.QuestId))
         return false;
     if (row.ReqQuestId != 0 && !quests.QuestInfoCompleteDict.Contains(row.ReqQuestId)) return false;
-    return IsWithin(user.LevelInfo->UserLevel, row.ReqMinLv, row.ReqMaxLv) &&
+    return IsWithinLimits(user.LevelInfo->UserLevel, row.ReqMinLv, row.ReqMaxLv) &&
            IsInPeriod(row.LimitTimeStart, row.LimitTimeEnd, VtTimeSystem::Now()) &&
-           IsWithin(GetGFLevelByNPCId(*user.GFInfo, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
+           IsWithinLimits(GetGFLevelByNPCId(*user.GFInfo, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
 }
 
 void RemoveQuestStep(VtDBQuest& quests, const VtDBQuestInfo& quest) {

@@ -1,7 +1,6 @@
 #include "game/devtools/localserver/LocalCheats.h"
 
-#include <charconv>
-
+#include "core/text/ReadNumber.h"
 #include "core/text/VtUtilText.h"
 #include "data/indexes/VtNetGameData.h"
 #include "game/devtools/localdb/LocalHome.h"
@@ -52,12 +51,6 @@ Words Split(std::string_view text, char separator) {
         text.remove_prefix(std::min(end + 1, text.size()));
     }
     return words;
-}
-
-std::optional<int32_t> ToNumber(std::string_view word) {
-    int32_t number = 0;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    return error == std::errc() && end == word.data() + word.size() ? std::optional(number) : std::nullopt;
 }
 
 template <class Table, class Fits>
@@ -206,7 +199,7 @@ Command RunWithNumber(Cheat& cheat, std::string_view word, int32_t number) {
 
 // So much experience before the next level, but never that level itself.
 Command SetLevel(Cheat& cheat, std::string_view levelWord, std::string_view remainWord) {
-    const std::optional<int32_t> level = ToNumber(levelWord), remain = ToNumber(remainWord);
+    const std::optional<int32_t> level = ReadNumber<int32_t>(levelWord), remain = ReadNumber<int32_t>(remainWord);
     if (!level || !remain) return Command::None;
     SetUserLevelWithExp(cheat.user, *level);
     VtDBLevelInfo& info = *cheat.user.LevelInfo;
@@ -219,9 +212,9 @@ Command SetLevel(Cheat& cheat, std::string_view levelWord, std::string_view rema
 Command ChangeItems(Cheat& cheat, bool isAdding, std::string_view idWords, std::string_view countWords) {
     const Words ids = Split(idWords, ','), counts = Split(countWords, ',');
     for (size_t i = 0; i < ids.size(); ++i) {
-        const std::optional<int32_t> itemId = ToNumber(ids[i]);
+        const std::optional<int32_t> itemId = ReadNumber<int32_t>(ids[i]);
         if (!itemId) return Command::None;
-        const int32_t count = i < counts.size() ? ToNumber(counts[i]).value_or(0) : 1;
+        const int32_t count = i < counts.size() ? ReadNumber<int32_t>(counts[i]).value_or(0) : 1;
         if (isAdding)
             cheat.Add(*itemId, count);
         else
@@ -235,7 +228,7 @@ Command Run(Cheat& cheat, const Words& words) {
     if (words.size() == 1) return RunPlain(cheat, words[0]);
     if (words.size() == 2) {
         const Command result = RunWithText(cheat, words[0], words[1]);
-        const std::optional<int32_t> number = ToNumber(words[1]);
+        const std::optional<int32_t> number = ReadNumber<int32_t>(words[1]);
         return result != Command::None || !number ? result : RunWithNumber(cheat, words[0], *number);
     }
     if (words.size() != 3) return Command::None;

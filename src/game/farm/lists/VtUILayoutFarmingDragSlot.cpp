@@ -217,7 +217,7 @@ void VtUILayoutFarmingSlot::FillSeed(const SlotData& row) {
                         !seed.GetItemIdArray.empty();
     const int32_t owned = isCrop && CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(seed.GetItemIdArray[0]) : 0;
     VtUtil::SetActive(m_HaveItemCount.Get(), owned > 0);
-    VtUtil::SetLabelText(m_HaveItemCount.Get(), GetShortCountText(owned));
+    VtUtil::SetLabelText(m_HaveItemCount.Get(), ItemTexts::GetShortCount(owned));
 }
 
 void VtUILayoutFarmingSlot::OnDespawnedDrawItem() {
@@ -230,7 +230,7 @@ void VtUILayoutFarmingSlot::OnDespawnedDrawItem() {
 
 void VtUILayoutFarmingSlot::UpdateCount() {
     VtUILayoutFarmingDragSlot::UpdateCount();
-    if (Data()) VtUtil::SetLabelText(m_ReservItemHaveItemCount.Get(), GetShortCountText(Data()->ItemCount));
+    if (Data()) VtUtil::SetLabelText(m_ReservItemHaveItemCount.Get(), ItemTexts::GetShortCount(Data()->ItemCount));
 }
 
 void VtUILayoutFarmingSlot::UpdateIndicator(const TIndicatorOption* tutorialOption) {

@@ -15,8 +15,7 @@
 #include "game/items/VtUtilItem.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/friends/CDFriend.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetData.h"
@@ -48,8 +47,7 @@ ChannelPlayerInfo::ChannelPlayerInfo(const PlayerInfo2& member, const Text& play
       bFriend(CDFriend::Get()->IsNimboFriend(playerId)),
       bGuild(CDGuild::Get()->IsNimboGuild(playerId)),
       PlayerData(ReadLook(member, playerId)) {
-    const CDUser* me = CDUser::Mine();
-    bMyChar = me && me->Profile->UserID() == playerId;
+    bMyChar = IsMe(playerId);
     PlayerInfo_.playerId = playerId;
     PlayerInfo_.nickname = Utf16Prefix(member.nickname, LongestName);
     PlayerInfo_.properties.clear();

@@ -1,12 +1,12 @@
 #include "game/guild/channel/ChannelPlayers.h"
 
+#include "core/text/ReadNumber.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
 #include "game/guild/chat/VtUIWindowChannelChat.h"
-#include "game/platform/ReadNumber.h"
 #include "game/social/friends/CDFriend.h"
 
 using eOption = VtObjectHandler::eOption;

@@ -2,6 +2,7 @@
 // entry that can't be read is left out. The player's own actions come back, too. Those that the game has shown at once
 // are not shown again.
 #include "core/text/ForeignJson.h"
+#include "core/text/ReadNumber.h"
 #include "data/indexes/VtUtilTestData.h"
 #include "data/text/VtString.h"
 #include "engine/base/Random.h"
@@ -14,7 +15,6 @@
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/chat/VtUIWindowChannelChat.h"
 #include "game/pet/catching/VtUIWindowPetAction.h"
-#include "game/platform/ReadNumber.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/social/friends/CDFriend.h"
 #include "generated/data/DBC_EmotionChatData.h"

@@ -9,8 +9,7 @@
 #include "engine/ui/Label.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtChannelMgr.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "generated/data/DBC_UserEmotion.h"
 #include "generated/enums/FieldType.h"
@@ -24,8 +23,6 @@ HANDLERS(VtUILayoutChatSlot, HANDLER(OnDrawItemClick))
 using ChatSlotData = VtUILayoutChatSlot::ChatSlotData;
 
 namespace {
-
-bool IsMe(const Text& playerId) { return CDUser::Mine() && CDUser::Mine()->Profile->UserID() == playerId; }
 
 const char* GetLook(const Text& senderId, const ChannelPlayerInfo& sender) {
     const VtChannelMgr* channel = VtChannelMgr::Current();

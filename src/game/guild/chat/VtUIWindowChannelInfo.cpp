@@ -1,8 +1,7 @@
 #include "game/guild/chat/VtUIWindowChannelInfo.h"
 
-#include <charconv>
-
 #include "core/tasks/VtTask.h"
+#include "core/text/ReadNumber.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/UIInput.h"
@@ -107,10 +106,7 @@ void VtUIWindowChannelChange::OnShowAfter() {
 }
 
 void VtUIWindowChannelChange::OnClick_ChannelChange() {
-    const std::string text = ChannelInput ? ChannelInput->GetValue() : "";
-    int32_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return;
+    const int32_t number = ChannelInput ? ReadNumber<int32_t>(ChannelInput->GetValue()).value_or(0) : 0;
     if (number < 1 || number > VtSquareMgr::LastChannel) return;
     VtSquareMgr* square = VtSquareMgr::Get();
     if (number == square->m_CurChannelID) return void(VtString::MsgBox(Ref_MessageBox::Square01_SameChannelNum));

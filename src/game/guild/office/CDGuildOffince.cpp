@@ -6,6 +6,7 @@
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -104,8 +105,7 @@ void CDGuildOffince::SetProfile() {
 }
 
 void CDGuildOffince::SetGuildMemberList(const List<GuildMember>& members) {
-    const CDUser* me = CDUser::Mine();
-    const Text myId = me ? me->Profile->UserID() : Text();
+    const Text myId = MyId();
     GuildMeberList = WithProfiles(members, myId);
     otherCount = members.size() - size_t(std::ranges::count(members, myId, &GuildMember::playerId));
     SetEditorName(GetEditorName());

@@ -1,7 +1,6 @@
 #include "game/guild/office/GuildRecords.h"
 
 #include "data/text/VtString.h"
-#include "engine/base/Utf16.h"
 #include "generated/data/DBC_EditorPosition.h"
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_LeaderPosition.h"
@@ -9,14 +8,11 @@
 #include "generated/enums/Ref_UIString.h"
 #include "generated/net/guild.h"
 #include "generated/net/player.h"
+#include "ui/widgets/VtUtilForeignText.h"
 
 namespace {
 
 constexpr size_t longestName = 40, longestMessage = 200;
-
-void Shorten(Text& words, size_t longest) {
-    if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
-}
 
 template <class DBC>
 std::optional<GuildPosition> Find(int32_t position) {
@@ -45,11 +41,11 @@ std::optional<int32_t> GetGuildMemberLimit(int32_t level) {
 }
 
 void ShortenTexts(GuildProfile& guild) {
-    Shorten(guild.name, longestName);
-    Shorten(guild.masterNickName, longestName);
-    Shorten(guild.desc, longestMessage);
+    VtUtil::Shorten(guild.name, longestName);
+    VtUtil::Shorten(guild.masterNickName, longestName);
+    VtUtil::Shorten(guild.desc, longestMessage);
 }
 
 void ShortenTexts(GuildMember& member) {
-    if (member.profile) Shorten(member.profile->nickname, longestName);
+    if (member.profile) VtUtil::Shorten(member.profile->nickname, longestName);
 }

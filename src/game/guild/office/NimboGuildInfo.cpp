@@ -3,8 +3,7 @@
 #include "data/text/VtString.h"
 #include "game/guild/office/GuildRecords.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
@@ -33,10 +32,7 @@ void NimboGuildInfo::SetGuildInfo(const GuildMember& member) {
     GuildPositionName = found ? found->Position_Name : VtString::Get(Ref_UIString::Title_No_Guild_Position_Member);
 }
 
-bool NimboGuildInfo::IsMe() const {
-    const CDUser* me = CDUser::Mine();
-    return me && playerId == me->Profile->UserID();
-}
+bool NimboGuildInfo::IsMe() const { return ::IsMe(playerId); }
 
 int32_t NimboGuildInfo::LastVisitVelmoraDate() const {
     if (!VisitVelmoraDate) VisitVelmoraDate = VtUtil::CountDaysSince(lastVisitTime);

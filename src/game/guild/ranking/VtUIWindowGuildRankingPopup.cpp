@@ -8,8 +8,7 @@
 #include "engine/ui/Toggle.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/ranking/VtUILayoutGuildRankingSlots.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/profile/VtUIFace.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
@@ -67,10 +66,8 @@ void VtUIWindowGuildRankingPopup::ShowMyGuild(const GuildRank& rank) {
 }
 
 void VtUIWindowGuildRankingPopup::SetMyInfo() {
-    const CDUser* me = CDUser::Mine();
-    const auto entry = std::ranges::find_if(m_rankedMemberList, [me](const GuildMemberRank& ranked) {
-        return me && ranked.memberInfo.playerId == me->Profile->UserID();
-    });
+    const auto entry = std::ranges::find_if(
+        m_rankedMemberList, [](const GuildMemberRank& ranked) { return IsMe(ranked.memberInfo.playerId); });
     if (entry == m_rankedMemberList.end()) return;
     const GuildMember& member = entry->memberInfo;
     SetLabelText(m_myRank.Get(), FormatRank(entry->rank));

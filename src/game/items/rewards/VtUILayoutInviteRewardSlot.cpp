@@ -1,10 +1,10 @@
 #include "game/items/rewards/VtUILayoutInviteRewardSlot.h"
 
+#include "core/text/ReadNumber.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/slots/VtUIItemIcon.h"
-#include "game/platform/ReadNumber.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/net/reward.h"

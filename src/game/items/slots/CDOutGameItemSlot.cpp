@@ -72,6 +72,6 @@ void CDOutGameItemSlot::UpdateItemSlotCount(int32_t Item_Count) {
     const CDUser* player = CDUser::Mine();
     if (!dbcItemData || !player) return;
     const int32_t owned = player->GetItemCurrentCount(bReform() ? dbcReformmData->ItemId : dbcItemData->ItemId);
-    SetTotalHaveItemCount(owned < 1000 ? std::to_string(owned) : "999+");
+    SetTotalHaveItemCount(ItemTexts::GetShortCount(owned));
     SetIsShowTotalHaveCount(owned > 0);
 }

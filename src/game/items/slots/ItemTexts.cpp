@@ -38,6 +38,8 @@ std::string GetSize(int32_t width, int32_t height) { return Format("{0}X{1}", wi
 
 std::string GetSigned(int64_t value) { return Format(value >= 1 ? "+{0}" : "{0}", value); }
 
+std::string GetShortCount(int32_t count) { return count < 1000 ? std::to_string(count) : "999+"; }
+
 int32_t GetDecoPoint(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData) {
     return reformData ? reformData->DecoPoint : item.DecoPoint;
 }

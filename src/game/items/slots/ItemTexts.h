@@ -25,6 +25,8 @@ std::string GetIconName(Type_AtlasType atlasType, const std::string& name);
 std::string GetSize(int32_t width, int32_t height);
 // "+7", "0", "-5".
 std::string GetSigned(int64_t value);
+// How many the player has, in three digits at most: "999+" above that.
+std::string GetShortCount(int32_t count);
 
 int32_t GetDecoPoint(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
 // Red for items that give decoration points, blue for those that take some, gray if the home can't take the item.

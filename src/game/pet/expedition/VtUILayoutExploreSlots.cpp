@@ -8,8 +8,7 @@
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/profile/VtUIFace.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/net/reward.h"
@@ -78,8 +77,7 @@ eVtLayoutSpawnResult VtUILayoutExploreRankingInfoSlot::OnSpawnedDrawItem(VtUILay
     VtUtil::SetLabelText(m_ePoint.Get(), VtUtil::GetComma(user.epoint));
     VtUtil::SetLabelText(m_UserName.Get(), user.nickname);
     VtUtil::SetLabelText(m_rank.Get(), VtString::GetWithFormat(VtString::Get(Ref_UIString::Title_Rank), user.rank));
-    const CDUser* me = CDUser::Mine();
-    VtUtil::SetActive(isMine.Get(), me && me->Profile->UserID() == user.playerId);
+    VtUtil::SetActive(isMine.Get(), IsMe(user.playerId));
     return eVtLayoutSpawnResult::None;
 }
 

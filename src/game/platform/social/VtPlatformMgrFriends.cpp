@@ -7,6 +7,7 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/CDFriendAdd.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
+#include "game/social/friends/VtUtilFriend.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -21,9 +22,7 @@ constexpr int32_t NotSent = -4;
 
 // Whether the list of friends to add shows somebody.
 bool IsToBeAdded(const std::string& playerId) {
-    const CDFriend& friends = *CDFriend::Get();
-    return !playerId.empty() && !friends.IsNimboFriend(playerId) && !friends.IsBlockNimboFriend(playerId) &&
-           !friends.IsBlockerNimboFriend(playerId);
+    return !playerId.empty() && !CDFriend::Get()->IsNimboFriend(playerId) && !VtUtil::IsBlockOrBlocker(playerId);
 }
 
 }  // namespace

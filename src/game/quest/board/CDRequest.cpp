@@ -7,6 +7,7 @@
 #include "game/server/IsLive.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/friends/VtUtilFriend.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 
@@ -77,10 +78,8 @@ CDRequest::Item CDRequest::AddNimboMyRequest(const UserPlayerRequest& request) {
 }
 
 CDRequest::Item CDRequest::AddNimboFriendRequest(const UserPlayerRequest& request, eRequestPlaceType placeType) {
-    const CDFriend& friends = *CDFriend::Get();
-    if (friends.IsBlockNimboFriend(request.requester) || friends.IsBlockerNimboFriend(request.requester))
-        return nullptr;
-    CDFriend::Friend requester = friends.GetNimboFriendInfo(request.requester);
+    if (VtUtil::IsBlockOrBlocker(request.requester)) return nullptr;
+    CDFriend::Friend requester = CDFriend::Get()->GetNimboFriendInfo(request.requester);
     if (placeType == eRequestPlaceType::Square) {
         const CDFriend::Friend* player = NimboSquareUserInfos.Find(request.requester);
         requester = player ? *player : nullptr;

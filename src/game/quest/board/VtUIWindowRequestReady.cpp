@@ -8,6 +8,7 @@
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDProfile.h"
@@ -61,7 +62,7 @@ void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) 
     VtUtil::SetItemInfo(m_ItemObjectHandler.Get(), m_BaseItemInfo.Get(), ItemData);
     VtUtil::SetLabelText(m_ItemCountLabel.Get(), me->GetItemCountText(ItemData, 0));
     const int32_t held = me->GetItemCurrentCount(ItemData->ItemId), most = VtServerConstants::Get().REQUEST_MAX_COUNT();
-    form.SetHaveItemCount(MarketSteps::GetHeldCountText(me->GetItemCurrentCount(ItemData->ItemId, true)));
+    form.SetHaveItemCount(ItemTexts::GetShortCount(me->GetItemCurrentCount(ItemData->ItemId, true)));
     form.SetCountInfo(1, ItemData->IsLimit ? std::min(limit - held, most) : most);
     form.SetPriceValue(0);  // the last item's
     SetCount(VtServerConstants::Get().REQUEST_MY_LIMIT_COUNT());

@@ -1,6 +1,6 @@
 #include "game/quest/bonus/CDLoginBonusRewardInfo.h"
 
-#include "game/platform/ReadNumber.h"
+#include "core/text/ReadNumber.h"
 #include "generated/data/DBC_DailyReward.h"
 #include "generated/data/DBC_MonthlyReward.h"
 #include "net/RewardColumns.h"

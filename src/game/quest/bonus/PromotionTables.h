@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "game/platform/ReadNumber.h"
+#include "core/text/ReadNumber.h"
 #include "generated/net/reward.h"
 
 // The last claim of a kind, or null.

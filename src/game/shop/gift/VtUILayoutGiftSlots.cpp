@@ -12,7 +12,7 @@
 #include "game/shop/gift/VtUIWindowPopupGiftWrite.h"
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/VtUtilShopDisplay.h"
-#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/VtUtilFriend.h"
 #include "game/social/profile/VtUIFace.h"
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/data/DBC_ItemData.h"
@@ -128,10 +128,8 @@ void VtUILayoutGiftHistorySlot::SetSlotInfo(const UserPresentHistory& history,
                                                            name, present->GetName()));
     SetLabelText(m_Time.Get(), GetTimeToString(UnixTimeStampToDateTime(history.regTime)));
 
-    const CDFriend& friends = *CDFriend::Get();
     if (!m_Face) return;
-    if (receiver && !friends.IsBlockNimboFriend(receiver->playerId) &&
-        !friends.IsBlockerNimboFriend(receiver->playerId))
+    if (receiver && !VtUtil::IsBlockOrBlocker(receiver->playerId))
         m_Face->Show(*receiver);
     else
         m_Face->Clear();

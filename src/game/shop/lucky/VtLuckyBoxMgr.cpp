@@ -1,13 +1,12 @@
 // The catalogue, the goods and the "new" tags.
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 
-#include <charconv>
-
 #include "core/scene/VtUtilTemplate.h"
 #include "core/state/VtGameReset.h"
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "core/tasks/VtTask_Base.h"
+#include "core/text/ReadNumber.h"
 #include "data/indexes/VtUtilTestData.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Template.h"
@@ -49,12 +48,6 @@ const VtGameReset reset(VtGameReset::Player, [] {
     VtLuckyBoxMgr::ShowLuckyBoxGroup = 0;
     VtLuckyBoxMgr::IsShowLBResult = false;
 });
-
-std::optional<int32_t> ReadId(std::string_view key) {
-    int32_t id = 0;
-    const auto [end, error] = std::from_chars(key.begin(), key.end(), id);
-    return error == std::errc() && end == key.end() ? std::optional(id) : std::nullopt;
-}
 
 }  // namespace
 
@@ -208,7 +201,7 @@ void VtLuckyBoxMgr::SetNewTagInfo(const VtEtcDataResultGroup* group) {
     m_etcRemoves.clear();
     for (size_t i = 0; group && i < group->m_datas.size(); ++i) {
         const VtEtcDataResultData& stored = group->m_datas[i];
-        const std::optional<int32_t> lbid = ReadId(stored.m_key);
+        const std::optional<int32_t> lbid = ReadNumber<int32_t>(stored.m_key);
         if (!lbid) continue;
         // An empty catalogue may just have failed to come, and says nothing about the tags.
         if (m_lbList.empty() || FindBox(*lbid))

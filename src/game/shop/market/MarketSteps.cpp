@@ -8,8 +8,6 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/window/VtUIMode.h"
 
-std::string MarketSteps::GetHeldCountText(int32_t count) { return count < 1000 ? std::to_string(count) : "999+"; }
-
 void MarketSteps::CloseWindow(eVtWindowType type) {
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsShowWindow(type)) windows->ShowWindow(type, false);

@@ -12,8 +12,6 @@ enum class eVtWindowType : int32_t;
 
 namespace MarketSteps {
 
-// "999+" from a thousand on.
-std::string GetHeldCountText(int32_t count);
 void CloseWindow(eVtWindowType type);
 // Leaves the item selection, if it is open.
 void EndSelection();

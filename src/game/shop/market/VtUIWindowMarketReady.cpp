@@ -9,6 +9,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/items/CDInventory.h"
 #include "game/items/ItemsChanged.h"
+#include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUtilItem.h"
@@ -92,7 +93,7 @@ void VtUIWindowMarketReady::SetActiveCurrentSalePriceWidget(bool active) {
 
 int32_t VtUIWindowMarketReady::CheckSalesCount() {
     const int32_t owned = CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(CurrentItemId, true) : 0;
-    Form().SetHaveItemCount(MarketSteps::GetHeldCountText(owned));
+    Form().SetHaveItemCount(ItemTexts::GetShortCount(owned));
     return owned;
 }
 

@@ -8,17 +8,19 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/ItemsChanged.h"
+#include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/shop/market/MarketSteps.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUIWindowMarket.h"
 #include "game/shop/market/VtUIWindowMarketReady.h"
 #include "game/shop/market/VtUIWindowMarketSelect.h"
-#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/VtUtilFriend.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -51,13 +53,10 @@ void VtUIMarketSearchCountHandler::OnChange_Toggle() {
 
 VtUIWindowMarketSearch::Offers VtUIWindowMarketSearch::GetOffers(const List<UserMarketSale>& sales,
                                                                  const Profiles& profiles) {
-    const Text myId = CDUser::Mine() ? CDUser::Mine()->Profile->UserID() : "";
-    const CDFriend& friends = *CDFriend::Get();
     Offers offers;
     for (const UserMarketSale& sale : sales) {
         const UserBriefProfile* seller = profiles.Find(sale.sellerId);
-        if (seller && sale.sellerId != myId && !friends.IsBlockNimboFriend(sale.sellerId) &&
-            !friends.IsBlockerNimboFriend(sale.sellerId))
+        if (seller && !IsMe(sale.sellerId) && !VtUtil::IsBlockOrBlocker(sale.sellerId))
             offers.push_back(std::make_shared<Offer>(sale, seller->nickname, seller->profileUrl));
     }
     return offers;
@@ -174,7 +173,7 @@ void VtUIWindowMarketSearch::OnButton_ShowItemInfo() {
 void VtUIWindowMarketSearch::CheckSalesCount() {
     const int32_t owned = CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(ItemId, false, false, true) : 0;
     CDMarketSearch& context = *CDMarketSearch::Get();
-    context.SetHaveItemCount(MarketSteps::GetHeldCountText(owned));
+    context.SetHaveItemCount(ItemTexts::GetShortCount(owned));
     context.SetIsRegistrationItem(owned > 0);
     context.SetIsShowSearchMessageWidget(offers.GetRows().empty());
 }

@@ -6,6 +6,7 @@
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
 #include "data/indexes/VtUtilTestData.h"
+#include "data/rules/LevelLimits.h"
 #include "engine/base/Format.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
@@ -54,7 +55,7 @@ VtPlacementObject* FindCart() {
 bool VtNetFunction::IsRangeNpcGF(int32_t npcId, int32_t minLevel, int32_t maxLevel) {
     const CDUser* me = CDUser::Mine();
     const int32_t level = me && me->GFInfo ? me->GFInfo->GetGFLevelByNPCId(npcId) : 0;
-    return (minLevel == 0 || level >= minLevel) && (maxLevel == 0 || level <= maxLevel);
+    return IsWithinLimits(level, minLevel, maxLevel);
 }
 
 CDShopNpc::~CDShopNpc() { Clear(); }

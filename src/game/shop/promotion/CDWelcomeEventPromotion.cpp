@@ -2,9 +2,9 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtNetworkState.h"
+#include "core/text/ReadNumber.h"
 #include "core/time/VtUtilTime.h"
 #include "game/hud/VtUIWindowPanelhudGroupRT.h"
-#include "game/platform/ReadNumber.h"
 #include "game/quest/book/VtUIWindowWidgetEventQuest.h"
 #include "generated/net/reward.h"
 #include "ui/window/VtUIMode.h"

@@ -1,9 +1,9 @@
 #include "game/social/friends/CDFriendAdd.h"
 
 #include "core/settings/VtServerConstants.h"
+#include "core/text/ReadNumber.h"
 #include "engine/base/Format.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
-#include "game/platform/ReadNumber.h"
 #include "game/platform/social/SocialFriendInfo.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
 #include "generated/data/DBC_ItemData.h"

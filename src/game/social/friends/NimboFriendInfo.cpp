@@ -1,7 +1,6 @@
 #include "game/social/friends/NimboFriendInfo.h"
 
 #include "core/settings/VtServerConstants.h"
-#include "engine/base/Utf16.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -15,17 +14,13 @@ using RelationType = NimboSocialEntity::RelationType;
 
 namespace {
 
-void Shorten(Text& words, size_t longest) {
-    if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
-}
-
 // Far above what the game lets a player write, but nothing that would slow down a window.
 template <class Profile>
 void ShortenTexts(const Box<Profile>& profile) {
     constexpr size_t longestMessage = 200;
     if (!profile) return;
     if (!profile->nickname.IsNone()) profile->nickname = VtUtil::TidyName(profile->nickname);
-    Shorten(profile->todayWord, longestMessage);
+    VtUtil::Shorten(profile->todayWord, longestMessage);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/guestbook/VtUIGuestBookSpeech.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 #include "game/social/guestbook/VtUIWindowGuestBookSetting.h"
@@ -25,11 +26,6 @@ HANDLERS(VtUILayoutGuestBookNoticeSlot, HANDLER(OnClick_Setting))
 namespace {
 
 using Speaker = VtUIGuestBookSpeech::Speaker;
-
-Text MyId() {
-    const CDUser* me = CDUser::Mine();
-    return me ? me->Profile->UserID() : "";
-}
 
 bool IsOwnBook(const GuestBook& entry) { return entry.hostId == MyId(); }
 

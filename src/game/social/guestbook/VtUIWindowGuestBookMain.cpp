@@ -5,8 +5,7 @@
 #include "engine/ui/Button.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/server/IsLive.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/VtUtilFriend.h"
@@ -33,11 +32,6 @@ DESCRIBE_EMPTY(VtGuestBookBtnCtrl, ContextHolder)
 HANDLERS(VtGuestBookBtnCtrl, HANDLER(OnClickMyGuestBook), HANDLER(OnClickVisitFriend))
 
 namespace {
-
-Text MyId() {
-    const CDUser* me = CDUser::Mine();
-    return me ? me->Profile->UserID() : "";
-}
 
 bool IsVillager(const Text& playerId) { return playerId.starts_with("npc"); }
 

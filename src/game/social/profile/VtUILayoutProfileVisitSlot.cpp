@@ -4,8 +4,7 @@
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUIFace.h"
@@ -14,15 +13,6 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutProfileVisitSlot, VtUILayoutDrawItem, FIELD(m_Face), FIELD(m_OrrinFriendWidget))
-
-namespace {
-
-bool IsMe(const Text& playerId) {
-    const CDUser* me = CDUser::Mine();
-    return me && me->Profile->UserID() == playerId;
-}
-
-}  // namespace
 
 std::vector<PagedList::Row> VtUILayoutProfileVisitSlot::MakeRows(List<UserVisitHistoryEx> visits) {
     std::vector<PagedList::Row> rows;

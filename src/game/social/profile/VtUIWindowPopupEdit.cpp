@@ -1,10 +1,10 @@
 #include "game/social/profile/VtUIWindowPopupEdit.h"
 
 #include "core/tasks/VtTask.h"
+#include "core/text/ReadNumber.h"
 #include "core/time/VtTimeSystem.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
-#include "game/platform/ReadNumber.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/profile/VtRequestProfile.h"

@@ -2,8 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "engine/device/Device.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "generated/net/dbplayer.h"
@@ -38,9 +37,8 @@ void CDVisitInfo::SetByDB(const VisitToOtherHomeRes& res) {
     for (const UserHarvestFriendHeart& heart : res.harvestedFriendHeart)
         if (heart.friendId == UserID()) AcquireObjectUniqueKeyList.push_back(heart.friendFieldObjectId);
     EatFoodUniqueKeyList = List<int64_t>::Empty();
-    const CDUser* me = CDUser::Mine();
     for (const UserFoodTable& meal : res.foodTable)
-        if (me && meal.eaterId == me->Profile->UserID()) EatFoodUniqueKeyList.push_back(meal.userFieldObjectId);
+        if (IsMe(meal.eaterId)) EatFoodUniqueKeyList.push_back(meal.userFieldObjectId);
 }
 
 void CDVisitInfo::SetByDB(const RES_VISIT_USER& res) {

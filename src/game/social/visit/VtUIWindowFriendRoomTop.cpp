@@ -20,6 +20,7 @@
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/friends/VtRequestRelation.h"
 #include "game/social/friends/VtUIWindowFriend.h"
+#include "game/social/friends/VtUtilFriend.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUIFace.h"
 #include "game/social/visit/CDFriendHome.h"
@@ -51,11 +52,6 @@ namespace {
 using SlotData = VtUILayoutFriendVisitSlot::FriendSlotData;
 
 CDVisitInfo& Info() { return *CDVisitInfo::Get(); }
-
-// Either way.
-bool IsBlocked(const Text& playerId) {
-    return CDFriend::Get()->IsBlockNimboFriend(playerId) || CDFriend::Get()->IsBlockerNimboFriend(playerId);
-}
 
 // The rows mark messenger friends.
 Routine OrrinFriendsWaitProcess(Ref<VtUIWindowFriendRoomTop> hud) {
@@ -161,14 +157,15 @@ std::vector<VtUILayout::Data> VtUIWindowFriendRoomTop::GetRows() const {
     const CDFriend& friends = *CDFriend::Get();
     for (const Friend& npc : friends.NimboNpcFriends) rows.push_back(std::make_shared<SlotData>(npc));
     for (const Friend& one : friends.NimboFriends)
-        if (!IsBlocked(one->playerId())) rows.push_back(std::make_shared<SlotData>(one));
+        if (!VtUtil::IsBlockOrBlocker(one->playerId())) rows.push_back(std::make_shared<SlotData>(one));
     return rows;
 }
 
 void VtUIWindowFriendRoomTop::FillStrip(bool keepPosition) {
     if (!FriendLayoutScrollView) return;
     if (IsLive() && !bMyFriendVisit) {
-        visitors.RemoveIf<SlotData>([](const SlotData& visitor) { return IsBlocked(visitor.playerId()); });
+        visitors.RemoveIf<SlotData>(
+            [](const SlotData& visitor) { return VtUtil::IsBlockOrBlocker(visitor.playerId()); });
         visitors.Show(keepPosition);
         Info().SetIsListNone(visitors.IsEmpty());
     } else {
@@ -264,7 +261,7 @@ void VtUIWindowFriendRoomTop::OnClickSortToggle() {
 void VtUIWindowFriendRoomTop::Res_GetVisitHistory_Nimbo(const ListPage& page, List<UserVisitHistoryEx> historys) {
     std::vector<PagedList::Row> rows;
     for (const UserVisitHistoryEx& visitor : VtUtil::SortUserVisitHistory(historys))
-        if (!IsBlocked(visitor.playerId))
+        if (!VtUtil::IsBlockOrBlocker(visitor.playerId))
             rows.push_back({&VtUILayoutFriendVisitSlot::type,
                             std::make_shared<SlotData>(std::make_shared<NimboFriendInfo>(
                                 visitor, NimboSocialEntity::RelationType::NO_RELATION)),

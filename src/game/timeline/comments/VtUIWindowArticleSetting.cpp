@@ -4,8 +4,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "game/platform/VtMailSender.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/timeline/comments/CDTimelineSetting.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -33,8 +32,7 @@ void VtUIWindowArticleSetting::Open(const Comment& comment) {
 }
 
 void VtUIWindowArticleSetting::Open(const Text& writerId, const Text& nickname, bool isFromOperators) {
-    const CDUser* me = CDUser::Mine();
-    const bool isMine = me && writerId == me->Profile->UserID();
+    const bool isMine = IsMe(writerId);
     writerName = nickname;
     const std::shared_ptr<CDTimelineSetting> menu = CDTimelineSetting::Get();
     menu->SetIsShare(false);

@@ -1,9 +1,9 @@
 #include "game/timeline/feed/GameFeedFacts.h"
 
-#include <charconv>
 #include <ranges>
 
 #include "core/text/ForeignJson.h"
+#include "core/text/ReadNumber.h"
 #include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/base/Format.h"
@@ -83,7 +83,7 @@ void ShowUpgrade(GameFeedFacts& facts, int32_t itemId) {
 
 void ShowDye(GameFeedFacts& facts, const GameFeed& feed) {
     const auto dye = ReadForeignJson<GameFeed_DyeColor>(feed.value2).value_or(GameFeed_DyeColor());
-    ShowItem(facts, int32_t(ReadNumber(feed.value1)), dye.SkinColorAId, dye.SkinColorBId);
+    ShowItem(facts, ReadNumber<int32_t>(feed.value1).value_or(0), dye.SkinColorAId, dye.SkinColorBId);
     facts.dyeColor = DBC_ColorListData::GetData(dye.ColorId, false);
     facts.title = NameOf(facts.dyeColor);
 }
@@ -119,7 +119,7 @@ void ShowAchievement(GameFeedFacts& facts, int32_t achieveId) {
 
 // The best prize comes first and gives the capsule.
 void ShowLuckyBox(GameFeedFacts& facts, const GameFeed& feed) {
-    const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(int32_t(ReadNumber(feed.value1)), false);
+    const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(ReadNumber<int32_t>(feed.value1).value_or(0), false);
     if (box) facts.title = box->GetLBName();
     const auto won = ReadForeignJson<GameFeed_LuckBox>(feed.value2);
     if (!won) return;
@@ -140,14 +140,14 @@ void ShowLuckyBox(GameFeedFacts& facts, const GameFeed& feed) {
 }
 
 void ShowBox(GameFeedFacts& facts, const GameFeed& feed) {
-    ShowItem(facts, int32_t(ReadNumber(feed.value1)));
+    ShowItem(facts, ReadNumber<int32_t>(feed.value1).value_or(0));
     if (const auto box = ReadForeignJson<GameFeed_Box>(feed.value2))
         for (const Reward& reward : box->GivenRewards)
             if (IsKnown(reward)) facts.contents.push_back({.reward = reward});
 }
 
 void ShowEvent(GameFeedFacts& facts, const GameFeed& feed, bool isMine) {
-    const int32_t id = int32_t(ReadNumber(feed.value1));
+    const int32_t id = ReadNumber<int32_t>(feed.value1).value_or(0);
     switch (facts.kind) {
         case Ref_GameFeed::LEVELUP:
             if (id <= 0) return;
@@ -179,7 +179,8 @@ void ShowEvent(GameFeedFacts& facts, const GameFeed& feed, bool isMine) {
         case Ref_GameFeed::LUCKYBOX:
             return ShowLuckyBox(facts, feed);
         case Ref_GameFeed::CHATCHANNEL:
-            if (const int64_t channel = ReadNumber(feed.value1); !ChannelInvitation::IsToHall(channel))
+            if (const int64_t channel = ReadNumber<int64_t>(feed.value1).value_or(0);
+                !ChannelInvitation::IsToHall(channel))
                 facts.number = std::to_string(channel);
             facts.title = Utf16Prefix(feed.value2, longestName);
             return;
@@ -226,12 +227,6 @@ bool HasPhoto(const GameFeed& feed) {
 
 Text GetSharedId(const Box<GameFeed>& feed) {
     return feed && feed->type == int32_t(Ref_GameFeed::SHARE) ? feed->value1 : Text("");
-}
-
-int64_t ReadNumber(std::string_view text) {
-    int64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? number : 0;
 }
 
 std::vector<std::string> GetTags(const GameFeed& feed) {

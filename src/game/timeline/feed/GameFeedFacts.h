@@ -57,7 +57,5 @@ bool HasCard(const GameFeed& feed);
 bool HasPhoto(const GameFeed& feed);
 // The post that is passed on by this one; empty if it does nothing like it.
 Text GetSharedId(const Box<GameFeed>& feed);
-// A number that another game has written; 0 if it is none.
-int64_t ReadNumber(std::string_view text);
 // Its hashtags, without "#" and colour codes.
 std::vector<std::string> GetTags(const GameFeed& feed);

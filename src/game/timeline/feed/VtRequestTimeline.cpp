@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "game/player/CDProfile.h"
+#include "game/player/Me.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/timeline/comments/VtUIWindowArticlePost.h"
@@ -30,11 +31,6 @@ struct Page {
 using PagePtr = std::shared_ptr<Page>;
 
 int32_t PageSize() { return VtServerConstants::Get().TIMELINE_BODY_LOADING_COUNT(); }
-
-Text MyId() {
-    const CDUser* me = CDUser::Mine();
-    return me ? me->Profile->UserID() : "";
-}
 
 template <class REQ>
 REQ AskFor(const ListPage& page) {

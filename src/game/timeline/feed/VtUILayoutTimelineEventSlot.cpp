@@ -1,5 +1,6 @@
 // The rows of posts about the game, and the operators' banners.
 #include "core/tasks/VtTask.h"
+#include "core/text/ReadNumber.h"
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -9,8 +10,7 @@
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/server/IsLive.h"
 #include "game/social/profile/VtUIFace.h"
 #include "game/social/visit/VtRequestVisit.h"
@@ -41,11 +41,6 @@ HANDLERS(VtUILayoutTimelineEventSlot, HANDLER(OnClickShare), HANDLER(OnClickShar
 DESCRIBE(VtUILayoutTimelineAdminBannerSlot, VtUILayoutDrawItem, FIELD(AdminBannerImage))
 
 namespace {
-
-bool IsMine(const Article& article) {
-    const CDUser* me = CDUser::Mine();
-    return me && article.authorId == me->Profile->UserID();
-}
 
 bool IsPublic(const Article& article) { return article.openLevel == Article::OPEN_LEVEL_PUBLIC; }
 
@@ -78,7 +73,7 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
     VtUtil::SetActive(ShareGameFeedNoneObj.Get(), isShare && !event);
     ShowCard(feed, feed ? *event : article);
     const bool isInvitation = feed && feed->type == int32_t(Ref_GameFeed::CHATCHANNEL);
-    const bool isOthers = feed && !IsMine(*event);
+    const bool isOthers = feed && !IsMe(event->authorId);
     VtUtil::SetActive(SquareBtnObj.Get(), isOthers && isInvitation);
     VtUtil::SetActive(VisitObj.Get(), isOthers && !isInvitation);
     VtUtil::SetActive(ShareBtnObj.Get(), event && IsPublic(article) && IsPublic(*event));
@@ -91,7 +86,7 @@ void VtUILayoutTimelineEventSlot::ShowCard(const GameFeed* feed, const Article& 
     if (!Card) return;
     VtUtil::SetActive(Card.Get(), true);  // a figure needs an active parent
     if (feed)
-        Card->Show(*feed, IsMine(source), source.imageUrl, !IsWhole(), GetListRect(*this));
+        Card->Show(*feed, IsMe(source.authorId), source.imageUrl, !IsWhole(), GetListRect(*this));
     else if (IsWhole() && !source.adminBodyImageUrl.empty())
         Card->ShowPhoto(source.adminBodyImageUrl);
     else
@@ -161,14 +156,14 @@ void VtUILayoutTimelineEventSlot::OnClickOpenPopupTag() {
 
 void VtUILayoutTimelineEventSlot::OnClickVisitToOtherHome() {
     const SharedArticle event = GetEvent();
-    if (!event || !event->gameFeed || !IsLive() || IsMine(*event)) return;
+    if (!event || !event->gameFeed || !IsLive() || IsMe(event->authorId)) return;
     const auto visit = [writerId = event->authorId] { VtRequest::UserVisit(writerId, false); };
     VtString::MsgBox(GetQuestion(Ref_GameFeed(event->gameFeed->type)), OnOkYes(this, visit), event->nickname);
 }
 
 void VtUILayoutTimelineEventSlot::OnCkickSquareJoin() {
     if (const SharedArticle event = GetEvent(); event && event->gameFeed)
-        ChannelInvitation::Accept(ReadNumber(event->gameFeed->value1), event->authorId);
+        ChannelInvitation::Accept(ReadNumber<int64_t>(event->gameFeed->value1).value_or(0), event->authorId);
 }
 
 eVtLayoutSpawnResult VtUILayoutTimelineAdminBannerSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
