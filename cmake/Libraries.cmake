@@ -38,6 +38,7 @@ set(COMPILE_OPTIONS -O2 -DNDEBUG -Wall -Wextra -Werror -Wno-unused-parameter -Wn
   -Wno-invalid-offsetof -Wno-deprecated-declarations -ffp-contract=off -fwrapv -fno-omit-frame-pointer -pthread)
 set(TEST_OPTIONS -O0)  # tests compile three times as fast, and spend their time in the libraries
 add_link_options(-fuse-ld=lld -pthread -rdynamic)  # reports name the functions that led to an error
+add_link_options(-Wl,--threads=2)  # the linker would take all cores, and dozens of programs are linked side by side
 if(SANITIZE)
   list(APPEND COMPILE_OPTIONS -fsanitize=address,undefined -fno-sanitize-recover=undefined -D_GLIBCXX_ASSERTIONS -O1 -g1)
   add_link_options(-fsanitize=address,undefined)
@@ -68,7 +69,7 @@ endfunction()
 function(use_precompiled TARGET NAME)
   target_compile_options(${TARGET} PRIVATE "SHELL:-include-pch ${NAME}.pch")
   add_dependencies(${TARGET} ${NAME})
-  if(NAME MATCHES "^game_")
+  if(NAME MATCHES "^(engine|game)_")
     get_target_property(files ${TARGET} SOURCES)
     set_source_files_properties(${files} PROPERTIES OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${NAME}.pch)
     if(CCACHE)
@@ -83,7 +84,7 @@ precompile(standard_headers HEADERS ${STANDARD_HEADERS})
 precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
-# The game's sources spend half their time on the same headers of the engine and the window system, so these are
+# Most sources would spend half their time on the same headers of the engine and the window system, so these are
 # precompiled too. That result does differ between checkouts: the cache is given a checksum of the headers' texts instead.
 function(precompile_own NAME HEADER)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
@@ -97,9 +98,25 @@ function(precompile_own NAME HEADER)
   add_custom_target(${NAME} DEPENDS ${NAME}.pch)
   add_dependencies(${NAME} generated_sources)
 endfunction()
+precompile_own(engine_headers cmake/EngineHeaders.h HEADERS ${STANDARD_HEADERS})
 precompile_own(game_headers cmake/GameHeaders.h HEADERS ${STANDARD_HEADERS})
 precompile_own(game_test_headers cmake/GameTestHeaders.h HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
+
+# The precompiled headers for the sources of a folder.
+function(use_precompiled_for TARGET FOLDER)
+  if(FOLDER MATCHES "^tests/(game|script|spoil|tours)")
+    use_precompiled(${TARGET} game_test_headers)
+  elseif(FOLDER MATCHES "^tests/")
+    use_precompiled(${TARGET} test_headers)
+  elseif(FOLDER MATCHES "^(bench/|src/)?(game|script|app|standin/game|standin/world)")
+    use_precompiled(${TARGET} game_headers)
+  elseif(FOLDER MATCHES "^(bench/)?(engine|core|data|net|ui)")
+    use_precompiled(${TARGET} engine_headers)
+  else()
+    use_precompiled(${TARGET} standard_headers)
+  endif()
+endfunction()
 
 # Links libraries, and with them all below. Whole archives: classes register themselves by name.
 function(use_libraries TARGET)
@@ -141,19 +158,13 @@ function(program NAME FOLDER)
   endif()
   if(FOLDER MATCHES "^tests/")
     target_compile_options(${NAME} PRIVATE ${TEST_OPTIONS})
-    if(FOLDER MATCHES "^tests/game/")
-      use_precompiled(${NAME} game_test_headers)
-    else()
-      use_precompiled(${NAME} test_headers)
-    endif()
     if(NAME IN_LIST LARGE_TESTS)
       deal_out(${NAME} ${NAME} 4)
     elseif(NOT ARG_NO_TEST)
       add_test(NAME ${NAME} COMMAND ${NAME} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()
-  else()
-    use_precompiled(${NAME} standard_headers)
   endif()
+  use_precompiled_for(${NAME} ${FOLDER})
 endfunction()
 
 # A part of a library that only some programs have, without the sources in the folder WITHOUT. The library and its part
@@ -196,11 +207,7 @@ function(library FOLDER)
   add_library(${name} STATIC ${files} ${ARG_GENERATED})
   use_libraries(${name} ${ARG_USES})
   target_link_libraries(${name} PUBLIC ${ARG_LIBS})
-  if(name STREQUAL "game")
-    use_precompiled(${name} game_headers)
-  else()
-    use_precompiled(${name} standard_headers)
-  endif()
+  use_precompiled_for(${name} ${FOLDER})
   add_dependencies(${name} generated_sources)
   # A whole archive must not be named again where another one brings it along already.
   set(used ${ARG_TESTS_USE} ${FOLDER})

@@ -1,3 +1,5 @@
+// They are made before all other static objects, one of which connects them.
+#define HOOK [[gnu::init_priority(101)]]
 #include "core/Hooks.h"
 
 HookBase::HookBase(std::source_location declaration) : previous(std::exchange(last, this)), line(declaration.line()) {}

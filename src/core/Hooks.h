@@ -74,71 +74,77 @@ private:
 
 namespace Hooks {
 
+// Hooks.cpp includes this file to define them; everywhere else they are only declared.
+#ifndef HOOK
+#define HOOK extern
+#endif
+
 // Runs the action of a new status. False when there is no status manager.
-inline Hook<bool(eVtGameStatus status)> changeGameStatus;
+HOOK Hook<bool(eVtGameStatus status)> changeGameStatus;
 
 // Bundles. Without these, assets come from the program's own resources.
-inline Hook<bool()> areBundlesReady;
-inline Hook<Ref<Asset>(const std::string& path, const std::string& bundle, bool useObjPath, bool cache,
-                       const Type& type)>
+HOOK Hook<bool()> areBundlesReady;
+HOOK Hook<Ref<Asset>(const std::string& path, const std::string& bundle, bool useObjPath, bool cache, const Type& type)>
     loadFromBundle;
-inline Hook<void(const std::string& bundle, bool hold)> holdBundle;
+HOOK Hook<void(const std::string& bundle, bool hold)> holdBundle;
 // A task that loads an asset over several frames.
-inline Hook<std::shared_ptr<VtTask_Base>(int amount, const std::string& asset, eBundleNameType bundle,
-                                         std::function<void(const Ref<Asset>&)> onComplete)>
+HOOK Hook<std::shared_ptr<VtTask_Base>(int amount, const std::string& asset, eBundleNameType bundle,
+                                       std::function<void(const Ref<Asset>&)> onComplete)>
     makeLoadTask;
 // Destroys the clipped variants of a material.
-inline Hook<void(int32_t materialId)> removeMaterialInfo;
+HOOK Hook<void(int32_t materialId)> removeMaterialInfo;
 
 // Texts and message boxes.
-inline Hook<std::string(Ref_GameString id, std::span<const Value> values)> getGameString;
-inline Hook<void(Ref_MessageBox id, std::span<const Value> values)> showMessage;
-inline Hook<MessageBoxes*()> messageBoxes;
+HOOK Hook<std::string(Ref_GameString id, std::span<const Value> values)> getGameString;
+HOOK Hook<void(Ref_MessageBox id, std::span<const Value> values)> showMessage;
+HOOK Hook<MessageBoxes*()> messageBoxes;
 // Shows the number of a fatal error and calls back on any answer. False when no box can be shown.
-inline Hook<bool(int number, std::function<void()> answered)> showQuitMessage;
+HOOK Hook<bool(int number, std::function<void()> answered)> showQuitMessage;
 
 // Crash reports, and the requests in flight that each one names.
-inline Hook<CrashReportService*()> crashReports;
-inline Hook<std::string()> currentRequestNames;
+HOOK Hook<CrashReportService*()> crashReports;
+HOOK Hook<std::string()> currentRequestNames;
 
 // The address of the image server, and the path of the list of banned words on it.
-inline Hook<std::string()> getImageServer;
-inline Hook<std::string()> getNGWordURL;
+HOOK Hook<std::string()> getImageServer;
+HOOK Hook<std::string()> getNGWordURL;
 
 // The player.
-inline Hook<std::string()> playerName;
-inline Hook<bool()> showsBirthday;
+HOOK Hook<std::string()> playerName;
+HOOK Hook<bool()> showsBirthday;
 // The developer mode tags a tab of the currency shop as new when the tables give it unseen goods.
-inline Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> noteShopGoods;
+HOOK Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> noteShopGoods;
 
 // Requests: the wait overlay, the question whether to try again (false when no box can be shown), and the developer
 // mode's answer.
-inline Hook<void(eVtLock key, bool isActive)> setPacketWait;
-inline Hook<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)> askRetry;
-inline Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>
+HOOK Hook<void(eVtLock key, bool isActive)> setPacketWait;
+HOOK Hook<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)> askRetry;
+HOOK Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>
     developerRequest;
 // Correct the countdowns after a pause: by its length or, in the developer mode, by the clock.
-inline Hook<void(double seconds)> advanceTimers;
-inline Hook<void(Date now)> adjustTimers;
+HOOK Hook<void(double seconds)> advanceTimers;
+HOOK Hook<void(Date now)> adjustTimers;
 // The icon of the network connection on the loading screen.
-inline Hook<void(const std::string& icon)> showConnection;
+HOOK Hook<void(const std::string& icon)> showConnection;
 
 // Windows.
-inline Hook<bool(eVtWindowType type)> isShowWindow;
-inline Hook<LoadingModel*()> loadingModel;
+HOOK Hook<bool(eVtWindowType type)> isShowWindow;
+HOOK Hook<LoadingModel*()> loadingModel;
 // Shows the platform's promotion in place of the question whether to quit. False when there is none.
-inline Hook<bool()> showEndingPromotion;
+HOOK Hook<bool()> showEndingPromotion;
 
 // Widgets.
-inline Hook<Panel*(const VtUIPrefabAttachInfo& info)> spawnTemplate;
-inline Hook<void(Node& instance)> despawnTemplate;
-inline Hook<VtWidgetEffect*(Node& object)> addWidgetEffect;
-inline Hook<VtAnimPlayer*(Node& object)> addAnimControl;
-inline Hook<void(const std::string& soundTypeName)> playSound;
+HOOK Hook<Panel*(const VtUIPrefabAttachInfo& info)> spawnTemplate;
+HOOK Hook<void(Node& instance)> despawnTemplate;
+HOOK Hook<VtWidgetEffect*(Node& object)> addWidgetEffect;
+HOOK Hook<VtAnimPlayer*(Node& object)> addAnimControl;
+HOOK Hook<void(const std::string& soundTypeName)> playSound;
 // Told of every click while a tutorial runs.
-inline Hook<void(const std::string& buttonName)> tutorialButtonClick;
+HOOK Hook<void(const std::string& buttonName)> tutorialButtonClick;
 // The ring that fills during a long press. Showing it again changes nothing.
-inline Hook<void(int layer, const glm::vec3& place, float showSeconds, float fullSeconds)> showHoldTimer;
-inline Hook<void()> closeHoldTimer;
+HOOK Hook<void(int layer, const glm::vec3& place, float showSeconds, float fullSeconds)> showHoldTimer;
+HOOK Hook<void()> closeHoldTimer;
+
+#undef HOOK
 
 }  // namespace Hooks

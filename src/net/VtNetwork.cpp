@@ -21,6 +21,11 @@
 
 DESCRIBE_EMPTY(VtNetwork, Component)
 
+std::string VtNetwork::DebugProtocolName;
+std::vector<VtNetwork::PacketDebug> VtNetwork::PacketDebugList;
+std::map<const Type*, std::shared_ptr<VtCommandFunction>> VtNetwork::ResponseDic;
+std::map<int64_t, const Type*> VtNetwork::CurrentReqestTypeDic;
+
 namespace {
 
 constexpr int64_t connectionMilliseconds = 20'000;  // for an open connection; the reply then has as long again

@@ -139,7 +139,7 @@ public:
     static inline int32_t RetryCount = 2;                   // retries before the player is asked
     static inline float RequestConnectionWaitSeconds = 10;  // for the session
     static inline bool UseNewProtocolParser = true;         // strict parsing: what doesn't fit is dropped
-    static inline std::string DebugProtocolName;  // for developers: forces this request to end with the code below
+    static std::string DebugProtocolName;  // for developers: forces this request to end with the code below
     static inline int32_t DebugProtocolError = 0;
 
     // The types of the requests in flight, the oldest first.
@@ -151,7 +151,7 @@ public:
     struct PacketDebug {
         std::string mPath, mReqString, mResString;
     };
-    static inline std::vector<PacketDebug> PacketDebugList;
+    static std::vector<PacketDebug> PacketDebugList;
     static bool UsePacketDebug();
     static void ClearPacketDebug(std::string_view path);
     static void AddReqPacketDebug(std::string_view path, std::string_view text) {
@@ -185,8 +185,8 @@ private:
     void OnDestroyed() override { ResponseDic.clear(); }
 
     // The last outcome of each type of reply, and the requests in flight by their keys, which grow with time.
-    static inline std::map<const Type*, std::shared_ptr<VtCommandFunction>> ResponseDic;
-    static inline std::map<int64_t, const Type*> CurrentReqestTypeDic;
+    static std::map<const Type*, std::shared_ptr<VtCommandFunction>> ResponseDic;
+    static std::map<int64_t, const Type*> CurrentReqestTypeDic;
 
     eStatus CurrentStatus = eStatus::None;
     Date pauseStartDate;

@@ -18,8 +18,8 @@ namespace VtUtil {
 // The combined options of all shown windows, set by the window manager.
 inline eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;
 inline constexpr const char* Max = "Max";  // the name that means "no animation"
-inline const int PropID_Mirror = PropertyId("_Mirror"), PropID_WorldPos = PropertyId("_WorldPos");
-inline const int PropertyID_MainTex = PropertyId("_MainTex"), PropertyID_MaskTex = PropertyId("_MaskTex");
+inline constexpr const int &PropID_Mirror = Property::Mirror, &PropID_WorldPos = Property::WorldPos;
+inline constexpr const int &PropertyID_MainTex = Property::MainTex, &PropertyID_MaskTex = Property::MaskTex;
 inline constexpr bool UseOnlySharedMaterial = true;
 inline constexpr glm::vec3 UnUsedWorldPos{-10000, -10000, -10000};  // for objects not placed in the field
 

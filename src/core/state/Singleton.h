@@ -6,6 +6,9 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"
 
+// Makes a manager, and introduces it before its creation hooks run, since they may ask for it.
+void MakeSingleton(const Type& manager, void (*introduce)(Component& made));
+
 // Gives a manager class its one instance:
 //
 //     class VtGlobalTimeMgr : public VtSingleton<VtGlobalTimeMgr, VtManagerSingleton> { ... };
@@ -35,18 +38,7 @@ protected:
 
 private:
     static void Make() {
-        std::string name = Self::type.name;
-        Ref<Template> stored = Assets::Load<Template>("Singleton/" + name);
-        // Set the instance before its creation hooks run, since they may call Get.
-        auto introduce = [](Node& made) { m_Instance = made.GetOrAdd<Self>(); };
-        if (stored) {
-            stored->CopyAs(name, nullptr, introduce).KeepAcrossScenes();
-            return;
-        }
-        Node& made = Node::CreateInactive(name);
-        introduce(made);
-        made.KeepAcrossScenes();
-        made.SetActive(true);
+        MakeSingleton(Self::type, [](Component& made) { m_Instance = static_cast<Self&>(made); });
     }
 
     static inline Ref<Self> m_Instance;

@@ -6,10 +6,8 @@
 // A reset must work whatever state the last session reached.
 #pragma once
 
-#include <array>
 #include <functional>
 #include <memory>
-#include <vector>
 
 class VtGameReset {
 public:
@@ -18,17 +16,12 @@ public:
     // outlasts logins: only scripts and tests clear it, to restart the game in the same process.
     enum Stage { Field, Player, Content, Application, StageCount };
 
-    VtGameReset(Stage stage, std::function<void()> clear) { lists[stage].push_back(std::move(clear)); }
-    static void Clear(Stage stage) {
-        for (const std::function<void()>& clear : lists[stage]) clear();
-    }
+    VtGameReset(Stage stage, std::function<void()> clear);
+    static void Clear(Stage stage);
     // Destroys and reconstructs a static object in place.
     template <class T>
     static void Renew(T& object) {
         std::destroy_at(&object);
         std::construct_at(&object);
     }
-
-private:
-    static inline std::array<std::vector<std::function<void()>>, StageCount> lists;
 };

@@ -2,6 +2,8 @@
 
 #include "core/Hooks.h"
 
+Text VtGameStatus::mDataVersion;
+
 void VtGameStatus::Set(eVtGameStatus status) {
     if (!Hooks::changeGameStatus(status)) current = status;
 }

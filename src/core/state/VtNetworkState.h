@@ -11,7 +11,7 @@ ENUM_TYPE(eVtNetworkKind)
 class VtNetworkState {
 public:
     static inline eVtNetworkKind Kind = eVtNetworkKind::None;
-    static inline Text m_userID;
+    static Text m_userID;
 
     // The server's time in its last reply, and how far it is ahead of the device's.
     static inline Date PacketRecvServerTime;

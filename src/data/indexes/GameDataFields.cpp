@@ -43,6 +43,12 @@ int32_t GameDataFields::GetMainFieldID(int32_t fieldID) const {
     return group ? group->FieldId : -1;
 }
 
+std::shared_ptr<const GameDataFields::Zones> GameDataFields::GetZoneList(int32_t fieldID) const {
+    return Entry(zones, fieldID);
+}
+
+RowList<DBC_ZoneList> GameDataFields::GetDefaultZoneList(int32_t fieldID) const { return defaultZones.Find(fieldID); }
+
 int32_t GameDataFields::GetZoneID(int32_t fieldid, int32_t groupid) const {
     const auto zone = zoneOfGroup.find({fieldid, groupid});
     return zone == zoneOfGroup.end() ? -1 : zone->second;
@@ -59,6 +65,12 @@ void GameDataFields::InitFarmData() {
     farmsByItem.Sort([](Row<DBC_FarmData> a, Row<DBC_FarmData> b) {
         return std::pair(a->SortIndex, a->FarmId) < std::pair(b->SortIndex, b->FarmId);
     });
+}
+
+RowList<DBC_FarmData> GameDataFields::GetFarmDatasByItemID(int32_t itemID) const { return farmsByItem.Find(itemID); }
+
+RowList<DBC_FarmData> GameDataFields::GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const {
+    return farmsByPlace.Find(type);
 }
 
 void GameDataFields::InitDecoData() {

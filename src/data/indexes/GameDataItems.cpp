@@ -80,6 +80,8 @@ void GameDataItems::SetLimitShareGroupData() {
         if (IsDBCShow(row->IsShow, row->IsTestData)) limits[row->LsgId].push_back(row);
 }
 
+RowList<DBC_LimitShareGroup> GameDataItems::GetLimitShareDatas(int32_t LsgId) const { return limits.Find(LsgId); }
+
 Row<DBC_LimitShareGroup> GameDataItems::GetLimitShareGroupData(int32_t LsgId, int32_t ItemId) const {
     if (const RowList<DBC_LimitShareGroup> group = GetLimitShareDatas(LsgId))
         for (Row<DBC_LimitShareGroup> row : *group)

@@ -22,7 +22,7 @@ public:
     int32_t GetSubGroupGradeItemID(Row<DBC_ItemData> itemData, int32_t itemGrade) const;
 
     // The members of a group that shares a limit, or null.
-    RowList<DBC_LimitShareGroup> GetLimitShareDatas(int32_t LsgId) const { return limits.Find(LsgId); }
+    RowList<DBC_LimitShareGroup> GetLimitShareDatas(int32_t LsgId) const;
     Row<DBC_LimitShareGroup> GetLimitShareGroupData(int32_t LsgId, int32_t ItemId) const;
     // How much one piece of the item counts; 1 outside the group.
     int32_t GetLimitShareGroupCount(int32_t LsgId, int32_t ItemId) const;

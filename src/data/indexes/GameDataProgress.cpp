@@ -77,6 +77,10 @@ void GameDataProgress::InitGoogleAchievement() {
     for (Row<DBC_GoogleAchieveTable> row : DBC_GoogleAchieveTable::GetAll()) achievements[row->steptype].push_back(row);
 }
 
+RowList<DBC_GoogleAchieveTable> GameDataProgress::GetGoogleAchieveTable(Type_GoogleAchieveSteptype type) const {
+    return achievements.Find(type);
+}
+
 void GameDataProgress::InitAnimChangeList() {
     animations.clear();
     const auto isName = [](const std::string& name) { return !name.empty() && name != VtUtil::Max; };

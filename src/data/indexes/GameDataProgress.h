@@ -54,9 +54,7 @@ public:
     std::string GetNextAnimation(const std::string& prevAnimName, const std::string& curAnimName) const;
 
     // The platform achievements that an action advances, or null.
-    RowList<DBC_GoogleAchieveTable> GetGoogleAchieveTable(Type_GoogleAchieveSteptype type) const {
-        return achievements.Find(type);
-    }
+    RowList<DBC_GoogleAchieveTable> GetGoogleAchieveTable(Type_GoogleAchieveSteptype type) const;
     // The quest that this one unlocks, or null.
     static Row<DBC_QuestInfoTable> FindReqQuestId(int32_t questId);
 

@@ -118,6 +118,20 @@ RowList<Info> GameDataShops::Sets<Info, Item>::Get(Type_SetItemType kind) const 
 template struct GameDataShops::Sets<DBC_SeasonShopSetInfo, DBC_SeasonShopSetItem>;
 template struct GameDataShops::Sets<DBC_GuildShopSetInfo, DBC_GuildShopSetItem>;
 
+std::shared_ptr<const GameDataShops::GoodsByLevel> GameDataShops::GetShopGoodsDataByTabID(int32_t TabId) const {
+    return Entry(normal, TabId);
+}
+
+RowList<DBC_ShopGoods> GameDataShops::GetCashShopGoodsDataByTabID(int32_t TabId) const { return money.Find(TabId); }
+
+RowList<DBC_SeasonShopSetItem> GameDataShops::GetSeasonShopItemById(int32_t SeasonSetId) const {
+    return seasons.items.Find(SeasonSetId);
+}
+
+RowList<DBC_GuildShopSetItem> GameDataShops::_Get_GuildSetItemById(int32_t GuildSetId) const {
+    return guild.items.Find(GuildSetId);
+}
+
 int32_t GameDataShops::_Get_GuildSetPrice(int32_t GuildSetId) const {
     int64_t price = 0;
     if (const RowList<DBC_GuildShopSetItem> items = _Get_GuildSetItemById(GuildSetId))

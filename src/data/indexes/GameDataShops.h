@@ -16,9 +16,9 @@ public:
     // Goods by unlock level, the lowest first.
     using GoodsByLevel = std::map<int32_t, std::vector<Row<DBC_ShopGoods>>>;
     // Null for a tab that the normal shop doesn't have; empty if all its goods are hidden.
-    std::shared_ptr<const GoodsByLevel> GetShopGoodsDataByTabID(int32_t TabId) const { return Entry(normal, TabId); }
+    std::shared_ptr<const GoodsByLevel> GetShopGoodsDataByTabID(int32_t TabId) const;
     // Null for a tab without goods.
-    RowList<DBC_ShopGoods> GetCashShopGoodsDataByTabID(int32_t TabId) const { return money.Find(TabId); }
+    RowList<DBC_ShopGoods> GetCashShopGoodsDataByTabID(int32_t TabId) const;
     const RowList<DBC_ShopGoods>& NpcShopGoods() const { return npc; }
     const RowList<DBC_ShopGoods>& GetRoomShopGoodsData() const { return rooms; }
 
@@ -33,12 +33,8 @@ public:
     bool IsShowSeasonOffToggleTab() const { return seasons.kinds.All().size() > 1; }
     bool IsShowGuildSetToggleTab() const { return guild.kinds.All().size() > 1; }
     // A set's items sorted by SortIndex, even for a hidden set; null for an unknown one.
-    RowList<DBC_SeasonShopSetItem> GetSeasonShopItemById(int32_t SeasonSetId) const {
-        return seasons.items.Find(SeasonSetId);
-    }
-    RowList<DBC_GuildShopSetItem> _Get_GuildSetItemById(int32_t GuildSetId) const {
-        return guild.items.Find(GuildSetId);
-    }
+    RowList<DBC_SeasonShopSetItem> GetSeasonShopItemById(int32_t SeasonSetId) const;
+    RowList<DBC_GuildShopSetItem> _Get_GuildSetItemById(int32_t GuildSetId) const;
     // The total price of a set.
     int32_t _Get_GuildSetPrice(int32_t GuildSetId) const;
     // The item shown as the bonus of a set of the plain set shop; 0 for none.

@@ -15,6 +15,8 @@ VtNetGameData& VtNetGameData::Get() {
     return *m_Instance;
 }
 
+void VtNetGameData::Clear() { m_Instance.reset(); }
+
 void VtNetGameData::InitGameData() {
     SetCraftingData();
     SetInventoryExtendData();

@@ -25,7 +25,7 @@ public:
     static VtNetGameData& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
     // Discards the indexes, since the next login may have other tables.
-    static void Clear() { m_Instance.reset(); }
+    static void Clear();
     // Rebuilds all lists. Lists that callers hold are unaffected.
     void InitGameData();
 

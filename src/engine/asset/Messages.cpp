@@ -65,9 +65,10 @@ void Send(const Node& node, std::string_view name, bool below) {
 
 }  // namespace
 
-Messages::Registration::Registration(const Type& type, std::span<const Handler> handlers) {
-    for (const Handler& handler : handlers) Registered()[handler.name][&type] = &handler;
-    OwnLists()[&type] = handlers;
+Messages::Registration::Registration(const Type& type, const Handler* handlers, size_t count) {
+    const std::span<const Handler> own(handlers, count);
+    for (const Handler& handler : own) Registered()[handler.name][&type] = &handler;
+    OwnLists()[&type] = own;
 }
 
 std::span<const Handler> Messages::GetOwn(const Type& componentType) {

@@ -24,7 +24,9 @@ const Handler* Find(const Type& componentType, std::string_view name);
 std::span<const Handler> GetOwn(const Type& componentType);
 
 struct Registration {
-    Registration(const Type& type, std::span<const Handler> handlers);
+    template <size_t N>
+    Registration(const Type& type, const Handler (&handlers)[N]) : Registration(type, handlers, N) {}
+    Registration(const Type& type, const Handler* handlers, size_t count);
 };
 
 template <class Self, auto Method>
@@ -35,12 +37,12 @@ constexpr Handler Make(const char* name) {
 
 }  // namespace Messages
 
-#define HANDLERS(NAME, ...)                           \
-    static constexpr auto NAME##_handlers = [] {      \
-        using Self = NAME;                            \
-        return std::to_array<Handler>({__VA_ARGS__}); \
-    }();                                              \
-    static const Messages::Registration NAME##_handlerRegistration(NAME::type, NAME##_handlers);
+#define HANDLERS(NAME, ...)                             \
+    struct NAME##_handlers {                            \
+        using Self = NAME;                              \
+        static constexpr Handler all[] = {__VA_ARGS__}; \
+    };                                                  \
+    static const Messages::Registration NAME##_handlerRegistration(NAME::type, NAME##_handlers::all);
 #define HANDLER(METHOD) Messages::Make<Self, &Self::METHOD>(#METHOD)
 
 // An event whose first listeners can be set in a layout: "onClick VtUIWindowMainMenu.OnClickMailBox". In a copy of the

@@ -252,10 +252,19 @@ struct Holder<Box<T>> {
     static constexpr Type type = Make();
 };
 
+// A class's members. A std::span would do, but every source that makes one from an array compiles long for it.
+struct MemberArray {
+    constexpr MemberArray() = default;
+    constexpr MemberArray(const Member* first, size_t count) : span(first, count) {}
+    template <size_t N>
+    constexpr MemberArray(const Member (&members)[N]) : MemberArray(members, N) {}
+    std::span<const Member> span;
+};
+
 template <class Self, class BaseClass>
-constexpr Type Class(const char* name, std::span<const Member> members) {
+constexpr Type Class(const char* name, MemberArray members) {
     Type type = Plain<Self>(name, Kind::Record);
-    type.members = members;
+    type.members = members.span;
     if constexpr (!std::is_void_v<BaseClass>) {
         type.base = Of<BaseClass>();
         type.toBase = [](void* object) -> void* { return static_cast<BaseClass*>(static_cast<Self*>(object)); };
@@ -353,13 +362,12 @@ _Pragma("clang diagnostic pop")                                                 
     static const describe::Registration NAME##_registration(NAME##_type);
 
 // In one source file: the members in declared order, each as FIELD(x), PROPERTY(X) or READONLY(X).
-#define DESCRIBE(NAME, BASE, ...)                                                         \
-    struct NAME::Description {                                                            \
-        using Self = NAME;                                                                \
-        static constexpr auto Members() { return std::to_array<Member>({__VA_ARGS__}); }  \
-    };                                                                                    \
-    static constexpr auto NAME##_members = NAME::Description::Members();                  \
-    constinit const Type NAME::type = describe::Class<NAME, BASE>(#NAME, NAME##_members); \
+#define DESCRIBE(NAME, BASE, ...)                                                                     \
+    struct NAME::Description {                                                                        \
+        using Self = NAME;                                                                            \
+        static constexpr Member members[] = {__VA_ARGS__};                                            \
+    };                                                                                                \
+    constinit const Type NAME::type = describe::Class<NAME, BASE>(#NAME, NAME::Description::members); \
     static const describe::Registration NAME##_registration(NAME::type);
 #define DESCRIBE_EMPTY(NAME, BASE)                                            \
     struct NAME::Description {};                                              \

@@ -138,6 +138,8 @@ Watched<CollectionBase> Context::FindCollection(std::string_view path) {
     return {static_cast<CollectionBase*>(place.value), owner};
 }
 
+CollectionBase::~CollectionBase() = default;
+
 void CollectionBase::Select(int index) {
     if (index < 0 || index >= GetCount()) index = -1;
     if (std::exchange(selected, index) != index) selectionChanged();

@@ -78,7 +78,7 @@ struct describe::Holder<std::shared_ptr<C>> {
 // An observable list of contexts, with at most one item selected.
 class CollectionBase {
 public:
-    virtual ~CollectionBase() = default;
+    virtual ~CollectionBase();
 
     Event<int, Context&> inserted;  // the index and the inserted item
     Event<int> removed;

@@ -173,6 +173,9 @@ std::shared_ptr<WebSocket::Connection> MakeConnection(const std::string& text, W
 
 }  // namespace
 
+std::function<std::shared_ptr<WebSocket::Connection>(const std::string& address, const WebSocketEvents& events)>
+    WebSocket::connectOtherwise;
+
 WebSocket::WebSocket(const std::string& address, WebSocketEvents events, double answerSeconds)
     : connection(MakeConnection(address, std::move(events), answerSeconds)) {
     connection->Start();

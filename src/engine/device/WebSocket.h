@@ -40,7 +40,7 @@ public:
 
     class Connection;
     // Tried first for each new connection; returning null falls back to the network. For in-process servers.
-    static inline std::function<std::shared_ptr<Connection>(const std::string& address, const WebSocketEvents& events)>
+    static std::function<std::shared_ptr<Connection>(const std::string& address, const WebSocketEvents& events)>
         connectOtherwise;
 
 private:

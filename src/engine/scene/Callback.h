@@ -50,8 +50,7 @@ public:
     }
 
 private:
-    template <class F>
-    static auto Make(F function) {
+    static auto Make(std::function<void(Args...)> function) {
         return std::make_shared<std::function<void(Args...)>>(std::move(function));
     }
     template <class M>

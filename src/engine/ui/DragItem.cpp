@@ -9,6 +9,8 @@
 ENUM_VALUES(DragStart, {"AnyMove", 0}, {"Sideways", 1}, {"UpOrDown", 2}, {"Hold", 3})
 DESCRIBE(DragItem, Component, FIELD(startsBy), FIELD(holdSeconds), FIELD(cloneOnDrag))
 
+Ref<Node> DragItem::dragLayer;
+
 // Makes its node the parent of dragged items. With a panel in front of the windows, no list clips them.
 class DragLayer final : public Component {
     CLASS_TYPE(DragLayer)

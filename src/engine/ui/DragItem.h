@@ -15,7 +15,7 @@ public:
     float holdSeconds = 1;
     bool cloneOnDrag = false;
     // The parent of items while they are dragged, so that they draw in front. If null they keep their parent.
-    static inline Ref<Node> dragLayer;
+    static Ref<Node> dragLayer;
 
     // The items being dragged. An item stays listed until its last callback has returned.
     static const std::vector<Ref<DragItem>>& GetDragged();

@@ -11,6 +11,8 @@ DESCRIBE(Slider, ProgressBar, FIELD(onDragFinished))
 HANDLERS(Slider, HANDLER(StepDown), HANDLER(StepUp))
 DESCRIBE(ScrollBar, Slider, PROPERTY(BarSize))
 
+Ref<ProgressBar> ProgressBar::current;
+
 void ProgressBar::Set(float wanted, bool tell) {
     wanted = std::isfinite(wanted) ? std::clamp(wanted, 0.0f, 1.0f) : 0;
     if (numberOfSteps > 1) wanted = std::round(wanted * float(numberOfSteps - 1)) / float(numberOfSteps - 1);

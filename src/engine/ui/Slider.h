@@ -13,7 +13,7 @@ class ProgressBar : public Component {
 
 public:
     // The bar whose listeners are running, or null.
-    static inline Ref<ProgressBar> current;
+    static Ref<ProgressBar> current;
 
     // The foreground shows the value by its fill amount, or by covering a fraction of its layout rectangle.
     Ref<UIWidget> foreground, background;

@@ -29,6 +29,10 @@ DESCRIBE(VtObjectHandler, Component, FIELD(DisplayType), FIELD(DisplayNpcID), FI
          FIELD(StartDirIsFront), FIELD(StartAniState), FIELD(StartAttachedSkin), FIELD(SortingLayerName),
          FIELD(SortingOrder), FIELD(ApplyMyLossyScale), FIELD(TitleTransform))
 
+Ref<VtObjectHandler> VtObjectHandler::UniqueRoomCharHandler, VtObjectHandler::UniqueRoomFriendHandler;
+std::map<VtObjectHandler::eDisplay, std::vector<Ref<VtObjectHandler>>> VtObjectHandler::HandlerDic;
+std::vector<Ref<VtObjectHandler>> VtObjectHandler::ZValueAutoSettingList;
+
 namespace {
 
 VtObjectHandler* MyPetHandler() {

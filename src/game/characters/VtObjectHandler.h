@@ -87,7 +87,7 @@ public:
     // The number of kinds that have had a handler.
     static int32_t HandlerCount();
     // The player's and the visited friend's character in the field, or null.
-    static inline Ref<VtObjectHandler> UniqueRoomCharHandler, UniqueRoomFriendHandler;
+    static Ref<VtObjectHandler> UniqueRoomCharHandler, UniqueRoomFriendHandler;
     static VtObjectHandler* GetUniqueRoomChar(eDisplay displayType);
 
     // Dresses all of a kind anew, after the player's clothes or colours have changed.
@@ -361,9 +361,9 @@ private:
     bool Setting_ForceAni = false;
 
     // References, so that nothing is left of a handler whose scene has gone.
-    static inline std::map<eDisplay, std::vector<Ref<VtObjectHandler>>> HandlerDic;
+    static std::map<eDisplay, std::vector<Ref<VtObjectHandler>>> HandlerDic;
     static inline bool IsDirtyDespawnProcess = false;  // a handler was disabled since the last pass
-    static inline std::vector<Ref<VtObjectHandler>> ZValueAutoSettingList;
+    static std::vector<Ref<VtObjectHandler>> ZValueAutoSettingList;
     static inline bool IsModified_ZValueAutoSettingList = false;
     static std::vector<Ref<VtObjectHandler>> GetAllHandlers();
 };

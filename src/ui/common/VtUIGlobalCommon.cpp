@@ -22,6 +22,8 @@ DESCRIBE(VtUIGlobalCommon, Component, FIELD(m_GlobalInputLockPanel), FIELD(m_Fps
          FIELD(m_MessageBox), FIELD(m_MessageBoxPanelDepth), FIELD(MainLoadingWindowPrefab),
          FIELD(LoadingWindowPrefabs), FIELD(LoadingMinSeconds), FIELD(FadeInOut_DefaultDuration))
 
+Ref<VtUIGlobalCommon> VtUIGlobalCommon::m_Instance;
+
 namespace {
 
 // Widgets hang small templates on themselves by this pool.

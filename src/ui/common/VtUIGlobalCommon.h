@@ -237,7 +237,7 @@ private:
     static Routine WithinRun(std::shared_ptr<LoadingRun> run, Routine step);
     static Routine WaitForWindow(Ref<VtUIWindow> window, bool comes);
 
-    static inline Ref<VtUIGlobalCommon> m_Instance;
+    static Ref<VtUIGlobalCommon> m_Instance;
 
     Ref<Camera> mMyCamera;
     Keys m_GlobalInputLockDic, m_PacketWaitWindowDic, m_PacketWaitPlatformDic;

@@ -14,6 +14,8 @@ DESCRIBE_EMPTY(VtUILayoutDrawGroup, VtUILayoutDrawItem)
 DESCRIBE(VtUIDragDropItem, DragItem, FIELD(LayoutDrawItem))
 DESCRIBE(VtUILayoutDrag, Component, FIELD(LayoutSystem))
 
+Ref<VtUILayoutDrawItem> VtUILayoutDrawItem::mCurrent;
+
 eVtLayoutSpawnResult VtUILayoutDrawItem::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     SetOwnerItem(&ownerItem);
     if (const VtUILayoutItem::DrawData* data = OwnerDrawData()) m_RealIndex = data->RealIndex();

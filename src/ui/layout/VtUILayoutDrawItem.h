@@ -44,9 +44,9 @@ public:
     using eOption = VtUILayoutDrawItem_eOption;
 
     eOption DrawItemOption = eOption::None;
-    EventList eventUpdateInfo;                       // run whenever the item's data have been applied
-    static inline Ref<VtUILayoutDrawItem> mCurrent;  // the item whose listeners are running, or null
-    static inline int Debug_Count = 0;               // how many exist
+    EventList eventUpdateInfo;                // run whenever the item's data have been applied
+    static Ref<VtUILayoutDrawItem> mCurrent;  // the item whose listeners are running, or null
+    static inline int Debug_Count = 0;        // how many exist
 
     // Hooks, in call order. Overrides call the base class.
     virtual void OnCreateDrawItem() {}  // once

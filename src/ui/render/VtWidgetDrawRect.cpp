@@ -14,6 +14,8 @@ DESCRIBE(VtWidgetDrawRectPreviewData, void, FIELD(KindName), FIELD(TargetRect), 
          FIELD(yRatio))
 DESCRIBE(WidgetDrawRectSettingMgr, Component, FIELD(PreviewDataList))
 
+Ref<WidgetDrawRectSettingMgr> WidgetDrawRectSettingMgr::Instance;
+
 eWidgetRectKind VtWidgetDrawRectInfo::KindValue() const { return VtEnum::eWidgetRectKind_GetValue(KindName); }
 eWidgetRectKind VtWidgetDrawRectPreviewData::Kind() const { return VtEnum::eWidgetRectKind_GetValue(KindName); }
 

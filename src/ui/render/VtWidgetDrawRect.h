@@ -79,7 +79,7 @@ private:
     void UpdateRect(ObjectPair& pair, bool onlyChanged);
     void AutoPanelToggle(const Ref<UIRect>& currentTargetRect);
 
-    static inline Ref<WidgetDrawRectSettingMgr> Instance;
+    static Ref<WidgetDrawRectSettingMgr> Instance;
     bool IsRegisterDoing = false;  // a copy may register itself when it is made
     Ref<Node> MyCamera;
     std::map<int32_t, ObjectPair> CloneDic;  // by the original's node id

@@ -18,6 +18,8 @@ DESCRIBE(VtUIGlobalWindowMgr, Component, FIELD(HudCamera), FIELD(WindowDatas), F
 Event<eVtUILimitOption> VtUIGlobalWindowMgr::OnEvent_CheckedLimitOption;
 Event<eVtUILimitOption, eVtWindowType> VtUIGlobalWindowMgr::OnEvent_CheckedLimitOption_Window;
 Event<eVtUILimitOption, eVtUIMode> VtUIGlobalWindowMgr::OnEvent_CheckedLimitOption_Mode;
+bool VtUIGlobalWindowMgr::AllowDeveloperWindows = Engine::IsDevelopmentBuild();
+Ref<VtUIGlobalWindowMgr> VtUIGlobalWindowMgr::m_Instance;
 
 bool VtUIGlobalWindowMgr::IsInstancing() { return !Engine::IsQuitting() && m_Instance; }
 

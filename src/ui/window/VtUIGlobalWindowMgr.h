@@ -81,7 +81,7 @@ public:
     static Event<eVtUILimitOption, eVtUIMode> OnEvent_CheckedLimitOption_Mode;
     // Whether it is a console or similar, which players must never get, whatever a downloaded table says.
     static bool IsDeveloperWindow(eVtWindowType type);
-    static inline bool AllowDeveloperWindows = Engine::IsDevelopmentBuild();
+    static bool AllowDeveloperWindows;  // in developers' builds, unless a test changes it
 
     // Batches: see VtUIBatch.
     static constexpr float ShowHideBatchProcessing_MaxWaitSeconds = 3;
@@ -115,7 +115,7 @@ private:
     template <class Match>
     std::string FindCustomSubState(Match match) const;
 
-    static inline Ref<VtUIGlobalWindowMgr> m_Instance;
+    static Ref<VtUIGlobalWindowMgr> m_Instance;
     static inline bool mInitBuildLimitOption = false;
     static inline eVtUILimitOption mBuildLimitOption = eVtUILimitOption::None;
 

@@ -9,6 +9,7 @@ DESCRIBE(VtUIModeWindowInfo, void, FIELD(WindowName), FIELD(WindowType), FIELD(I
 DESCRIBE(VtUIModeData, void, FIELD(ModeName), FIELD(ModeType), FIELD(ShowWindowInfos), FIELD(LimitOptionOr))
 
 Event<eVtUIMode> VtUIMode::OnEvent_UIModeInit;
+std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 
 bool VtUIModeData::HaveWindowType() const {
     return std::any_of(ShowWindowInfos.begin(), ShowWindowInfos.end(),

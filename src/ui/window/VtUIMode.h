@@ -93,6 +93,6 @@ private:
     static void SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode, eOption option);
     static std::string ListKey(const std::vector<eVtUIMode>& modes);
 
-    static inline std::vector<eVtUIMode> m_ModeStack;  // the topmost last
+    static std::vector<eVtUIMode> m_ModeStack;  // the topmost last
     static inline eVtUIMode m_DefaultMode = eVtUIMode::None;
 };

@@ -22,6 +22,9 @@ HANDLERS(VtUIWindow, REQUEST(ShowWindow), REQUEST(CloseWindow), REQUEST(ToggleWi
 #undef REQUEST
 
 Event<VtUIWindow&, eVtWindowType, VtUIWindow::UIState, VtUIWindow::UIState> VtUIWindow::OnWindowStateChanged;
+Ref<VtUIWindow> VtUIWindow::mCurrent;
+std::string VtUIWindow::mBatchProcessKeyName;
+VtUIWindow::Windows VtUIWindow::mShowBatchWindows, VtUIWindow::mHideBatchWindows;
 
 namespace {
 
@@ -61,6 +64,9 @@ private:
     uint32_t number;
 };
 
+VtUIWindow::VtUIWindow() = default;
+VtUIWindow::~VtUIWindow() = default;
+
 void VtUIWindow::OnCreated() {
     CollectSubStates();
     if (AnimationType == eUIAnimationType::Animator && Get<Animator>()) Hooks::addAnimControl(GetNode());
@@ -84,6 +90,8 @@ bool VtUIWindow::IsActionUnattended() const {
     const bool isAction = m_CurUIState == UIState::ShowAction || m_CurUIState == UIState::HideAction;
     return isAction && AnimationType == eUIAnimationType::TweenPlayer && !mAction.IsRunning();
 }
+
+void VtUIWindow::SetCustomSubState(std::string name) { mCustomSubStateName = std::move(name); }
 
 void VtUIWindow::CloseWindow() {
     if (!mCloseLock) SetCurUIState(UIState::HideAction);

@@ -48,6 +48,9 @@ public:
     using eUIAnimationType = VtUIWindow_eUIAnimationType;
     using eUITweenOption = VtUIWindow_eUITweenOption;
 
+    VtUIWindow();
+    ~VtUIWindow() override;
+
     // Show and close requests. The static ones accept a null window.
     void ShowWindow() { SetCurUIState(UIState::ShowAction); }
     void CloseWindow() override;  // ignored while the window is locked
@@ -85,11 +88,11 @@ public:
     // Fires on every change with the window, its type, the old state and the new one.
     static Event<VtUIWindow&, eVtWindowType, UIState, UIState> OnWindowStateChanged;
     // The window whose event list is running, or null.
-    static inline Ref<VtUIWindow> mCurrent;
+    static Ref<VtUIWindow> mCurrent;
 
     // The sub-states for the next show, as requested by the caller and by the UI mode.
     const std::string& CustomSubState() const { return mCustomSubStateName; }
-    void SetCustomSubState(std::string name) override { mCustomSubStateName = std::move(name); }
+    void SetCustomSubState(std::string name) override;
     const std::string& CustomSubStateByUIMode() const { return mCustomSubStateNameByUIMode; }
     void SetCustomSubStateByUIMode(std::string name) { mCustomSubStateNameByUIMode = std::move(name); }
 
@@ -150,10 +153,10 @@ public:
     static void StopShowHideBatchProcessing();
     static void ClearShowHideBatchProcessing();
     using Windows = Dict<int32_t, Ref<VtUIWindow>>;  // by node id
-    static inline std::string mBatchProcessKeyName;
+    static std::string mBatchProcessKeyName;
     static inline bool mUseShowHideBatchProcessing = false;  // a batch is collecting requests
     static inline bool mUseShowHideBatchCoroutine = false;   // a batch is hiding its windows
-    static inline Windows mShowBatchWindows, mHideBatchWindows;
+    static Windows mShowBatchWindows, mHideBatchWindows;
     static inline int64_t mUIStartBatchingNumber = 0;      // of the next batch
     static inline int64_t mUICompleteBatchingNumber = -1;  // of the last one that has shown its windows
 

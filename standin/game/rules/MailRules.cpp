@@ -14,18 +14,21 @@
 #include "standin/game/PlayerState.h"
 #include "standin/game/Wallet.h"
 
-static constexpr auto ItemMembers = [] {
+namespace {
+struct ItemMembers {
     using Self = PzItem;
-    return std::to_array<Member>(
-        {FIELD(itemId), FIELD(itemCode), FIELD(quantity), FIELD(validityTime), FIELD(expiryTime), FIELD(state)});
-}();
-constinit const Type PzItem_type = describe::Class<PzItem, void>("PzItem", ItemMembers);
-static constexpr auto MessageMembers = [] {
+    static constexpr Member all[] = {FIELD(itemId),       FIELD(itemCode),   FIELD(quantity),
+                                     FIELD(validityTime), FIELD(expiryTime), FIELD(state)};
+};
+struct MessageMembers {
     using Self = PzMessage;
-    return std::to_array<Member>({FIELD(messageId), FIELD(messageBoxId), FIELD(state), FIELD(senderId), FIELD(title),
-                                  FIELD(body), FIELD(items), FIELD(resourceMap), FIELD(readTime), FIELD(expiryTime)});
-}();
-constinit const Type PzMessage_type = describe::Class<PzMessage, void>("PzMessage", MessageMembers);
+    static constexpr Member all[] = {FIELD(messageId), FIELD(messageBoxId), FIELD(state), FIELD(senderId),
+                                     FIELD(title),     FIELD(body),         FIELD(items), FIELD(resourceMap),
+                                     FIELD(readTime),  FIELD(expiryTime)};
+};
+}  // namespace
+constinit const Type PzItem_type = describe::Class<PzItem, void>("PzItem", ItemMembers::all);
+constinit const Type PzMessage_type = describe::Class<PzMessage, void>("PzMessage", MessageMembers::all);
 
 Value AboutKind(Ref_MailBox kind) {
     Value::Members about;

@@ -19,6 +19,8 @@ DESCRIBE(VtFieldTileMgr, Component, FIELD(FieldID), FIELD(FieldRotation), FIELD(
          FIELD(Field_ZoomBuffer), FIELD(IsAuthoring), FIELD(DontDestoryObject), FIELD(EditStartCoord),
          FIELD(EditEndCoord), FIELD(GamePrefabSavePath), FIELD(Capture_Pos), FIELD(Capture_Size))
 
+Ref<VtFieldTileMgr> VtFieldTileMgr::current;
+
 namespace {
 
 using Status = eVtTileStatus;

@@ -256,7 +256,7 @@ private:
     bool OverlapsObject(const VtFieldAreaInfo& footprint, eVtFieldObjectKind kind, const VtFieldObject* parent,
                         bool includeInActive, IgnoredObjects ignoreObjects);
 
-    static inline Ref<VtFieldTileMgr> current;
+    static Ref<VtFieldTileMgr> current;
 
     bool InitFieldPlane = false;
     glm::mat4 localToWorld{1}, worldToLocal{1};

@@ -22,6 +22,8 @@
 
 DESCRIBE(ObjectManager, Component, FIELD(EditArea))
 
+Ref<ObjectManager> ObjectManager::instance;
+
 namespace {
 
 const VtGameReset reset(VtGameReset::Field, [] {

@@ -41,7 +41,7 @@ public:
     using Record = std::shared_ptr<CDFieldObject>;
     using Objects = std::vector<VtPlacementObject*>;
 
-    static inline Ref<ObjectManager> instance;  // null outside the home's scene
+    static Ref<ObjectManager> instance;  // null outside the home's scene
 
     // The kind of the field on screen; None without a manager.
     static FieldType GetCurFieldType() { return instance ? instance->m_CurFieldType : FieldType::None; }

@@ -34,6 +34,9 @@ DESCRIBE(VtFieldActionCtrl, Component, FIELD(MoveType), FIELD(ActionType), FIELD
          FIELD(MoveToFieldGroupType), FIELD(mSortingLayerName), FIELD(SortingOrder), FIELD(animStateName),
          FIELD(IsDirLeft_AtRoomOut), FIELD(IsLookRightSide), FIELD(SquareObjectIcon))
 
+Ref<VtFieldActionCtrl> VtFieldActionCtrl::msRoomOut_Host, VtFieldActionCtrl::msRoomOut_Guest,
+    VtFieldActionCtrl::msRoomOut_Npc;
+
 namespace {
 
 // Summoned NPCs do as the player does.

@@ -46,7 +46,7 @@ public:
     using DoActionResultFunc = Callback<std::shared_ptr<CDFieldObject>>;
 
     // The doors of the field on screen, or null.
-    static inline Ref<VtFieldActionCtrl> msRoomOut_Host, msRoomOut_Guest, msRoomOut_Npc;
+    static Ref<VtFieldActionCtrl> msRoomOut_Host, msRoomOut_Guest, msRoomOut_Npc;
 
     // Brings a character to the target tile, as MoveType says, and then does the action.
     void DoActionStart(VtObjectHandler* handler, TileCoord target, bool isValidTargetCoord,

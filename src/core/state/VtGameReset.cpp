@@ -1,0 +1,17 @@
+#include "core/state/VtGameReset.h"
+
+#include <array>
+#include <vector>
+
+namespace {
+
+// Ready before all other static objects, which add to it.
+constinit std::array<std::vector<std::function<void()>>, VtGameReset::StageCount> lists;
+
+}  // namespace
+
+VtGameReset::VtGameReset(Stage stage, std::function<void()> clear) { lists[stage].push_back(std::move(clear)); }
+
+void VtGameReset::Clear(Stage stage) {
+    for (const std::function<void()>& clear : lists[stage]) clear();
+}
