@@ -1,7 +1,6 @@
 // The requests about one or more pets that the player has: care, evolution, names and locks.
 #include "game/pet/house/VtRequestPet.h"
 
-#include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/VtTrackingMgr.h"

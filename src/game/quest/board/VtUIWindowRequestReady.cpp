@@ -14,7 +14,6 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/board/VtRequestBoard.h"
-#include "game/shop/market/MarketSteps.h"
 #include "game/shop/market/RecentPrice.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/tutorial/VtTutorialManager.h"

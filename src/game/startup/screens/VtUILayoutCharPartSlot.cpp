@@ -5,7 +5,6 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/dress/CDChar.h"
 #include "game/dress/PartOnHead.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "generated/data/DBC_CharPartData.h"

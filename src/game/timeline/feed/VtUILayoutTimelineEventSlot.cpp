@@ -1,5 +1,4 @@
 // The rows of posts about the game, and the operators' banners.
-#include "core/tasks/VtTask.h"
 #include "core/text/ReadNumber.h"
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
