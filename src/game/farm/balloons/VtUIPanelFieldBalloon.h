@@ -70,6 +70,7 @@ public:
     // Ripe crops, and growing ones that have had a potion.
     void SettingFarmingBalloon(const Field& cdField, bool IsEditMode);
     void AddFarmingBalloon(VtPlacementObject& object, bool showAction);
+    void CloseFarmingBalloon(VtPlacementObject& object);
     void RemoveFarmingBalloon(VtPlacementObject& object);
     void SettingAmpouleBalloon(const Field& cdField, bool IsEditMode);
     void AddAmpouleBalloon(VtPlacementObject& object, bool showAction, bool forceAdd);

@@ -210,6 +210,10 @@ void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool sh
         balloon->SetIconImage(farm->FarmIconName());
 }
 
+void VtUIPanelFieldBalloon::CloseFarmingBalloon(VtPlacementObject& object) {
+    CloseBalloon(FARMINGRESULT, object.FieldObject_ClientKey());
+}
+
 void VtUIPanelFieldBalloon::RemoveFarmingBalloon(VtPlacementObject& object) {
     RemoveBalloon(FARMINGRESULT, object.FieldObject_ClientKey());
 }

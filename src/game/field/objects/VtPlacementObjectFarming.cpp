@@ -117,8 +117,8 @@ void VtPlacementObject::OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::
     if (currentStatus == prevStatus) return;
     if (currentStatus == Status::Complete && CurrentLockZoneID < 1)
         OnFarmRipened(*farm);
-    else if (currentStatus == Status::HarvestByClientStart && VtUIPanelFieldBalloon::instance && UIBalloonInfo())
-        VtUIPanelFieldBalloon::instance->CloseBalloon(*UIBalloonInfo());
+    else if (currentStatus == Status::HarvestByClientStart && VtUIPanelFieldBalloon::instance)
+        VtUIPanelFieldBalloon::instance->CloseFarmingBalloon(*this);
 }
 
 void VtPlacementObject::OnFarmRipened(const CDFarm& farm) {

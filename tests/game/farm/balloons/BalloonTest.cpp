@@ -200,6 +200,7 @@ TEST_F(Balloons, ACropTradesItsPotionForItsYieldAndEditingHidesBoth) {
     Shown(ripe)->CurrentLockZoneID = 3;
     Overlay().SettingFarmingBalloon(Home().CurrentField(), false);
     EXPECT_THAT(With(FARMINGRESULT), ElementsAre(hurried));
+    Overlay().AddShortCutBalloon(*Shown(hurried), false);  // a story's arrow lies over it
     Shown(hurried)->CurrentFarm()->SetCurrentStatus(CDFarm::eStatus::HarvestByClientStart);
     game.Wait(0.5);
     EXPECT_FALSE(Over(hurried, FARMINGRESULT) || Over(plain, FARMINGRESULT));
