@@ -256,6 +256,14 @@ TEST_F(CameraTest, TheGatherToolScrollsOnlyNearAnEdge) {
     finger.MoveTo({640, 640}).Wait(0.5f);
     EXPECT_GT(Position().x, start.x + 1);
     finger.Release();
+
+    camera->SetFarmGatherToolDragMode(false);
+    game.Wait(0.1);
+    const glm::vec2 next = Position();
+    camera->SetFarmGatherToolDragMode(true);
+    finger.Press({580, 640}).Wait(0.5f);
+    EXPECT_EQ(Position(), next) << "the last drag's way to the middle is over";
+    finger.Release();
 }
 
 TEST_F(CameraTest, PanoramaComesByDoubleTapOrIdlenessAndGoesWithATouch) {

@@ -112,8 +112,8 @@ void CameraCtrl::CheckEdgeFollow() {
     if (Constants::IsStartTutorial || !m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
     VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
     if (!held) {
-        if (!IsFarmGatherToolDragMode) return;
-        if (ConstrainToBounds())
+        // What is dragged next begins in its own place: a follow that had not reached the middle ends here.
+        if (!IsFarmGatherToolDragMode || ConstrainToBounds())
             isStartFollow = false;
         else
             FollowNearEdge(GetPositionUIToWorld());
