@@ -128,7 +128,7 @@ Routine VtTask_TutorialStep_Arrow::Show() {
     }
 }
 
-void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile) {
+void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile, glm::vec2 offset) {
     VtTutorialManager* manager = VtTutorialManager::GET();
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     Node* arrow = manager && tiles ? manager->ShowArrow(tiles->GetWorldPosByTileCoord(tile, eVtFieldZValue::Zero),
@@ -141,8 +141,16 @@ void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile) {
     ArrowObject->SetActive(true);
     for (VtUITweenAnimPlayer* player : arrow->GetAllBelow<VtUITweenAnimPlayer>())
         player->SetSelfTweenAnimation(AniState, false, false);
-    ArrowObject->Attach(tile, {ArrowOffset_X, ArrowOffset_Y});
+    ArrowObject->Attach(tile, offset + glm::vec2(ArrowOffset_X, ArrowOffset_Y));
     SetButtonStatus("");
+}
+
+// A large object's own tile is its front corner, beside what can be tapped.
+static glm::vec2 FromTileToMiddle(const VtPlacementObject& object) {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (!tiles) return glm::vec2(0);
+    return glm::vec2(object.GridCenterPosition() -
+                     tiles->GetWorldPosByTileCoord(object.MyCoord(), eVtFieldZValue::Zero));
 }
 
 // Without its target, what the next steps wait for can't happen, so they are skipped.
@@ -158,7 +166,7 @@ Routine VtTask_TutorialStep_Arrow::PointAtObject() {
         GiveUp("object " + std::to_string(ArrowTargetObj));
         co_return;
     }
-    AttachArrow(objects[0]->MyCoord());
+    AttachArrow(objects[0]->MyCoord(), FromTileToMiddle(*objects[0]));
     co_await Seconds(arrowActiveDelay);
     Constants::TUTO_TargetItemId = ArrowType == TArrowType::HOLD ? 0 : ArrowTargetObj;
     Constants::TUTO_LongTouch_TargetItemId = ArrowType == TArrowType::HOLD ? ArrowTargetObj : 0;

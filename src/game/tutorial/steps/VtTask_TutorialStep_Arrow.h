@@ -54,6 +54,7 @@ private:
     Routine PointAtIcon();
     bool PointAtBagCell() const;
     Routine PointAtCell();
-    void AttachArrow(TileCoord tile);
+    // The offset leads from the tile's middle, in the world.
+    void AttachArrow(TileCoord tile, glm::vec2 offset = glm::vec2(0));
     void Hide();
 };
