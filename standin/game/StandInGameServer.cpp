@@ -268,6 +268,10 @@ void StandInGameServer::SendMails(Platform& platform) {
     if (std::exchange(platform.mails, text) != text) platform.socket->Send(text);
 }
 
+void StandInGameServer::SendMails() {
+    for (Platform& platform : platforms) SendMails(platform);
+}
+
 void StandInGameServer::TakeCoupon(const std::string& playerId, const std::string& code, PzAnswer answer) {
     routines.Start(TakeCouponAfterLag(playerId, code, std::move(answer)));
 }
@@ -342,6 +346,7 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     spoiledCount += wasLastSpoiled;
     Fault fault = wasLastSpoiled ? *std::exchange(nextFault, std::nullopt) : TakeFault(address);
     std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body);
+    SendMails();  // before the reply, with which a game may look into its mailbox again
     Send(socket, Frame(address, header, SpoilBody(answer, fault)), fault);
     Finish();
 }
@@ -392,7 +397,7 @@ void StandInGameServer::Finish() {
     posts.Save();
     deeds.Save();
     for (const WaitingPush& push : std::exchange(pushes, {})) Push(push.playerId, push.uri, push.body);
-    for (Platform& platform : platforms) SendMails(platform);
+    SendMails();
 }
 
 void StandInGameServer::Push(const std::string& playerId, const std::string& uri, const std::string& body) {

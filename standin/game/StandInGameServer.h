@@ -134,6 +134,8 @@ private:
     void OnText(const LocalHandlers::Socket& socket, const std::string& text);
     void OnClose(const LocalHandlers::Socket& socket);
 
+    // Sends the platforms the mails that have changed.
+    void SendMails();
     void SendMails(Platform& platform);
     void ReadNote(Platform& platform, const std::string& text);
     void KickOthers(const Connection& arrived);
