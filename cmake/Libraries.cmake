@@ -126,7 +126,7 @@ function(use_libraries TARGET)
   endforeach()
 endfunction()
 
-# Runs a program's tests in several processes: NAME_0, NAME_1 and so on.
+# Runs a program's tests in several processes: NAME_0, NAME_1 and so on. Being the longest, they begin first.
 function(deal_out NAME PROGRAM PROCESSES)
   math(EXPR last "${PROCESSES} - 1")
   foreach(part RANGE ${last})
@@ -134,7 +134,7 @@ function(deal_out NAME PROGRAM PROCESSES)
     add_test(NAME ${NAME}_${part} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
       COMMAND ${PROGRAM} --gtest_output=xml:${CMAKE_BINARY_DIR}/results/${NAME}_${part}.xml)
     set_tests_properties(${NAME}_${part} PROPERTIES
-      ENVIRONMENT "GTEST_TOTAL_SHARDS=${PROCESSES};GTEST_SHARD_INDEX=${part}")
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${PROCESSES};GTEST_SHARD_INDEX=${part}" COST 1000)
   endforeach()
 endfunction()
 

@@ -342,9 +342,9 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
         return;
     }
     asked.push_back(address);
-    wasLastSpoiled = IsNextSpoiled();
-    spoiledCount += wasLastSpoiled;
-    Fault fault = wasLastSpoiled ? *std::exchange(nextFault, std::nullopt) : TakeFault(address);
+    const bool isSpoiled = IsNextSpoiled();
+    spoiledCount += isSpoiled;
+    Fault fault = isSpoiled ? *std::exchange(nextFault, std::nullopt) : TakeFault(address);
     std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body);
     SendMails();  // before the reply, with which a game may look into its mailbox again
     Send(socket, Frame(address, header, SpoilBody(answer, fault)), fault);

@@ -72,7 +72,6 @@ public:
     std::function<Fault(const std::string& address)> chooseFault;
     // How many requests SpoilNext has hit, and whether the latest request was one of them.
     size_t CountSpoiled() const { return spoiledCount; }
-    bool WasLastSpoiled() const { return wasLastSpoiled; }
 
     // Handles a request of another player, as if their game had sent it; also a neighbour's or a villager's. Its pushes
     // go to whom they concern. Throws the rule's Refusal.
@@ -95,8 +94,6 @@ public:
 
     // The addresses of all requests from outside, in order.
     std::vector<std::string> asked;
-    // How many connections there are.
-    size_t CountConnections() const { return connections.size(); }
     bool IsConnected(const std::string& playerId) const {
         return std::ranges::count(connections, playerId, &Connection::playerId) > 0;
     }
@@ -154,7 +151,6 @@ private:
     std::map<std::string, std::deque<Fault>> faults;
     std::optional<Fault> nextFault;
     std::atomic<size_t> spoiledCount = 0;
-    bool wasLastSpoiled = false;
     // Remembers a reply, so that a request repeated after a lost reply is not run twice.
     struct Answered {
         std::string playerId;

@@ -13,6 +13,7 @@
 #include "net/VtNetworkTypeChecker.h"
 #include "standin/platform/StandInDevice.h"
 #include "standin/web/LocalServer.h"
+#include "tests/engine/scene/ManualEngine.h"
 
 using testing::ElementsAre;
 
@@ -106,16 +107,8 @@ TEST(VtNetwork, UnsentRequestsCantBeSent) {
     EXPECT_FALSE(Sendable<Cheat_OpenZoneReq>);
 }
 
-class VtNetworkServices : public testing::Test {
-protected:
-    void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-    }
-    void TearDown() override {
-        Engine::Reset();
-        Clock::Manual::End();
-    }
+struct VtNetworkServices : testing::Test {
+    ManualEngine engine;
 };
 
 TEST_F(VtNetworkServices, TheLoadingScreenShowsTheConnection) {

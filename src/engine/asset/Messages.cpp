@@ -15,11 +15,6 @@ std::unordered_map<std::string, ByClass, Hash, std::equal_to<>>& Registered() {
     return handlers;
 }
 
-std::unordered_map<const Type*, std::span<const Handler>>& OwnLists() {
-    static std::unordered_map<const Type*, std::span<const Handler>> lists;
-    return lists;
-}
-
 // What a class inherits is noted under its own name, so that the next search is short.
 const Handler* FindIn(ByClass& handlers, const Type& type) {
     if (auto found = handlers.find(&type); found != handlers.end()) return found->second;
@@ -66,14 +61,7 @@ void Send(const Node& node, std::string_view name, bool below) {
 }  // namespace
 
 Messages::Registration::Registration(const Type& type, const Handler* handlers, size_t count) {
-    const std::span<const Handler> own(handlers, count);
-    for (const Handler& handler : own) Registered()[handler.name][&type] = &handler;
-    OwnLists()[&type] = own;
-}
-
-std::span<const Handler> Messages::GetOwn(const Type& componentType) {
-    const auto found = OwnLists().find(&componentType);
-    return found == OwnLists().end() ? std::span<const Handler>() : found->second;
+    for (const Handler& handler : std::span(handlers, count)) Registered()[handler.name][&type] = &handler;
 }
 
 void Messages::Send(Node& node, std::string_view name) { ::Send(node, name, false); }

@@ -20,8 +20,6 @@ void Send(Node& node, std::string_view name);
 void SendBelow(Node& node, std::string_view name);
 // The handler of a class or of its nearest base class that has one, or null.
 const Handler* Find(const Type& componentType, std::string_view name);
-// A class's own handlers, without those of its base classes.
-std::span<const Handler> GetOwn(const Type& componentType);
 
 struct Registration {
     template <size_t N>

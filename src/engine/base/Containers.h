@@ -27,7 +27,6 @@ public:
     Text(std::string_view text) : std::string(text), given(true) {}
 
     bool IsNone() const { return !given && empty(); }
-    bool IsNoneOrEmpty() const { return empty(); }
 
 private:
     bool given = false;

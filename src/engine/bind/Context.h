@@ -113,7 +113,6 @@ public:
     std::shared_ptr<C> Get(int index) const {
         return index >= 0 && index < GetCount() ? std::static_pointer_cast<C>(items[size_t(index)]) : nullptr;
     }
-    std::shared_ptr<C> GetSelectedItem() const { return Get(GetSelected()); }
     int IndexOf(const C* item) const {
         for (int i = 0; i < GetCount(); ++i)
             if (items[size_t(i)].get() == item) return i;

@@ -20,14 +20,6 @@ struct MemoryFigures {
     int32_t swapFree = 0;
 };
 
-// In pixels, with the origin in the lower left corner. Kept up to date by whoever owns the window.
-struct ScreenFigures {
-    glm::ivec2 size{720, 1280};
-    glm::ivec2 safePlace{0, 0};  // the part that no notch or rounded corner covers
-    glm::ivec2 safeSize{720, 1280};
-    int32_t visibleHeight = 1280;  // what the on-screen keyboard leaves free
-};
-
 struct PickedImage {
     static constexpr const char* Cancelled = "Cancelled";  // the path when the player took or chose no picture
     static constexpr int64_t MaxBytes = 64 << 20;
@@ -54,8 +46,7 @@ public:
     std::string system;              // "Debian GNU/Linux 12 (x86_64)"
     std::string language;            // "ko-KR"
     std::string timeZone;            // "Asia/Seoul"
-    ScreenFigures screen;
-    int32_t sleepTimeout = -2;  // seconds until the screen dims; -1 for never, -2 for the system setting
+    int32_t sleepTimeout = -2;       // seconds until the screen dims; -1 for never, -2 for the system setting
 
     // The platform's name as sent to the servers.
     const char* GetPlatformName() const;
@@ -82,9 +73,6 @@ public:
     virtual bool HasCamera() const { return false; }  // a desktop has no camera program that hands back a photo
     virtual void TakePhoto(std::function<void(const PickedImage&)> answer);
     virtual void PickImage(const std::string& title, std::function<void(const PickedImage&)> answer);
-
-    // Saves a screenshot to a file. Installed by the drawing code; does nothing without it.
-    std::function<bool(const std::string& path)> captureScreen;
 
     // Calls a function of a plug-in that only this platform has, such as the one for notifications; none where there
     // is no such plug-in.

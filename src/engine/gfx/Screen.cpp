@@ -3,18 +3,14 @@
 namespace {
 glm::ivec2 size{720, 1280};
 Rect safeArea{0, 0, 720, 1280};
-int visibleHeight = 1280;
 }  // namespace
 
 glm::ivec2 Screen::Size() { return size; }
 Rect Screen::SafeArea() { return safeArea; }
-int Screen::VisibleHeight() { return visibleHeight; }
 
 void Screen::SetSize(glm::ivec2 wanted) {
     size = glm::max(wanted, glm::ivec2(1));
     safeArea = {0, 0, float(size.x), float(size.y)};
-    visibleHeight = size.y;
 }
 
 void Screen::SetSafeArea(const Rect& area) { safeArea = area; }
-void Screen::SetVisibleHeight(int height) { visibleHeight = std::clamp(height, 0, size.y); }

@@ -9,12 +9,9 @@ namespace Screen {
 glm::ivec2 Size();
 // The part without cut-outs and rounded corners.
 Rect SafeArea();
-// How much of the height the on-screen keyboard leaves free.
-int VisibleHeight();
 
-// Also resets the safe area and the visible height to the whole screen.
+// Also resets the safe area to the whole screen.
 void SetSize(glm::ivec2 size);
 void SetSafeArea(const Rect& area);
-void SetVisibleHeight(int height);
 
 }  // namespace Screen

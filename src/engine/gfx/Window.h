@@ -12,9 +12,9 @@ enum class Key : int32_t {
     Backspace = 8,
     Tab = 9,
     Return = 13,
-    Back = 27,
+    Back = 27,  // also Escape
     Space = 32,
-    Delete = 127,  // Back is also Escape
+    Delete = 127,
     Left = 0x10000,
     Right,
     Up,

@@ -82,6 +82,5 @@ void Clock::Manual::Begin(int64_t utcTicks) {
 
 void Clock::Manual::End() { state.manual = false; }
 void Clock::Manual::MoveRealTime(double seconds) { state.manualReal += seconds; }
-void Clock::Manual::MoveGameTime(double seconds) { state.game += seconds; }
 void Clock::Manual::MoveUtc(int64_t ticks) { state.manualUtc += ticks; }
 void Clock::Manual::SetLocalOffset(int64_t ticks) { state.manualOffset = ticks; }

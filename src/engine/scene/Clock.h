@@ -36,7 +36,6 @@ namespace Manual {
 void Begin(int64_t utcTicks = 638'000'000'000'000'000);
 void End();
 void MoveRealTime(double seconds);
-void MoveGameTime(double seconds);
 void MoveUtc(int64_t ticks);
 void SetLocalOffset(int64_t ticks);
 }  // namespace Manual

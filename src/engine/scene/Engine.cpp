@@ -81,6 +81,7 @@ void Engine::Frame(float seconds) {
     RunHooks<1, [](Component& c) { c.OnFrame(); }>();
     RunCalls();
     Routines::Run(routine::Phase::Frame);
+    RunFirstFrames();  // what is new is drawn with its parts in place
     RunHooks<2, [](Component& c) { c.OnLateFrame(); }>();
     RunSteps(Stage::Depth);
     RunHooks<3, [](Component& c) { c.OnBeforeDraw(); }>();

@@ -5,7 +5,7 @@
 //     3  physics steps: hooks, colliders (in the last one), routines that wait for a step
 //     4  per-frame hooks
 //     5  delayed calls, then waiting routines
-//     6  late hooks
+//     6  first-frame hooks of what is new by now, then late hooks
 //     7  the field's depth pass
 //     8  before-draw hooks
 //     9  drawing

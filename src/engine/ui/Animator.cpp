@@ -56,11 +56,6 @@ std::span<const AnimatorClip> Animator::GetClips(int layer) const {
     return layers[size_t(layer)].states[GetProgress(layer).Shown().state].clips;
 }
 
-float Animator::GetParameter(const std::string& name) const {
-    const auto known = parameters.find(name);
-    return known == parameters.end() ? 0 : known->second.value;
-}
-
 void Animator::OnFrame() {
     progress.resize(layers.size());
     for (int layer = 0; layer < int(progress.size()); ++layer)

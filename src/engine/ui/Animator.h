@@ -76,7 +76,6 @@ public:
     // Flags are 0 and 1. A parameter that was never set is 0.
     void SetParameter(const std::string& name, float value) { parameters[name] = {value, false}; }
     void SetTrigger(const std::string& name) { parameters[name] = {1, true}; }
-    float GetParameter(const std::string& name) const;
 
     List<AnimatorLayer> layers;
     float speed = 1;

@@ -19,7 +19,6 @@ public:
 
     // The items being dragged. An item stays listed until its last callback has returned.
     static const std::vector<Ref<DragItem>>& GetDragged();
-    bool IsDragging() const { return dragging; }
     // Starts a drag with the touch that is pressing it.
     virtual void StartDragging();
     // Drops it now, on a given node or on the one under the touch. A clone is destroyed.

@@ -167,7 +167,6 @@ public:
     void Restart();
     // Shows all of it.
     void Finish();
-    bool IsWriting() const { return writing; }
     Event<> finished;
 
 protected:

@@ -28,7 +28,7 @@ struct State {
 
     Event<> newPress;
     Event<Node&, bool> press;
-    Event<Node&> click, doubleClick, dragStart, dragEnd;
+    Event<Node&> click, dragStart;
     Event<Node&, glm::vec2> drag;
     Event<Node&, float> scroll;
 };
@@ -142,7 +142,6 @@ void Click(TouchPoint& touch) {
     TellAll(here.click, node);
     Tell(node, &TouchReceiver::OnClick);
     if (!second) return;
-    TellAll(here.doubleClick, node);
     Tell(node, &TouchReceiver::OnDoubleClick);
 }
 
@@ -158,7 +157,6 @@ void EndTouch(TouchPoint& touch, bool cancelled) {
     if (!cancelled) ChangeOver(touch, FindUnder(touch));
     if (touch.dragging) {
         Tell(touch.over, &TouchReceiver::OnDragOut);
-        TellAll(here.dragEnd, touch.dragged);
         Tell(touch.dragged, &TouchReceiver::OnDragEnd);
     }
     TellAll(here.press, touch.pressed, false);
@@ -319,10 +317,8 @@ Node* Touch::HitTest(glm::vec2 screenPoint, Ref<UICamera>* seenBy, glm::vec3* wo
 Event<>& Touch::OnNewPress() { return Here().newPress; }
 Event<Node&, bool>& Touch::OnAnyPress() { return Here().press; }
 Event<Node&>& Touch::OnAnyClick() { return Here().click; }
-Event<Node&>& Touch::OnAnyDoubleClick() { return Here().doubleClick; }
 Event<Node&>& Touch::OnAnyDragStart() { return Here().dragStart; }
 Event<Node&, glm::vec2>& Touch::OnAnyDrag() { return Here().drag; }
-Event<Node&>& Touch::OnAnyDragEnd() { return Here().dragEnd; }
 Event<Node&, float>& Touch::OnAnyScroll() { return Here().scroll; }
 
 bool Touch::WentDown(Key key) { return Here().wentDown.contains(key); }

@@ -87,10 +87,8 @@ Node* HitTest(glm::vec2 screenPoint, Ref<UICamera>* camera = nullptr, glm::vec3*
 Event<>& OnNewPress();
 Event<Node&, bool>& OnAnyPress();
 Event<Node&>& OnAnyClick();
-Event<Node&>& OnAnyDoubleClick();
 Event<Node&>& OnAnyDragStart();
 Event<Node&, glm::vec2>& OnAnyDrag();
-Event<Node&>& OnAnyDragEnd();
 Event<Node&, float>& OnAnyScroll();
 
 // Keys: whether one went down in this frame (repeats don't count), and whether it is held.

@@ -25,10 +25,6 @@ public:
 
     // Where the tween is: 0 at its start, 1 at its end.
     float GetFactor() const { return factor; }
-    void SetFactor(float value) {
-        factor = value;
-        started = false;
-    }
     bool IsForward() const { return rate >= 0; }
 
     // Goes on from where it is, towards the end or back to the start.

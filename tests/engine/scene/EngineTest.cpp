@@ -98,6 +98,13 @@ TEST_F(EngineTest, FrameHasOneOrder) {
     EXPECT_EQ(Told(), "input depth drawing");
 }
 
+TEST_F(EngineTest, WhatIsMadeDuringAFrameHasItsFirstHooksBeforeItIsDrawn) {
+    Node::Create("maker").Add<Silent>().CallLater(0, [] { Node::Create("made").Add<Recorder>().label = "made "; });
+    Engine::Frame(0.5f);
+    std::erase_if(told, [](const std::string& word) { return !word.starts_with("made "); });
+    EXPECT_EQ(Told(), "made first made late made draw");
+}
+
 TEST_F(EngineTest, QuittingWaitsForTheEndOfTheFrame) {
     Recorder& recorder = Node::Create("a").Add<Recorder>();
     recorder.CallLater(0, Engine::Quit);

@@ -3,6 +3,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Binding.h"
+#include "tests/engine/scene/ManualEngine.h"
 
 namespace {
 
@@ -40,11 +41,7 @@ DESCRIBE_EMPTY(Lamp, BoolBinding)
 
 class BindingTest : public testing::Test {
 protected:
-    void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-    }
-    void TearDown() override { Engine::Reset(); }
+    ManualEngine engine;
     Lamp& Make(Node* parent, const char* path, BindingCheck check = BindingCheck::Boolean, double reference = 0,
                double most = 0) {
         Node& node = Node::CreateInactive(path, parent);

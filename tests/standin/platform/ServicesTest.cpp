@@ -5,18 +5,12 @@
 #include "engine/scene/Engine.h"
 #include "standin/platform/StandInDevice.h"
 #include "standin/platform/StandInServices.h"
+#include "tests/engine/scene/ManualEngine.h"
 
 namespace {
 
 struct ServicesTest : testing::Test {
-    ServicesTest() {
-        Engine::Reset();
-        Clock::Manual::Begin();
-    }
-    ~ServicesTest() override {
-        Engine::Reset();
-        Clock::Manual::End();
-    }
+    ManualEngine engine;
 };
 
 }  // namespace

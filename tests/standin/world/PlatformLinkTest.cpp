@@ -9,20 +9,14 @@
 #include "net/VtGameServer.h"
 #include "standin/game/StandInGameServer.h"
 #include "standin/world/PlatformLink.h"
+#include "tests/engine/scene/ManualEngine.h"
 
 namespace {
 
 const std::string hana = "1000003.standin";
 
 struct PlatformLinkTest : testing::Test {
-    PlatformLinkTest() {
-        Engine::Reset();
-        Clock::Manual::Begin();
-    }
-    ~PlatformLinkTest() override {
-        Engine::Reset();
-        Clock::Manual::End();
-    }
+    ManualEngine engine;
     // Steps frames while real time passes for the sockets.
     template <class Done>
     static bool Until(Done done) {
