@@ -87,9 +87,11 @@ protected:
         Clock::Manual::End();
     }
 
+    // Files come in real time, on a busy machine slowly.
     template <class Done>
     bool Until(Done done) {
-        for (int i = 0; i < 5000 && !done(); ++i) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        while (!done() && std::chrono::steady_clock::now() < end) {
             Engine::Frame(0.25f);
             std::this_thread::sleep_for(std::chrono::microseconds(500));
         }
