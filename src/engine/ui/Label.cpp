@@ -62,7 +62,10 @@ bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
     constexpr std::u32string_view marks = U" 、。，．！？）」』!?,.)", particles = U"はのにへをで", prefixes = U"おご";
     if (!IsHiragana(before)) return marks.find(before) != marks.npos;
     if (!IsHiragana(after)) return prefixes.find(before) == prefixes.npos;
-    return before == U'を' || (earlier && !IsHiragana(earlier) && particles.find(before) != particles.npos);
+    const auto isSecond = [](char32_t character) { return character == U'は' || character == U'も'; };
+    if ((earlier == U'に' || earlier == U'で') && isSecond(before)) return true;  // these two are one particle
+    return before == U'を' ||
+           (earlier && !IsHiragana(earlier) && particles.find(before) != particles.npos && !isSecond(after));
 }
 
 std::optional<Color32> ReadColor(std::string_view digits) {
