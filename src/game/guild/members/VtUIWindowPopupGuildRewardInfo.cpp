@@ -2,6 +2,7 @@
 
 #include "core/time/VtUtilTime.h"
 #include "engine/asset/Fields.h"
+#include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "game/guild/office/CDGuild.h"
 #include "generated/data/DBC_GuildReward.h"
@@ -19,7 +20,7 @@ void VtUIWindowPopupGuildRewardInfo::OnShowBefore() {
         if (i >= std::min({m_RewardNames.size(), m_RewardCounts.size(), m_RewardConditions.size()})) return;
         if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(reward->GetItemId, false)) {
             VtUtil::SetLabelText(m_RewardNames[i].Get(), item->GetName());
-            VtUtil::SetLabelText(m_RewardCounts[i].Get(), std::to_string(reward->GetItemValue));
+            VtUtil::SetLabelText(m_RewardCounts[i].Get(), Format("x{0}", reward->GetItemValue));
             VtUtil::SetLabelText(m_RewardConditions[i].Get(), std::to_string(reward->Condition));
         }
         ++i;
