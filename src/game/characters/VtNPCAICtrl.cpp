@@ -79,6 +79,8 @@ Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     nextAIID = startAIId;
     while ((cAIData = cAIDataGroup ? cAIDataGroup->GetNPCAIData(nextAIID) : nullptr)) {
         const Step step = cAIData;
+        // Behind a window nobody would see them come.
+        while (step->IsAttatchCamera && !VtPanoramaManager::IsDefaultUIGroup()) co_await NextFrame();
         ApplyCamera(*step);
         nextAIID = step->Move_NextAIID;
         switch (step->Kind()) {
@@ -106,16 +108,23 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
     CameraCtrl* camera = CameraCtrl::instance.Get();
     if (!camera) return;
     if (!step.IsAttatchCamera || IsCameraTaken()) {
-        camera->followTarget = nullptr;
-        camera->startFollowTarget = false;
-        camera->mOffset = glm::vec3(0);
-        camera->followTargetZoomfactorMax = DefaultFollowZoom;
+        if (cameraOwner == this) LetGoOfCamera();  // it may be watching somebody else
     } else if (!VtUIMode::WindowQuestCutScene().IsShown() && VtNPCManager::IsInstancing()) {
+        cameraOwner = this;
         camera->followTarget = VtNPCManager::Get()->GetCurrentNPC();
         camera->startFollowTarget = true;
         camera->mOffset = {step.CameraOffset_X, step.CameraOffset_Y, 0};
         if (step.ZoomFactor != 0) camera->followTargetZoomfactorMax = step.ZoomFactor;
     }
+}
+
+void VtNPCAICtrl::LetGoOfCamera() {
+    CameraCtrl* camera = CameraCtrl::instance.Get();
+    if (!std::exchange(cameraOwner, nullptr) || !camera) return;
+    camera->followTarget = nullptr;
+    camera->startFollowTarget = false;
+    camera->mOffset = glm::vec3(0);
+    camera->followTargetZoomfactorMax = DefaultFollowZoom;
 }
 
 Routine VtNPCAICtrl::_Walk(TileCoord coord) { co_await objHandler().Start(objHandler().MoveNPC(coord, false)); }

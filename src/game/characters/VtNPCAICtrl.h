@@ -32,6 +32,8 @@ public:
     // A tap on the figure, and on the button over it.
     void OnClickNPC();
     void OnTalkButtonClick();
+    // Ends the camera's view of whoever has just come. What the player touches must not slide away.
+    static void LetGoOfCamera();
     // Walks to the step's tile, once the quest window has closed, and despawns.
     void PlayQuestNPCOutAI(Step outAI);
     bool IsLeaving() const { return isLeaving; }
@@ -106,7 +108,7 @@ private:
     std::optional<TileCoord> FindWalkableTile(std::optional<TileCoord> around, int32_t minFindSide,
                                               int32_t maxFindSide) const;
 
-    static inline Ref<VtNPCAICtrl> talkWindowOwner;
+    static inline Ref<VtNPCAICtrl> talkWindowOwner, cameraOwner;
 
     Step cAIData;  // the step that runs
     int32_t nextAIID = 0;

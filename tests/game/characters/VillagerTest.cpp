@@ -7,6 +7,7 @@
 #include "game/characters/VtNPCPath.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/characters/VtUIWindowNPCTalk.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
 #include "generated/data/DBC_SummonNpcScript.h"
@@ -141,6 +142,23 @@ TEST_F(VillagerTest, QuestGiversTakeTurns) {
     second->OnClickNPC();
     Settle();
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Quest);
+}
+
+TEST_F(VillagerTest, TheCameraWatchesAQuestGiverComeUntilThePlayerTouchesTheField) {
+    const Ref<Node>& watched = CameraCtrl::instance->followTarget;
+    Play("tap Room_Hud_Menu/Bag");
+    NPCs().SpwanQuestNPC(Otto, 7);
+    const Ref<VtObjectHandler> otto = NPCs().GetSpawnedNPCByNpcID(Otto);
+    Play("wait 3");
+    EXPECT_FALSE(watched) << "behind the bag";
+    Play("back");
+    Until([&] { return bool(watched); });
+
+    const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
+    Play("wait 1");
+    EXPECT_EQ(watched.Get(), &otto->GetNode()) << "Mira's steps leave the camera alone";
+    Play("tap tile:20,21");
+    EXPECT_FALSE(watched);
 }
 
 TEST_F(VillagerTest, TheInvitedGuestReportsItsLeavingOnce) {

@@ -3,6 +3,7 @@
 #include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
+#include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
@@ -112,6 +113,7 @@ void VtInputManager::ReadPointer(const TouchPoint& pointer) {
     if (pointer.phase == TouchPhase::Began) {
         EndGesture(TouchPhase::Ended);  // of a finger that was lifted in this same frame
         if (!IsCheckInputProcess()) return;
+        if (!IsOverUI() || IsOverBalloon()) VtNPCAICtrl::LetGoOfCamera();
         phase = TouchPhase::Began;
         OnTouch = true;
         lastPos = pointer.frameStart;
