@@ -1,6 +1,8 @@
 // Where the steps of quests lead. Each kind of step has a place where it is done, and "Go" must find it.
 #include "data/indexes/VtNetGameData.h"
+#include "engine/scene/Engine.h"
 #include "game/ChangedRow.h"
+#include "game/farm/balloons/BalloonKinds.h"
 #include "game/GameTest.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/VtGetItemMgr.h"
@@ -95,6 +97,17 @@ TEST_F(Shortcuts, EachLinkOpensItsWindow) {
         EXPECT_FALSE(Sees("Quest_main/Go")) << "it leads nowhere";
         GoHome();
     }
+}
+
+TEST_F(Shortcuts, OnTheSquareArrowsStandOverTheWildPetsThatAStoryAsksFor) {
+    const auto countArrows = [] { return Engine::FindAll<VtUIShortCutBalloon>().size(); };
+    const Row<DBC_QuestStepTable> catchPet = DBC_QuestStepTable::GetData(102601, true);
+    ASSERT_EQ(catchPet->StepType, Ref_StepType::PET_CATCH);
+    OpenPageWith(*catchPet);
+    Play("tap Quest_main/Go\nuntil Square_Hud_Group_RT\nwait 1");
+    EXPECT_GT(countArrows(), 0u);
+    Play("tap item:2800,2801\nuntil Pet_Ready");
+    EXPECT_EQ(countArrows(), 0u);
 }
 
 }  // namespace

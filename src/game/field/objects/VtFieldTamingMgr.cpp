@@ -1,6 +1,8 @@
 #include "game/field/objects/VtFieldTamingMgr.h"
 
 #include "core/scene/VtUtilTemplate.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/TamingSpot.h"
@@ -25,4 +27,13 @@ void VtFieldTamingMgr::OnFirstFrame() {
         spot->contextData->SetBaseTileCoord(tile);
         spot->SetPositionByMyCoord();
     }
+}
+
+void VtFieldTamingMgr::PointAtSpots(const glm::vec3& from) const {
+    const std::vector<VtPlacementObject*> spots = GetNode().GetAllBelow<VtPlacementObject>();
+    if (spots.empty() || !VtUIPanelFieldBalloon::instance || !CameraCtrl::instance) return;
+    for (VtPlacementObject* spot : spots) VtUIPanelFieldBalloon::instance->AddShortCutBalloon(*spot, true);
+    VtPlacementObject* nearest = *std::ranges::min_element(
+        spots, {}, [&](VtPlacementObject* spot) { return glm::distance(spot->GetNode().GetPosition(), from); });
+    CameraCtrl::instance->FocusTarget(nearest->GetNode(), 0);
 }

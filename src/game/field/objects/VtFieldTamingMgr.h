@@ -11,6 +11,9 @@ public:
     List<std::string> m_tamingObjects;  // templates of the bundle FarmingObjs
     int32_t m_maxCount = 0;
 
+    // Marks the spots, and looks at the one that is nearest to a place.
+    void PointAtSpots(const glm::vec3& from) const;
+
 private:
     void OnFirstFrame() override;
 };

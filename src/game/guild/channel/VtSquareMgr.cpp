@@ -1,6 +1,9 @@
 #include "game/guild/channel/VtSquareMgr.h"
 
 #include "data/text/VtString.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/VtFieldTamingMgr.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/guild/chat/CDSquareChat.h"
 #include "game/guild/chat/VtUIWindowSquareChat.h"
@@ -9,11 +12,15 @@
 #include "game/hud/VtUIWindowMainMenu.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/quest/book/CDQuest.h"
+#include "game/quest/book/CDQuestStepInfo.h"
+#include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/eSummaryLog.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/window/VtUIMode.h"
@@ -29,6 +36,19 @@ VtChannelMgr::FieldPolicy VtSquareMgr::GetFieldPolicy() const {
             .mode = eVtUIMode::Square,
             .option = eVtSettingFieldOption::SquareVisit,
             .entered = eSummaryLog::square_enter};
+}
+
+// Whom a story sent here for a wild pet would have to search the whole square.
+void VtSquareMgr::OnArrived() {
+    using enum Ref_StepType;
+    const CDUser* me = CDUser::Mine();
+    const std::shared_ptr<CDQuestStepInfo> step = me ? me->Quest->GetShortCutInfo() : nullptr;
+    const Row<DBC_QuestStepTable> row = step && !step->IsDone() ? step->StepData() : nullptr;
+    if (!row || (row->StepType != PET_CATCH && row->StepType != PET_CATCH_BY_GRADE)) return;
+    const VtFieldTileMgr* field = VtFieldTileMgr::Get();
+    const VtFieldTamingMgr* bushes = field ? field->GetBelow<VtFieldTamingMgr>() : nullptr;
+    if (const VtObjectHandler* avatar = bushes ? VtObjectHandler::UniqueRoomCharHandler.Get() : nullptr)
+        bushes->PointAtSpots(avatar->GetNode().GetPosition());
 }
 
 void VtSquareMgr::GoToGuildHall() {

@@ -20,4 +20,5 @@ public:
 
 private:
     FieldPolicy GetFieldPolicy() const override;
+    void OnArrived() override;
 };
