@@ -1,14 +1,13 @@
 #include "game/edit/WorkingBar.h"
 
-#include "engine/scene/Clock.h"
 #include "game/craft/VtUIWindowCraftingLoading.h"
 #include "game/edit/zones/VtUIWindowZoneOpenResult.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/window/VtUIMode.h"
 
-Routine VtRequest::_ShowWorkResult() {
-    constexpr double MostSeconds = 3;  // the queue must go on, even if something keeps the window open
+void VtRequest::ShowWorkResult() {
+    // In one step, or the window in which the work was ordered would come back in between.
+    const VtUIBatch batch("WorkResult", {eVtUIMode::ZoneOpen_Result});
     VtUIWindowCraftingLoading::Close();
-    const double until = Clock::UnscaledTime() + MostSeconds;
-    while (VtUIMode::WindowCraftingLoading().IsShown() && Clock::UnscaledTime() < until) co_await NextFrame();
     if (VtUIWindowZoneOpenResult* window = VtUIMode::WindowZoneOpenResult()) window->ShowZoneOpenResult();
 }

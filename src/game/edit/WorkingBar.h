@@ -16,7 +16,7 @@ VtNimboEvent<RES> KeepReply(std::shared_ptr<Box<RES>> kept) {
     };
 }
 
-// Closes the bar, and shows the result window once the bar is gone.
-Routine _ShowWorkResult();
+// Shows the result window in place of the bar.
+void ShowWorkResult();
 
 }  // namespace VtRequest

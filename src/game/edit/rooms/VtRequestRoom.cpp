@@ -139,7 +139,7 @@ Routine VtRequest::_Room_Upgrade(std::shared_ptr<CDRoomInfo> roominfo) {
         me->UpdateRoomDeconInfo();
     }
     RefreshOwnedRooms();
-    co_await _ShowWorkResult();
+    ShowWorkResult();
 }
 
 Routine VtRequest::_Room_SetName(int32_t roomFieldUniqueKey, std::string roomName) {

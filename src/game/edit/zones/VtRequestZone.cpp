@@ -99,6 +99,6 @@ Routine VtRequest::_OpenZone(int32_t fieldUniqueKey, int32_t zoneID, Ref_PriceTy
     co_await VtUIWindowCraftingLoading::_Finish();
     if (!CDUser::Mine()) co_return;
     const Opening opening = *live ? Apply(*CDUser::Mine(), **live) : Apply(*CDUser::Mine(), **local);
-    co_await _ShowWorkResult();
+    ShowWorkResult();
     ShowOpenedZone(opening, zoneID);
 }
