@@ -9,6 +9,7 @@
 #include "generated/enums/Type_FriendScriptType.h"
 #include "standin/game/Chatter.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Day.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Neighbours.h"
@@ -109,7 +110,7 @@ std::optional<Article> FindNews(const Visit& visit, const Text& id) {
             news.imageUrl = banner;
             news.adminBodyImageUrl = picture;
         }
-        news.regTime = news.modTime = visit.now.ToUnixMilliseconds();
+        news.regTime = news.modTime = StartOfDay(visit.now);
         return news;
     }
     return std::nullopt;

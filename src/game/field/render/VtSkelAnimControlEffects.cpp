@@ -16,8 +16,10 @@ void SwitchInterface(const VtSkel::Event& e) {
     const Ref<VtUISkelEventHandler> handler = VtUISkelEventHandler::GetHandler(e.TemplateName);
     if (!handler) return;
     Node* target = handler->targetObject ? handler->targetObject.Get() : &handler->GetNode();
+    // A looping animation repeats its events. What is there already must not appear once more.
+    const bool isNewText = !e.CustomString0.empty() && handler->SetText(e.CustomString0);
+    if (e.IsAddTemplate && !isNewText && target->IsActiveInScene()) return;
     VtUtil::SetActiveWithTweenPlayerInChildren(target, e.IsAddTemplate, false);
-    if (handler && !e.CustomString0.empty()) handler->SetText(e.CustomString0);
 }
 
 }  // namespace

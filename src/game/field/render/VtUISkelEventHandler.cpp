@@ -40,7 +40,10 @@ std::vector<Ref<VtUISkelEventHandler>> VtUISkelEventHandler::GetHandlerAll() {
     return all;
 }
 
-void VtUISkelEventHandler::SetText(std::string_view stringEnum) {
+bool VtUISkelEventHandler::SetText(std::string_view stringEnum) {
     const Ref_GameString id = VtEnum::Ref_GameString_GetValue(stringEnum);
-    if (text && id != Ref_GameString::Max) text->SetText(VtString::Get(id, ""));  // its words may stand for the player
+    if (!text || id == Ref_GameString::Max) return false;
+    const std::string shown = text->GetText();
+    text->SetText(VtString::Get(id, ""));  // its words may stand for the player
+    return text->GetText() != shown;
 }

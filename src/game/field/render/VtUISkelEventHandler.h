@@ -17,8 +17,9 @@ public:
     static VtUISkelEventHandler* GetHandler(const std::string& handlerName);
     static std::vector<Ref<VtUISkelEventHandler>> GetHandlerAll();
 
-    // Shows the game string of that name. Nothing when there is no such string, or no label.
-    void SetText(std::string_view stringEnum);
+    // Shows the game string of that name, and tells whether the text is new. Nothing when there is no such string, or
+    // no label.
+    bool SetText(std::string_view stringEnum);
 
     Ref<Node> targetObject;  // without one, the handler's own object is the target
     Ref<Label> text;
