@@ -12,6 +12,15 @@
 
 namespace {
 
+// A bottle that changes nothing would be a poor surprise, so the present colour comes only where there is no other.
+int32_t DrawColor(const DBC_ItemData& dye, int32_t present) {
+    std::vector<int32_t> rates(dye.DyeColorRateArray.begin(), dye.DyeColorRateArray.end());
+    for (size_t i = 0; i < rates.size(); ++i)
+        if (dye.DyeColorIdListArray[i] == present) rates[i] = 0;
+    const bool hasOther = std::ranges::any_of(rates, [](int32_t rate) { return rate > 0; });
+    return dye.DyeColorIdListArray[Draw(hasOther ? std::span<const int32_t>(rates) : dye.DyeColorRateArray)];
+}
+
 ItemChangeColorRes ChangeColor(Visit& visit, const ItemChangeColorReq& req) {
     UserInfo& info = InfoOf(visit);
     UserDressroomItem* clothing = info.dressroomItems.Find(req.dressroomItemId);
@@ -26,7 +35,9 @@ ItemChangeColorRes ChangeColor(Visit& visit, const ItemChangeColorReq& req) {
     res.dyeItemId = req.dyeItemId;
     res.dressroomItemId = req.dressroomItemId;
     res.dyeColorA = req.dyeColorA;
-    res.colorId = dye->DyeColorIdListArray[Draw(dye->DyeColorRateArray)];
+    const int32_t dyed = req.dyeColorA ? clothing->skinColorIdA : clothing->skinColorIdB;
+    const int32_t undyed = req.dyeColorA ? target->SkinColorAId : target->SkinColorBId;
+    res.colorId = DrawColor(*dye, dyed != 0 ? dyed : undyed);
     Bag bag(info);
     bag.Take(req.dyeItemId, 1);
     bag.Commit();

@@ -206,6 +206,19 @@ TEST_F(DyeTest, TheServerRefusesWhatDoesNotFit) {
     }
 }
 
+TEST_F(DyeTest, EachBottleBringsAnotherColour) {
+    Player().info->stackItemInventory[clothDye].count = 20;
+    Start();
+    ItemChangeColorReq req;
+    req.dyeItemId = clothDye, req.dressroomItemId = Owned(dress)->Item_UniqueKey, req.dyeColorA = true;
+    const int32_t& colour = Player().info->dressroomItems.Find(req.dressroomItemId)->skinColorIdA;
+    for (int i = 0; i < 12; ++i) {
+        const int32_t before = colour;
+        ASSERT_FALSE(IsRefused(req));
+        EXPECT_NE(colour, before);
+    }
+}
+
 class DyeFailureTest : public DyeTest, public WithParamInterface<const char*> {};
 
 TEST_P(DyeFailureTest, DyeingAndWearing) {
