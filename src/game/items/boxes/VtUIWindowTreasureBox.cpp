@@ -6,6 +6,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/UIWidget.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/boxes/VtRequestBox.h"
 #include "game/items/boxes/VtUILayoutTreasureItemSlot.h"
@@ -27,7 +28,7 @@
 DESCRIBE(VtUIWindowTreasureBase, VtUIWindow, FIELD(BoxIcon), FIELD(BoxNameLabel), FIELD(BoxDescLabel),
          FIELD(ItemListLayout))
 DESCRIBE(VtUIWindowTreasureBox, VtUIWindowTreasureBase, FIELD(ContentKindLabel), FIELD(Widget_ItemList),
-         FIELD(Widget_Blind_Info), FIELD(m_buttonGroup), FIELD(Rate_Button))
+         FIELD(Widget_Blind_Info), FIELD(m_buttonGroup), FIELD(Rate_Button), FIELD(Body))
 HANDLERS(VtUIWindowTreasureBox, HANDLER(OnClick_Open), HANDLER(OnClick_Sell), HANDLER(OnButton_TreasureBoxRateInfo),
          HANDLER(Close))
 DESCRIBE_EMPTY(VtUIWindowTreasureBoxRate, VtUIWindowTreasureBase)
@@ -63,6 +64,8 @@ void VtUIWindowTreasureBox::ShowTreasureBox(Row<DBC_ItemData> item, Row<DBC_BoxD
     VtUtil::SetActive(Widget_ItemList.Get(), box->IsPreview);
     VtUtil::SetActive(Widget_Blind_Info.Get(), !box->IsPreview);
     VtUtil::SetActive(m_buttonGroup.Get(), showButtonGroup);
+    constexpr int HeightWithButtons = 860, HeightWithoutButtons = 696;
+    if (Body) Body->SetHeight(showButtonGroup ? HeightWithButtons : HeightWithoutButtons);
     VtUtil::SetActive(Rate_Button.Get(),
                       showRateButton && box->IsPreview && !IsSelectBox(*box));  // a choice has no odds
     ShowWindow();

@@ -9,6 +9,7 @@
 class CDInventoryStackItem;
 class Label;
 class Sprite;
+class UIWidget;
 class VtUILayoutScrollView;
 struct DBC_ItemData;
 
@@ -52,6 +53,7 @@ public:
     Ref<Label> ContentKindLabel;
     Ref<Node> Widget_ItemList, Widget_Blind_Info;
     Ref<Node> m_buttonGroup, Rate_Button;
+    Ref<UIWidget> Body;  // lower without the buttons
 
 private:
     void SetItemList();
