@@ -212,7 +212,7 @@ void Label::Parse() {
     }
 }
 
-// Japanese phrases stay whole where that takes no further line.
+// Japanese phrases stay whole where that takes no further line, and no last sign stands alone.
 bool Label::Wrap(float size, float width, bool onlyOneLine) {
     const std::vector<TextGlyph>& glyphs = signs.glyphs;
     const float room = width / size, gap = spacing.x / size;
@@ -236,7 +236,8 @@ bool Label::Wrap(float size, float width, bool onlyOneLine) {
                 for (float reached = 0; last.glyph < paragraph.last; ++last.glyph) {
                     if (last.glyph > first && signs.mayBreak[last.glyph]) {
                         word = last;
-                        if (endsPhrase(last.glyph)) phrase = last;
+                        const bool leavesOne = last.glyph + 1 == paragraph.last;
+                        if (endsPhrase(last.glyph) && (!leavesOne || phrase.glyph == first)) phrase = last;
                     }
                     reached += glyphs[last.glyph].advance + (last.glyph > first ? gap : 0);
                     if (characterOf(last.glyph) == ' ') continue;

@@ -92,6 +92,8 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
                {"散歩に", "行きま", "しょ", "う。"}},  // no small sign or full stop begins a line
           Case{"ラベンダーのワンピース", 180, {"ラベンダーの", "ワンピース"}},
           Case{"さえぎるためでなく、もたれるためにある。", 350, {"さえぎるためでなく、", "もたれるためにある。"}},
+          Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},  // two particles are one
+          Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},          // no last sign stands alone
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
           Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}}}) {  // no last word stands alone
         Label& label = AddLabel(expected.text, {expected.width, 10}, LabelOverflow::ResizeHeight);
