@@ -7,6 +7,7 @@
 #include "game/AgreeUntilQuiet.h"
 #include "game/ChangedRow.h"
 #include "game/edit/EditTest.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/CDMainMenu.h"
@@ -200,6 +201,19 @@ TEST_F(GoodsTest, TheNextCopyIsOnlyAnOffer) {
     EXPECT_EQ(Edit().EditProfile->Gold(), 140);
     Play("tap Shop_Edit_Bottom/More");
     EXPECT_EQ(Edit().EditProfile->Gold(), 20);
+}
+
+// After a drop near an edge the view glides on, and would take the button away from under the finger.
+TEST_F(GoodsTest, TheFieldStandsStillWhileAButtonIsPressed) {
+    ClearHome();
+    HoldPlot();
+    const auto view = [] { return glm::vec2(CameraCtrl::instance->GetNode().GetPosition()); };
+    const glm::vec2 before = view();
+    Play("hurry drag Menu_Focus_Edit_4B/Ring at:680,640");
+    game.Wait(0.3f);
+    EXPECT_GT(glm::distance(view(), before), 0.1f);
+    Play("hold Menu_Focus_Edit_4B/Confirm 1\n wait 1");
+    EXPECT_EQ(Placed(item::Plot), 2u) << "the one that was bought, and the next one";
 }
 
 TEST_F(GoodsTest, NewTreesTakeThePlacesOfHarvestedOnes) {

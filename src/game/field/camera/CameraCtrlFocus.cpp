@@ -3,6 +3,7 @@
 #include "core/settings/Constants.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/MoveTween.h"
+#include "engine/ui/Touch.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/field/camera/CameraCtrl.h"
@@ -120,6 +121,11 @@ void CameraCtrl::CheckEdgeFollow() {
         return;
     }
 
+    // The buttons around a dropped object must not slide away from under the finger.
+    if (!held->isClickThisItem && Touch::Count() > 0) {
+        isStartFollow = false;
+        return;
+    }
     const glm::vec3 centre = held->GetColliderCenter();
     if (ConstrainToBounds(false, 0)) {
         // From outside the bounds the camera only follows inwards.
