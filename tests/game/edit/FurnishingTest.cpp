@@ -8,6 +8,7 @@
 #include "game/edit/VtRequestEdit.h"
 #include "game/edit/VtUIRoomEditHandler.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -222,6 +223,18 @@ TEST_F(FurnishingTest, PlacingGoesOnUntilTheStackIsUsedUp) {
     Save();
     EXPECT_EQ(CountSaves(), 1);
     EXPECT_EQ(Me().Inventory->GetItemCount(item::Fence), 0);
+}
+
+// Near an edge a dragged object scrolls the field, but one from the list only comes in over it.
+TEST_F(FurnishingTest, TheFieldStaysWhileSomethingIsDraggedUpFromTheList) {
+    BeginEdit();
+    const auto view = [] { return glm::vec2(CameraCtrl::instance->GetNode().GetPosition()); };
+    const glm::vec2 before = view();
+    Play("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640");
+    ASSERT_TRUE(Held());
+    EXPECT_LT(glm::distance(view(), before), 0.01f);
+    Play("drag at:360,640 at:690,640");
+    EXPECT_GT(glm::distance(view(), before), 1);
 }
 
 TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {

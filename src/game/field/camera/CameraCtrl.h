@@ -163,6 +163,7 @@ private:
     void UpdateAnimationPause() const;
 
     void CheckEdgeFollow();
+    bool ComesNearer(glm::vec2 place);
     bool FollowNearEdge(const glm::vec3& point);
     void UpdateFocusTarget();
     void UpdateFraming();
@@ -193,4 +194,7 @@ private:
     // The motions that are under way. Each clears its flag when it arrives.
     bool isStartFollow = false, onTweenToTarget = false, startZoomMax_EditSkin = false;
     bool startRollBackZoom = false, startRollBackZoom_Craft = false, startRollbackBuffer = false;
+    // Of the object that the player drags: where it was last, and when it last came nearer to the middle.
+    glm::vec2 draggedPlace{0};
+    double cameNearerAt = 0;
 };

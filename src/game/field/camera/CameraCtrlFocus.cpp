@@ -121,12 +121,15 @@ void CameraCtrl::CheckEdgeFollow() {
         return;
     }
 
-    // The buttons around a dropped object must not slide away from under the finger.
-    if (!held->isClickThisItem && Touch::Count() > 0) {
+    const glm::vec3 centre = held->GetColliderCenter();
+    // The buttons around the object must not slide away from under the finger. And from the list below the field an
+    // object comes in over the edge, where the place that it is meant for must stay.
+    const bool comesNearer = ComesNearer(centre);
+    const bool isDragged = std::ranges::any_of(Touch::GetAll(), [](const auto& touch) { return touch->dragging; });
+    if (Touch::Count() > 0 && (comesNearer || !isDragged)) {
         isStartFollow = false;
         return;
     }
-    const glm::vec3 centre = held->GetColliderCenter();
     if (ConstrainToBounds(false, 0)) {
         // From outside the bounds the camera only follows inwards.
         const float x = GetNode().GetPosition().x;
@@ -139,6 +142,14 @@ void CameraCtrl::CheckEdgeFollow() {
     }
     if (FollowNearEdge(centre) && !held->isClickThisItem && EditAreaCtrl::instance)
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
+}
+
+// It moves from tile to tile, so for a moment it still counts as moving.
+bool CameraCtrl::ComesNearer(glm::vec2 place) {
+    constexpr double MomentSeconds = 0.25;
+    const glm::vec2 way = place - std::exchange(draggedPlace, place);
+    if (glm::dot(way, glm::vec2(GetNode().GetPosition()) - place) > 0) cameNearerAt = Clock::UnscaledTime();
+    return Clock::UnscaledTime() - cameNearerAt < MomentSeconds;
 }
 
 // True when the camera has moved.
