@@ -90,9 +90,13 @@ TEST_F(VtUtilTime, ADayEndsAtItsHour) {
     EXPECT_EQ(GetNextDailyResetTime(eStandardTime::Utc), Date(2026, 12, 31, 5));  // 20:00 the day before
 }
 
-TEST_F(VtUtilTime, AnEnglishDateHasNoKoreanWords) {
+TEST_F(VtUtilTime, EachLanguageWritesDatesInItsWay) {
     Hooks::getGameString = [](Ref_GameString, std::span<const Value>) -> std::string { return "/"; };
     EXPECT_EQ(GetTimeToString(noon + 6h), "2026/12/26 13:00");
+    Hooks::getGameString = [](Ref_GameString id, std::span<const Value>) -> std::string {
+        return id == Ref_GameString::Time_Year ? "年" : id == Ref_GameString::Time_Month ? "月" : "日";
+    };
+    EXPECT_EQ(GetTimeToString(noon + 6h), "2026年12月26日 13:00");
 }
 
 TEST_F(VtUtilTime, WhenSomethingWasWritten) {

@@ -137,10 +137,13 @@ std::string GetTimeToString(Date date) {
     Date local = VtTimeSystem::UtcToLocal(date);
     const std::string year = GetText(Ref_GameString::Time_Year);
     // The text tables have no words for morning and afternoon, so other languages than Korean count 24 hours.
-    const std::string time = year == "년" ? local.Format(" tt hh:mm", "오전", "오후") : local.Format(" HH:mm");
+    const bool isKorean = year == "년";
+    const std::string time = isKorean ? local.Format(" tt hh:mm", "오전", "오후") : local.Format(" HH:mm");
     if (year == "/") return local.Format("yyyy'/'M'/'d") + time;  // a date in digits takes no units
-    return local.Format("yyyy") + year + local.Format(" M") + GetText(Ref_GameString::Time_Month) + local.Format(" d") +
-           GetText(Ref_GameString::Time_Day) + time;
+    const std::string gap = isKorean ? " " : "";
+    return std::to_string(local.Year()) + year + gap + std::to_string(local.Month()) +
+           GetText(Ref_GameString::Time_Month) + gap + std::to_string(local.Day()) + GetText(Ref_GameString::Time_Day) +
+           time;
 }
 
 std::string GetAgeText(Date birthday) {
