@@ -64,8 +64,8 @@ bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
     if (!IsHiragana(after)) return prefixes.find(before) == prefixes.npos;
     const auto isSecond = [](char32_t character) { return character == U'は' || character == U'も'; };
     if ((earlier == U'に' || earlier == U'で') && isSecond(before)) return true;  // these two are one particle
-    return before == U'を' ||
-           (earlier && !IsHiragana(earlier) && particles.find(before) != particles.npos && !isSecond(after));
+    const bool followsNoun = earlier && !IsHiragana(earlier) && marks.find(earlier) == marks.npos;
+    return before == U'を' || (followsNoun && particles.find(before) != particles.npos && !isSecond(after));
 }
 
 std::optional<Color32> ReadColor(std::string_view digits) {

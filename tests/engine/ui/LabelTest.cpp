@@ -93,6 +93,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
           Case{"ラベンダーのワンピース", 180, {"ラベンダーの", "ワンピース"}},
           Case{"さえぎるためでなく、もたれるためにある。", 350, {"さえぎるためでなく、", "もたれるためにある。"}},
           Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},  // two particles are one
+          Case{"読まない。はがき来た。", 115, {"読まない。", "はがき来た。"}},      // no particle begins a sentence
           Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},          // no last sign stands alone
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
           Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}}}) {  // no last word stands alone
