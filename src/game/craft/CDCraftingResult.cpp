@@ -68,14 +68,16 @@ void CDCraftingResult::Fill(VtUIWindowCraftingResult& window, int32_t craftId, c
     SetRareItems(window, gain.rareItems);
     if (!recipe) return;
     GetMainItemCount = SaturateToInt32(int64_t(gain.makeCount) * YieldOf(*recipe));
-    MainGetItemInfo->SetItemDataInfo(*window.m_MainGetItemSlot, VtUtil::GetCraftingGetItemData(recipe),
-                                     GetMainItemCount);
+    const Row<DBC_ItemData> product = VtUtil::GetCraftingGetItemData(recipe);
+    MainGetItemInfo->SetItemDataInfo(*window.m_MainGetItemSlot, product, GetMainItemCount);
     window.m_MainGetItemSlot->SetContext(MainGetItemInfo);
 
     SetCraftingID(craftId);
     SetItemName(recipe->GetName());
-    SetNoticeMessage(VtString::Get(gain.isPartlyMailed ? Ref_GameString::Item_Sent_MessageBox_Part
-                                                       : Ref_GameString::Item_Sent_Inventory_All));
+    const bool isClothing = product && product->IsUnique;
+    SetNoticeMessage(gain.isPartlyMailed ? VtString::Get(Ref_GameString::Item_Sent_MessageBox_Part)
+                     : isClothing        ? std::string()  // it goes into the wardrobe
+                                         : VtString::Get(Ref_GameString::Item_Sent_Inventory_All));
     SetUserExp(Format("+{0}", gain.exp));
     SetUserBuffExp(Format("(+{0})", gain.buffExp));
     SetIsReduceGetExp(gain.exp < recipe->UserExp);
