@@ -235,3 +235,14 @@ TEST_F(FriendProfile, ShowsTheLocalRecordInTheDeveloperMode) {
 }
 
 }  // namespace
+
+TEST_F(FriendProfile, ThePlayersOwnPageShowsNoCountsBeforeItHasThem) {
+    Play(R"(lag 2
+            hurry tap Room_Hud_Top/Level
+            wait 1
+            expect Profile_Main/Followers
+            expect !Profile_Main/Followers/Value
+            expect !Profile_Main/Visitors/Today
+            until Profile_Main/Followers/Value
+            until Profile_Main/Visitors/Today)");
+}
