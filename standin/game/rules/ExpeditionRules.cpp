@@ -212,10 +212,13 @@ void ComeBack(Visit& visit, RES& res, bool isForced) {
     const auto expedition = *running;
     running = nullptr;
     UserSeasonRecord& record = Renew<Kind>(visit, info);
-    const bool isCounted = now >= SeasonAt<Kind>(visit.now).endTime + countingTime;
-    if (!isCounted) record.epoint += expedition.expectEPoint;  // the places are settled by then
-    ++record.ecount;
-    record.forcedCompleteEcount += isEarly;
+    const auto season = SeasonAt<Kind>(visit.now);
+    if (expedition.startTime >= season.startTime) {  // one of the season before counts no more
+        const bool isCounted = now >= season.endTime + countingTime;
+        if (!isCounted) record.epoint += expedition.expectEPoint;  // the places are settled by then
+        ++record.ecount;
+        record.forcedCompleteEcount += isEarly;
+    }
     std::vector<SeasonReward::Item> finds;
     for (size_t i = 0; i < expedition.rewardItemIdList.size(); ++i)
         finds.push_back({expedition.rewardItemIdList[i], expedition.rewardItemCountList[i]});

@@ -155,6 +155,16 @@ TEST_F(Expeditions, WhoComesTooLateStillMeetsTheCrew) {
     EXPECT_FALSE(Player().info->userPetInfo.Find(petUids[0])->isTakePartHE);
 }
 
+TEST_F(Expeditions, ATripOfLastSeasonCountsForNone) {
+    EXPECT_EQ(Fly(Pets(3)), SUCCESS);
+    Server().clockAhead += std::chrono::days(14);
+    CompleteHabExpeditionRes back;
+    EXPECT_EQ(RefusalOf(game, CompleteHabExpeditionReq(), &back), SUCCESS);
+    EXPECT_EQ(back.members.size(), 3u);
+    EXPECT_EQ(back.userHabSeasonRecord->ecount, 0);
+    EXPECT_EQ(back.userHabSeasonRecord->epoint, 0);
+}
+
 TEST_F(Expeditions, AFailedCallBackCostsNothing) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     Start();
