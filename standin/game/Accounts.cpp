@@ -211,6 +211,7 @@ void MakeAccount(Visit& visit, Account account, const std::string& nickname) {
     looks.nickname = nickname;
     MakeNewPlayer(visit, looks);
     if (account == Account::Settled) return GiveShares(visit, Account::Settled);
+    visit.player.info->userOrrinIds->regTime -= 30 * 86'400'000ll;
     GiveShares(visit, Account::Known);
     if (account < Account::Rich) return;
     MakeRich(visit);

@@ -124,7 +124,8 @@ void PlanEntry(Visit& visit) {
     entry.hostId = visit.player.playerId;
     entry.type = isSecret ? "PRIVATE" : "GENERAL";
     entry.content = WriteEntry(isSecret ? Type_FriendScriptType::FSSECRET : Type_FriendScriptType::FSENTRY, dice);
-    visit.server.ActAt(Date::FromUnixMilliseconds(guest->regTime + 2 * minute), guest->visitorId, entry);
+    const Date time = std::min(Date::FromUnixMilliseconds(guest->regTime + 2 * minute), visit.now);
+    visit.server.ActAt(time, guest->visitorId, entry);
 }
 
 }  // namespace

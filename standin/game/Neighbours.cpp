@@ -388,13 +388,15 @@ PlayerState& RequirePlayer(Visit& visit, const Text& playerId) {
 }
 
 void ReceiveNeighbours(Visit& visit) {
-    const int64_t morning = StartOfDay(visit.now), soFar = visit.now.ToUnixMilliseconds() - morning;
+    const int64_t morning = StartOfDay(visit.now);
+    const int64_t open = std::max(morning, InfoOf(visit).userOrrinIds.Make().regTime);  // the home may be new
+    const int64_t soFar = visit.now.ToUnixMilliseconds() - open;
     int64_t left = 1 + morning / day % 2;
     for (const Neighbour& neighbour : neighbours) {
         const Text playerId = std::string(neighbour.playerId);
         if (!neighbour.followsEverybody || neighbour.sinceLogin >= day || left == 0 ||
             Blocks(visit, visit.player.playerId, playerId))
             continue;
-        AddVisitor(visit.player, playerId, Date::FromUnixMilliseconds(morning + soFar / (1 + left--)));
+        AddVisitor(visit.player, playerId, Date::FromUnixMilliseconds(open + soFar / (1 + left--)));
     }
 }
