@@ -21,6 +21,7 @@ namespace {
 
 constexpr int32_t largestPage = 100;
 constexpr size_t mostReadings = 200;
+constexpr int64_t repeatTime = 5 * 60'000;
 
 template <class Writings>
 auto FindNumber(Writings& comments, int32_t number) {
@@ -117,6 +118,23 @@ Posts::Ids Wall::ListNewIds() const {
 
 void Wall::NoteReading() {
     visit.server.posts.Edit(place).readAt[visit.player.playerId] = visit.now.ToUnixMilliseconds();
+}
+
+bool Wall::IsRepeated(const Writing& written, const Text& content) const {
+    return written.writerId == visit.player.playerId && written.content == content &&
+           written.regTime > visit.now.ToUnixMilliseconds() - repeatTime;
+}
+
+const Post* Wall::FindRepeated(const Text& content) const {
+    const auto posts = std::views::reverse(visit.server.posts.At(place).posts);
+    const auto latest = std::ranges::find(posts, visit.player.playerId, &Post::writerId);
+    return latest != posts.end() && IsRepeated(*latest, content) ? &*latest : nullptr;
+}
+
+std::optional<Comment> Wall::FindRepeatedComment(const Text& id, const Text& content) const {
+    const Post& post = Get(id);
+    if (post.comments.empty() || !IsRepeated(post.comments.back(), content)) return std::nullopt;
+    return Describe(visit, post, post.comments.back());
 }
 
 Post& Wall::Write(const Text& content, const std::string& prefix) {

@@ -101,6 +101,11 @@ public:
     Posts::Ids ListNewIds() const;
     void NoteReading();
 
+    // The player's latest post, or the last comment on one, if it is theirs: when it has the same words and is some
+    // minutes old at most. The game sends them again when no answer has reached it.
+    const Post* FindRepeated(const Text& content) const;
+    std::optional<Comment> FindRepeatedComment(const Text& id, const Text& content) const;
+
     // The oldest make room for a new one. The id begins with the prefix.
     Post& Write(const Text& content, const std::string& prefix = {});
     Post& Edit(const Text& id);
@@ -114,6 +119,8 @@ public:
     List<Comment> ReadComments(const Text& id, int32_t offset, int32_t limit) const;
 
 private:
+    bool IsRepeated(const Writing& written, const Text& content) const;
+
     Visit& visit;
     const std::string place;
     const PostPolicy& policy;

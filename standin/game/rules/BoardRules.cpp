@@ -57,8 +57,12 @@ GetGuildBoardsRes GetGuildBoards(Visit& visit, const GetGuildBoardsReq& req) {
 WriteGuildBoardRes WriteGuildBoard(Visit& visit, const WriteGuildBoardReq& req) {
     RequireMember(visit, req.guildId);
     RequireWords(req.content, VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX());
-    const Post& post = Board(visit).Write(req.content, "board-");
     WriteGuildBoardRes res;
+    if (const Post* before = Board(visit).FindRepeated(req.content)) {
+        res.guildBoard = Describe(visit, *before);
+        return res;
+    }
+    const Post& post = Board(visit).Write(req.content, "board-");
     res.guildBoard = Describe(visit, post);
     Note(visit, Ref_StepType::WRITE_GUILD_BOARD);
     AwaitComments(visit, PostSite::Board, post, ListGuildMembers(visit));
@@ -83,6 +87,10 @@ RemoveGuildBoardRes RemoveGuildBoard(Visit& visit, const RemoveGuildBoardReq& re
 WriteGuildBoardCommentRes WriteComment(Visit& visit, const WriteGuildBoardCommentReq& req) {
     RequireWords(req.content, VtServerConstants::Get().TIMELINE_REPLY_TEXT_MAX());
     WriteGuildBoardCommentRes res;
+    if (const auto before = Board(visit).FindRepeatedComment(req.guildBoardId, req.content)) {
+        res.comment = *before;
+        return res;
+    }
     res.comment = Board(visit).WriteComment(req.guildBoardId, req.content);
     AwaitAnswer(visit, PostSite::Board, Board(visit).Get(req.guildBoardId));
     return res;

@@ -120,11 +120,15 @@ WriteGuestBookRes WriteGuestBook(Visit& visit, const WriteGuestBookReq& req) {
             (*type == int64_t(GuestBook::Type::GENERAL) || (*type == int64_t(GuestBook::Type::NOTICE)) == isHost));
     Wall book = BookOf(visit, req.hostId);
     const std::string content = SignEntry(visit, req.content, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
+    WriteGuestBookRes res;
+    if (const Post* before = book.FindRepeated(content); before && before->kind == *type) {
+        res.guestBook = Describe(visit, *before);
+        return res;
+    }
     if (*type == int64_t(GuestBook::Type::NOTICE))
         for (const Text& id : book.ListIds(IsNotice)) book.Remove(id);
     Post& entry = book.Write(content, req.hostId + "/");
     entry.kind = int32_t(*type);
-    WriteGuestBookRes res;
     res.guestBook = Describe(visit, entry);
     Note(visit, Ref_StepType::WRITE_GUESTBOOK);
     if (isHost) return res;

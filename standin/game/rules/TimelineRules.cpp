@@ -138,6 +138,11 @@ Post& WritePost(Visit& visit, const Text& content, int32_t openLevel) {
 WriteUserArticleRes WriteUserArticle(Visit& visit, const WriteUserArticleReq& req) {
     RequireWords(req.content, VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX());
     WriteUserArticleRes res;
+    const Post* before = Timeline(visit).FindRepeated(req.content);
+    if (before && !before->feed && before->openLevel == req.openLevel) {
+        res.article = Describe(visit, *before);
+        return res;
+    }
     res.article = Describe(visit, WritePost(visit, req.content, req.openLevel));
     Note(visit, Ref_StepType::WRITE_TIMELINE);
     return res;
@@ -307,6 +312,10 @@ GetSharingReadersRes GetSharingReaders(Visit& visit, const GetSharingReadersReq&
 WriteCommentRes WriteComment(Visit& visit, const WriteCommentReq& req) {
     RequireWords(req.content, VtServerConstants::Get().TIMELINE_REPLY_TEXT_MAX());
     WriteCommentRes res;
+    if (const auto before = Timeline(visit).FindRepeatedComment(req.articleId, req.content)) {
+        res.comment = *before;
+        return res;
+    }
     res.comment = Timeline(visit).WriteComment(req.articleId, req.content);
     const Post& post = Timeline(visit).Get(req.articleId);
     AddNotice(visit, post.writerId, NoticeGroup::TIMELINE, NoticeType::COMMENT, post.id);

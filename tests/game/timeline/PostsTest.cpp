@@ -99,7 +99,7 @@ TEST_F(PostsTest, PagesHaveNeitherGapsNorDoublesWhilePostsComeAndGo) {
         GetArticlesReq articles;
         articles.articleIds = page.articleIds;
         for (const ::Article& article : Ask(articles).articles) read.push_back(article.content);
-        for (int i = 0; i < 7; ++i) Ask(kiko, Article("new"));
+        for (int i = 0; i < 7; ++i) Ask(kiko, Article("new " + std::to_string(offset + i)));
         if (offset == 0) Ask(juniper, About(&RemoveArticleReq::articleId, first));
     }
     ASSERT_EQ(read.size(), 119u);
@@ -173,6 +173,35 @@ TEST_F(PostsTest, AGuestBookKeepsSecretsAndKnowsItsWriters) {
     answer.guestBookId = entry.guestBookId;
     answer.comment = R"({"content":"Thanks"})";
     EXPECT_EQ(Ask(answer).errCode, int32_t(GUESTBOOK_NOT_FOUND));
+}
+
+// A player who has got no answer sends the same words again.
+TEST_F(PostsTest, WordsThatComeAgainStandThereOnce) {
+    const auto countMine = [this](const Text& articleId) {
+        GetCommentsReq comments;
+        comments.articleId = articleId;
+        const auto isMine = [this](const ::Article& article) { return article.authorId == Me(); };
+        GetArticlesReq articles;
+        articles.articleIds = Ask(Page(GetArticleIdsReq(), 0)).articleIds;
+        return std::array{std::ranges::count_if(Ask(articles).articles, isMine),
+                          std::ssize(Ask(Page(comments, 0)).comments), std::ssize(ReadBook(Me(), bori))};
+    };
+    const Text hers = Ask(juniper, Article("Berries!")).article->articleId;
+    const auto write = [&] {
+        Ask(Article("Rain again."));
+        Ask(CommentOn(hers, "Yum!"));
+        Ask(Entry(bori, "GENERAL", "Hello"));
+    };
+    write();
+    write();
+    EXPECT_THAT(countMine(hers), ElementsAre(1, 1, 1));
+    Ask(Entry(bori, "PRIVATE", "Hello"));
+    Ask(kiko, CommentOn(hers, "For me?"));
+    Ask(CommentOn(hers, "Yum!"));
+    EXPECT_THAT(countMine(hers), ElementsAre(1, 3, 2));
+    Server().clockAhead += std::chrono::minutes(10);
+    write();
+    EXPECT_THAT(countMine(hers), ElementsAre(2, 4, 3));
 }
 
 TEST_F(PostsTest, AGuildsBoardIsForItsMembers) {

@@ -16,6 +16,7 @@
 #include "generated/net/timeline.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/Posts.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 
@@ -162,6 +163,34 @@ TEST_F(GuestBookTest, TheNoticeStaysUntilTheNewOneIsThere) {
             wait 1)");
     EXPECT_EQ(Listed().front(), "Welcome!");
     EXPECT_TRUE(VtUIMode::WindowGuestBookWrite().IsShown());  // with the words
+}
+
+TEST_F(GuestBookTest, WordsWithoutAnAnswerCanBeSentAgain) {
+    Start();
+    Play(R"(tap Room_Hud_Menu/Social
+            tap SocialTray/GuestBook
+            until Guestbook_main/Write
+            tap Guestbook_main/Write
+            tap Guestbook_user_write/Message
+            type Welcome!
+            fail silent
+            tap Guestbook_user_write/Send
+            until QvGameServer_Error
+            tap QvGameServer_Error/One
+            tap Guestbook_user_write/Send
+            wait 2
+            expect !Guestbook_user_write)");
+    Book().OnRefresh();
+    Settle();
+    EXPECT_EQ(std::ranges::count(Listed(), "Welcome!"), 1);
+}
+
+TEST_F(GuestBookTest, NobodySignsTheBookBeforeItsHomeIsThere) {
+    LogIn(Account::Settled);
+    Start();
+    const List<Post>& entries = Server().posts.At("guestbook " + Player().playerId).posts;
+    ASSERT_FALSE(entries.empty());
+    for (const Post& entry : entries) EXPECT_GE(entry.regTime, Player().info->userOrrinIds->regTime);
 }
 
 TEST_F(GuestBookTest, WhatItsWriterTookBackLeavesTheList) {
