@@ -112,7 +112,7 @@ UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish,
     meal.eaterId = eaterId;
     meal.regTime = visit.now.ToUnixMilliseconds();
     host.Own<DishRecord>().meals.push_back(meal);
-    visit.players.Save(host);
+    visit.players.MarkChanged(host);
     if (&host == &visit.player) return meal;
     VtOnlinePush_FoodPush push;
     push.userFieldObjectId = dish.id;

@@ -26,7 +26,7 @@ void WithdrawApplication(Visit& visit, State next) {
     UserGameData& data = *InfoOf(visit).gameData;
     if (PlayerState* master = FindGuildMaster(visit, data.guildId)) {
         std::erase(master->Own<GuildHall>().applicantIds, visit.player.playerId);
-        visit.players.Save(*master);
+        visit.players.MarkChanged(*master);
     }
     data.guildId = "";
     MembershipOf(visit).state = int32_t(next);
@@ -51,7 +51,7 @@ GuildMember& EndMembership(Visit& visit, State next) {
         GuildHall& guild = master->Own<GuildHall>();
         std::erase(guild.memberIds, playerId);
         if (guild.editorId == playerId) guild.editorId = "";
-        visit.players.Save(*master);
+        visit.players.MarkChanged(*master);
     }
     InfoOf(visit).gameData->guildId = "";
     GuildMember& member = MembershipOf(visit);

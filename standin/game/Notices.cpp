@@ -79,7 +79,7 @@ bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
     notice.modTime = visit.now.ToUnixMilliseconds();
     record.notices.push_back(std::move(notice));
     if (record.notices.size() > mostNotices) record.notices.erase(record.notices.begin());
-    visit.players.Save(player);
+    visit.players.MarkChanged(player);
     return isFirst;
 }
 

@@ -26,7 +26,9 @@ void PlayerState::StoreOwnRecords() {
 
 namespace {
 
-constexpr std::string_view ending = ".json", before = ".before";
+// Beside each file lies the state before its last change. Next states are written there, too, and a file tells that all
+// of them are whole.
+const std::string ending = ".json", before = ".before", next = ".next", allNext = "/next";
 
 // Rules take for granted that an account has these.
 bool IsWhole(const PlayerState& player) {
@@ -57,9 +59,26 @@ std::optional<PlayerState> Read(const std::string& path, std::string& text) {
     }
 }
 
+void TakeNext(const std::string& path) {
+    Files::Rename(path, path + before);
+    Files::Rename(path + next, path);
+}
+
+// After a crash: finishes a change, or forgets it.
+void Recover(const std::string& folder) {
+    const bool isWhole = Files::Exists(folder + allNext);
+    for (const std::string& name : Files::List(folder)) {
+        if (!name.ends_with(next)) continue;
+        const std::string path = folder + "/" + name;
+        isWhole ? TakeNext(path.substr(0, path.size() - next.size())) : void(Files::Delete(path));
+    }
+    Files::Delete(folder + allNext);
+}
+
 }  // namespace
 
 PlayerFiles::PlayerFiles(std::string folder) : folder(std::move(folder)) {
+    Recover(this->folder);
     std::set<std::string> paths;
     for (std::string name : Files::List(this->folder)) {
         if (name.ends_with(before)) name.resize(name.size() - before.size());
@@ -68,7 +87,7 @@ PlayerFiles::PlayerFiles(std::string folder) : folder(std::move(folder)) {
     for (const std::string& path : paths) {
         std::string text;
         std::optional<PlayerState> player = Read(path, text);
-        if (!player && (player = Read(path + std::string(before), text)))
+        if (!player && (player = Read(path + before, text)))
             LogWarning("A player goes back to the state before the last change: " + path);
         if (!player) continue;
         const std::string playerId = player->playerId;
@@ -83,28 +102,43 @@ PlayerState& PlayerFiles::Get(const std::string& playerId) {
     return player;
 }
 
-// Beside each file lies the state before its last change.
-void PlayerFiles::Save(PlayerState& player) {
-    player.StoreOwnRecords();
-    std::string text = ToText(player);
-    if (const auto last = written.find(player.playerId); last != written.end() && last->second == text) return;
-    const std::string path = folder + "/" + FileName(player.playerId) + std::string(ending);
-    const std::string earlier = path + std::string(before);
-    const bool isKept = Files::Rename(path, earlier) == FileResult::Done;
-    if (Files::Write(path, text) == FileResult::Done) {
-        written[player.playerId] = std::move(text);
-        return;
+std::string PlayerFiles::PathOf(const std::string& playerId) const {
+    return folder + "/" + FileName(playerId) + ending;
+}
+
+void PlayerFiles::Save(const PlayerState& player) {
+    MarkChanged(player);
+    std::map<std::string, std::string> texts;
+    for (const std::string& playerId : std::exchange(changed, {})) {
+        PlayerState& one = Get(playerId);
+        one.StoreOwnRecords();
+        std::string text = ToText(one);
+        if (text != written[playerId]) texts[playerId] = std::move(text);
     }
-    if (isKept) Files::Rename(earlier, path);
-    // The request that led here may have changed others, too.
-    for (auto& [playerId, changed] : players) {
-        const auto last = written.find(playerId);
-        changed = last == written.end() ? PlayerState() : *JsonMapper::ToObject<PlayerState>(last->second);
-        changed.playerId = playerId;
+    if (texts.empty()) return;
+    const auto isStored = [this](const auto& entry) {
+        return Files::Write(PathOf(entry.first) + next, entry.second) == FileResult::Done;
+    };
+    if (!std::ranges::all_of(texts, isStored) || Files::Write(folder + allNext, "") != FileResult::Done) {
+        for (const auto& [playerId, text] : texts) Files::Delete(PathOf(playerId) + next);
+        GoBack();
+        const std::string message = "The players' files can't be written: " + folder;
+        LogError(message);
+        throw NotStored(message);
     }
-    const std::string message = "A player's file can't be written: " + path;
-    LogError(message);
-    throw NotStored(message);
+    for (auto& [playerId, text] : texts) {
+        TakeNext(PathOf(playerId));
+        written[playerId] = std::move(text);
+    }
+    Files::Delete(folder + allNext);
+}
+
+void PlayerFiles::GoBack() {
+    for (auto& [playerId, player] : players) {
+        const std::string& text = written[playerId];
+        player = text.empty() ? PlayerState() : *JsonMapper::ToObject<PlayerState>(text);
+        player.playerId = playerId;
+    }
 }
 
 std::string PlayerFiles::FileName(std::string_view name) {

@@ -13,6 +13,7 @@
 
 #include <any>
 #include <map>
+#include <set>
 
 #include "engine/device/Services.h"
 
@@ -76,14 +77,22 @@ public:
     // A player's state, made when the id is new. Valid as long as this object.
     PlayerState& Get(const std::string& playerId);
     const std::map<std::string, PlayerState>& All() const { return players; }
-    // Writes the player's file if something has changed.
-    void Save(PlayerState& player);
+    // For a rule that changes somebody else than the visiting player: the next Save writes them, too.
+    void MarkChanged(const PlayerState& player) { changed.insert(player.playerId); }
+    // Writes the files of this player and of those marked before, as far as something has changed. A crash leaves
+    // either all of them changed or none. Throws NotStored.
+    void Save(const PlayerState& player);
 
     // Makes a safe file name that cannot escape its folder.
     static std::string FileName(std::string_view name);
 
 private:
+    std::string PathOf(const std::string& playerId) const;
+    // Makes all players what their files say.
+    void GoBack();
+
     std::string folder;
     std::map<std::string, PlayerState> players;
+    std::set<std::string> changed;
     std::map<std::string, std::string> written;  // the last content written to each file
 };

@@ -131,7 +131,7 @@ const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId
     if (IsNeighbour(playerId) && requests.empty())
         if (const UserPlayerRequest next = WriteNeighbourRequest(visit, playerId); next.itemId != 0) {
             requests.push_back(next);
-            visit.players.Save(owner);
+            visit.players.MarkChanged(owner);
         }
     return requests;
 }
@@ -151,7 +151,7 @@ UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId) {
 void RemoveRequest(Visit& visit, const UserPlayerRequest& request) {
     PlayerState& owner = visit.players.Get(request.requester);
     std::erase_if(owner.requests->myRequests, [&](const UserPlayerRequest& own) { return own.id == request.id; });
-    visit.players.Save(owner);
+    visit.players.MarkChanged(owner);
     VtOnlinePush_Request push;
     push.requestid = request.id;
     for (const auto& [playerId, player] : visit.players.All())

@@ -69,7 +69,7 @@ DonateItemRes Donate(Visit& visit, const DonateItemReq& req) {
             if (mateId != visit.player.playerId)
                 AddGuildNotice(visit, mateId, Ref_PushData::GUILD_LEVELUP_NOTICE, master);
     }
-    visit.players.Save(master);
+    visit.players.MarkChanged(master);
     Note(visit, Ref_StepType::DONATE_GUILD, req.itemId, req.count);
     res.guildGameData = DescribeGuildProgress(guild);
     res.userGuildMember = DescribeGuildMember(visit, master, visit.player.playerId);

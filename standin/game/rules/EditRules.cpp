@@ -203,7 +203,7 @@ GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
     hall.stock = edit.stock;
     for (const int32_t itemId : res.stackItemInventory->removed) hall.stock.Remove(itemId);
     hall.editTime = std::max(hall.editTime + 1, visit.now.ToUnixMilliseconds());
-    visit.players.Save(master);
+    visit.players.MarkChanged(master);
     return res;
 }
 

@@ -57,7 +57,7 @@ void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentG
                       .itemId = present.PresentItemId,
                       .quantity = present.PresentItemValue,
                       .about = about});
-    visit.players.Save(theirs.player);
+    visit.players.MarkChanged(theirs.player);
     if (present.BonusItemId == 0) return;
     Value bonus;
     bonus["mailboxSendingType"] = int32_t(Ref_MailBox::Mailbox_FriendPresent_Bonus_Get);

@@ -13,7 +13,7 @@ EnterGuildLoungeRes EnterLounge(Visit& visit, const EnterGuildLoungeReq&) {
     RefuseUnless(master != nullptr, Ref_CmdResult::GUILD_MEMBER_NOT_BELONG);
     GuildHall& guild = master->Own<GuildHall>();
     OpenHallZones(guild);
-    visit.players.Save(*master);
+    visit.players.MarkChanged(*master);
     MembershipOf(visit).lastVisitTime = visit.now.ToUnixMilliseconds();
 
     EnterGuildLoungeRes res;

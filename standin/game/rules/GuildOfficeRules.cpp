@@ -37,7 +37,7 @@ PlayerState& RequireApplicant(Visit& visit, const Text& playerId) {
 // Keeps what was decided about another player, and tells them.
 template <class Reply>
 Reply Tell(Visit& visit, PlayerState& other, Ref_PushData notice) {
-    visit.players.Save(other);
+    visit.players.MarkChanged(other);
     AddGuildNotice(visit, other.playerId, notice, visit.player);
     Reply res;
     res.guildMember = DescribeGuildMember(visit, visit.player, other.playerId);
@@ -75,7 +75,7 @@ GuildMember& RecordPosition(Visit& visit, const PlayerState& master, PlayerState
     GuildMember& record = MembershipOf(theirs);
     record.type = now.type;
     record.position = now.position;
-    visit.players.Save(member);
+    visit.players.MarkChanged(member);
     return record;
 }
 
@@ -113,7 +113,7 @@ TransferGuildMasterRes TransferMaster(Visit& visit, const TransferGuildMasterReq
     std::ranges::replace(guild.memberIds, req.playerId, visit.player.playerId);
     if (guild.editorId == req.playerId) guild.editorId = "";
     RecordPosition(visit, next, next).changedMaster = true;
-    visit.players.Save(next);
+    visit.players.MarkChanged(next);
     AddGuildNotice(visit, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     TransferGuildMasterRes res;
     res.guildMember = RecordPosition(visit, next, visit.player);

@@ -118,7 +118,7 @@ TryJoinGuildRes TryJoinGuild(Visit& visit, const TryJoinGuildReq& req) {
     RefuseUnless(guild.isRecruiting, GUILD_INVALID_RECRUITMENT);
     RefuseUnless(!IsGuildFull(guild), GUILD_MEMBER_OVER_LIMIT_COUNT);
     guild.applicantIds.push_back(visit.player.playerId);
-    visit.players.Save(master);
+    visit.players.MarkChanged(master);
     data.guildId = guild.guildId;
     MembershipOf(visit).state = int32_t(State::requestJoin);
     AwaitDecision(visit, master);

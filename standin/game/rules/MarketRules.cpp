@@ -307,7 +307,7 @@ BuySaleRes BuySale(Visit& visit, const BuySaleReq& req) {
     } else {
         PlayerState& seller = visit.players.Get(sale.sellerId);
         *FindSale(seller, sale.saleId) = sale;
-        visit.players.Save(seller);
+        visit.players.MarkChanged(seller);
     }
     Note(visit, Ref_StepType::MARKET_BUY, sale.itemId);
     Note(visit, Ref_StepType::MARKET_BUY_ITEM, sale.itemId, sale.itemCount);

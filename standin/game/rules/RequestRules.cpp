@@ -200,7 +200,7 @@ void Deliver(Visit& visit, const UserPlayerRequest& request) {
         theirs,
         {.itemId = request.itemId, .quantity = request.itemCount, .about = AboutKind(Ref_MailBox::Mailbox_Request)});
     ++theirs.player.Own<RequestRecord>().fulfilled;
-    visit.players.Save(theirs.player);
+    visit.players.MarkChanged(theirs.player);
     UserRequestResultGsm board;
     board.userRequestResult.Make().myRequests = theirs.player.requests->myRequests;
     visit.PushTo(request.requester, "login", board);

@@ -147,7 +147,7 @@ BuyGuildShopSetItemsRes BuyGuildPieces(Visit& visit, const BuyGuildShopSetItemsR
     UserGameData& wallet = *visit.player.info->gameData;
     Charge(wallet, Ref_PriceType::STARJEWEL, req.priceValue);
     for (const auto& [itemId, count] : items) hall.stock[itemId] += count;
-    visit.players.Save(master);
+    visit.players.MarkChanged(master);
 
     BuyGuildShopSetItemsRes res;
     for (const auto& [itemId, count] : hall.stock) res.guildStackItems.push_back({.itemId = itemId, .count = count});

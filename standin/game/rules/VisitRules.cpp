@@ -39,7 +39,7 @@ VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& re
     PlayerState& host = RequireHost(visit, req.targetUserId);
     NoteVisit(visit, host);
     AddVisitor(host, visit.player.playerId, visit.now);
-    visit.players.Save(host);
+    visit.players.MarkChanged(host);
     DineAsGuest(visit, host);
 
     const UserGameData& home = *host.info->gameData;

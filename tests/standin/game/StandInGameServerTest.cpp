@@ -146,6 +146,29 @@ TEST_F(StandInGameServerTest, RefusesWhatItCantStore) {
     EXPECT_EQ(server->players.Get(playerId).etcData["a"]["b"], "2");
 }
 
+// The next states lie beside the files until all of them are written, which a file tells.
+TEST_F(StandInGameServerTest, ACrashChangesBothPlayersOrNone) {
+    const std::string players = folder.path + "/players/";
+    for (const bool isWhole : {false, true}) {
+        for (const char* id : {"a", "b"}) {
+            server->players.Get(id).etcData["gift"]["from"] = "nobody";
+            server->players.MarkChanged(server->players.Get(id));
+        }
+        server->players.Save(server->players.Get("a"));
+        for (const char* id : {"a", "b"}) {
+            std::string state;
+            Files::Read(players + id + ".json", state);
+            state.replace(state.find("nobody"), 6, "Juniper");
+            Files::Write(players + id + ".json.next", state);
+        }
+        if (isWhole) Files::Write(players + "next", "");
+        StartServer();
+        for (const char* id : {"a", "b"})
+            EXPECT_EQ(*server->players.Get(id).etcData["gift"].Find("from"), isWhole ? "Juniper" : "nobody");
+        EXPECT_THAT(Files::List(players), testing::Not(testing::Contains(testing::EndsWith("next"))));
+    }
+}
+
 TEST_F(StandInGameServerTest, KeepsTheOwnRecordOfAFeature) {
     PlayerState& player = server->players.Get(playerId);
     EXPECT_EQ(player.Own<DiaryRecord>().pages, 1);
