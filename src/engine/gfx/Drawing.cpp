@@ -88,6 +88,12 @@ void Fill(DrawGeometry& geometry, const Mesh& mesh, const glm::mat4& pose, const
     for (int32_t index : triangles) geometry.indices.push_back(base + uint32_t(index - first));
 }
 
+// Each geometry serves small calls and large ones in turn. Without this, all of them would grow to the largest.
+template <class T>
+void Trim(std::vector<T>& values) {
+    if (values.capacity() > 4 * values.size() + 1000) values.shrink_to_fit();
+}
+
 }  // namespace
 
 bool DrawCall::LooksLike(const DrawCall& other) const {
@@ -198,6 +204,9 @@ void DrawList::FinishCall() {
             const Item& item = items[firstItem + i];
             Fill(*geometry, *item.mesh, item.from->GetNode().GetMatrix(), sources[i]);
         }
+        Trim(geometry->vertices);
+        Trim(geometry->indices);
+        Trim(geometry->sources);
         figures.filledVertices += int(geometry->vertices.size());
     }
     calls.back().geometry = geometry;
