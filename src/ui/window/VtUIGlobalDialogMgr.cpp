@@ -7,6 +7,7 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/Touch.h"
 #include "generated/enums/eBundleNameType.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
@@ -87,6 +88,10 @@ VtUIGlobalDialogMgr* VtUIGlobalDialogMgr::Get() {
 void VtUIGlobalDialogMgr::OnCreated() {
     if (!m_Instance) m_Instance = this;
     VtCamera::ApplySafeArea(GetNode().GetBelow<Camera>());
+    // A drag or pinch that begins on a balloon moves the view, and the balloon with it: letting go is no tap.
+    Touch::OnAnyDragStart().Add({this, [this](Node& pressed) {
+                                     if (pressed.IsBelow(GetNode())) Touch::Current().click = TouchPoint::Click::None;
+                                 }});
 }
 
 VtUIWindowBalloonDialog* VtUIGlobalDialogMgr::Spawn_Dialog(ePrefabKind kind) {
