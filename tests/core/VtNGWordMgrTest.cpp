@@ -9,6 +9,7 @@
 #include "core/text/VtNGWordMgr.h"
 #include "core/text/VtUnicode.h"
 #include "engine/device/TempFolder.h"
+#include "engine/scene/Until.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "standin/web/LocalServer.h"
 
@@ -44,10 +45,7 @@ protected:
     std::vector<std::string> Renew() {
         requests = 0;
         Words().init();
-        for (int i = 0; i < 2000 && Words().HasRoutines(); ++i) {
-            Engine::Frame(0.01f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        Until([] { return !Words().HasRoutines(); }, 0.01f);
         return Words().GetNGWordList();
     }
     static VtNGWordMgr& Words() { return *VtNGWordMgr::Get(); }

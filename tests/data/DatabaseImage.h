@@ -4,6 +4,8 @@
 #include <sqlite3.h>
 
 #include "data/store/DataTable.h"
+#include "data/store/VtGameDataMgr.h"
+#include "data/store/VtSqliteDBMgr.h"
 
 inline std::string MakeImage(const std::string& inserts) {
     sqlite3* db = nullptr;
@@ -20,4 +22,18 @@ inline std::string MakeImage(const std::string& inserts) {
     sqlite3_free(image);
     sqlite3_close(db);
     return bytes;
+}
+
+inline void CloseTables() {
+    for (DataTable* table : DataTable::All()) table->Clear();
+    VtSqliteDBMgr::Clear();
+    VtGameDataMgr::m_IsDBCLoadComplete = false;
+}
+
+// Loads a database as the game's tables.
+inline void OpenTables(const std::string& image) {
+    CloseTables();
+    if (!VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image))
+        throw std::runtime_error("The tables can't be read");
+    VtGameDataMgr::m_IsDBCLoadComplete = true;
 }

@@ -7,8 +7,6 @@
 
 #include "data/indexes/VtNetGameData.h"
 #include "data/indexes/VtUtilTestData.h"
-#include "data/store/VtGameDataMgr.h"
-#include "data/store/VtSqliteDBMgr.h"
 #include "data/text/VtStringFormat.h"
 #include "DatabaseImage.h"
 
@@ -19,23 +17,18 @@ protected:
     static void Reset() {
         VtNetGameData::Clear();
         VtStringFormat::Clear();
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Clear();
-        VtGameDataMgr::m_IsDBCLoadComplete = false;
+        CloseTables();
         VtUtil::AllowTestData = false;
     }
     static void Open(const std::string& inserts) {
         Reset();
-        ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(inserts)));
-        VtGameDataMgr::m_IsDBCLoadComplete = true;
+        OpenTables(MakeImage(inserts));
     }
     // All rows of the game.
     static void OpenWorld() {
         Reset();
         std::ifstream file(CONTENT_PACKS ".sources/Singleton_GameData/GameData.bytes", std::ios::binary);
-        const std::string bytes(std::istreambuf_iterator<char>(file), {});
-        ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bytes));
-        VtGameDataMgr::m_IsDBCLoadComplete = true;
+        OpenTables({std::istreambuf_iterator<char>(file), {}});
     }
 };
 

@@ -30,33 +30,18 @@ struct Boxes final : FakeMessageBoxes {
     std::vector<std::string> shown;
     VtUIMessageBox* box = reinterpret_cast<VtUIMessageBox*>(this);
 
-    VtUIMessageBox* Add(const std::string& text, const ReceiveFun& receive, Values values) {
-        shown.push_back(text + "/" + std::to_string(values.size()));
-        receive(box, Type_MessageBoxResult::Cancel);
-        return box;
-    }
-    std::string Name(auto id, const std::string& add) { return std::to_string(int(id)) + add; }
-    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun f, Values v) override {
-        return Add(Name(id, add), f, v);
-    }
-    VtUIMessageBox* MsgBox(Ref_GameString id, const std::string& add, ReceiveFun f, Values v) override {
-        return Add(Name(id, add), f, v);
-    }
-    VtUIMessageBox* MsgBox(Ref_CmdResult id, const std::string& add, ReceiveFun f, Values v) override {
-        return Add(Name(id, add), f, v);
-    }
-    VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string& add, ReceiveFun f, Values v) override {
-        return Add(Name(id, add), f, v);
+    VtUIMessageBox* Show(const ShownBox& wanted) override {
+        const bool isCallers = wanted.source == Source::Caller;
+        shown.push_back((isCallers ? "" : std::to_string(wanted.id)) + wanted.text + "/" +
+                        std::to_string(wanted.values.size()));
+        wanted.receive(box, Type_MessageBoxResult::Cancel);
+        return isCallers && Type_MessageBoxKind(wanted.id) == Type_MessageBoxKind::None ? nullptr : box;
     }
     VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool ignoreBackButton,
-                           const std::string& add, ReceiveFun f, Values v) override {
+                           const std::string& add, ReceiveFun receive, Values values) override {
         EXPECT_TRUE(ignoreBackButton && add.empty());
-        Add(text, f, v);
-        return kind == Type_MessageBoxKind::None ? nullptr : box;
+        return FakeMessageBoxes::MsgBox(kind, text, ignoreBackButton, add, receive, values);
     }
-    Routine _MsgBox(Ref_GameString, ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_CmdResult, ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_FreeBundleString, ReceiveFun, std::vector<Value>) override { return {}; }
 };
 
 }  // namespace

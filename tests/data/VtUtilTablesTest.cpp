@@ -2,7 +2,6 @@
 
 #include "data/indexes/VtUtilColorList.h"
 #include "data/indexes/VtUtilItemTemplate.h"
-#include "data/store/VtSqliteDBMgr.h"
 #include "DatabaseImage.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_FarmData.h"
@@ -15,15 +14,8 @@ namespace {
 
 class VtUtilTables : public testing::Test {
 protected:
-    static void Clear() {
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Clear();
-    }
-    void SetUp() override { Clear(); }
-    void TearDown() override { Clear(); }
-    static void Open(const std::string& inserts) {
-        ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(inserts)));
-    }
+    void TearDown() override { CloseTables(); }
+    static void Open(const std::string& inserts) { OpenTables(MakeImage(inserts)); }
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/device/Crypto.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Until.h"
 #include "net/VtGameServer.h"
 #include "standin/web/LocalServer.h"
 
@@ -50,16 +51,6 @@ protected:
                (content.empty() ? "" : ",\"content\":" + content) + "}";
     }
 
-    // Steps frames while real time passes for the sockets; the game's clocks stand still, or pass so many seconds a
-    // frame.
-    template <class Done>
-    bool Until(Done done, float seconds = 0) {
-        for (int i = 0; i < 2000 && !done(); ++i) {
-            Engine::Frame(seconds);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return done();
-    }
     std::vector<std::string> Addresses() {
         std::lock_guard lock(mutex);
         std::vector<std::string> all;

@@ -2,6 +2,7 @@
 #include "engine/device/Files.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Until.h"
 #include "generated/net/developer.h"
 #include "generated/net/session.h"
 #include "net/HttpUtility.h"
@@ -154,10 +155,7 @@ TEST_F(VtNetworkServices, SpeaksJsonOverHttp) {
                 return eCommonResponse::PassThrough;
             }));
         RoutineHandle routine = Routines::Free().Start(HttpUtility::HttpPost2(url, function, Animal{3}, {piece}));
-        for (int i = 0; i < 2000 && routine.IsRunning(); ++i) {
-            Engine::Frame(0);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        Until([&] { return !routine.IsRunning(); });
     };
     post("form");
     post("missing");

@@ -2,8 +2,6 @@
 #include "core/HookOverride.h"
 #include "core/tasks/VtTask.h"
 #include "data/DatabaseImage.h"
-#include "data/store/VtGameDataMgr.h"
-#include "data/store/VtSqliteDBMgr.h"
 #include "GameServerTest.h"
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
@@ -21,12 +19,8 @@ protected:
         GameServerTest::SetUp();
         VtNetwork::Kind = eVtNetworkKind::Nimbo;
         VtNetwork::isFirstServerTime = true;
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Instance().MakeDefaultDBFile(
-            false,
-            MakeImage(
-                "INSERT INTO CmdResult (Result_ID, ResultAction) VALUES (500, 2), (1001, 2), (2001, 2), (300006, 1)"));
-        VtGameDataMgr::m_IsDBCLoadComplete = true;
+        OpenTables(MakeImage(
+            "INSERT INTO CmdResult (Result_ID, ResultAction) VALUES (500, 2), (1001, 2), (2001, 2), (300006, 1)"));
         Hooks::askRetry = [this](Ref_CmdResult cmdResult, std::function<void(bool)> answer) {
             Tell("ask", cmdResult);
             playersAnswer = std::move(answer);
@@ -49,9 +43,7 @@ protected:
         VtNetwork::Kind = eVtNetworkKind::None;
         Hooks::askRetry = nullptr;
         VtNetwork::PacketRecvTimeGap = {};
-        VtGameDataMgr::m_IsDBCLoadComplete = false;
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Clear();
+        CloseTables();
         GameServerTest::TearDown();
     }
     void Tell(const char* who, auto number) { events += who + std::to_string(int(number)) + " "; }

@@ -46,6 +46,17 @@ protected:
              userId + R"("
                 tap LoginWindow/Local)");
     }
+    // Sows one carrot, ends the game and gives what it has stored.
+    std::string SowAndStore() {
+        Play(R"(scroll tile:16,18
+                tap tile:16,18
+                drag Farming_Bottom_List/Card[1] tile:16,18
+                wait 2)");
+        game.Close();
+        std::string file;
+        EXPECT_EQ(Files::Read(Database(), file), FileResult::Done);
+        return file;
+    }
     static std::string Database() { return VtUtil::pathForDocumentsFile("LocalUserData.xml"); }
 };
 
@@ -74,14 +85,8 @@ TEST_F(LocalHomeTest, KeepsWhatThePlayerDoes) {
 }
 
 TEST_F(LocalHomeTest, ReadsWhatADamagedFileStillHolds) {
-    Play(R"(scroll tile:16,18
-            tap tile:16,18
-            drag Farming_Bottom_List/Card[1] tile:16,18
-            wait 2)");
-    const std::string name = Me().Profile->NickName();
-    game.Close();
-    std::string file;
-    ASSERT_EQ(Files::Read(Database(), file), FileResult::Done);
+    Start();
+    const std::string name = Me().Profile->NickName(), file = SowAndStore();
     const size_t inventory = file.find("Inventory");
     ASSERT_NE(inventory, file.npos);
     Files::Write(Database(), file.substr(0, inventory + 200));
@@ -122,13 +127,7 @@ TEST_F(LocalHomeTest, AnEatenDishIsClearedForItsHearts) {
 
 // As after a change of the record.
 TEST_F(LocalHomeTest, AMemberThatDoesNotFitCostsNothingElse) {
-    Play(R"(scroll tile:16,18
-            tap tile:16,18
-            drag Farming_Bottom_List/Card[1] tile:16,18
-            wait 2)");
-    game.Close();
-    std::string file;
-    ASSERT_EQ(Files::Read(Database(), file), FileResult::Done);
+    std::string file = SowAndStore();
     for (const std::string_view member : {R"("Rank":)", R"("LastGame":)", R"("UserLevel":)"}) {
         const size_t at = file.find(member);
         ASSERT_NE(at, file.npos);

@@ -49,31 +49,13 @@ struct Player final : FakeMessageBoxes {
     std::vector<std::string> shown;
     MessageBoxes::ReceiveFun answer;
 
-    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string&, MessageBoxes::ReceiveFun receive,
-                           MessageBoxes::Values values) override {
-        shown.push_back(std::to_string(int(id)));
-        for (const Value& value : values) shown.back() += " " + value.ToString();
-        answer = receive;
+    VtUIMessageBox* Show(const ShownBox& box) override {
+        if (box.source != Source::MessageBox) return nullptr;
+        shown.push_back(std::to_string(box.id));
+        for (const Value& value : box.values) shown.back() += " " + value.ToString();
+        answer = box.receive;
         return nullptr;
     }
-    VtUIMessageBox* MsgBox(Ref_GameString, const std::string&, MessageBoxes::ReceiveFun,
-                           MessageBoxes::Values) override {
-        return nullptr;
-    }
-    VtUIMessageBox* MsgBox(Ref_CmdResult, const std::string&, MessageBoxes::ReceiveFun, MessageBoxes::Values) override {
-        return nullptr;
-    }
-    VtUIMessageBox* MsgBox(Ref_FreeBundleString, const std::string&, MessageBoxes::ReceiveFun,
-                           MessageBoxes::Values) override {
-        return nullptr;
-    }
-    VtUIMessageBox* MsgBox(Type_MessageBoxKind, const std::string&, bool, const std::string&, MessageBoxes::ReceiveFun,
-                           MessageBoxes::Values) override {
-        return nullptr;
-    }
-    Routine _MsgBox(Ref_GameString, MessageBoxes::ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_CmdResult, MessageBoxes::ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_FreeBundleString, MessageBoxes::ReceiveFun, std::vector<Value>) override { return {}; }
 };
 
 class ItemRules : public GameTables {

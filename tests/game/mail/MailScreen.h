@@ -5,8 +5,6 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtGameReset.h"
 #include "data/DatabaseImage.h"
-#include "data/store/VtGameDataMgr.h"
-#include "data/store/VtSqliteDBMgr.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/JsonMapper.h"
@@ -67,9 +65,7 @@ protected:
 
     void SetUp() override {
         StandInTest::SetUp();
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(Rows));
-        VtGameDataMgr::m_IsDBCLoadComplete = true;
+        OpenTables(MakeImage(Rows));
         VtGameReset::Clear(VtGameReset::Player);
         StartOver();
         windows.emplace();
@@ -83,9 +79,7 @@ protected:
     }
     void TearDown() override {
         windows.reset();
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Clear();
-        VtGameDataMgr::m_IsDBCLoadComplete = false;
+        CloseTables();
         VtGameReset::Clear(VtGameReset::Player);
         StandInTest::TearDown();
     }

@@ -21,11 +21,8 @@ struct VtOnlinePushTest : MailScreen {
         MailScreen::SetUp();
         std::string rows = std::string(Rows) + "; INSERT INTO PushData (Value, PushDesc_Kor) VALUES (5, '{0} is gone')";
         for (int id = 6; id <= 31; ++id) rows += ", (" + std::to_string(id) + ", '')";
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Instance().MakeDefaultDBFile(
-            false,
+        OpenTables(
             MakeImage(rows + "; INSERT INTO UIString (String_ID, Name_Kor) VALUES (2091, 'welcome'), (2092, 'no')"));
-        VtGameDataMgr::m_IsDBCLoadComplete = true;
         PlaceAtHome(Soup);
         Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
     }

@@ -13,6 +13,7 @@
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/Until.h"
 #include "game/server/VtGameServerMessage.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "net/VtGameServer.h"
@@ -58,16 +59,6 @@ protected:
         server = std::make_unique<StandInGameServer>(folder.path + "/players");
     }
 
-    // Steps frames while real time passes for the sockets; the game's clocks stand still, or pass so many seconds a
-    // frame.
-    template <class Done>
-    bool Until(Done done, float seconds = 0) {
-        for (int i = 0; i < 3000 && !done(); ++i) {
-            Engine::Frame(seconds);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return done();
-    }
     // Runs until no request is queued or in flight.
     void Settle(float seconds = 0) {
         EXPECT_TRUE(Until([] { return !VtTask::CanAddTask() && VtNetwork::CurrentRequestNames() == "request is zero"; },
@@ -84,32 +75,12 @@ protected:
     std::string Told() { return std::exchange(events, ""); }
 
     // The player answers every box at once.
-    template <class Id>
-    VtUIMessageBox* Show(Id id, const ReceiveFun& receive, Values values) {
-        Tell("box", int(id));
-        for (const Value& value : values) Tell(value.ToString());
-        receive(nullptr, playersAnswer);
+    VtUIMessageBox* Show(const ShownBox& box) override {
+        Tell("box", box.source == Source::Caller ? 0 : box.id);
+        for (const Value& value : box.values) Tell(value.ToString());
+        box.receive(nullptr, playersAnswer);
         return reinterpret_cast<VtUIMessageBox*>(this);
     }
-    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string&, ReceiveFun receive, Values values) override {
-        return Show(id, receive, values);
-    }
-    VtUIMessageBox* MsgBox(Ref_GameString id, const std::string&, ReceiveFun receive, Values values) override {
-        return Show(id, receive, values);
-    }
-    VtUIMessageBox* MsgBox(Ref_CmdResult id, const std::string&, ReceiveFun receive, Values values) override {
-        return Show(id, receive, values);
-    }
-    VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string&, ReceiveFun receive, Values values) override {
-        return Show(id, receive, values);
-    }
-    VtUIMessageBox* MsgBox(Type_MessageBoxKind, const std::string&, bool, const std::string&, ReceiveFun receive,
-                           Values values) override {
-        return Show(0, receive, values);
-    }
-    Routine _MsgBox(Ref_GameString, ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_CmdResult, ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_FreeBundleString, ReceiveFun, std::vector<Value>) override { return {}; }
 
     TempFolder folder;
     StandInServices services;

@@ -89,7 +89,7 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
 }
 
 TEST_F(VtGameServerMessageTest, PushesComeAlsoAfterAReconnect) {
-    auto connect = [this] {
+    auto connect = [] {
         VtGameServer::ConnectGameServer(nullptr);
         return Until([] { return VtGameServer::IsOpen(); });
     };

@@ -33,11 +33,14 @@ protected:
         Settle();
         return VtGameStatus::Get();
     }
-    void CreateAccount() {
-        ASSERT_EQ(Login(), eVtGameStatus::LoadingPrologue);
+    void ChooseName() {
         VtGameStatus::Set(eVtGameStatus::Prologue);
         VtRequest::Do_CheckNickName(nickname);
         Settle();
+    }
+    void CreateAccount() {
+        ASSERT_EQ(Login(), eVtGameStatus::LoadingPrologue);
+        ChooseName();
         ASSERT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
     }
 
@@ -53,9 +56,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     EXPECT_EQ(services.GetCalls("Stash").size(), 1u);  // the player has joined
     EXPECT_FALSE(VtRequest::LoginRes_Nimbo);
 
-    VtGameStatus::Set(eVtGameStatus::Prologue);
-    VtRequest::Do_CheckNickName(nickname);
-    Settle();
+    ChooseName();
     EXPECT_TRUE(Until([] { return VtGameServerMessage::MissingLoginPushes().empty(); }));
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
     EXPECT_EQ(Told(), "box7101 ");
@@ -173,9 +174,7 @@ TEST_F(VtRequestLoginTest, TellsWhyANicknameCantBeHad) {
     playersAnswer = Type_MessageBoxResult::OkYes;
     playerId = "2.standin";
     VtGameServer::ConnectGameServer(nullptr);
-    VtGameStatus::Set(eVtGameStatus::Prologue);
-    VtRequest::Do_CheckNickName(nickname);
-    Settle();
+    ChooseName();
     EXPECT_EQ(Told(), "box7101 box7098 ");
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue);
 }

@@ -1,13 +1,9 @@
 // Characters come from templates and go back, and stand where they belong when a field is set up.
-#include <gmock/gmock.h>
-
 #include "core/HookOverride.h"
 #include "core/scene/VtUtilTemplate.h"
-#include "data/store/DataTable.h"
-#include "data/store/VtSqliteDBMgr.h"
+#include "data/GameTables.h"
 #include "engine/asset/Messages.h"
-#include "engine/scene/Clock.h"
-#include "engine/scene/Engine.h"
+#include "engine/scene/ManualEngine.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/VtCharLookDefault.h"
@@ -20,10 +16,8 @@ namespace {
 
 using enum eVtSettingFieldOption;
 
-struct CharacterTest : testing::Test {
+struct CharacterTest : GameTables {
     void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
         for (Ref<VtObjectHandler>* handler :
              {&VtObjectHandler::UniqueRoomCharHandler, &VtObjectHandler::UniqueRoomFriendHandler}) {
             *handler = Node::Create("Handler").Add<VtObjectHandler>();
@@ -31,10 +25,8 @@ struct CharacterTest : testing::Test {
         }
         Node::Create("Field").Add<VtFieldTileMgr>();
     }
-    void TearDown() override {
-        Engine::Reset();
-        Clock::Manual::End();
-    }
+
+    ManualEngine engine;
 };
 
 }  // namespace
@@ -71,8 +63,7 @@ TEST_F(CharacterTest, HideWhereTheyDoNot) {
 }
 
 TEST_F(CharacterTest, ComeFromTemplatesByTheirKind) {
-    const auto bundle = Bundle::Open(CONTENT_PACKS, "Singleton_GameData");
-    VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bundle->Load<DataAsset>("GameData")->content);
+    OpenWorld();
     std::string asked;
     const HookOverride load(Hooks::loadFromBundle,
                             [&](const std::string& path, const std::string&, bool, bool, const Type&) -> Ref<Asset> {
@@ -91,6 +82,4 @@ TEST_F(CharacterTest, ComeFromTemplatesByTheirKind) {
         users.DespawnCharacter(made);
         EXPECT_FALSE(made->OwnerHandler) << "it was told";
     }
-    for (DataTable* table : DataTable::All()) table->Clear();
-    VtSqliteDBMgr::Clear();
 }

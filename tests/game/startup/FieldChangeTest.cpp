@@ -1,13 +1,9 @@
 // The field's template is changed for the next field's, with a pause where memory is short.
-#include <gmock/gmock.h>
-
 #include "core/HookOverride.h"
 #include "core/scene/VtUtilTemplate.h"
-#include "data/store/DataTable.h"
-#include "data/store/VtSqliteDBMgr.h"
+#include "data/GameTables.h"
 #include "engine/device/TempFolder.h"
-#include "engine/scene/Clock.h"
-#include "engine/scene/Engine.h"
+#include "engine/scene/ManualEngine.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eVtSettingFieldOption.h"
@@ -15,19 +11,9 @@
 
 namespace {
 
-struct FieldChangeTest : testing::Test {
-    void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        const auto bundle = Bundle::Open(CONTENT_PACKS, "Singleton_GameData");
-        VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bundle->Load<DataAsset>("GameData")->content);
-    }
-    void TearDown() override {
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Clear();
-        Engine::Reset();
-        Clock::Manual::End();
-    }
+struct FieldChangeTest : GameTables {
+    void SetUp() override { OpenWorld(); }
+
     // What happens, and after how many seconds the next field is there.
     std::string Change(int32_t fieldId) {
         Ref<VtFieldTileMgr> before;
@@ -44,6 +30,7 @@ struct FieldChangeTest : testing::Test {
         return (loaded && !before ? "gone " : "") + std::exchange(events, "") + std::to_string(seconds);
     }
 
+    ManualEngine engine;
     const HookOverride load{Hooks::loadFromBundle, [this](const std::string& path, auto&&...) {
                                 events += path.empty() ? "nothing " : "template ";
                                 return Ref<Asset>(Template::Read("Field", "tag Field\n"));

@@ -38,10 +38,8 @@ protected:
     }
     static void Reset() {
         Engine::Reset();
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Clear();
+        CloseTables();
         VtNetGameData::Clear();
-        VtGameDataMgr::m_IsDBCLoadComplete = false;
         VtGameDataMgr::CustomData.clear();
     }
 

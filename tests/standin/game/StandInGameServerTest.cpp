@@ -1,5 +1,4 @@
 #include "data/DatabaseImage.h"
-#include "data/store/VtSqliteDBMgr.h"
 #include "engine/base/Format.h"
 #include "engine/device/Files.h"
 #include "game/server/StandInTest.h"
@@ -40,8 +39,7 @@ struct DiaryRecord {
 DESCRIBE(DiaryRecord, void, FIELD(pages), FIELD(titles))
 
 TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
-    for (DataTable* table : DataTable::All()) table->Clear();
-    VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(R"(
+    OpenTables(MakeImage(R"(
             INSERT INTO UserPreset (UserLevel, Gold, Heart) VALUES (1, 500, 20);
             INSERT INTO ItemData (ItemId, ItemType) VALUES (10, 1), (20, 3), (21, 3);
             INSERT INTO InvenPreset (ItemId, ItemValue, CharId, IsEquip) VALUES (10, 3, 0, 0), (20, 1, 2, 1), (21, 1, 1, 1), (99, 1, 0, 0);
@@ -51,8 +49,7 @@ TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
             INSERT INTO FieldPreset (FieldId, ZoneId, CreateIndex, ParentIndex, ItemId, TileCoordX) VALUES (1, 35, 1, 2, 40, 5), (1, 35, 2, 0, 3099, 6), (1, 37, 3, 0, 41, 7))"));
     Ask("velmora_game://v1/user/create", R"({"nickname":"momo","characterId":2,"starTree":3002})");
     Value reply = Ask("velmora_game://v1/session/login2", R"({"gameVer":"1","os":"Android","deviceId":"phone"})");
-    for (DataTable* table : DataTable::All()) table->Clear();
-    VtSqliteDBMgr::Clear();
+    CloseTables();
 
     const Value& info = reply["userInfo"];
     EXPECT_EQ(info["gameData"]["gold"].ToInt(), 500);

@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
-#include "engine/scene/Engine.h"
+#include "engine/scene/Until.h"
 #include "generated/net/player.h"
 #include "net/VtGameServer.h"
 #include "standin/game/StandInGameServer.h"
@@ -17,15 +15,6 @@ const std::string hana = "1000003.standin";
 
 struct PlatformLinkTest : testing::Test {
     ManualEngine engine;
-    // Steps frames while real time passes for the sockets.
-    template <class Done>
-    static bool Until(Done done) {
-        for (int i = 0; i < 3000 && !done(); ++i) {
-            Engine::Frame(0.01f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return done();
-    }
     static uint16_t PortOf(const StandInGameServer& server) {
         const std::string address = server.Address();
         return uint16_t(std::stoi(address.substr(address.rfind(':') + 1)));
@@ -42,15 +31,15 @@ TEST_F(PlatformLinkTest, MailsAndPushesComeAgainOnceTheServerHasBeenRestarted) {
     server->players.Get(hana).mails = {{.messageId = "1"}};
     PlatformLink link(services, port);
     link.Follow(hana);
-    ASSERT_TRUE(Until([&] { return services.getMessages().size() == 1; }));
+    ASSERT_TRUE(Until([&] { return services.getMessages().size() == 1; }, 0.01f));
 
     server.reset();
     int32_t result = 0;
     link.RedeemCoupon("VELMORA", [&](const PzResult& answer) { result = answer.code; });
-    EXPECT_TRUE(Until([&] { return result != 0; })) << "nobody waits for a server that is gone";
+    EXPECT_TRUE(Until([&] { return result != 0; }, 0.01f)) << "nobody waits for a server that is gone";
     server.emplace(folder.path, port);
     server->players.Get(hana).mails = {{.messageId = "1"}, {.messageId = "2"}};
-    EXPECT_TRUE(Until([&] { return services.getMessages().size() == 2; }));
+    EXPECT_TRUE(Until([&] { return services.getMessages().size() == 2; }, 0.01f));
 }
 
 TEST_F(PlatformLinkTest, AMailIsGoneWhenTheReplyBringsItsItems) {
@@ -63,7 +52,7 @@ TEST_F(PlatformLinkTest, AMailIsGoneWhenTheReplyBringsItsItems) {
     player.mails = {{.messageId = "1", .items = {{.itemCode = "4406", .quantity = 1}}, .expiryTime = INT64_MAX}};
     PlatformLink link(services, PortOf(server));
     link.Follow(hana);
-    ASSERT_TRUE(Until([&] { return services.getMessages().size() == 1; }));
+    ASSERT_TRUE(Until([&] { return services.getMessages().size() == 1; }, 0.01f));
 
     VtGameServer::Reset();
     VtGameServer::settings.gameServerAddress = [&] { return server.Address(); };
@@ -72,7 +61,7 @@ TEST_F(PlatformLinkTest, AMailIsGoneWhenTheReplyBringsItsItems) {
     VtGameServer::Request("velmora_game://v1/messageBox/getAttachedBenefit", Value::EmptyMap(),
                           ParseJson(R"({"messageId":"1","itemId":4406,"amount":1})"), 20'000,
                           [&](const PzResult&, const Text&) { left = services.getMessages().size(); });
-    EXPECT_TRUE(Until([&] { return left.has_value(); }));
+    EXPECT_TRUE(Until([&] { return left.has_value(); }, 0.01f));
     EXPECT_EQ(left, 0u);
     VtGameServer::Reset();
 }

@@ -94,6 +94,13 @@ protected:
         ASSERT_TRUE(part);
         TouchPlayer().Tap(part->GetNode());
     }
+    static void PressBack() {
+        Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+        Engine::Frame(0.02f);
+        VtUIBackButtonHandler::PollBackKey();
+        Touch::Feed({.kind = InputEvent::Kind::KeyUp, .key = Key::Back});
+        Engine::Frame(0.02f);
+    }
     // Notes what the player answered.
     VtUIMessageBox::ReceiveFun Note() {
         return [this](VtUIMessageBox*, Result result) { answers.push_back(result); };

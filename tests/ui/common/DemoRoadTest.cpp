@@ -99,13 +99,6 @@ struct DemoRoadTest : CommonScreen {
         VtGameStatus::Set(eVtGameStatus::None);
         CommonScreen::TearDown();
     }
-    static void PressBack() {
-        Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
-        Engine::Frame(0.02f);
-        VtUIBackButtonHandler::PollBackKey();
-        Touch::Feed({.kind = InputEvent::Kind::KeyUp, .key = Key::Back});
-        Run(30);
-    }
     void Walk() {
         VtUIGlobalWindowMgr& windows = *VtUIGlobalWindowMgr::Get();
         const std::vector<eVtWindowType> home = windows.GetShowWindowList();
@@ -123,8 +116,10 @@ struct DemoRoadTest : CommonScreen {
         finger.Tap(*shop.GetNode().FindDeep("Sell"));
         Run(10);
         PressBack();  // out of the question, and then out of the shop
+        Run(30);
         EXPECT_TRUE(windows.IsShowWindow(eVtWindowType::Shop_Npc));
         PressBack();
+        Run(30);
         EXPECT_EQ(windows.GetShowWindowList(), home);
         EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
     }

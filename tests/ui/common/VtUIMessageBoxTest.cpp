@@ -41,13 +41,6 @@ struct VtUIMessageBoxTest : CommonScreen {
         node.Add<VtUIBackButtonHandler>();
         return button;
     }
-    static void PressBack() {
-        Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
-        Engine::Frame(0.02f);
-        VtUIBackButtonHandler::PollBackKey();
-        Touch::Feed({.kind = InputEvent::Kind::KeyUp, .key = Key::Back});
-        Engine::Frame(0.02f);
-    }
 };
 
 }  // namespace

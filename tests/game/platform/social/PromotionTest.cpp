@@ -6,14 +6,7 @@
 
 namespace {
 
-class PromotionTest : public SocialTest {
-protected:
-    using PlatformTest::_MsgBox;
-    Routine _MsgBox(Ref_FreeBundleString id, VtString::ReceiveFun receive, std::vector<Value> values) override {
-        MsgBox(id, "", receive, values);
-        return {};
-    }
-};
+class PromotionTest : public SocialTest {};
 
 TEST_F(PromotionTest, AStartingPromotionLeadsOn) {
     Login();

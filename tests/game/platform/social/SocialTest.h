@@ -5,8 +5,6 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtGameReset.h"
 #include "data/DatabaseImage.h"
-#include "data/store/VtGameDataMgr.h"
-#include "data/store/VtSqliteDBMgr.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/GameWindows.h"
 #include "game/platform/PlatformTest.h"
@@ -32,9 +30,7 @@ protected:
 
     void SetUp() override {
         PlatformTest::SetUp();
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(Rows));
-        VtGameDataMgr::m_IsDBCLoadComplete = true;
+        OpenTables(MakeImage(Rows));
         VtGameReset::Clear(VtGameReset::Player);
         CDUser& me = NewPlayer();
         me.Profile->SetNickName("Mori");
@@ -46,9 +42,7 @@ protected:
     void TearDown() override {
         VtServerConstants::Get().SetWAKEUP_PROMOTION(false);
         windows.reset();
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Clear();
-        VtGameDataMgr::m_IsDBCLoadComplete = false;
+        CloseTables();
         VtGameReset::Clear(VtGameReset::Player);
         PlatformTest::TearDown();
     }

@@ -18,30 +18,17 @@ public:
     Type_MessageBoxResult answer = Type_MessageBoxResult::OkYes;
 
 private:
-    VtUIMessageBox* Note(std::string text, const ReceiveFun& receive = {}) {
-        told.push_back(std::move(text));
-        receive(nullptr, answer);
+    VtUIMessageBox* Show(const ShownBox& box) override {
+        std::string values;
+        for (const Value& value : box.values) values += (values.empty() ? "(" : ", ") + value.ToString();
+        if (!values.empty()) values += ")";
+        if (box.source == Source::MessageBox)
+            told.push_back(TypeOf<Ref_MessageBox>().NameOf(box.id) + values);
+        else
+            told.push_back(box.source == Source::Caller ? box.text : "text " + std::to_string(box.id));
+        box.receive(nullptr, answer);
         return nullptr;
     }
-    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string&, ReceiveFun receive, Values values) override {
-        std::string text;
-        for (const Value& value : values) text += (text.empty() ? "(" : ", ") + value.ToString();
-        return Note(std::string(TypeOf<Ref_MessageBox>().NameOf(int(id))) + text + (text.empty() ? "" : ")"), receive);
-    }
-    VtUIMessageBox* MsgBox(Ref_GameString, const std::string&, ReceiveFun, Values) override { return Note("text"); }
-    VtUIMessageBox* MsgBox(Ref_CmdResult code, const std::string&, ReceiveFun, Values) override {
-        return Note("result " + std::to_string(int(code)));
-    }
-    VtUIMessageBox* MsgBox(Ref_FreeBundleString, const std::string&, ReceiveFun, Values) override {
-        return Note("early text");
-    }
-    VtUIMessageBox* MsgBox(Type_MessageBoxKind, const std::string& text, bool, const std::string&, ReceiveFun,
-                           Values) override {
-        return Note(text);
-    }
-    Routine _MsgBox(Ref_GameString, ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_CmdResult, ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_FreeBundleString, ReceiveFun, std::vector<Value>) override { return {}; }
 };
 
 class FriendsGame : public GameTest {

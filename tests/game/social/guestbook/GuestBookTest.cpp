@@ -54,6 +54,15 @@ protected:
             if (const auto* row = item->GetDrawData<GuestBookSlotData>()) words.push_back(row->cdMainContent.words);
         return words;
     }
+    // Opens the book and its writing window, with a word in it.
+    void BeginToWrite() {
+        Play(R"(tap Room_Hud_Menu/Social
+                tap SocialTray/GuestBook
+                until Guestbook_main/Write
+                tap Guestbook_main/Write
+                tap Guestbook_user_write/Message
+                type Welcome!)");
+    }
     static int CountVisitors() {
         return int(std::ranges::count_if(VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar),
                                          [](const auto& visitor) { return visitor && visitor->mCharObject; }));
@@ -142,14 +151,8 @@ TEST_F(GuestBookTest, ABookShowsOnlyItsOwnEntries) {
 }
 
 TEST_F(GuestBookTest, TheNoticeStaysUntilTheNewOneIsThere) {
-    Start();
-    Play(R"(tap Room_Hud_Menu/Social
-            tap SocialTray/GuestBook
-            until Guestbook_main/Write
-            tap Guestbook_main/Write
-            tap Guestbook_user_write/Message
-            type Welcome!
-            tap Guestbook_user_write/Kind
+    BeginToWrite();
+    Play(R"(tap Guestbook_user_write/Kind
             tap Guestbook_user_write/Send
             tap Guestbook_Notice_Ask/Ok
             until Guestbook_main/Notice
@@ -166,14 +169,8 @@ TEST_F(GuestBookTest, TheNoticeStaysUntilTheNewOneIsThere) {
 }
 
 TEST_F(GuestBookTest, WordsWithoutAnAnswerCanBeSentAgain) {
-    Start();
-    Play(R"(tap Room_Hud_Menu/Social
-            tap SocialTray/GuestBook
-            until Guestbook_main/Write
-            tap Guestbook_main/Write
-            tap Guestbook_user_write/Message
-            type Welcome!
-            fail silent
+    BeginToWrite();
+    Play(R"(fail silent
             tap Guestbook_user_write/Send
             until QvGameServer_Error
             tap QvGameServer_Error/One

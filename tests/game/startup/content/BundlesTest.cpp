@@ -22,19 +22,11 @@ class BundlesTest : public ContentTest {
 protected:
     void SetUp() override {
         ContentTest::SetUp();
-        const std::string source = folder.path + "/source/";
-        const std::pair<const char*, const char*> files[] = {
-            {"builtin/VtBuildInfo.template", "BuildInfo\n"},
-            {"Field/Tree01.txt", "@sp_objs/Leaf @raw_icon/Star"},
-            {"sp_objs/Leaf.txt", "green"},
-            {"raw_icon.high/Star.txt", "sharp"},
-            {"raw_icon.low/Star.txt", "soft"},
-            {"UI/Window.txt", "@sp_objs/Leaf"},
-        };
-        for (auto& [path, content] : files) Files::Write(source + path, content);
-        ASSERT_THAT(Packer::Pack(source, Files::Folders().persistent, VtAssetBundlesMgr::ManifestName), ElementsAre());
-        ASSERT_TRUE(Assets::UseBuiltIn(Files::Folders().persistent + "/builtin"));
-        Run(VtLoadAsset::Get()->Init());
+        Install({{"Field/Tree01.txt", "@sp_objs/Leaf @raw_icon/Star"},
+                 {"sp_objs/Leaf.txt", "green"},
+                 {"raw_icon.high/Star.txt", "sharp"},
+                 {"raw_icon.low/Star.txt", "soft"},
+                 {"UI/Window.txt", "@sp_objs/Leaf"}});
         ASSERT_TRUE(VtAssetBundlesMgr::AssetBundleManifestObject);
     }
     // The open bundles with their holders: "field 1, sp_objs 2".

@@ -4,9 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include "data/DatabaseImage.h"
 #include "data/FakeMessageBoxes.h"
-#include "data/store/DataTable.h"
-#include "data/store/VtSqliteDBMgr.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Packer.h"
 #include "engine/device/TempFolder.h"
@@ -29,41 +28,17 @@ public:
     std::deque<Type_MessageBoxResult> answers;
 
 private:
-    template <class Id>
-    VtUIMessageBox* Answer(Id id, const std::string& add, ReceiveFun receive, Values values) {
-        told += std::to_string(int(id)) + add;
-        for (const Value& value : values) told += "(" + value.ToString() + ")";
+    VtUIMessageBox* Show(const ShownBox& box) override {
+        told += std::to_string(box.id) + box.text;
+        for (const Value& value : box.values) told += "(" + value.ToString() + ")";
         told += " ";
         Type_MessageBoxResult answer = Type_MessageBoxResult::OkYes;
         if (!answers.empty()) {
             answer = answers.front();
             answers.pop_front();
         }
-        MainThread::Post([receive, answer] { receive(nullptr, answer); });
+        MainThread::Post([receive = box.receive, answer] { receive(nullptr, answer); });
         return reinterpret_cast<VtUIMessageBox*>(this);
-    }
-    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun receive, Values values) override {
-        return Answer(id, add, receive, values);
-    }
-    VtUIMessageBox* MsgBox(Ref_GameString id, const std::string& add, ReceiveFun receive, Values values) override {
-        return Answer(id, add, receive, values);
-    }
-    VtUIMessageBox* MsgBox(Ref_CmdResult id, const std::string& add, ReceiveFun receive, Values values) override {
-        return Answer(id, add, receive, values);
-    }
-    VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string& add, ReceiveFun receive,
-                           Values values) override {
-        return Answer(id, add, receive, values);
-    }
-    VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool, const std::string&,
-                           ReceiveFun receive, Values values) override {
-        return Answer(kind, text, receive, values);
-    }
-    Routine _MsgBox(Ref_GameString, ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_CmdResult, ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_FreeBundleString id, ReceiveFun receive, std::vector<Value> values) override {
-        Answer(id, "", receive, values);
-        return {};
     }
 };
 
@@ -82,8 +57,7 @@ protected:
         VtLoadAsset::Quality = eBundleQuality::High;
         Engine::Reset();
         Assets::Reset();
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Clear();
+        CloseTables();
         Clock::Manual::End();
     }
 
@@ -101,6 +75,15 @@ protected:
         SetAddress(address);  // also after a restart of the engine
         const RoutineHandle handle = Routines::Free().Start(std::move(routine));
         EXPECT_TRUE(Until([&] { return !handle.IsRunning() || Engine::IsQuitting(); }));
+    }
+    // Packs these files as the game's own content, and starts to use it.
+    void Install(const std::map<std::string, std::string>& files) {
+        const std::string source = folder.path + "/source/", packs = Files::Folders().persistent;
+        Files::Write(source + "builtin/VtBuildInfo.template", "BuildInfo\n");
+        for (const auto& [path, content] : files) Files::Write(source + path, content);
+        ASSERT_THAT(Packer::Pack(source, packs, VtAssetBundlesMgr::ManifestName), testing::IsEmpty());
+        ASSERT_TRUE(Assets::UseBuiltIn(packs + "/builtin"));
+        Run(VtLoadAsset::Get()->Init());
     }
     // As after the platform's start, which brings the content's address.
     void SetAddress(const std::string& next) {

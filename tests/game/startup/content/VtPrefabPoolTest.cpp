@@ -1,5 +1,4 @@
 #include "ContentFixture.h"
-#include "data/DatabaseImage.h"
 #include "engine/physics/Collider.h"
 #include "game/startup/content/VtPrefabPool.h"
 #include "game/startup/content/VtUtilBundle.h"
@@ -12,18 +11,13 @@ class PrefabPoolTest : public ContentTest {
 protected:
     void SetUp() override {
         ContentTest::SetUp();
-        const std::string source = folder.path + "/source/";
-        Files::Write(source + "builtin/VtBuildInfo.template", "BuildInfo\n");
-        Files::Write(source + "furnitures/Chair.template", "BoxCollider\nobject Seat\n  off\n  BoxCollider\n");
-        Files::Write(source + "FarmingObjs/Carrot.template", "BoxCollider\n");
-        ASSERT_THAT(Packer::Pack(source, Files::Folders().persistent, VtAssetBundlesMgr::ManifestName), ElementsAre());
-        ASSERT_TRUE(Assets::UseBuiltIn(Files::Folders().persistent + "/builtin"));
-        Run(VtLoadAsset::Get()->Init());
+        Install({{"furnitures/Chair.template", "BoxCollider\nobject Seat\n  off\n  BoxCollider\n"},
+                 {"FarmingObjs/Carrot.template", "BoxCollider\n"}});
         // Placed items: a chair and a carrot; a hat, which isn't placed; and a farm with the chair's number.
-        VtSqliteDBMgr::Instance().MakeDefaultDBFile(
-            false, MakeImage("INSERT INTO ItemData (ItemId, ItemType, PlaceType, ResId) VALUES (1, 2, 0, 'Chair'),"
-                             "(2, 2, 2, 'Carrot'), (3, 1, 0, 'Chair'), (4, 2, 0, '');"
-                             "INSERT INTO FarmData (FarmId, ResId) VALUES (1, 'Carrot');"));
+        OpenTables(
+            MakeImage("INSERT INTO ItemData (ItemId, ItemType, PlaceType, ResId) VALUES (1, 2, 0, 'Chair'),"
+                      "(2, 2, 2, 'Carrot'), (3, 1, 0, 'Chair'), (4, 2, 0, '');"
+                      "INSERT INTO FarmData (FarmId, ResId) VALUES (1, 'Carrot');"));
     }
     void TearDown() override {
         VtPrefabPool::SetUseSpawnPool(true);

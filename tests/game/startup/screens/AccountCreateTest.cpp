@@ -1,4 +1,5 @@
 #include "engine/device/TempFolder.h"
+#include "engine/scene/Until.h"
 #include "engine/ui/UIInput.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/render/VtSkelAnimControl.h"
@@ -196,14 +197,10 @@ TEST_F(AccountCreateTest, MakesTheAccountThatWasChosen) {
     window->InputNickName->SetValue("별이네");
     Run(2);
     Tap(window.Get(), "NamePage/Card/Create");
-    const auto until = [&](auto done) {
-        for (int i = 0; i < 3000 && !done(); ++i) Run(1), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        return done();
-    };
-    ASSERT_TRUE(until([&] { return common->IsHaveMsgBox(Ref_MessageBox::Make_Account_Confirm_Nick); }));
+    ASSERT_TRUE(Until([&] { return common->IsHaveMsgBox(Ref_MessageBox::Make_Account_Confirm_Nick); }, 0.05f));
     Run(12);
     ASSERT_TRUE(Answer(Ref_MessageBox::Make_Account_Confirm_Nick, true));
-    ASSERT_TRUE(until([] { return VtGameStatus::Get() == eVtGameStatus::Prologue_AfterCreateAccount; }));
+    ASSERT_TRUE(Until([] { return VtGameStatus::Get() == eVtGameStatus::Prologue_AfterCreateAccount; }, 0.05f));
     EXPECT_EQ(me.Profile->NickName(), "별이네");
     ASSERT_TRUE(VtRequest::LoginRes_Nimbo);
     const UserProfile& profile = *VtRequest::LoginRes_Nimbo->userInfo->profile;
