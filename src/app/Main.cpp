@@ -9,7 +9,6 @@
 #include <thread>
 
 #include "core/collections/VtKeyGenerator.h"
-#include "core/settings/VtBuildVersion.h"
 #include "data/text/VtLanguage.h"
 #include "engine/asset/Assets.h"
 #include "engine/audio/Sound.h"
@@ -219,7 +218,6 @@ int main(int count, char** words) try {
     const FolderLock lock(servers + "/players");
     VtKeyGenerator::noteFile = Files::Folders().persistent + "/keys";
     Device::Get().platform = DevicePlatform::Android;  // whose content and rules this build has
-    Device::Get().applicationVersion = VtBuildVersion::BuildVersion;
 
     std::unique_ptr<Window> window = Window::Open({.title = "Velmora", .offscreen = isShot});
     if (!window) return 1;

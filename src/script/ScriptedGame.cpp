@@ -6,7 +6,6 @@
 
 #include "core/collections/VtKeyGenerator.h"
 #include "core/files/VtUtilPath.h"
-#include "core/settings/VtBuildVersion.h"
 #include "core/state/VtGameStatus.h"
 #include "engine/asset/Assets.h"
 #include "engine/audio/Sound.h"
@@ -83,7 +82,6 @@ ScriptedGame::ScriptedGame(std::string given, uint16_t serverPort)
     Audio::Open(true);
     Screen::SetSize(ScreenSize);
     device.platform = DevicePlatform::Android;
-    device.applicationVersion = VtBuildVersion::BuildVersion;
     device.sdkLevel = 0;  // asks for no permissions
     ChoosePhoto("photo_garden.png");
     world.emplace(folder + "/servers", CONTENT_PACKS);

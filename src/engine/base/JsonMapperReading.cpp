@@ -518,6 +518,19 @@ bool FillWhole(Source& reader, bool isReply, const Type& type, void* target, std
            !(type.kind == Kind::Dict && type.dict->isNone(target));
 }
 
+// Reads what the server has sent, by a reader of that source. What is wrong with it is told, not thrown.
+template <class Reader, class Source>
+bool ReadSent(const Type& type, void* target, const Source& source) {
+    try {
+        Reader reader(source);
+        return reader.Read() && FillWhole(reader, true, type, target);
+    } catch (const JsonException& error) {
+        if (JsonMapper::troubleFunc)
+            JsonMapper::troubleFunc(Trouble::Lost, "classType = " + JsonTypeName(type), error.what());
+        return false;
+    }
+}
+
 // One member of side information. Numbers and flags must come as what they are.
 void FillLoosely(const JsonSlot& slot, void* target, const Value& value) {
     const Type& type = *slot.shape->type;
@@ -558,23 +571,11 @@ bool JsonMapper::ReadValueByObject(const Type& type, void* target, std::string_v
 }
 
 bool JsonMapper::ReadReply(const Type& type, void* target, std::string_view text) {
-    try {
-        JsonReader reader(text);
-        return reader.Read() && FillWhole(reader, true, type, target);
-    } catch (const JsonException& error) {
-        if (troubleFunc) troubleFunc(Trouble::Lost, "classType = " + JsonTypeName(type), error.what());
-        return false;
-    }
+    return ReadSent<JsonReader>(type, target, text);
 }
 
 bool JsonMapper::ToObjectByDic(const Type& type, void* target, const Value& value) {
-    try {
-        ValueReader reader(value);
-        return reader.Read() && FillWhole(reader, true, type, target);
-    } catch (const JsonException& error) {
-        if (troubleFunc) troubleFunc(Trouble::Lost, "classType = " + JsonTypeName(type), error.what());
-        return false;
-    }
+    return ReadSent<ValueReader>(type, target, value);
 }
 
 bool JsonMapper::FillFromMembers(const Type& type, void* record, const Value& members) {

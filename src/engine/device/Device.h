@@ -41,12 +41,11 @@ public:
     Device& operator=(const Device&) = delete;
 
     DevicePlatform platform = DevicePlatform::Desktop;
-    int32_t sdkLevel = 0;            // the Android API level, 0 elsewhere
-    std::string applicationVersion;  // set by the application at its start
-    std::string system;              // "Debian GNU/Linux 12 (x86_64)"
-    std::string language;            // "ko-KR"
-    std::string timeZone;            // "Asia/Seoul"
-    int32_t sleepTimeout = -2;       // seconds until the screen dims; -1 for never, -2 for the system setting
+    int32_t sdkLevel = 0;       // the Android API level, 0 elsewhere
+    std::string system;         // "Debian GNU/Linux 12 (x86_64)"
+    std::string language;       // "ko-KR"
+    std::string timeZone;       // "Asia/Seoul"
+    int32_t sleepTimeout = -2;  // seconds until the screen dims; -1 for never, -2 for the system setting
 
     // The platform's name as sent to the servers.
     const char* GetPlatformName() const;

@@ -44,8 +44,6 @@ const CDProfile* ProfileOf(eDisplay kind) {
     return nullptr;
 }
 
-bool IsEditMode() { return ObjectManager::instance && ObjectManager::instance->isEditMode; }
-
 eVtUISubState SubStateOf(eDialogKind kind) {
     if (kind == eDialogKind::Visitor) return eVtUISubState::Dialog_Visitor;
     return kind == eDialogKind::Emotion ? eVtUISubState::Dialog_Emotion : eVtUISubState::Dialog_Normal;
@@ -61,7 +59,8 @@ bool VtObjectHandler::IsDrawTitle() const {
 void VtObjectHandler::ShowTitle() {
     if (!ObjectManager::instance || !mCharObject) return;
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
-    if (IsEditMode() || !files || !files->GameOption().Title_Show() || !mIsObjectActive || mIsOcclusionByUI)
+    if (ObjectManager::IsEditing() || !files || !files->GameOption().Title_Show() || !mIsObjectActive ||
+        mIsOcclusionByUI)
         return HideTitle(true);
     if (DisplayType == eDisplay::VisitChar) return SetTitle(CustomChar_NickName, {});
     if (DisplayIsChannelPlayer()) return SetTitle(CustomChar_NickName, CustomChar_Title, GetNickNameColor());
@@ -211,7 +210,7 @@ void VtObjectHandler::DestroyOuterBallon() {
 
 void VtObjectHandler::CheckOuterBallon() {
     if (!OuterBallon || !IsDrawOuterBalloon()) return;
-    const bool isShown = mIsObjectActive && !mIsOcclusionByUI && !IsEditMode();
+    const bool isShown = mIsObjectActive && !mIsOcclusionByUI && !ObjectManager::IsEditing();
     const OuterSide side = isShown ? CheckOutOfCamera() : OuterSide::None;
     OuterBallon->SetActive(side != OuterSide::None);
     if (side != OuterSide::None) OuterBallon->SetRotation(GetNode().GetPosition(), side);

@@ -3,13 +3,13 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtNetworkState.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/DecoMath.h"
 #include "data/rules/ItemLimit.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDEditModeCharacterEquip.h"
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/CDEditModeInventory.h"
-#include "game/edit/DecoPenalty.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/guild/office/CDGuild.h"
@@ -192,7 +192,8 @@ CDEditMode::Tiles CDEditMode::CountTiles() const {
 
 bool CDEditMode::GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const {
     const Tiles tiles = CountTiles();
-    decoPenalty = PenaltyOf(int64_t(tiles.filled) + PenaltyTilesOf(addTestItemID), tiles.total, PenaltyBuff());
+    decoPenalty =
+        EditedCrowdingPenalty(int64_t(tiles.filled) + PenaltyTilesOf(addTestItemID), tiles.total, PenaltyBuff());
     return decoPenalty > PenaltyLimit();
 }
 
@@ -205,7 +206,7 @@ int32_t CDEditMode::GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, 
     int32_t count = 0;
     do {
         filled += step;
-        decoPenalty = PenaltyOf(filled, tiles.total, buff);
+        decoPenalty = EditedCrowdingPenalty(filled, tiles.total, buff);
         const bool neverGrows = step <= 0 || buff >= 100;
         if (neverGrows && decoPenalty < limit) return std::max(MaxCount, 1);
         if (decoPenalty <= limit) ++count;

@@ -42,6 +42,7 @@
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUISwipeToggle.h"
+#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowGameOption, VtUIWindow, FIELD(Toggle_Sound_FX), FIELD(Toggle_Sound_BGM), FIELD(Toggle_Push),
@@ -63,13 +64,8 @@ using Message = Ref_MessageBox;
 
 CDGameOption& Options() { return VtGlobalLocalDBMgr::Get()->GameOption(); }
 bool IsPlatform(DevicePlatform platform) { return Device::Get().platform == platform; }
-bool IsFieldEdited() { return ObjectManager::instance && ObjectManager::instance->isEditMode; }
 
 void Notify(bool isOn, Message on, Message off) { VtString::Notice(VtString::Get(isOn ? on : off)); }
-
-void SetLabel(const Ref<Label>& label, const std::string& text) {
-    if (label) label->SetText(text);
-}
 
 std::string UserIdOf(const VtPlatformMgr& platform) {
     if (platform.IsIdpOrrin2()) return std::to_string(platform.OrrinUserId());
@@ -110,15 +106,15 @@ void ShowFieldIcons(VtUIPanelFieldBalloon& balloons, bool isShown) {
     const CDUser* me = CDUser::Mine();
     const std::shared_ptr<CDField> field = me ? me->Home->CurrentField() : nullptr;
     if (isShown) {
-        balloons.SettingUILinkBalloon(field, IsFieldEdited());
-        balloons.SettingSummonNPCBalloon(field, IsFieldEdited());
-        balloons.SettingMusicBoxBalloons(IsFieldEdited());
+        balloons.SettingUILinkBalloon(field, ObjectManager::IsEditing());
+        balloons.SettingSummonNPCBalloon(field, ObjectManager::IsEditing());
+        balloons.SettingMusicBoxBalloons(ObjectManager::IsEditing());
     } else {
         for (Ref_BalloonIconType kind : {CRAFTING, UI_LINK, SUMMONNPC, UNSUMMONNPC, MUSICBOX})
             balloons.RemoveBalloon(kind);
     }
     const bool isVisit = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
-    balloons.SettingUpgradeObjectBalloon(field, IsFieldEdited() || isVisit);
+    balloons.SettingUpgradeObjectBalloon(field, ObjectManager::IsEditing() || isVisit);
 }
 
 }  // namespace
@@ -198,29 +194,31 @@ void VtUIWindowGameOption::InitSubState() {
 }
 
 void VtUIWindowGameOption::SettingLabel() {
-    SetLabel(Text_Orrin, VtString::Get(Ref_GameString::Btn_Orrin_Logout));
+    VtUtil::SetLabelText(Text_Orrin.Get(), VtString::Get(Ref_GameString::Btn_Orrin_Logout));
     if (!IsLive()) {
-        SetLabel(Text_UserID, "");
-        SetLabel(Text_CurrentVersion, "Local Build");
-        SetLabel(Text_LatestVersion, "Local Build");
-        SetLabel(Text_LogOut_Leave, VtString::Get(Ref_GameString::Btn_Orrin_Logout));
+        VtUtil::SetLabelText(Text_UserID.Get(), "");
+        VtUtil::SetLabelText(Text_CurrentVersion.Get(), "Local Build");
+        VtUtil::SetLabelText(Text_LatestVersion.Get(), "Local Build");
+        VtUtil::SetLabelText(Text_LogOut_Leave.Get(), VtString::Get(Ref_GameString::Btn_Orrin_Logout));
         return;
     }
     VtPlatformMgr* platform = VtPlatformMgr::Get();
     if (!platform) return;
     platform->CheckOrrinUserID();
-    SetLabel(Text_UserID, UserIdOf(*platform));
-    SetLabel(Text_LogOut_Leave, VtString::Get(Ref_UIString::Btn_Account_Revoke));
+    VtUtil::SetLabelText(Text_UserID.Get(), UserIdOf(*platform));
+    VtUtil::SetLabelText(Text_LogOut_Leave.Get(), VtString::Get(Ref_UIString::Btn_Account_Revoke));
     const PzApplication* application = Services::Get().application;
-    SetLabel(Text_CurrentVersion, application ? application->GetConfiguration().appVersion : "configuration is null");
-    SetLabel(Text_LatestVersion, application ? application->GetAppOption("verRecent") : Text());
+    VtUtil::SetLabelText(Text_CurrentVersion.Get(),
+                         application ? application->GetConfiguration().appVersion : "configuration is null");
+    VtUtil::SetLabelText(Text_LatestVersion.Get(), application ? application->GetAppOption("verRecent") : Text());
     if (IsPlatform(DevicePlatform::Android)) SettingGoogleLoginButton();
 }
 
 void VtUIWindowGameOption::SettingGoogleLoginButton() {
     const VtPlatformMgr* platform = VtPlatformMgr::Get();
-    SetLabel(Text_Google, VtString::Get(platform && platform->IsGoogleGameLogin() ? Ref_GameString::Btn_Google_Logout
-                                                                                  : Ref_GameString::Btn_Google_Login));
+    VtUtil::SetLabelText(Text_Google.Get(),
+                         VtString::Get(platform && platform->IsGoogleGameLogin() ? Ref_GameString::Btn_Google_Logout
+                                                                                 : Ref_GameString::Btn_Google_Login));
 }
 
 void VtUIWindowGameOption::SetSoundFX() {
@@ -239,7 +237,8 @@ void VtUIWindowGameOption::SetSoundBGM() {
         CDMusicBox::Get()->PlayCurrentUserBGM();
     else if (VtBGMPlay* music = VtBGMPlay::GetCurrentPlayBGM())
         music->StopBGM();
-    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->SettingMusicBoxBalloons(IsFieldEdited());
+    if (VtUIPanelFieldBalloon::instance)
+        VtUIPanelFieldBalloon::instance->SettingMusicBoxBalloons(ObjectManager::IsEditing());
 }
 
 void VtUIWindowGameOption::SetPushAlarm() {

@@ -14,7 +14,6 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/DecoSums.h"
-#include "game/player/PenaltyWithoutTiles.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetBuffPresetData.h"
 #include "generated/data/DBC_UserPreset.h"

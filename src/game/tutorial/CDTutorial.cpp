@@ -1,5 +1,6 @@
 #include "game/tutorial/CDTutorial.h"
 
+#include "core/collections/VtUtilList.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_TutorialData.h"
@@ -10,17 +11,13 @@
 
 DESCRIBE(CDTutorial, Context, OBSERVED(Comment))
 
-namespace {
-
-void AddOnce(List<int32_t>& ids, int32_t id) {
-    if (!ids.Contains(id)) ids.push_back(id);
+void CDTutorial::AddTutorialBaseComplete(int32_t baseId) {
+    VtUtil::AddItemToCollectionNoDuplicate(Complete_TutorialBaseList, baseId);
 }
-
-}  // namespace
-
-void CDTutorial::AddTutorialBaseComplete(int32_t baseId) { AddOnce(Complete_TutorialBaseList, baseId); }
-void CDTutorial::AddSavePointComplete(int32_t savePointId) { AddOnce(Complete_SavePointList, savePointId); }
-void CDTutorial::AddRewardComplete(int32_t rewardId) { AddOnce(RewardedDic, rewardId); }
+void CDTutorial::AddSavePointComplete(int32_t savePointId) {
+    VtUtil::AddItemToCollectionNoDuplicate(Complete_SavePointList, savePointId);
+}
+void CDTutorial::AddRewardComplete(int32_t rewardId) { VtUtil::AddItemToCollectionNoDuplicate(RewardedDic, rewardId); }
 
 void CDTutorial::SetByNimbo(const UserInfo& userInfo) {
     if (userInfo.gameData) SetStatus(userInfo.gameData->completedAllTutorial);

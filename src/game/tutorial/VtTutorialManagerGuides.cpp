@@ -1,5 +1,6 @@
 // The guides on the screen: markers, the finger that drags, highlighted tiles, and the mask over the rest.
 #include "core/scene/VtCamera.h"
+#include "core/scene/VtUtilObject.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -31,11 +32,6 @@ Node* CopyBelowCamera(const Ref<Template>& source) {
     return source && VtCamera::mHudCamera ? &source->Copy(&VtCamera::mHudCamera->GetNode()) : nullptr;
 }
 
-void Destroy(Ref<Node>& node) {
-    if (node) node->Destroy();
-    node = nullptr;
-}
-
 }  // namespace
 
 Node* VtTutorialManager::ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type) {
@@ -56,7 +52,7 @@ void VtTutorialManager::ClearArrow(const std::string& name, int32_t kind) {
         kind == int32_t(TArrowTargetType::FIELD_COORD) || kind == int32_t(TArrowTargetType::FIELD_OBJECT);
     Ref<Node>* arrow = isOnField ? ArrowObjectList.Find(name) : nullptr;
     if (!arrow) return;
-    Destroy(*arrow);
+    VtUtil::DestroyObject(*arrow);
     ArrowObjectList.Remove(name);
 }
 
@@ -112,7 +108,7 @@ Routine VtTutorialManager::_MoveFinger(FindDragPath findPath, float legSeconds) 
 void VtTutorialManager::ClearDragGuide() {
     StartDrag = false;
     dragRoutine.Stop();
-    Destroy(mDragIndicator);
+    VtUtil::DestroyObject(mDragIndicator);
 }
 
 void VtTutorialManager::SetFlatTile(TileCoord tile, int32_t sizeX, int32_t sizeY) {
@@ -145,7 +141,7 @@ void VtTutorialManager::HideClickMask() {
     if (ClickMask) ClickMask->SetActive(false);
 }
 
-void VtTutorialManager::RemoveClickMask() { Destroy(ClickMask); }
+void VtTutorialManager::RemoveClickMask() { VtUtil::DestroyObject(ClickMask); }
 
 void VtTutorialManager::ResetButtons() {
     for (const Ref<Button>& button : std::exchange(disabledButtons, {}))

@@ -1,6 +1,7 @@
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/base/Flags.h"
 #include "engine/ui/UIWidget.h"
 #include "engine/ui/WidgetSpace.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -103,17 +104,13 @@ void VtUILayoutDrag::OnScroll(float amount) {
     if (IsRunning() && LayoutSystem) LayoutSystem->OnScrollLayoutItem(amount);
 }
 
-static bool Has(VtUILayoutDrawItem::eOption options, VtUILayoutDrawItem::eOption option) {
-    return (int32_t(options) & int32_t(option)) != 0;
-}
-
 static Rect WorldRectOf(const Node& node) {
     const Bounds bounds = WidgetSpace::BoundsBelow(node, nullptr);
     return bounds.IsEmpty() ? Rect() : Rect{bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
 }
 
 Node* VtUILayoutDrawItem::MakeDraggingCloneObject(Node* parent, Node&) {
-    if (!Has(DrawItemOption, eOption::Dragging_SimpleClone)) return nullptr;
+    if (!HasFlag(DrawItemOption, eOption::Dragging_SimpleClone)) return nullptr;
     Node& made = Node::Create("Dragged", parent);
     VtUILayoutDrawItem& item = made.Add<VtUILayoutDrawItem>();
     item.DrawItemOption = DrawItemOption;
@@ -143,7 +140,7 @@ void VtUILayoutDrawItem::OnDragDropStart() {
 
 void VtUILayoutDrawItem::OnDragDropMove(glm::vec2) {
     const glm::vec3 place = GetNode().GetPosition();
-    if (Has(DrawItemOption, eOption::Dragging_EventClipRect)) {
+    if (HasFlag(DrawItemOption, eOption::Dragging_EventClipRect)) {
         VtUILayout* layout = mLayoutSystem.Get();
         const bool inside = layout && layout->GetType().Is(VtUILayoutScrollView::type)
                                 ? static_cast<VtUILayoutScrollView*>(layout)->IsInClippingRect(place.x, place.y)
@@ -153,7 +150,7 @@ void VtUILayoutDrawItem::OnDragDropMove(glm::vec2) {
             Tell(inside ? eVtLayoutEvent::DraggingClipRectIn : eVtLayoutEvent::DraggingClipRectOut);
         }
     }
-    if (Has(DrawItemOption, eOption::Dragging_EventOriginalRect)) {
+    if (HasFlag(DrawItemOption, eOption::Dragging_EventOriginalRect)) {
         const bool inside = DraggingOriginalRect.Contains(glm::vec2(place));
         if (std::exchange(DragModeInOriginalRect, inside) != inside) {
             OnDragDropEvent(inside ? eDragDropEvent::OriginalRectIn : eDragDropEvent::OriginalRectOut);

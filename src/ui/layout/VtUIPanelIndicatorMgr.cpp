@@ -1,5 +1,6 @@
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 
+#include "core/collections/VtUtilList.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/scene/Angles.h"
@@ -14,10 +15,6 @@ DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(Indica
 
 // Kinds of the pool beside those of a tutorial's arrow types.
 static constexpr int DefaultKind = 0, ShopKind = 100;
-
-static bool Has(eVtIndicatorOption options, eVtIndicatorOption wanted) {
-    return (int32_t(options) & int32_t(wanted)) == int32_t(wanted);
-}
 
 TIndicatorOption::TIndicatorOption() : AniState(eTweenSelfState::Loop) {}
 
@@ -170,7 +167,7 @@ void VtUIPanelIndicatorMgr::DespawnIf(F&& goes) {
 }
 
 void VtUIPanelIndicatorMgr::DespawnByOption(eVtIndicatorOption option) {
-    DespawnIf([option](const Entry& entry) { return Has(entry.mOption, option); });
+    DespawnIf([option](const Entry& entry) { return VtUtil::HasBitFlag(entry.mOption, option); });
 }
 
 Routine VtUIPanelIndicatorMgr::Init_Indicator(Ref<VtUIIndicator> indicator, Ref<UIWidget> target) {
@@ -182,8 +179,9 @@ void VtUIPanelIndicatorMgr::SetTargetPanel(Panel* target, eVtIndicatorOption opt
     if (TargetPanel && TargetPanel != target) DespawnAll();
     if (!MyPanel || !target || TargetPanel == target) return;
     TargetPanel = target;
-    MyPanel->SetClipping(Has(option, eVtIndicatorOption::IgnorePanelClipping) ? PanelClipping::ConstrainButDontClip
-                                                                              : target->GetClipping());
+    MyPanel->SetClipping(VtUtil::HasBitFlag(option, eVtIndicatorOption::IgnorePanelClipping)
+                             ? PanelClipping::ConstrainButDontClip
+                             : target->GetClipping());
     MyPanel->SetDepth(target->GetDepth() + 1);
     if (target->GetClipping() == PanelClipping::None) return;
     MyPanel->anchorOffset = target->anchorOffset;
@@ -213,6 +211,7 @@ void VtUIPanelIndicatorMgr::OnLateFrame() {
     }
     DespawnIf([](const Entry& entry) {
         return entry.mIndicator->IsTargetNull() ||
-               (!entry.mIndicator->IsTargetActive() && Has(entry.mOption, eVtIndicatorOption::DespawnByTargetInActive));
+               (!entry.mIndicator->IsTargetActive() &&
+                VtUtil::HasBitFlag(entry.mOption, eVtIndicatorOption::DespawnByTargetInActive));
     });
 }

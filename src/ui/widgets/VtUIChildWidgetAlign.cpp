@@ -2,6 +2,7 @@
 
 #include "core/collections/VtUtilList.h"
 #include "engine/asset/Fields.h"
+#include "engine/base/Flags.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Sprite.h"
@@ -265,9 +266,8 @@ Bounds VtUIChildWidgetAlign::CalculateRelativeWidgetBoundsStart2(const Node* roo
 
 void VtUIChildWidgetAlign::AddBounds(const Node& node, const glm::mat4& matrix, bool considerInactive, eOption option,
                                      int depth, int maxDepth, Bounds& bounds) const {
-    const auto has = [&](eOption flag) { return (int32_t(option) & int32_t(flag)) != 0; };
-    if (has(eOption::CalculateDepth) && depth >= maxDepth) return;
-    const bool isActive = has(eOption::CheckActiveInHierarchy) ? node.IsActiveInScene() : node.IsActive();
+    if (HasFlag(option, eOption::CalculateDepth) && depth >= maxDepth) return;
+    const bool isActive = HasFlag(option, eOption::CheckActiveInHierarchy) ? node.IsActiveInScene() : node.IsActive();
     if (!considerInactive && (!isActive || IsLeftOut(node.Get<UIRect>()))) return;
     if (const UIWidget* widget = node.Get<UIWidget>(); widget && widget->IsEnabled())
         for (const glm::vec3& corner : widget->GetLocalCorners()) bounds.Add(glm::vec3(matrix * glm::vec4(corner, 1)));

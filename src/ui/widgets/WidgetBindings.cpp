@@ -9,6 +9,7 @@
 #include "generated/enums/Ref_UIString.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUISpriteColors.h"
+#include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(TextBinding, PathBinding, FIELD(Format))
 DESCRIBE(SpriteBinding, PathBinding, FIELD(format), FIELD(makePixelPerfect))
@@ -47,9 +48,7 @@ void SpriteBinding::OnChange() {
     if (const Watched<ObservableBase>& property = GetProperty()) SetSpriteName(Fill(format, *property.Get()));
 }
 void SpriteBinding::SetSpriteName(const std::string& name) {
-    if (!sprite) return;
-    sprite->SetSpriteName(name);
-    if (makePixelPerfect) sprite->MakePixelPerfect();
+    VtUtil::SetSpriteName(sprite.Get(), name, makePixelPerfect);
 }
 
 static std::optional<Color> ReadColor(const ObservableBase& property) {

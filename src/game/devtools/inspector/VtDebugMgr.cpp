@@ -2,6 +2,7 @@
 
 #include <imgui.h>
 
+#include "core/collections/VtUtilList.h"
 #include "core/diagnostics/VtDebug.h"
 #include "core/files/VtUtilPath.h"
 #include "core/files/VtXmlFiles.h"
@@ -78,7 +79,7 @@ public:
 std::string VtDebugMgr::GetHideFlagsString(eHideFlags flags) {
     std::string names;
     for (const auto& [flag, name] : FlagNames)
-        if ((int32_t(flags) & int32_t(flag)) == int32_t(flag)) names += (names.empty() ? "" : ", ") + std::string(name);
+        if (VtUtil::HasBitFlag(flags, flag)) names += (names.empty() ? "" : ", ") + std::string(name);
     return names;
 }
 

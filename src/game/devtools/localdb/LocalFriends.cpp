@@ -1,5 +1,6 @@
 #include "game/devtools/localdb/LocalFriends.h"
 
+#include "core/collections/VtUtilList.h"
 #include "core/files/VtLocalFileDB.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtTimeSystem.h"
@@ -22,11 +23,7 @@ constexpr std::chrono::days LatelyVisited{7}, StillPlays{3};
 constexpr int32_t FollowerChance = 20;  // percent, for a follower to be recommended
 constexpr int32_t HighestRank = 1000;
 
-bool Add(List<Text>& list, const Text& id) {
-    if (list.Contains(id)) return false;
-    list.push_back(id);
-    return true;
-}
+bool Add(List<Text>& list, const Text& id) { return VtUtil::AddItemToCollectionNoDuplicate(list, id); }
 bool Remove(List<Text>& list, const Text& id) { return std::erase(list, id) > 0; }
 
 bool IsBlockedEitherWay(const VtDBUser& user, const Text& id) {

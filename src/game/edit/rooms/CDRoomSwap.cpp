@@ -3,10 +3,10 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/DecoMath.h"
 #include "engine/base/Format.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/CDSkinItem.h"
-#include "game/edit/DecoPenalty.h"
 #include "game/edit/rooms/VtRequestRoom.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/model/CDField.h"
@@ -187,7 +187,7 @@ std::string CDRoomSwap::ChangeValueText(int32_t n) { return n == 0 ? "" : Format
 
 float CDRoomSwap::CalcDecoPenalty(int32_t nUse, int32_t nTotal) {
     const CDUser* me = CDUser::Mine();
-    return PenaltyOf(nUse, nTotal, me ? me->GetBuffValue(Ref_BuffDesc::BN_DECOPENALTY) : 0);
+    return EditedCrowdingPenalty(nUse, nTotal, me ? me->GetBuffValue(Ref_BuffDesc::BN_DECOPENALTY) : 0);
 }
 
 float CDRoomSwap::CalcDecoPenaltyRate(float decoPenalty) {

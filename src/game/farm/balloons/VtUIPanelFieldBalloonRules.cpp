@@ -64,7 +64,6 @@ using eActionType = VtFieldActionCtrl::eActionType;
 
 constexpr int32_t UneditableZoneId = 11;
 
-bool IsEditing() { return ObjectManager::instance && ObjectManager::instance->isEditMode; }
 bool IsHomeField() { return ObjectManager::GetCurFieldType() == FieldType::Velmora; }
 bool AreFieldIconsOn() { return VtGlobalLocalDBMgr::Get()->GameOption().Field_Icon_ON(); }
 Field MyField() { return CDUser::Mine() ? CDUser::Mine()->Home->CurrentField() : nullptr; }
@@ -191,7 +190,7 @@ bool VtUIPanelFieldBalloon::AddBasicBalloon(Kind kind, VtPlacementObject& object
 }
 
 bool VtUIPanelFieldBalloon::AddDefaultBalloon(Kind kind, VtPlacementObject& object, bool showAction) {
-    return !IsEditing() && AddBasicBalloon(kind, object, showAction);
+    return !ObjectManager::IsEditing() && AddBasicBalloon(kind, object, showAction);
 }
 
 void VtUIPanelFieldBalloon::SettingFarmingBalloon(const Field& cdField, bool IsEditMode) {
@@ -201,7 +200,8 @@ void VtUIPanelFieldBalloon::SettingFarmingBalloon(const Field& cdField, bool IsE
 }
 
 void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool showAction) {
-    if (IsEditing() || ObjectManager::GetCurFieldType() == FieldType::FriendHome) return;  // the host harvests
+    if (ObjectManager::IsEditing() || ObjectManager::GetCurFieldType() == FieldType::FriendHome)
+        return;  // the host harvests
     const CDFarm* farm = object.CurrentFarm();
     if (!farm || farm->FarmIconName().empty() || !farm->StatusIsComplete()) return;
     if (object.contextData->HasStatus(CDFieldObject::eStatus::CollectFarm_Need_PosSetting)) return;  // it is hidden
@@ -240,7 +240,7 @@ void VtUIPanelFieldBalloon::SettingNoTargetUseItemBalloon(const std::vector<Reco
 }
 
 void VtUIPanelFieldBalloon::AddNoTargetUseItemBalloon(VtPlacementObject& object, bool showAction) {
-    if (!IsEditing()) AddOverObject(NOTARGETUSEITEM, object, showAction);
+    if (!ObjectManager::IsEditing()) AddOverObject(NOTARGETUSEITEM, object, showAction);
 }
 
 void VtUIPanelFieldBalloon::SettingFieldObjectBalloon(const Field& cdField, bool IsVisitMode, bool isEditField) {
@@ -259,7 +259,7 @@ bool VtUIPanelFieldBalloon::AddHeartBalloon(VtPlacementObject& object, bool show
     if (!me || me->Profile->TodayHeartCount() >= VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_TOTAL()) return false;
     const CDFarm* farm = object.CurrentFarm();
     const Row<DBC_FarmData> crop = farm ? farm->FarmData() : nullptr;
-    if (IsEditing() || !crop || !crop->IsHeartBalloon) return false;
+    if (ObjectManager::IsEditing() || !crop || !crop->IsHeartBalloon) return false;
     if (!CDVisitInfo::Get()->IsAcquireObject(object.FieldObject_UniqueKey()) || !StandsCorrectly(object)) return false;
     return (farm->IsGrowing() || farm->StatusIsComplete()) && AddOverObject(FRIENDHEART, object, showAction);
 }
@@ -427,7 +427,7 @@ void VtUIPanelFieldBalloon::AddSummonNPCBalloon(VtPlacementObject& object, bool 
 }
 
 void VtUIPanelFieldBalloon::UpdateSummonNPCBalloon() {
-    if (const Field field = MyField(); field && !IsEditing()) SettingSummonNPCBalloon(field, false);
+    if (const Field field = MyField(); field && !ObjectManager::IsEditing()) SettingSummonNPCBalloon(field, false);
 }
 
 void VtUIPanelFieldBalloon::SettingShortCutBalloon(const std::vector<Record>& fieldObjects) {
@@ -436,7 +436,7 @@ void VtUIPanelFieldBalloon::SettingShortCutBalloon(const std::vector<Record>& fi
 }
 
 void VtUIPanelFieldBalloon::AddShortCutBalloon(VtPlacementObject& object, bool showAction) {
-    if (!IsEditing()) AddOverObject(SHORTCUT, object, showAction);
+    if (!ObjectManager::IsEditing()) AddOverObject(SHORTCUT, object, showAction);
 }
 
 void VtUIPanelFieldBalloon::SettingHottimeEventBalloon(bool IsEditMode) {
@@ -519,7 +519,7 @@ void VtUIPanelFieldBalloon::AddPetBalloon(Kind kind, VtPetAICtrl* pet, int64_t p
 }
 
 VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddDialogBalloon(const Component& handler, const std::string& text) {
-    if (IsEditing()) return nullptr;
+    if (ObjectManager::IsEditing()) return nullptr;
     VtUIFieldBalloonInfo& entry =
         AddBalloon(DIALOG, handler.GetId(), handler.GetNode().GetPosition(), eTweenSelfState::None,
                    {.OnTweenDisabled = DefaultCallbacks().OnTweenDisabled});

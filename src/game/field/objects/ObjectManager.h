@@ -45,6 +45,8 @@ public:
 
     // The kind of the field on screen; None without a manager.
     static FieldType GetCurFieldType() { return instance ? instance->m_CurFieldType : FieldType::None; }
+    // Whether the player furnishes the field on screen.
+    static bool IsEditing() { return instance && instance->isEditMode; }
     FieldType CurFieldType() const { return m_CurFieldType; }
     // The square and the guild field are always sorted in full, and shown in normal view.
     void SetCurFieldType(FieldType type);

@@ -134,7 +134,7 @@ void VtPlacementObject::UpdateCollectFarmVisible(const CDFarm& farm) {
     const bool visible = IsRipe(&farm) || farm.CurrentStatus() == Status::HarvestByClientStart;
     if (visible == IsSpriteActive()) return;
     if (!visible) return SetSpriteActive(false);
-    if (ObjectManager::instance && ObjectManager::instance->isEditMode) return contextData->SetStatus(NEEDS_TILE, true);
+    if (ObjectManager::IsEditing()) return contextData->SetStatus(NEEDS_TILE, true);
     if (!contextData->HasStatus(NEEDS_TILE)) return SetSpriteActive(true);
 
     const Row<DBC_FarmData> crop = farm.FarmData();

@@ -174,7 +174,7 @@ bool VtPlacementObject::UpdateFrame() {
     }
     if (IsHeld() && MyTileMgr()) UpdateHeldFeedback();
     if (VtUIFieldBalloonInfo* balloon = UIBalloonInfo()) balloon->SetSrcWorldPos(BalloonPosition());
-    const bool mayMove = IsDynamicObject() || (ObjectManager::instance && ObjectManager::instance->isEditMode);
+    const bool mayMove = IsDynamicObject() || ObjectManager::IsEditing();
     return isAnimated || mIsHoldThisItem || IsHeld() || (IsHaveBalloon() && mayMove);
 }
 

@@ -23,8 +23,6 @@ namespace {
 constexpr float OutOfCameraLeft = -0.1f, OutOfCameraRight = 1.1f, OutOfCameraTop = 0.93f, OutOfCameraBottom = -0.1f;
 constexpr float BalloonPosLeft = 0.25f, BalloonPosRight = 0.78f, BalloonPosTop = 0.85f, BalloonPosBottom = 0.15f;
 
-bool IsEditing() { return ObjectManager::instance && ObjectManager::instance->isEditMode; }
-
 }  // namespace
 
 void VtPlacementObjectWithBalloon::OnSpawned() {
@@ -34,7 +32,7 @@ void VtPlacementObjectWithBalloon::OnSpawned() {
         !VtUIPanelFieldBalloon::instance)
         return;
     SpawnOuterBallon();
-    if (!IsHaveBalloon()) VtUIPanelFieldBalloon::instance->SettingExploreBalloons(IsEditing());
+    if (!IsHaveBalloon()) VtUIPanelFieldBalloon::instance->SettingExploreBalloons(ObjectManager::IsEditing());
 }
 
 void VtPlacementObjectWithBalloon::SpawnOuterBallon() {
@@ -73,7 +71,7 @@ void VtPlacementObjectWithBalloon::CheckOuterBallon() {
     // A copy for a window learns what it is only after it has been spawned.
     if (SpawnType() != eVtSpawnType::Field) DestroyOuterBallon();
     if (!OuterBalloon) return;
-    const OuterSide side = IsEditing() ? OuterSide::None : CheckOutOfCamera();
+    const OuterSide side = ObjectManager::IsEditing() ? OuterSide::None : CheckOutOfCamera();
     OuterBalloon->SetActive(side != OuterSide::None);
     if (side != OuterSide::None) SetPointerPosition(RayPosition(), side);
 }

@@ -1,5 +1,6 @@
 #include "game/shop/goods/VtUIShopSlotInfo.h"
 
+#include "core/math/VtUtilColor.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/ItemTerms.h"
 #include "data/text/VtString.h"
@@ -50,14 +51,12 @@ using namespace VtUtil;
 
 namespace {
 
-Color Opaque(int red, int green, int blue) { return Color(red, green, blue, 255) / 255.0f; }
-
-const Color SHOP_COLOR_BUY_IMPOSSIBLE = Opaque(178, 166, 165);
-const Color SHOP_LEVEL_COLOR_BUY_POSSIBLE = Opaque(107, 77, 62);
-const Color SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS = Opaque(230, 103, 103);
-const Color SHOP_DECO_COLOR_BUY_POSSIBLE_MINUS = Opaque(53, 128, 172);
-const Color SHOP_COUNT_BG_COLOR_BUY_IMPOSSIBLE = Opaque(255, 82, 78);
-const Color SHOP_COUNT_BG_COLOR_BUY_POSSIBLE = Opaque(116, 75, 65);
+const Color SHOP_COLOR_BUY_IMPOSSIBLE = CreateColor(178, 166, 165);
+const Color SHOP_LEVEL_COLOR_BUY_POSSIBLE = CreateColor(107, 77, 62);
+const Color SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS = CreateColor(230, 103, 103);
+const Color SHOP_DECO_COLOR_BUY_POSSIBLE_MINUS = CreateColor(53, 128, 172);
+const Color SHOP_COUNT_BG_COLOR_BUY_IMPOSSIBLE = CreateColor(255, 82, 78);
+const Color SHOP_COUNT_BG_COLOR_BUY_POSSIBLE = CreateColor(116, 75, 65);
 
 void SetAllActive(const List<Ref<Node>>& nodes, bool isActive) {
     for (const Ref<Node>& node : nodes) SetActive(node.Get(), isActive);

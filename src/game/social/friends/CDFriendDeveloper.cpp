@@ -1,3 +1,4 @@
+#include "core/collections/VtUtilList.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtUtilTime.h"
 #include "engine/base/Flags.h"
@@ -9,18 +10,10 @@
 
 namespace {
 
-bool Add(List<Text>& ids, const Text& id) {
-    if (ids.Contains(id)) return false;
-    ids.push_back(id);
-    return true;
-}
-
-bool Remove(List<Text>& ids, const Text& id) { return std::erase(ids, id) > 0; }
-
 // Applies the bit that adds or the one that removes; true if neither is set.
 bool Apply(List<Text>& ids, const Text& id, eEditState state, eEditState add, eEditState remove) {
-    if (HasFlag(state, add)) return Add(ids, id);
-    return !HasFlag(state, remove) || Remove(ids, id);
+    if (HasFlag(state, add)) return VtUtil::AddItemToCollectionNoDuplicate(ids, id);
+    return !HasFlag(state, remove) || std::erase(ids, id) > 0;
 }
 
 }  // namespace

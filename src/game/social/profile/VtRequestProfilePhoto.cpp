@@ -16,13 +16,11 @@ namespace {
 
 using Preview = VtUIWindowPopupPhotoPreview;
 
-Text OrEmpty(const Text& text) { return text.IsNone() ? Text("") : text; }
-
 void OnRes_GetImageUploadUrl(CDUser&, const GetImageUploadUrlRes& res) {
     VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get();
     if (!uploads) return;
-    uploads->UploadUrl = OrEmpty(res.uploadUrl);
-    uploads->UploadThumbUrl = OrEmpty(res.uploadThumbUrl);
+    uploads->UploadUrl = res.uploadUrl;
+    uploads->UploadThumbUrl = res.uploadThumbUrl;
 }
 
 // The picture is at hand, so it need not be downloaded.

@@ -1,10 +1,9 @@
 #include "game/startup/content/PatchFiles.h"
 
-#include <charconv>
-
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/files/VtUtilPath.h"
 #include "core/files/VtXmlFiles.h"
+#include "core/text/ReadNumber.h"
 #include "core/text/Without.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
@@ -31,12 +30,7 @@ bool IsBundleName(std::string_view name) {
     return isPlain && !name.ends_with(".xml");
 }
 
-// 0 for what is no number.
-int32_t NumberOf(const Text& version) {
-    int32_t number = 0;
-    std::from_chars(version.data(), version.data() + version.size(), number);
-    return number;
-}
+int32_t NumberOf(const Text& version) { return ReadNumber<int32_t>(version).value_or(0); }
 
 }  // namespace
 

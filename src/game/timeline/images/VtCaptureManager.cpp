@@ -57,12 +57,8 @@ constexpr float SettleSeconds = 0.3f;  // for what comes into view with the whol
 // Such a device takes the photo into its album, and the game's copy goes.
 bool HasAlbum() { return Device::Get().platform == DevicePlatform::IPhone; }
 
-void SetShown(Component* panel, bool isShown) {
-    if (panel) panel->GetNode().SetActive(isShown);
-}
-
 void ShowSpeech(bool isShown) {
-    if (VtUIGlobalDialogMgr::IsInstancing()) SetShown(VtUIGlobalDialogMgr::Get(), isShown);
+    if (VtUIGlobalDialogMgr::IsInstancing()) VtUtil::SetActive(VtUIGlobalDialogMgr::Get(), isShown);
 }
 
 // Max where photos can't be posted.
@@ -181,15 +177,15 @@ void VtCaptureManager::OnHideBefore() {
 }
 
 void VtCaptureManager::ShowPanels(bool isShown) const {
-    SetShown(VtUIPanelFieldBalloon::instance.Get(), isShown);
-    SetShown(VtUIPanelResultObjMgr::Get(), isShown);
-    SetShown(VtUIPanelIndicatorMgr::Get(), isShown);
+    VtUtil::SetActive(VtUIPanelFieldBalloon::instance.Get(), isShown);
+    VtUtil::SetActive(VtUIPanelResultObjMgr::Get(), isShown);
+    VtUtil::SetActive(VtUIPanelIndicatorMgr::Get(), isShown);
 }
 
 void VtCaptureManager::OnTogglePanelResultOBject() {
     const bool isShown = ToggleBallons && ToggleBallons->GetValue();
-    SetShown(VtUIPanelResultObjMgr::Get(), isShown);
-    if (!Hide_UIBallons) SetShown(VtUIPanelFieldBalloon::instance.Get(), isShown);
+    VtUtil::SetActive(VtUIPanelResultObjMgr::Get(), isShown);
+    if (!Hide_UIBallons) VtUtil::SetActive(VtUIPanelFieldBalloon::instance.Get(), isShown);
 }
 
 void VtCaptureManager::OnUpdateUI() {
