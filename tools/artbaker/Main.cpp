@@ -10,11 +10,10 @@
 namespace {
 
 void Bake(const std::string& folder, const std::string& out) {
-    const SheetDrawing sheet = HasDestination(folder) ? ReadSheet(folder) : SheetDrawing();
+    SheetDrawing sheet = HasDestination(folder) ? ReadSheet(folder) : SheetDrawing();
     BakeSheet(sheet, out);
-    std::string dependencies = out + ".done: " + folder;
-    for (const std::string& source : sheet.sources) dependencies += " " + source;
-    WriteText(out + ".d", dependencies + "\n");
+    sheet.sources.push_back(folder);
+    WriteDependencies(out, sheet.sources);
 }
 
 void Look(const std::string& out, const std::string& ground, const std::string& folder, const std::string& word) {

@@ -226,3 +226,9 @@ void WriteText(const std::filesystem::path& path, const std::string& text) {
     std::ofstream file(path, std::ios::trunc);
     if (!(file << text).flush()) throw std::runtime_error("cannot write " + path.string());
 }
+
+void WriteDependencies(const std::string& folder, const std::vector<std::string>& sources) {
+    std::string list = folder + ".done:";
+    for (const std::string& source : sources) list += " " + source;
+    WriteText(folder + ".d", list + "\n");
+}

@@ -12,3 +12,6 @@ void BakeSheet(const SheetDrawing& sheet, const std::filesystem::path& out);
 
 // Writes a file and the folders above it. Throws std::runtime_error when that fails.
 void WriteText(const std::filesystem::path& path, const std::string& text);
+
+// Tells the build, in FOLDER.d, which files and folders were read for what the folder holds.
+void WriteDependencies(const std::string& folder, const std::vector<std::string>& sources);

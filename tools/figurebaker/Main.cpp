@@ -19,14 +19,13 @@ Figure ReadFigure(const std::string& argument) {
     return {folder, folder.parent_path().parent_path() / "art"};
 }
 
-// Also tells the build what was read.
 void Bake(const std::string& folder, const std::string& out) {
     const Figure figure = ReadFigure(folder);
     BakeFigure(figure, out);
-    std::string dependencies = out + ".done: " + folder;
-    for (const std::string source : figure.sources) dependencies += " " + source;
-    for (const std::string& source : figure.drawings.Sources()) dependencies += " " + source;
-    WriteText(out + ".d", dependencies + "\n");
+    std::vector<std::string> sources = figure.drawings.Sources();
+    sources.insert(sources.end(), figure.sources.begin(), figure.sources.end());
+    sources.push_back(folder);
+    WriteDependencies(out, sources);
 }
 
 }  // namespace

@@ -8,9 +8,7 @@ int main(int count, char** words) try {
     const std::string folder = words[2];
     const SheetDrawing sheet = ReadSheet(words[1]);
     for (const SpriteDrawing& sprite : sheet.sprites) WritePng(Paint(sprite), folder + "/" + sprite.name + ".png");
-    std::string dependencies = folder + ".done:";
-    for (const std::string& source : sheet.sources) dependencies += " " + source;
-    WriteText(folder + ".d", dependencies + "\n");
+    WriteDependencies(folder, sheet.sources);
     WriteText(folder + ".done", "");
     return 0;
 } catch (const std::exception& problem) {

@@ -12,13 +12,6 @@ const char* const USAGE =
     "objectbaker templates SCHEMA CONTENT OUT           their templates, and the icons that the tables ask for\n"
     "objectbaker look SCHEMA CONTENT OUT.png [WORD...]  those with a word in their name or file, over their tiles\n";
 
-// Tells the build what was read.
-void WriteDependencies(const ObjectDrawings& drawings, const std::string& out) {
-    std::string dependencies = out + ".done:";
-    for (const std::string& source : drawings.Sources()) dependencies += " " + source;
-    WriteText(out + ".d", dependencies + "\n");
-}
-
 void BakeTemplates(const Orders& orders, const std::filesystem::path& out) {
     std::vector<ObjectTemplate> templates(orders.objects.size());
     ForAll(templates.size(), [&](size_t i) { templates[i] = TemplateOf(orders.objects[i]); });
@@ -51,7 +44,7 @@ int main(int argc, char** argv) {
         if (words.size() == 3 && words[0] == "sprites") {
             const ObjectDrawings drawings(words[1]);
             BakeSheet(DrawObjectSprites(drawings), words[2]);
-            WriteDependencies(drawings, words[2]);
+            WriteDependencies(words[2], drawings.Sources());
         } else if (words.size() >= 4 && (words[0] == "templates" || words[0] == "look")) {
             const std::filesystem::path content = words[2];
             const Schema schema = Schema::Read(words[1]);
@@ -62,7 +55,7 @@ int main(int argc, char** argv) {
                 Look(orders.objects, {words.begin() + 4, words.end()}, words[3]);
             } else {
                 BakeTemplates(orders, words[3]);
-                WriteDependencies(drawings, words[3]);
+                WriteDependencies(words[3], drawings.Sources());
             }
         } else {
             std::cerr << USAGE;
