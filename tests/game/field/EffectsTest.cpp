@@ -67,7 +67,8 @@ TEST_F(Effects, ATwinAndAMirroredOneFlyTheOtherWay) {
         const char* name;
         bool xMirror, toTheRight;
     };
-    for (const Case& one : {Case{"eff_Water", false, false}, {"eff_Water_r", false, true}, {"eff_Water", true, true}}) {
+    for (const Case& one :
+         {Case{"eff_Sweat", false, true}, {"eff_Sweat_r", false, false}, {"eff_Sweat", true, false}}) {
         Ref<VtEffectControl> effect = VtEffect::Spawn(one.name, {1, 0, 0}, {1, 0, 0, 0}, glm::vec3(1), one.xMirror);
         Pass(0.3f);
         DrawList list;
