@@ -2,12 +2,9 @@
 
 #include <cstdint>
 
-namespace {
+static constexpr char32_t unreadable = 0xFFFD;
 
-constexpr char32_t unreadable = 0xFFFD;
-
-// Takes the first character off a text that is not empty.
-char32_t Next(std::string_view& text) {
+char32_t TakeCharacter(std::string_view& text) {
     const uint8_t lead = uint8_t(text[0]);
     const size_t more = lead < 0x80                   ? 0
                         : lead >= 0xC2 && lead < 0xE0 ? 1
@@ -27,11 +24,9 @@ char32_t Next(std::string_view& text) {
     return sound ? character : unreadable;
 }
 
-}  // namespace
-
 size_t Utf16Length(std::string_view text) {
     size_t units = 0;
-    while (!text.empty()) units += Next(text) >= 0x10000 ? 2 : 1;
+    while (!text.empty()) units += TakeCharacter(text) >= 0x10000 ? 2 : 1;
     return units;
 }
 
@@ -39,7 +34,7 @@ std::string_view Utf16Prefix(std::string_view text, size_t units) {
     std::string_view rest = text;
     while (!rest.empty()) {
         std::string_view after = rest;
-        const size_t size = Next(after) >= 0x10000 ? 2 : 1;
+        const size_t size = TakeCharacter(after) >= 0x10000 ? 2 : 1;
         if (size > units) break;
         units -= size;
         rest = after;
@@ -58,7 +53,7 @@ std::string RemoveSurrogatePairs(std::string_view text) {
     std::string kept;
     while (!text.empty()) {
         std::string_view before = text;
-        if (Next(text) < 0x10000) kept += before.substr(0, before.size() - text.size());
+        if (TakeCharacter(text) < 0x10000) kept += before.substr(0, before.size() - text.size());
     }
     return kept;
 }
@@ -67,7 +62,7 @@ std::u16string ToUtf16(std::string_view text) {
     std::u16string units;
     units.reserve(text.size());
     while (!text.empty()) {
-        char32_t character = Next(text);
+        char32_t character = TakeCharacter(text);
         if (character >= 0x10000) {
             units += char16_t(0xD800 + ((character - 0x10000) >> 10));
             character = 0xDC00 + (character & 0x3FF);

@@ -5,6 +5,9 @@
 #include <string>
 #include <string_view>
 
+// Takes the first character off a text that is not empty: U+FFFD for a byte that is no valid UTF-8.
+char32_t TakeCharacter(std::string_view& text);
+
 size_t Utf16Length(std::string_view text);
 // The longest prefix of a text with at most so many units. A character is never cut in two.
 std::string_view Utf16Prefix(std::string_view text, size_t units);

@@ -6,6 +6,7 @@
 #include <hb.h>
 
 #include "engine/base/Log.h"
+#include "engine/base/Utf16.h"
 #include "engine/device/Files.h"
 #include "engine/gfx/WideOutline.h"
 
@@ -74,23 +75,6 @@ Page& ThePage() {
         page.material->kept = true;
     }
     return page;
-}
-
-char32_t NextCharacter(std::string_view text, size_t& at) {
-    const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
-    const uint8_t first = byte(at);
-    const int more = first < 0x80 ? 0 : first >= 0xF0 && first < 0xF8 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : -1;
-    if (more == 0) return text[at++] & 0x7F;
-    if (more > 0 && first < 0xF8) {
-        char32_t character = first & (0x3F >> more);
-        int read = 1;
-        for (; read <= more && (byte(at + size_t(read)) & 0xC0) == 0x80; ++read)
-            character = character << 6 | (byte(at + size_t(read)) & 0x3F);
-        at += size_t(read);
-        return read > more ? character : 0xFFFD;
-    }
-    ++at;
-    return 0xFFFD;
 }
 
 }  // namespace
@@ -235,9 +219,9 @@ std::vector<TextGlyph> Font::Shape(std::string_view text) const {
         hb_buffer_clear_contents(buffer.get());
     };
 
-    for (size_t at = 0; at < text.size();) {
-        const size_t start = at;
-        const char32_t character = NextCharacter(text, at);
+    for (std::string_view rest = text; !rest.empty();) {
+        const size_t start = text.size() - rest.size();
+        const char32_t character = TakeCharacter(rest);
         if (character < 0x20 || character == 0x7F) continue;
         const hb_script_t own = hb_unicode_script(unicode, character);
         if (own != HB_SCRIPT_INHERITED) {  // marks belong to what stands before them

@@ -1,0 +1,286 @@
+// How a label's text becomes lines: its marks, where it breaks, and the size at which it fits.
+#include "engine/ui/Label.h"
+#include "engine/ui/LineBreaks.h"
+
+namespace {
+
+constexpr float Endless = 1e9f;
+
+std::optional<Color32> ReadColor(std::string_view digits) {
+    if (digits.size() != 6 && digits.size() != 8) return std::nullopt;
+    uint32_t value = 0;
+    for (const char digit : digits) {
+        const int number = digit >= '0' && digit <= '9'                 ? digit - '0'
+                           : (digit | 32) >= 'a' && (digit | 32) <= 'f' ? (digit | 32) - 'a' + 10
+                                                                        : -1;
+        if (number < 0) return std::nullopt;
+        value = value << 4 | uint32_t(number);
+    }
+    if (digits.size() == 6) value = value << 8 | 0xFF;
+    return Color32(uint8_t(value >> 24), uint8_t(value >> 16), uint8_t(value >> 8), uint8_t(value));
+}
+
+// Takes a text apart: calls with each piece of plain text, and with each mark between its brackets.
+template <class Plain, class Mark>
+void WalkMarks(std::string_view text, Plain&& plain, Mark&& mark) {
+    while (!text.empty()) {
+        const size_t open = std::min(text.find('['), text.size());
+        plain(text.substr(0, open));
+        text.remove_prefix(open);
+        if (text.empty()) return;
+        const size_t close = text.substr(0, 12).find(']');
+        const std::string_view inside = close == text.npos ? std::string_view() : text.substr(1, close - 1);
+        const bool isMark =
+            inside == "-" || inside == "c" || inside == "/c" || inside == "b" || inside == "/b" || ReadColor(inside);
+        if (isMark)
+            mark(inside);
+        else
+            plain(text.substr(0, 1));
+        text.remove_prefix(isMark ? close + 1 : 1);
+    }
+}
+
+}  // namespace
+
+std::string Label::StripMarks(std::string_view text) {
+    std::string plain;
+    WalkMarks(text, [&](std::string_view piece) { plain += piece; }, [](std::string_view) {});
+    return plain;
+}
+
+void Label::Parse() {
+    parsed = true;
+    signs = {};
+    std::vector<Color32> colors;
+    bool exact = false, bold = false;
+    auto note = [&] {
+        signs.styles.push_back(
+            {int32_t(signs.plain.size()), colors.empty() ? std::nullopt : std::optional(colors.back()), exact, bold});
+    };
+    note();
+    if (marks) {
+        WalkMarks(
+            text, [&](std::string_view piece) { signs.plain += piece; },
+            [&](std::string_view mark) {
+                if (mark == "-") {
+                    if (!colors.empty()) colors.pop_back();
+                } else if (mark == "c" || mark == "/c")
+                    exact = mark == "c";
+                else if (mark == "b" || mark == "/b")
+                    bold = mark == "b";
+                else
+                    colors.push_back(*ReadColor(mark));
+                note();
+            });
+    } else {
+        signs.plain = text;
+    }
+
+    if (const Ref<Font> shapes = GetFont()) signs.glyphs = shapes->Shape(signs.plain);
+    const std::vector<TextGlyph>& glyphs = signs.glyphs;
+    signs.mayBreak.resize(glyphs.size());
+    char32_t before = 0;
+    for (size_t i = 0; i < glyphs.size(); ++i) {
+        const char32_t after = CharacterAt(signs.plain, size_t(glyphs[i].start));
+        signs.mayBreak[i] = i > 0 && glyphs[i].start != glyphs[i - 1].start && MayBreakBetween(before, after);
+        before = after;
+    }
+    for (size_t from = 0, glyph = 0; from <= signs.plain.size();) {
+        const size_t to = std::min(signs.plain.find('\n', from), signs.plain.size()), first = glyph;
+        while (glyph < glyphs.size() && size_t(glyphs[glyph].start) < to) ++glyph;
+        signs.paragraphs.push_back({first, glyph, int32_t(from), int32_t(to), 0});
+        from = to + 1;
+    }
+}
+
+// Japanese phrases stay whole where that takes no further line, and no last sign stands alone.
+bool Label::Wrap(float size, float width, bool onlyOneLine) {
+    const std::vector<TextGlyph>& glyphs = signs.glyphs;
+    const float room = width / size, gap = spacing.x / size;
+    const auto characterOf = [&](size_t glyph) { return CharacterAt(signs.plain, size_t(glyphs[glyph].start)); };
+    const auto endsPhrase = [&](size_t next) {
+        return EndsPhrase(next > 1 ? characterOf(next - 2) : 0, characterOf(next - 1), characterOf(next));
+    };
+    bool cutsWords = false, cutsPhrases = false;
+
+    const auto breakLines = [&](bool keepsPhrases) {
+        lines.clear();
+        for (const Line& paragraph : signs.paragraphs) {
+            size_t first = paragraph.first;
+            int32_t from = paragraph.from;
+            while (true) {
+                // As many signs as fit, the spaces at the end not counted; back to the last place where a line may end.
+                struct End {
+                    size_t glyph;
+                    float shown;
+                } last{first, 0}, word{first, 0}, phrase{first, 0};
+                for (float reached = 0; last.glyph < paragraph.last; ++last.glyph) {
+                    if (last.glyph > first && signs.mayBreak[last.glyph]) {
+                        word = last;
+                        const bool leavesOne = last.glyph + 1 == paragraph.last;
+                        if (endsPhrase(last.glyph) && (!leavesOne || phrase.glyph == first)) phrase = last;
+                    }
+                    reached += glyphs[last.glyph].advance + (last.glyph > first ? gap : 0);
+                    if (signs.plain[size_t(glyphs[last.glyph].start)] == ' ') continue;
+                    if (reached > room + 0.001f && last.glyph > first) break;
+                    last.shown = reached;
+                }
+                if (last.glyph < paragraph.last) {
+                    cutsPhrases |= phrase.glyph != word.glyph;
+                    if (keepsPhrases && phrase.glyph > first) word = phrase;
+                    if (word.glyph > first && !onlyOneLine)
+                        last = word;
+                    else
+                        cutsWords = true;
+                }
+                const int32_t to = last.glyph < paragraph.last ? glyphs[last.glyph].start : paragraph.to;
+                lines.push_back({first, last.glyph, from, to, last.shown});
+                first = last.glyph, from = to;
+                if (first >= paragraph.last || onlyOneLine) break;
+            }
+            if (onlyOneLine) break;
+        }
+    };
+    breakLines(false);
+    const bool whole = !cutsWords;
+    if (!cutsPhrases || onlyOneLine) return whole;
+    std::vector<Line> fewest = lines;
+    breakLines(true);
+    if (lines.size() > fewest.size()) lines = std::move(fewest);
+    return whole;
+}
+
+float Label::LineStep(float size) const {
+    const Ref<Font> shapes = GetFont();
+    return (shapes ? shapes->GetLineHeight(size) : size) + spacing.y;
+}
+
+bool Label::Fits(float size, glm::vec2 room) const {
+    const float step = LineStep(size), height = step * float(lines.size()) - spacing.y;
+    if (lines.size() > 1 && height > room.y + 0.5f) return false;
+    if (maxLines > 0 && int(lines.size()) > maxLines) return false;
+    return std::all_of(lines.begin(), lines.end(),
+                       [&](const Line& line) { return line.width * size <= room.x + 0.5f; });
+}
+
+// The largest letters with which everything fits. Words are only cut where keeping them whole would make the text much
+// smaller.
+void Label::Shrink(glm::vec2 room) {
+    auto findLargest = [&](bool cutsWords) {
+        int low = 1, high = fontSize;
+        while (low < high) {
+            const int middle = (low + high + 1) / 2;
+            const bool whole = Wrap(float(middle), room.x);
+            if ((whole || cutsWords) && Fits(float(middle), room))
+                low = middle;
+            else
+                high = middle - 1;
+        }
+        return low;
+    };
+    const int whole = findLargest(false), cut = whole < fontSize * 3 / 4 ? findLargest(true) : whole;
+    shownSize = float(whole < cut * 3 / 4 ? cut : whole);
+    Wrap(shownSize, room.x);
+    if (maxLines > 0 && lines.size() > size_t(maxLines)) lines.resize(size_t(maxLines));
+}
+
+// Where lines stand in their label: 0 at its left edge, 1 at its right.
+static float ColumnOf(const Label& label) {
+    const LabelAlignment alignment = label.GetAlignment();
+    return alignment == LabelAlignment::Automatic ? label.GetPivotOffset().x : float(int(alignment) - 1) * 0.5f;
+}
+
+void Label::LayOutNow() {
+    laidOut = true;
+    if (!parsed) Parse();
+    const glm::vec2 room(GetSize());
+    shownSize = float(fontSize);
+    const float step = LineStep(shownSize);
+    // Centred lines become about equally long, so that no last word stands alone. Japanese keeps the lines of its
+    // phrases.
+    const auto even = [this] {
+        const size_t count = lines.size();
+        if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size() || ColumnOf(*this) != 0.5f)
+            return;
+        const auto endsAtSpace = [&](const Line& line) {
+            const size_t to = size_t(line.to);
+            return to == signs.plain.size() || signs.plain[to] == '\n' || (to > 0 && signs.plain[to - 1] == ' ');
+        };
+        if (!std::all_of(lines.begin(), lines.end(), endsAtSpace)) return;
+        float longest = 0;
+        for (const Line& line : lines) longest = std::max(longest, line.width * shownSize);
+        int low = 1, high = int(std::ceil(longest));
+        while (low < high) {
+            const int middle = (low + high) / 2;
+            if (Wrap(shownSize, float(middle)) && lines.size() <= count)
+                high = middle;
+            else
+                low = middle + 1;
+        }
+        Wrap(shownSize, float(high));
+    };
+    switch (overflow) {
+        case LabelOverflow::ShrinkContent:
+            Shrink(room);
+            even();
+            break;
+        case LabelOverflow::ClampContent: {
+            const int rows = std::max(1, int((room.y + spacing.y + step * 0.25f) / step));
+            const int most = maxLines > 0 ? std::min(maxLines, rows) : rows;
+            Wrap(shownSize, room.x, most == 1);
+            if (lines.size() > size_t(most)) lines.resize(size_t(most));
+            break;
+        }
+        case LabelOverflow::ResizeFreely:
+        case LabelOverflow::ResizeHeight: {
+            const bool wraps = overflow == LabelOverflow::ResizeHeight;
+            Wrap(shownSize, wraps ? room.x : maxWidth > 0 ? float(maxWidth) : Endless);
+            if (maxLines > 0 && lines.size() > size_t(maxLines)) lines.resize(size_t(maxLines));
+            even();
+            const glm::vec2 text = GetTextSize();
+            ApplySize({wraps ? int(room.x) : int(std::ceil(text.x - 0.01f)), int(std::ceil(text.y - 0.01f))});
+            break;
+        }
+    }
+}
+
+glm::vec2 Label::GetTextSize() const {
+    LayOut();
+    if (signs.plain.empty()) return glm::vec2(0);
+    float width = 0;
+    for (const Line& line : lines) width = std::max(width, line.width * shownSize);
+    return {width, LineStep(shownSize) * float(lines.size()) - spacing.y};
+}
+
+int Label::GetShownFontSize() const { return LayOut(), int(shownSize); }
+int Label::GetLineCount() const { return LayOut(), int(lines.size()); }
+
+std::vector<std::string> Label::GetLines() const {
+    LayOut();
+    std::vector<std::string> texts;
+    for (const Line& line : lines) {
+        std::string shown = signs.plain.substr(size_t(line.from), size_t(line.to - line.from));
+        shown.erase(shown.find_last_not_of(' ') + 1);
+        texts.push_back(std::move(shown));
+    }
+    return texts;
+}
+
+void Label::MakePixelPerfect() {
+    if (overflow == LabelOverflow::ResizeFreely) return;
+    LayOut();
+    Wrap(float(fontSize), Endless);
+    shownSize = float(fontSize);
+    SetSize(glm::ivec2(glm::ceil(GetTextSize())));
+}
+
+// The pen at the beginning of a line, on the line that letters stand on.
+glm::vec2 Label::LineStart(size_t line) const {
+    const Rect area = GetLocalRect();
+    const float width = line < lines.size() ? lines[line].width * shownSize : 0;
+    const float step = LineStep(shownSize), height = step * float(std::max<size_t>(lines.size(), 1)) - spacing.y;
+    const float top = area.Top() - (area.height - height) * (1 - GetPivotOffset().y);
+    const Ref<Font> shapes = GetFont();
+    return {area.x + (area.width - width) * ColumnOf(*this),
+            top - step * float(line) - (shapes ? shapes->GetAscent(shownSize) : 0)};
+}

@@ -1,0 +1,43 @@
+#include "engine/ui/LineBreaks.h"
+
+#include "engine/base/Utf16.h"
+
+namespace {
+
+// Kana and Chinese characters stand without spaces; Korean words are kept whole like Latin ones.
+bool BreaksAnywhere(char32_t character) {
+    return (character >= 0x3000 && character <= 0x30FF) || IsIdeograph(character) ||
+           (character >= 0xFF00 && character <= 0xFF60);
+}
+
+bool IsHiragana(char32_t character) { return character >= 0x3041 && character <= 0x309F; }
+bool IsKatakana(char32_t character) { return character >= 0x30A1 && character <= 0x30FF; }
+
+}  // namespace
+
+char32_t CharacterAt(std::string_view text, size_t at) {
+    text.remove_prefix(std::min(at, text.size()));
+    return text.empty() ? 0 : TakeCharacter(text);
+}
+
+bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <= 0x9FFF; }
+
+bool MayBreakBetween(char32_t before, char32_t after) {
+    if (after == ' ') return false;
+    if (before == ' ') return true;
+    if (IsKatakana(before) && IsKatakana(after)) return false;
+    constexpr std::u32string_view closing = U"、。，．！？）」』】〕〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.)]",
+                                  opening = U"（「『【〔〈《([";
+    if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
+    return BreaksAnywhere(before) || BreaksAnywhere(after);
+}
+
+bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
+    constexpr std::u32string_view marks = U" 、。，．！？）」』!?,.)", particles = U"はのにへをで", prefixes = U"おご";
+    if (!IsHiragana(before)) return marks.find(before) != marks.npos;
+    if (!IsHiragana(after)) return prefixes.find(before) == prefixes.npos;
+    const auto isSecond = [](char32_t character) { return character == U'は' || character == U'も'; };
+    if ((earlier == U'に' || earlier == U'で') && isSecond(before)) return true;  // these two are one particle
+    const bool followsNoun = earlier && !IsHiragana(earlier) && marks.find(earlier) == marks.npos;
+    return before == U'を' || (followsNoun && particles.find(before) != particles.npos && !isSecond(after));
+}

@@ -1,0 +1,13 @@
+// Where lines of a text may end, in Latin, Korean and Japanese.
+#pragma once
+
+#include <string_view>
+
+// The character that begins at this byte of a UTF-8 text; 0 behind its end.
+char32_t CharacterAt(std::string_view text, size_t at);
+bool IsIdeograph(char32_t character);
+// Closing punctuation doesn't begin a line, and opening punctuation doesn't end one. Katakana in a row are one word.
+bool MayBreakBetween(char32_t before, char32_t after);
+// Whether a Japanese phrase ends where a line may break: at a punctuation mark, where hiragana give way to other
+// characters, and behind the particle of a noun. A polite prefix belongs to what follows it.
+bool EndsPhrase(char32_t earlier, char32_t before, char32_t after);
