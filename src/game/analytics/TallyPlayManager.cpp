@@ -6,8 +6,8 @@
 #include "engine/device/Services.h"
 #include "engine/scene/Engine.h"
 #include "game/dress/CDAvatar.h"
-#include "game/hud/CDLevelInfo.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_ShopInfo.h"
 #include "generated/data/DBC_UIString.h"
@@ -83,10 +83,7 @@ std::string TallyPlayManager::character_uuid() {
 
 std::string TallyPlayManager::app_version() { return Services::Get().application->GetConfiguration().appVersion; }
 
-int32_t TallyPlayManager::character_level() {
-    const CDUser* me = CDUser::Mine();
-    return me ? me->LevelInfo->UserLevel() : 0;
-}
+int32_t TallyPlayManager::character_level() { return MyLevel(); }
 
 std::string TallyPlayManager::inventory_category_slug() {
     return GetTPGameDataName(DBC_UIString::GetData(InventoryString, false));

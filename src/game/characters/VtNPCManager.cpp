@@ -23,8 +23,8 @@
 #include "game/field/objects/VtPlacementAnimInfo.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/player/CDGFInfo.h"
-#include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
@@ -44,8 +44,7 @@ bool IsHomeScreen() { return VtUIMode::WindowMainMenu().IsShown() || VtUIMode::W
 // The ways of those who come by themselves are laid out for the garden at home, not for the villa.
 bool CanVillagersCome() {
     const ObjectManager* objects = ObjectManager::instance.Get();
-    const CDUser* me = CDUser::Mine();
-    const CDHome::Field field = me ? me->Home->CurrentField() : nullptr;
+    const std::shared_ptr<CDField> field = MyField();
     return objects && objects->IsVelmora() && !objects->isEditMode && field &&
            field->FieldGroup() == Ref_FieldGroup::Home;
 }

@@ -16,7 +16,6 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDHome.h"
-#include "game/player/CDUser.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_ItemData.h"
@@ -57,13 +56,8 @@ Routine _EndCrafting() {
 
 }  // namespace
 
-std::shared_ptr<CDField> GetOwnField() {
-    const CDUser* me = CDUser::Mine();
-    return me ? me->Home->CurrentField() : nullptr;
-}
-
 std::shared_ptr<CDField> GetShownField() {
-    if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return GetOwnField();
+    if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return MyField();
     const CDFriendHome* visited = VtGlobalUserMgr::Get()->FriendData();
     return visited && visited->Home ? visited->Home->CurrentField() : nullptr;
 }

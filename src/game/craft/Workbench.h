@@ -4,6 +4,7 @@
 #include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "engine/base/Geometry.h"
+#include "game/player/Me.h"
 
 class CDField;
 class CDFieldObject;
@@ -16,11 +17,10 @@ namespace Workbench {
 
 using Record = std::shared_ptr<CDFieldObject>;
 
-// The player's current field, and the one on screen, which may be a friend's. Null if there is none.
-std::shared_ptr<CDField> GetOwnField();
+// The field on screen, which may be a friend's. Null if there is none.
 std::shared_ptr<CDField> GetShownField();
 // The bench of the highest grade in an item group, or null.
-Record FindBest(int32_t itemGroupId, const std::shared_ptr<CDField>& field = GetOwnField());
+Record FindBest(int32_t itemGroupId, const std::shared_ptr<CDField>& field = MyField());
 // A record's object on screen, and the spot at which the player works. Null in, null out.
 VtPlacementObject* GetObject(const Record& workbench);
 VtFieldActionCtrl* GetSpot(const VtPlacementObject* object);

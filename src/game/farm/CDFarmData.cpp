@@ -7,6 +7,7 @@
 #include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDUser.h"
 #include "game/player/ContextUtills.h"
+#include "game/player/Me.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_BuffDesc.h"
@@ -24,8 +25,6 @@ DESCRIBE(CDAmpouleData, CDUIOpenConditionRoot, OBSERVED(AmpouleName), OBSERVED(B
 
 namespace {
 
-int32_t CountOwned(int32_t itemId) { return CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(itemId) : 0; }
-
 int32_t GetBuff(Ref_BuffDesc buff) { return CDUser::Mine() ? CDUser::Mine()->GetBuffValue(buff) : 0; }
 
 int32_t GetPetTimeBuff() {
@@ -40,7 +39,7 @@ void CDFarmGetItemInfo::SetGetItemInfo(int32_t ItemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(ItemId, true);
     m_ItemId = ItemId;
     SetIsShow(true);
-    SetGetItemHaveCount(ItemTexts::GetShortCount(CountOwned(ItemId)));
+    SetGetItemHaveCount(ItemTexts::GetShortCount(CountMine(ItemId)));
     SetIconAtlasType(item ? item->AtlasType : Type_AtlasType::ICONATLAS);
     SetIconSpriteName(item ? item->IconId : Text("dummy_item_icon"));
 }
@@ -71,7 +70,7 @@ void CDFarmData::InitFarmData(const DBC_FarmData& dbcFarmData) {
         OneType->HideInfo();
         SetIsShowGetItemHaveCount(SetFarmItemInfos(row, !isMining));
     } else if (isPlot && row.MakeType == Type_MakeType::CROP) {
-        ShowOneType(row.GetItemIdArray.empty() ? 0 : CountOwned(row.GetItemIdArray[0]));
+        ShowOneType(row.GetItemIdArray.empty() ? 0 : CountMine(row.GetItemIdArray[0]));
     } else {
         SetIsShowGetItemHaveCount(false);
     }

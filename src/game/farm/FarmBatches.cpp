@@ -12,6 +12,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "generated/enums/Type_SummonNpcActionType.h"
 #include "generated/net/field.h"
 #include "net/ModifiedInfo.h"
@@ -53,9 +54,8 @@ void KeptFarm::Restore() const {
     }
     if (current.IsGrowing()) current.InitTimer(VtNetworkState::CalculateServerUtcNow(), current.CompleteTime);
 
-    const CDUser* me = CDUser::Mine();
     ObjectManager* objects = ObjectManager::instance.Get();
-    const CDField* field = me ? me->Home->CurrentField().get() : nullptr;
+    const std::shared_ptr<CDField> field = MyField();
     if (!objects || !objects->IsVelmora() || !field) return;
     if (field->GetFieldObjectByClientKey(record->FieldObject_ClientKey) != record) return;
     VtPlacementObject* object = objects->GetFurnitureByClientKey(record->FieldObject_ClientKey);

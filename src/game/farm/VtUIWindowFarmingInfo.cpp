@@ -5,6 +5,7 @@
 #include "engine/ui/Sprite.h"
 #include "game/farm/CDFarmData.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetFoodType.h"
@@ -22,10 +23,6 @@ static void ShowContext(VtUIWindow& window, std::shared_ptr<Context> context) {
     window.SetContext(std::move(context));
     window.EventExecuteUpdateInfo();
     window.SetRestrictInCamera(window.GetNode(), true);
-}
-
-static int32_t CountPotions(int32_t itemId) {
-    return CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(itemId, true, true) : 0;
 }
 
 void VtUIWindowFarmingInfo::ShowFarmingInfo(const DBC_FarmData& row, Node& target, eVtUITooltipOption option,
@@ -70,7 +67,7 @@ void VtUIWindowAmpouleInfo::ShowAmpouleInfo(const DBC_ItemData& potion, Node& ta
                                             Pivot pivot) {
     AmpouleItemId = potion.ItemId;
     SetFollowTrans(target, option, pivot);
-    CDAmpouleData::Get()->InitAmpouleData(potion, CountPotions(AmpouleItemId));
+    CDAmpouleData::Get()->InitAmpouleData(potion, CountMine(AmpouleItemId, true, true));
     ShowWindow();
 }
 
@@ -79,7 +76,7 @@ void VtUIWindowAmpouleInfo::SetCount(int32_t count) {
 }
 
 void VtUIWindowAmpouleInfo::UpdateInfo() {
-    if (AmpouleItemId > 0) SetCount(CountPotions(AmpouleItemId));
+    if (AmpouleItemId > 0) SetCount(CountMine(AmpouleItemId, true, true));
 }
 
 void VtUIWindowAmpouleInfo::OnShowAfter() {

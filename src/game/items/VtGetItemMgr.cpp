@@ -11,6 +11,7 @@
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/quest/book/CDQuestStepInfo.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
@@ -37,11 +38,9 @@ namespace {
 
 bool IsAtHome() { return ObjectManager::GetCurFieldType() == FieldType::Velmora && CDUser::Mine(); }
 
-const CDField* MyField() { return CDUser::Mine() ? CDUser::Mine()->Home->CurrentField().get() : nullptr; }
-
-const CDField* VisitedField() {
+std::shared_ptr<CDField> VisitedField() {
     const CDFriendHome* visited = VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
-    return visited && visited->Home ? visited->Home->CurrentField().get() : nullptr;
+    return visited && visited->Home ? visited->Home->CurrentField() : nullptr;
 }
 
 bool IsPlaceItem(Row<DBC_ItemData> item, Type_ItemPlaceType type) {
@@ -199,7 +198,7 @@ bool VtGetItemMgr::HasShortCut(Ref_StepType stepType, int32_t value) {
 }
 
 bool VtGetItemMgr::IsPlaceByUILinkTypeObject(Ref_UiLinkType link, bool isFriendHome) {
-    const CDField* field = isFriendHome ? VisitedField() : MyField();
+    const std::shared_ptr<CDField> field = isFriendHome ? VisitedField() : MyField();
     if (field && field->GetFieldObjectsByUILinkeType(link)) return true;
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     return tiles && ((link == Ref_UiLinkType::REQUESTBOARD && tiles->IsExistUIModeObject(eVtUIMode::Request)) ||

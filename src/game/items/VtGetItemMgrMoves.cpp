@@ -19,6 +19,7 @@
 #include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowInventory.h"
 #include "game/items/VtUIWindowItemInfo.h"
+#include "game/player/Me.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtUIWindowRequest.h"
 #include "game/quest/board/VtUIWindowRequestSelect.h"
@@ -162,7 +163,7 @@ void MoveInven(int32_t focusItemId) {
 
 void MoveFieldObject(const List<int32_t>& itemIds) {
     FieldObjects objects;
-    if (const auto field = Workbench::GetOwnField())
+    if (const auto field = MyField())
         for (const int32_t itemId : itemIds) field->FindFieldObjectsByItemID(itemId, objects);
     PointAt(objects);
 }
@@ -270,7 +271,7 @@ bool VtGetItemMgr::ShowWorkbenches() {
     for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
         if (recipe->CraftObjGroupId != 0) groups.insert(recipe->CraftObjGroupId);
     FieldObjects workbenches;
-    if (const auto field = Workbench::GetOwnField())
+    if (const auto field = MyField())
         for (const int32_t group : groups)
             for (const FieldObject& workbench : field->GetFieldObjectsByItemGroupId(group))
                 workbenches.push_back(workbench);

@@ -20,8 +20,7 @@
 #include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBuffInfo.h"
 #include "game/items/VtUtilItem.h"
-#include "game/player/CDHome.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/quest/board/CDInviteNPC.h"
 #include "game/quest/board/VtUILayoutInviteNpcSlot.h"
 #include "game/social/food/VtUIFoodEmptyBonusSlot.h"
@@ -82,8 +81,7 @@ void VtUIWindowItemInfo::ShowItemInfo(Stack item, _OnButtonSell onSell, _OnButto
 }
 
 void VtUIWindowItemInfo::ShowItemInfo(Stack item, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse) {
-    const CDUser* player = CDUser::Mine();
-    const CDField* field = player ? player->Home->CurrentField().get() : nullptr;
+    const std::shared_ptr<CDField> field = MyField();
     ShowItemInfo(item, onSell, onUse, false, field && field->FieldType() == Type_FieldType::Association);
     if (item) SetCaption(buttonText);
 }

@@ -2,7 +2,6 @@
 // themselves or as a part of the benefit, and count once.
 #include "core/text/ReadNumber.h"
 #include "game/analytics/TallyPlayManager.h"
-#include "game/hud/CDLevelInfo.h"
 #include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/MailItem.h"
@@ -10,6 +9,7 @@
 #include "game/player/CDGFInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MailBox.h"
 #include "generated/enums/Ref_ItemType.h"
@@ -25,11 +25,6 @@ namespace {
 UserMoney GetCurrentMoney() {
     const CDUser* player = CDUser::Mine();
     return player ? player->Profile->GetCurrentMoney() : UserMoney();
-}
-
-int32_t GetLevel() {
-    const CDUser* player = CDUser::Mine();
-    return player ? player->LevelInfo->UserLevel() : 0;
 }
 
 UserMoney GetGainSince(const UserMoney& before) {
@@ -107,7 +102,7 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
     RewardFlight held, gains;
     held.HoldAll();
     const UserMoney before = GetCurrentMoney();
-    const int32_t level = GetLevel();
+    const int32_t level = MyLevel();
     List<PzMessage> received;
     if (CDUser* player = CDUser::Mine()) {
         if (result.userMoney) {
@@ -132,7 +127,7 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
     PostLoad();
     if (CDUser* player = CDUser::Mine()) player->LateUpdateInfo();
     UserMoney gained = GetGainSince(before);
-    if (GetLevel() > level) gained.cashFree = gained.cashPay = 0;  // the window of the new level brings it
+    if (MyLevel() > level) gained.cashFree = gained.cashPay = 0;  // the window of the new level brings it
     gains.Add(gained);
     gains.Fly(GetNode().GetPosition());
 }

@@ -18,9 +18,8 @@
 #include "game/options/VtRequestGameOption.h"
 #include "game/platform/VtHelpDeskManager.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/player/CDHome.h"
 #include "game/player/CDSetting.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/server/IsLive.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/sound/CDMusicBox.h"
@@ -103,8 +102,7 @@ Routine SwitchPush(PzPushOption push, bool state, Ref<VtUISwipeToggle> toggle) {
 
 void ShowFieldIcons(VtUIPanelFieldBalloon& balloons, bool isShown) {
     using enum Ref_BalloonIconType;
-    const CDUser* me = CDUser::Mine();
-    const std::shared_ptr<CDField> field = me ? me->Home->CurrentField() : nullptr;
+    const std::shared_ptr<CDField> field = MyField();
     if (isShown) {
         balloons.SettingUILinkBalloon(field, ObjectManager::IsEditing());
         balloons.SettingSummonNPCBalloon(field, ObjectManager::IsEditing());

@@ -1,8 +1,15 @@
-// Whether a player, known by an id, is the one who is logged in here.
+// The player who is logged in here. Nobody has an empty id, level 0, no field and no items.
 #pragma once
+
+#include <memory>
 
 #include "engine/base/Containers.h"
 
+class CDField;
+
 bool IsMe(const Text& playerId);
-// Empty while nobody is logged in.
 Text MyId();
+int32_t MyLevel();
+// As CDHome::CurrentField and CDUser::GetItemCurrentCount.
+std::shared_ptr<CDField> MyField();
+int32_t CountMine(int32_t itemId, bool onlyInventory = false, bool isCheckColor = false, bool isAddEquipItem = false);

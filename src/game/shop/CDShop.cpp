@@ -1,9 +1,9 @@
 #include "game/shop/CDShop.h"
 
 #include "data/indexes/VtNetGameData.h"
-#include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/server/IsLive.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "generated/data/DBC_FarmData.h"
@@ -38,8 +38,6 @@ constexpr std::pair<Tab, Observable<bool> CDShop::*> tabFlags[] = {
     {Tab::DYE, &CDShop::IsNewDyeTabProperty},
     {Tab::POTION, &CDShop::IsNewPotionTabProperty},
     {Tab::SEASONOFF, &CDShop::IsNewSeasonOffTabProperty}};
-
-int32_t MyLevel() { return CDUser::Mine() ? CDUser::Mine()->LevelInfo->UserLevel() : 0; }
 
 // Goods without an item row come last among their equals.
 auto SortKey(Row<DBC_ShopGoods> goods) {

@@ -4,9 +4,9 @@
 #include "data/text/VtString.h"
 #include "engine/device/Device.h"
 #include "game/analytics/VtTrackingMgr.h"
-#include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/quest/achievements/CDAchievement.h"
 #include "game/quest/achievements/VtUIWindowAchievement.h"
 #include "game/quest/book/CDQuest.h"
@@ -140,8 +140,8 @@ void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase,
     if (subInfo && !subInfo->changeAchieve.empty()) me->Achievement->SetAchievementInfo(subInfo->changeAchieve, true);
     if (resBase && resBase->LevelUpInfo && resBase->LevelUpInfo->IsLevelUp) {
         CDLevelUpResult::Get()->HoldReward();
-        const int32_t before = CDUser::Mine() ? CDUser::Mine()->LevelInfo->UserLevel() : 0;
-        for (int32_t level = before + 1; level <= resBase->LevelUpInfo->Level; ++level) VtTrackingMgr::LevelUp(level);
+        for (int32_t level = MyLevel() + 1; level <= resBase->LevelUpInfo->Level; ++level)
+            VtTrackingMgr::LevelUp(level);
     }
     if (subInfo && !subInfo->levelUpInfos.empty()) {
         for (const LevelUpInfo& reached : subInfo->levelUpInfos) VtTrackingMgr::LevelUp(reached.level);

@@ -9,6 +9,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/server/RequestRules.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
@@ -117,7 +118,7 @@ Routine VtRequest::_UpgradeItem(std::shared_ptr<CDFieldObject> object) {
     } else {
         REQ_ITEM_UPGRADE req;
         req.FieldObject_Uniquekey = object->FieldObject_UniqueKey();
-        if (const std::shared_ptr<CDField> field = Workbench::GetOwnField()) req.Field_ID = field->Field_ID;
+        if (const std::shared_ptr<CDField> field = MyField()) req.Field_ID = field->Field_ID;
         co_await VtNetwork::Request(req, OnUpgraded(Res_ItemUpgrade_Client, upgrade));
     }
 }

@@ -20,6 +20,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -41,7 +42,7 @@ void VtUIUpgradeProgressFieldBalloon::OnSpawned() {
 }
 
 void VtUIUpgradeProgressFieldBalloon::SetUpgradeProgressInfo(int64_t clientKey) {
-    const std::shared_ptr<CDField> field = Workbench::GetOwnField();
+    const std::shared_ptr<CDField> field = MyField();
     const Workbench::Record object = field ? field->GetFieldObjectByClientKey(clientKey) : nullptr;
     nextItem = object ? Workbench::GetNextGrade(object->ItemData()) : nullptr;
     FieldObject = nextItem ? object : nullptr;

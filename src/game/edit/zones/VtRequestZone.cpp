@@ -12,6 +12,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/net/dbhome.h"
@@ -57,7 +58,7 @@ bool TellRefusal(const RES_OPEN_ZONE& res) {
 }
 
 void ShowOpenedZone(const Opening& opening, int32_t zoneId) {
-    const CDHome::Field field = CDUser::Mine() ? CDUser::Mine()->Home->CurrentField() : nullptr;
+    const std::shared_ptr<CDField> field = MyField();
     if (!field || field->Field_UniqueKey != opening.fieldUniqueKey) return;
     std::vector<VtTaskPtr> tasks{std::make_shared<VtTask_SettingZoneState>(field, opening.unlockedKeys)};
     if (VtRoomGridMaker* grid = VtRoomGridMaker::Get())

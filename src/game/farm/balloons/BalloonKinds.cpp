@@ -8,8 +8,7 @@
 #include "game/field/model/CDZone.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
-#include "game/player/CDHome.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_ZoneList.h"
@@ -34,8 +33,7 @@ void VtUIDialogFieldBalloon::SetText(const std::string& line) {
 }
 
 void VtUIZoneOpenFieldBalloon::SetUniqueKey(int64_t key) {
-    const CDUser* me = CDUser::Mine();
-    const std::shared_ptr<CDField> field = me ? me->Home->CurrentField() : nullptr;
+    const std::shared_ptr<CDField> field = MyField();
     SetContext(field ? field->GetZone(int32_t(key)) : nullptr);
 }
 

@@ -19,9 +19,9 @@
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
 #include "game/pet/field/VtPetAICtrl.h"
-#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/social/food/CDFoodPassword.h"
@@ -66,7 +66,6 @@ constexpr int32_t UneditableZoneId = 11;
 
 bool IsHomeField() { return ObjectManager::GetCurFieldType() == FieldType::Velmora; }
 bool AreFieldIconsOn() { return VtGlobalLocalDBMgr::Get()->GameOption().Field_Icon_ON(); }
-Field MyField() { return CDUser::Mine() ? CDUser::Mine()->Home->CurrentField() : nullptr; }
 eTweenSelfState TweenFor(bool showAction) { return showAction ? eTweenSelfState::Enable : eTweenSelfState::Loop; }
 
 VtPlacementObject* ObjectOf(const Record& record) {

@@ -15,6 +15,7 @@
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDUser.h"
 #include "game/player/ContextUtills.h"
+#include "game/player/Me.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -215,7 +216,7 @@ void VtUILayoutFarmingSlot::FillSeed(const SlotData& row) {
     VtUtil::SetLabelText(m_TextCost.Get(), Format("{0:#,0}", seed.BuyPriceValue));
     const bool isCrop = seed.FarmType == Type_FarmType::ONETOMULTITYPE && seed.MakeType == Type_MakeType::CROP &&
                         !seed.GetItemIdArray.empty();
-    const int32_t owned = isCrop && CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(seed.GetItemIdArray[0]) : 0;
+    const int32_t owned = isCrop ? CountMine(seed.GetItemIdArray[0]) : 0;
     VtUtil::SetActive(m_HaveItemCount.Get(), owned > 0);
     VtUtil::SetLabelText(m_HaveItemCount.Get(), ItemTexts::GetShortCount(owned));
 }

@@ -2,8 +2,7 @@
 
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"
-#include "game/player/CDHome.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "generated/data/DBC_ZoneAreaInfo.h"
 
 DESCRIBE(VtPathfinder2D, Component, FIELD(HeuristicAggression), FIELD(MoveDiagonal), FIELD(DrawWalkableGizmo),
@@ -215,8 +214,7 @@ void VtPathfinder2D::SettingWalkables(std::span<const VtFieldTileInfo> infoArray
 }
 
 void VtPathfinder2D::OpenGuildHallZones() {
-    const CDUser* me = CDUser::Mine();
-    const std::shared_ptr<CDField> field = me ? me->Home->CurrentField() : nullptr;
+    const std::shared_ptr<CDField> field = MyField();
     if (!field || field->FieldType() != Type_FieldType::Association) return;
     for (const int32_t zoneId : GuildHallPassages) {
         const std::shared_ptr<CDZone> zone = field->GetZone(zoneId);

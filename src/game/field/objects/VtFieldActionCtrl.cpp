@@ -14,8 +14,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
-#include "game/player/CDHome.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/startup/VtGlobalUserMgr.h"
@@ -199,8 +198,7 @@ void VtFieldActionCtrl::CheckFinishUpgrade() {
     const auto isRunning = [record] { return record->UpgradeState() == eFieldObjectState::UpgradeProgress; };
     if (isRunning() && record->CheckFinishUpgrade()) {
         // In edit mode the object shows a copy of the home's record.
-        const CDUser* me = CDUser::Mine();
-        const CDField* field = me ? me->Home->CurrentField().get() : nullptr;
+        const std::shared_ptr<CDField> field = MyField();
         if (const auto own = field ? field->GetFieldObjectByClientKey(record->FieldObject_ClientKey) : nullptr) {
             own->SetUpgradeState(eFieldObjectState::UpgradeFinish);
             if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->ChangeUpgradeProgressToFinish(own);

@@ -23,6 +23,7 @@
 #include "game/pet/house/VtRequestPet.h"
 #include "game/pet/house/VtUIWindowPetProgress.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetDefaultAction.h"
@@ -47,8 +48,6 @@ constexpr float ReachOfPointer = 2;   // world units
 constexpr float MostSecondsHeld = 5;  // over the pet; then it eats all the same
 
 std::shared_ptr<CDPet> GetEquipPet() { return CDUser::Mine() ? CDUser::Mine()->PetHouse->GetEquipPet() : nullptr; }
-
-int32_t CountFood(int32_t itemId) { return CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(itemId, true) : 0; }
 
 VtObjectChar* FindPetFigure() {
     const VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get();
@@ -236,14 +235,14 @@ void VtUIWindowPetCare::OnSlotClicked(const Slot& slot, const DBC_ItemData& food
 
 void VtUIWindowPetCare::AskToFeed(const Pet& pet, const DBC_ItemData& food) {
     const auto feed = [petUid = pet->PetUid, foodId = food.ItemId] {
-        VtTask::Request(VtRequest::_GiveFood(petUid, foodId, CountFood(foodId)));
+        VtTask::Request(VtRequest::_GiveFood(petUid, foodId, CountMine(foodId, true)));
     };
     VtString::MsgBox(Ref_MessageBox::Eat_Petfood_Confirm, OnOkYes(this, feed), pet->PetName(), food.GetName());
 }
 
 void VtUIWindowPetCare::AskToFeedAll(const DBC_ItemData& food) {
     const auto feed = [this, foodId = food.ItemId] {
-        const int32_t owned = CountFood(foodId);
+        const int32_t owned = CountMine(foodId, true);
         if (owned < std::ssize(m_FeedingPetList)) {
             VtString::Notice(VtString::Get(Ref_MessageBox::Request_Failed_Not_Enough));
             return;
@@ -259,7 +258,7 @@ void VtUIWindowPetCare::OnSlotDragging(VtUILayoutDrawItem& drawItem, const ItemS
     if (mGiveFoodItemId != 0 || m_isShowPopupWindow || !row.itemData || !IsPointerOverPet()) return;
     SelectElapsedSeconds = 0;
     mGiveFoodItemId = row.itemData->ItemId;
-    const int32_t left = CountFood(mGiveFoodItemId) - 1;
+    const int32_t left = CountMine(mGiveFoodItemId, true) - 1;
     for (Slot* slot : DrawnSlots())
         if (slot->FoodItemId() == mGiveFoodItemId) slot->SetItemCount(left);
     CDFarmData::Get()->SetGetItemHaveCount(left);
@@ -271,7 +270,7 @@ void VtUIWindowPetCare::GiveDraggedFood() {
     CurrentDragDropItem = nullptr;
     const int32_t foodId = std::exchange(mGiveFoodItemId, 0);
     const Pet pet = foodId != 0 ? GetEquipPet() : nullptr;
-    if (pet) VtTask::Request(VtRequest::_GiveFood(pet->PetUid, foodId, CountFood(foodId)));
+    if (pet) VtTask::Request(VtRequest::_GiveFood(pet->PetUid, foodId, CountMine(foodId, true)));
 }
 
 void VtUIWindowPetCare::OnButton_PetInfo() {

@@ -10,7 +10,7 @@
 #include "game/pet/catching/VtUIWindowPetAction.h"
 #include "game/pet/catching/VtUIWindowPetTamBg.h"
 #include "game/pet/house/VtRequestPet.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "generated/data/DBC_ItemData.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
@@ -23,8 +23,6 @@ DESCRIBE(VtUIWindowPetReady, VtUIWindow, FIELD(m_petFeedLayoutScroll), FIELD(m_f
 namespace {
 
 constexpr float MOST_SECONDS_ON_THE_GROUND = 5;
-
-int32_t CountFood(int32_t itemId) { return CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(itemId, true) : 0; }
 
 bool IsPointerOverFoodPlace(const VtUIWindowPetTamBg& scene) {
     const Camera* camera = VtCamera::mHudCamera.Get();
@@ -87,7 +85,7 @@ void VtUIWindowPetReady::OnSlotDragging(VtUILayoutDrawItem&, const ItemSlotData&
     if (m_selectFoodItemId > 0 || !itemSlotData.itemData || !scene || !IsPointerOverFoodPlace(*scene)) return;
     m_selectElapsedSeconds = 0;
     m_selectFoodItemId = itemSlotData.itemData->ItemId;
-    const int32_t left = CountFood(m_selectFoodItemId) - 1;
+    const int32_t left = CountMine(m_selectFoodItemId, true) - 1;
     SetLayoutItemCount(m_selectFoodItemId, left);
     CDFarmData::Get()->SetGetItemHaveCount(left);
     scene->SetFoodSprite(m_selectFoodItemId);
@@ -111,6 +109,6 @@ void VtUIWindowPetReady::PutFood() {
     m_currentDragDropItem = nullptr;
     const int32_t foodId = std::exchange(m_selectFoodItemId, 0);
     if (foodId == 0 || !IsShowState()) return;
-    VtRequest::_PutPetFood(foodId, CountFood(foodId));
+    VtRequest::_PutPetFood(foodId, CountMine(foodId, true));
     if (VtUIWindowPetTamBg* scene = VtUIMode::WindowPetTamBg().IfShown()) scene->PlaySearchDown();
 }

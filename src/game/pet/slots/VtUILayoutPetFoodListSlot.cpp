@@ -7,6 +7,7 @@
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetFoodType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
@@ -40,7 +41,7 @@ eVtLayoutSpawnResult VtUILayoutPetFoodListSlot::OnSpawnedDrawItem(VtUILayoutItem
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const ItemSlotData* row = Data(); row && row->itemData) {
         VtUtil::SetAtlasSprite(m_foodSprite.Get(), row->itemData->AtlasType, row->itemData->IconId);
-        SetItemCount(CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(FoodItemId(), true) : 0);
+        SetItemCount(CountMine(FoodItemId(), true));
         UpdateIndicator();
     }
     return eVtLayoutSpawnResult::None;

@@ -9,6 +9,7 @@
 #include "engine/scene/Clock.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/server/IsLive.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
@@ -132,9 +133,7 @@ std::string VtLuckyBoxData::TicketName() const {
     return ticket ? ticket->GetName() : Text();
 }
 
-int32_t VtLuckyBoxData::HeldTickets() const {
-    return ticketId() > 0 && CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(ticketId()) : 0;
-}
+int32_t VtLuckyBoxData::HeldTickets() const { return ticketId() > 0 ? CountMine(ticketId()) : 0; }
 
 int32_t VtLuckyBoxData::TicketDraws() const {
     return IsMoneyBox() && ticketAmount() >= 1 ? HeldTickets() / ticketAmount() : 0;

@@ -14,6 +14,7 @@
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/shop/market/MarketSteps.h"
 #include "game/shop/market/RecentPrice.h"
 #include "game/shop/market/VtRequestMarket.h"
@@ -92,7 +93,7 @@ void VtUIWindowMarketReady::SetActiveCurrentSalePriceWidget(bool active) {
 }
 
 int32_t VtUIWindowMarketReady::CheckSalesCount() {
-    const int32_t owned = CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(CurrentItemId, true) : 0;
+    const int32_t owned = CountMine(CurrentItemId, true);
     Form().SetHaveItemCount(ItemTexts::GetShortCount(owned));
     return owned;
 }

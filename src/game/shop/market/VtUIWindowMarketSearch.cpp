@@ -171,7 +171,7 @@ void VtUIWindowMarketSearch::OnButton_ShowItemInfo() {
 }
 
 void VtUIWindowMarketSearch::CheckSalesCount() {
-    const int32_t owned = CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(ItemId, false, false, true) : 0;
+    const int32_t owned = CountMine(ItemId, false, false, true);
     CDMarketSearch& context = *CDMarketSearch::Get();
     context.SetHaveItemCount(ItemTexts::GetShortCount(owned));
     context.SetIsRegistrationItem(owned > 0);

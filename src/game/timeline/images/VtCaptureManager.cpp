@@ -18,8 +18,7 @@
 #include "game/platform/social/VtUIWindowOrrinShare.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
-#include "game/player/CDHome.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/profile/CDPopupProfile.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_FieldGroup.h"
@@ -76,8 +75,7 @@ bool IsMessengerPlayer() {
 
 // Null without an entry; the camera then has a place of its own.
 const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCaptureProperty>& frames) {
-    const CDUser* me = CDUser::Mine();
-    const auto field = me ? me->Home->CurrentField() : nullptr;
+    const std::shared_ptr<CDField> field = MyField();
     const Row<DBC_FieldGroup> group = field ? VtNetGameData::Get().GetFieldGroupByFieldID(field->Field_ID) : nullptr;
     if (!group) return nullptr;
     const auto frame =
