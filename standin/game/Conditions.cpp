@@ -3,6 +3,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_OpenData.h"
 #include "generated/enums/Ref_OpenType.h"
+#include "standin/game/Belongings.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Records.h"
@@ -32,8 +33,10 @@ bool IsOpen(const PlayerState& player, int32_t openDataId, int32_t value) {
             return std::ranges::count(home.zones, condition->ZoneId, &UserZone::zoneId) > 0;
         case Ref_OpenType::TOTALDECO:
             return CalculateDecoInfo(info, home).currentDecoPoint >= value;
+        case Ref_OpenType::NPCGFLEVEL:
+            return GetAffectionLevel(info, condition->NpcId) >= value;
         default:
-            return true;  // the server keeps no affection and no guild levels
+            return true;  // a guild's level is checked with its hall, and nothing asks for the others
     }
 }
 

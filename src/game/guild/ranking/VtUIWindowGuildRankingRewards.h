@@ -1,5 +1,5 @@
 // What the places in the ranking of the guilds bring, and what the player's guild has won when a season has ended. The
-// server has no such rewards yet: the first window says so, and nothing opens the second.
+// server has no such rewards: the first window says so, and nothing opens the second.
 #pragma once
 
 #include "game/hud/RewardFlight.h"
