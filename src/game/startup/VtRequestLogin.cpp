@@ -15,6 +15,7 @@
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/devtools/VtRequestDeveloper.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDMainMenu.h"
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
@@ -29,6 +30,7 @@
 #include "game/shop/gift/VtUIWindowGiftShop.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
+#include "game/social/profile/CDPopupProfile.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestAccount.h"
@@ -175,6 +177,16 @@ Routine _ResetDailyGameData() {
 
 eCommonResponse OnRes_GoBackground(Ref_CmdResult, GoBackgroundRes&) { return eCommonResponse::PassThrough; }
 
+// What each day brings once can be had again: the guild's visit, the free draws and the rewards for sharing.
+void RenewChances(CDProfile& profile) {
+    profile.SetIsTodayAttend(false);
+    profile.SetTodayGuildContribution(0);
+    if (profile.isJoinedGuild()) CDMainMenu::Get()->SetIsNewGuild(true);
+    if (VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get()) boxes->StartDay();
+    CDPopupProfile::Get()->SetIsGetDailyBadgeShareReward(false);
+    CDPopupProfile::Get()->IsGetDailyRoomShareReward = false;
+}
+
 Routine _GoBackground() {
     co_await VtNetwork::RequestNimbo(GoBackgroundReq(), OnRes_GoBackground,
                                      {.useRetry = false, .checkCallback = false, .checkNetworkValid = false});
@@ -220,8 +232,10 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     Date serverTime = VtNetwork::PacketRecvServerTime;
     CDRequest::Get()->SetNimboMyRequests({}, data.friendRequests, data.npcRequests);
     if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(false);
-    if (CDUser* me = CDUser::Mine())
+    if (CDUser* me = CDUser::Mine()) {
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
+        RenewChances(*me->Profile);
+    }
     ArmDailyResetTimer(serverTime, data.intervalNextDailyReset);
     RenewHearts();
     CDAirBalloon::Get()->StartDay();

@@ -10,6 +10,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestLogin.h"
 #include "generated/net/session.h"
@@ -84,6 +85,24 @@ TEST_F(PlayerInGame, TheNewDayIsFetchedWhenItComes) {
 
     Play("wait 10");
     EXPECT_EQ(CountResets(), 3);
+}
+
+TEST_F(PlayerInGame, ANewDayBringsBackWhatCanBeDoneOnceADay) {
+    constexpr int32_t FreeBox = 1;
+    LogIn(Account::Member);
+    Start();
+    Player().info->guildMember->isTodayAttend = true;
+    Player().info->userLuckyBoxInfos[FreeBox].freeBuyCountOnToday = 3;
+    Play("restart");
+    const CDProfile& profile = *CDUser::Mine()->Profile;
+    const VtLuckyBoxMgr& boxes = *VtLuckyBoxMgr::Get();
+    ASSERT_TRUE(profile.IsTodayAttend());
+    ASSERT_FALSE(boxes.IsAvailableFreeLuckyBox());
+
+    Play("skip 86400\nwait 5");
+    EXPECT_FALSE(profile.IsTodayAttend());
+    EXPECT_TRUE(CDMainMenu::Get()->IsNewGuild());
+    EXPECT_TRUE(boxes.IsAvailableFreeLuckyBox());
 }
 
 }  // namespace

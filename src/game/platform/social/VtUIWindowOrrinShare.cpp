@@ -91,6 +91,7 @@ void VtUIWindowOrrinShare::ResponseOrrinShareReward(const Box<UserPromotionHisto
     switch (m_CurrentShareType) {
         case eOrrinShareType::Room_Feed:
             tell(Ref_MessageBox::Orrin_Profile_Capture_Feed_Share_Success);
+            CDPopupProfile::Get()->IsGetDailyRoomShareReward = true;  // for the camera's next use
             if (VtCaptureManager* capture = VtCaptureManager::GET()) capture->SetIsGetDailyRoomShareReward(true);
             break;
         case eOrrinShareType::LevelUp_Feed:

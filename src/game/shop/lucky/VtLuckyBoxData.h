@@ -26,6 +26,8 @@ public:
     void SetByNimbo(const LuckyBox& terms);
     void SetFreeData(int32_t freeBuyCountOnToday, int64_t releaseCoolTime, int32_t adBuyCountOnToday);
     void SetFreeData(const UserLuckyBoxInfo& info);
+    // The day's free draws are to be had again.
+    void StartDay() { m_FreeBuyCountOnToday = m_AdBuyCountOnToday = 0; }
 
     int32_t LBId() const;
     std::string title() const;

@@ -106,6 +106,11 @@ void VtLuckyBoxMgr::SetByNimbo(const List<LuckyBox>& luckyBoxes,
     if (!luckyBoxes.IsNone()) m_LastRefreshTime = Clock::RealTime();
 }
 
+void VtLuckyBoxMgr::StartDay() {
+    m_dictDailyReward.clear();
+    for (const LuckyBoxPtr& box : m_lbList) box->StartDay();
+}
+
 LuckyBoxPtr VtLuckyBoxMgr::FindBox(int32_t lbid) const {
     const auto found = std::ranges::find(m_lbList, lbid, &VtLuckyBoxData::LBId);
     return found == m_lbList.end() ? nullptr : *found;

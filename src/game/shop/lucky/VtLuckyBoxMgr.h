@@ -36,6 +36,8 @@ public:
     void SetByNimbo(const List<LuckyBox>& luckyBoxes, const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos);
     // When that last happened, in seconds of real time.
     double LastRefreshTime() const { return m_LastRefreshTime; }
+    // A new day has begun, in which nothing has been drawn.
+    void StartDay();
     // Null for a box that is not in the catalogue.
     LuckyBoxPtr FindBox(int32_t lbid) const;
     // The boxes of ShowLuckyBoxGroup that are on sale now, in their order.

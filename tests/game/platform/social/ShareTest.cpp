@@ -75,6 +75,7 @@ TEST_F(ShareTest, TheRewardClosesTheWindow) {
             playersAnswer = answer;
             CDLevelUpResult::Get()->SetIsShowOrrinShare(true);
             CDPopupProfile::Get()->SetIsGetDailyBadgeShareReward(false);
+            CDPopupProfile::Get()->IsGetDailyRoomShareReward = false;
             Open(c.kind);
             manager->CheckOrrinSharePromotionReward(c.kind);
             Settle(Step);
@@ -82,6 +83,7 @@ TEST_F(ShareTest, TheRewardClosesTheWindow) {
             EXPECT_EQ(Told(), c.told);
             EXPECT_EQ(CDLevelUpResult::Get()->IsShowOrrinShare(), c.kind != eOrrinShareType::LevelUp_Feed);
             EXPECT_EQ(CDPopupProfile::Get()->IsGetDailyBadgeShareReward(), c.kind == eOrrinShareType::Title_Badge);
+            EXPECT_EQ(CDPopupProfile::Get()->IsGetDailyRoomShareReward, c.kind == eOrrinShareType::Room_Feed);
             EXPECT_EQ(Window().IsShowWindow(), answer == Type_MessageBoxResult::Cancel && !c.closesOnCancel);
         }
     }
