@@ -250,11 +250,7 @@ void VtUIWindowRoomBottomEdit::OnHideAfter() {
     OnItemDrag = startWithFocusEdit = false;
     FocusedItemClientKey = 0;
     m_ItemDatas_Skin.clear();
-    if (!ChangeZoneEdit) {
-        ClearLayoutScrollView(true);
-        if (CDEditMode::Get()->CurrentEditKind() == EditKind) CDEditMode::Get()->End(EditKind);
-        CDMusicBox::Get()->RollbackMyBGM();
-    }
+    if (!ChangeZoneEdit) DropEdit();
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::INVENFREE);
     VtInputManager::OnInputEvent.Remove({this, &VtUIWindowRoomBottomEdit::OnInputEvent});
     InitEditPanels();
@@ -262,6 +258,12 @@ void VtUIWindowRoomBottomEdit::OnHideAfter() {
     VtUtil::SetActiveWithTweenPlayer(BottomInven.Get(), true, true);
     if (Button_Toggle) Button_Toggle->Set(false, true);
     CloseWindow(VtUIMode::WindowRoomEditDecoPenalty().IfShown());
+}
+
+void VtUIWindowRoomBottomEdit::DropEdit() {
+    ClearLayoutScrollView(true);
+    if (CDEditMode::Get()->CurrentEditKind() == EditKind) CDEditMode::Get()->End(EditKind);
+    CDMusicBox::Get()->RollbackMyBGM();
 }
 
 void VtUIWindowRoomBottomEdit::ClearLayoutScrollView(bool withDrawData) {

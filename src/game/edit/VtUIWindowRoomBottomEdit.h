@@ -137,6 +137,8 @@ public:
     void OnButton_Refresh();
     void RequestRefreshItemLIst();
     void ResponseRefreshItemList() { StartOver(); }
+    // Drops the working copies without a question, when neither this window nor zone edit is left.
+    void DropEdit();
 
     // Saving (VtUIWindowRoomBottomEditSave.cpp)
 

@@ -1,4 +1,5 @@
 // The skin editor and the zone editor in the running game.
+#include "core/state/VtGameStatus.h"
 #include "game/edit/EditTest.h"
 #include "game/edit/skins/VtUIRoomSkinSlot.h"
 #include "game/edit/VtUIRoomEditHandler.h"
@@ -204,5 +205,16 @@ TEST_F(SkinsAndZonesTest, AnEditThatIsCancelledFromTheZoneEditorLeavesNothingBeh
     BeginZoneEdit();
     EXPECT_SAME(WorkingState(), RealState());
     Play("expect ZoneEdit_Bottom_List/TakeAll\ntap ZoneEdit_Bottom_List/Close");
+    ExpectSavedAsItIs();
+}
+
+TEST_F(SkinsAndZonesTest, ANewConnectionEndsAnEditThatIsInTheZoneEditor) {
+    BeginZoneEdit();
+    VtGameStatus::Set(eVtGameStatus::ReConnect);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+    EXPECT_FALSE(Edit().IsEditMode());
+
+    Play("tap Room_Hud_Menu/Decorate");
+    EXPECT_SAME(WorkingState(), RealState());
     ExpectSavedAsItIs();
 }

@@ -18,6 +18,7 @@
 #include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_ItemData.h"
@@ -147,8 +148,11 @@ void VtUIWindowZoneEdit::OnHideAfter() {
     ClearLayoutScrollView(true);
     isShowUI = true;
     VtUtil::SetActiveWithTweenPlayer(EditZone_AnimPlayer.Get(), true, true);
-    OnFinishZoneEdit = true;
-    if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->ChangeZoneEdit = false;
+    VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
+    if (window) window->ChangeZoneEdit = false;
+    // A new connection closes everything at once, and nobody takes the edit back.
+    OnFinishZoneEdit = VtUtil::IsExistModeNow({eVtUIMode::RoomEdit});
+    if (window && !OnFinishZoneEdit) window->DropEdit();
 }
 
 void VtUIWindowZoneEdit::ClearLayoutScrollView(bool withDrawData) {
