@@ -10,7 +10,8 @@ struct UserFarmData;
 struct UserFieldObject;
 struct VtPacketFieldModifiedInfo;
 
-// The batches of one kind that the server has not answered: the open one, and those that were closed before it.
+// The batches of one kind that the server has not answered: the open one, and those that were closed before it. They
+// belong to their requests: one that the queue drops takes its batch with it.
 template <class Batch>
 class FarmBatches {
 public:
@@ -20,7 +21,7 @@ public:
     class Sending {
     public:
         Sending(FarmBatches& batches, Pointer batch) : batches(batches), batch(std::move(batch)) {}
-        ~Sending() { std::erase(batches.all, batch); }
+        ~Sending() { batches.Remove(batch); }
 
     private:
         FarmBatches& batches;
@@ -29,7 +30,7 @@ public:
 
     VtRequest::eBatchState State() const {
         using enum VtRequest::eBatchState;
-        return open ? Start : all.empty() ? None : End;
+        return open ? Start : All().empty() ? None : End;
     }
     // False while one is open.
     bool Begin() {
@@ -42,14 +43,24 @@ public:
     Pointer Close() {
         Pointer batch = std::exchange(open, nullptr);
         if (batch && !batch->IsEmpty()) return batch;
-        std::erase(all, batch);
+        Remove(batch);
         return nullptr;
     }
-    const std::vector<Pointer>& All() const { return all; }
+    std::vector<Pointer> All() const {
+        std::vector<Pointer> unanswered;
+        for (const std::weak_ptr<Batch>& listed : all)
+            if (Pointer batch = listed.lock()) unanswered.push_back(std::move(batch));
+        return unanswered;
+    }
 
 private:
+    void Remove(const Pointer& batch) {
+        std::erase_if(all,
+                      [&](const std::weak_ptr<Batch>& listed) { return listed.expired() || listed.lock() == batch; });
+    }
+
     Pointer open;
-    std::vector<Pointer> all;
+    std::vector<std::weak_ptr<Batch>> all;
 };
 
 // An object's crop as it was before the game changed it ahead of the server.

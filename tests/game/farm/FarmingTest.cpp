@@ -1,6 +1,7 @@
 // Farming by taps and drags, against the stand-in's rules.
 #include "core/settings/Constants.h"
 #include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask.h"
 #include "data/rules/FarmMath.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
@@ -116,6 +117,19 @@ TEST_F(Farming, AnEmptyPlotOpensWhileSeedsWaitForTheirAnswer) {
     VtUIMode::WindowFarmingBottomList()->ShowFarmSelectList(*Shown(other));
     Settle();
     EXPECT_TRUE(VtUIMode::WindowFarmingBottomList().IsShown());
+}
+
+TEST_F(Farming, ANewConnectionForgetsSeedsThatWereNotSentYet) {
+    PutRow(GlassBed, 2);
+    PutInBag(CarrotSeeds, 5);
+    Start();
+    VtTask::Request([]() -> Routine { co_await Seconds(60); }());  // and the seeds wait behind it
+    Play("tap tile:20,20\nhurry drag Farming_S_Bottom_List/Card tile:20,20 tile:21,20");
+    ASSERT_EQ(FarmingSelectState(), eBatchState::End);
+    VtGameStatus::Set(eVtGameStatus::ReConnect);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+    EXPECT_EQ(FarmingSelectState(), eBatchState::None);
+    ExpectSameAsServer();
 }
 
 TEST_F(Farming, CropsGrowWhileTheGameIsClosed) {
