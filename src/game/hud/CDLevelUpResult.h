@@ -18,6 +18,8 @@ class CDLevelUpResult final : public Context, public SharedContext<CDLevelUpResu
 public:
     // Keeps the level's gems out of the HUD until the window has closed. Call it before the reply is applied.
     void HoldReward();
+    // Lets go of them, also when the window that was to show the level is never opened.
+    void ForgetReward() { reward = RewardFlight(); }
     // Takes the level-ups out of a reply for a handler that shows them later. The common handling then shows none.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);
     // Shows the window, if the reply has a level-up.

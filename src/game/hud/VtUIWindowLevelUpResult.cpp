@@ -136,7 +136,7 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     // A forced close has no hide action.
     CancelCalls(AnimationCall);
-    CDLevelUpResult::Get()->reward.LetGo();
+    CDLevelUpResult::Get()->ForgetReward();
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
     VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());
 }

@@ -16,6 +16,7 @@
 #include "engine/scene/MainThread.h"
 #include "engine/ui/UIInput.h"
 #include "game/field/camera/VtInputManager.h"
+#include "game/hud/CDLevelUpResult.h"
 #include "game/platform/ServiceSettings.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/social/visit/VtRequestVisit.h"
@@ -264,6 +265,7 @@ void VtGlobalGameStatusMgr::ForgetUser() {
 void VtGlobalGameStatusMgr::StopAllWork() {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     if (VtNetwork::IsInstancing()) VtNetwork::Get()->StopAll();
+    CDLevelUpResult::Get()->ForgetReward();  // its window was waiting in the queue
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
         common->ClearGlobalInputLock();
         common->ClearPacketWaitWindow();

@@ -1,3 +1,4 @@
+#include "core/state/VtGameStatus.h"
 #include "game/ChangedRow.h"
 #include "game/craft/CDCraftingDetail.h"
 #include "game/craft/CDCraftingDetailSlot.h"
@@ -9,6 +10,7 @@
 #include "game/craft/VtUIWindowRecipeInfo.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/hud/CDHudDisplay.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/RefusalOf.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -99,6 +101,20 @@ TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
             tap Craft_Ready/Make
             until Craft_Result/Value +3)");
     EXPECT_EQ(CDUser::Mine()->Profile->Cash_Free(), ServerWallet().cashFree);
+}
+
+TEST_F(Crafting, ANewConnectionShowsTheGemsOfALevelThatItKeptFromBeingShown) {
+    ChangePlayer(
+        [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
+    OpenPlanks();
+    const CDHudValue& gems = *CDHudDisplay::Get()->Cash;
+    const int64_t before = gems.DisplayValue();
+    Play("tap Craft_Ready/Make\n until Craft_Result/Value +3");
+    EXPECT_EQ(gems.DisplayValue(), before);
+    VtGameStatus::Set(eVtGameStatus::ReConnect);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+    EXPECT_GT(CDUser::Mine()->Profile->Cash(), before);
+    EXPECT_EQ(gems.DisplayValue(), CDUser::Mine()->Profile->Cash());
 }
 
 TEST_F(Crafting, TheListPutsFavouritesFirstAndFilters) {

@@ -42,6 +42,12 @@ struct HarvestLock {
     HarvestLock(const HarvestLock&) = delete;
 };
 
+// What a heart has brought holds the HUD's numbers until it is shown, or can't be shown any more.
+struct RewardAtObject {
+    ~RewardAtObject() { DisplayResultInfoDic.erase(uniqueKey); }
+    const int64_t uniqueKey;
+};
+
 void CloseHearts() {
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get()) balloons->CloseBalloonAll(FRIENDHEART);
 }
@@ -122,11 +128,11 @@ Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     if (!object || !object->contextData) co_return;
     const VtRequest::HeartOrFoodCount count;
     const int64_t uniqueKey = object->FieldObject_UniqueKey();
+    const RewardAtObject reward{uniqueKey};
     co_await AskForHeart(object->contextData->CurrentFarm(), uniqueKey);
     if (object) object->SetAniState(eVtPlacementAnimState::Char_Farming_Select, true, ePlayType::AutoSetting);
     co_await Seconds(PickingSeconds);
     if (object) VtRequest::PlayDisplayResultIno(uniqueKey, true, object->GetColliderCenter());
-    DisplayResultInfoDic.erase(uniqueKey);  // lets go of the HUD if the object has gone
     co_await NextFrame();
 }
 
