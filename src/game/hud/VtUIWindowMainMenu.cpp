@@ -42,6 +42,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/guild.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUISubState.h"
@@ -204,16 +205,12 @@ void VtUIWindowMainMenu::LookForGuild() {
     if (!me) return;
     const auto state = GuildState(me->Profile->GuildState());
     if (state == GuildState::kickout)
-        VtString::MsgBox(Ref_MessageBox::Banned_From_Guild,
-                         [self = Ref<VtUIWindowMainMenu>(this)](VtUIMessageBox*, Type_MessageBoxResult answer) {
-                             if (self && answer == Type_MessageBoxResult::OkYes) self->AskRecoverContribution();
-                         });
+        VtString::MsgBox(Ref_MessageBox::Banned_From_Guild, OnOkYes(this, [this] { AskRecoverContribution(); }));
     // Whoever has left without an answer is asked again, since the next membership takes the contribution.
     if (state == GuildState::alone && me->Profile->MissedGuildContribution() != 0) AskRecoverContribution();
     if (state == GuildState::reject)
-        VtString::MsgBox(Ref_MessageBox::Reject_Guild_Admission, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer == Type_MessageBoxResult::OkYes) VtTask::Request(VtRequest::_ConfirmRejectJoinGuild());
-        });
+        VtString::MsgBox(Ref_MessageBox::Reject_Guild_Admission,
+                         OnOkYes([] { VtTask::Request(VtRequest::_ConfirmRejectJoinGuild()); }));
     if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
 }
 

@@ -34,10 +34,10 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/VtUILayout.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/widgets/VtUtilForeignText.h"
@@ -334,10 +334,8 @@ bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& i
             return false;
     }
     if (Fits(balance, item.quantity, limit)) return false;
-    const auto answered = [id = mail.messageId, item](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::OkYes) Send(id, item.itemId, int32_t(item.quantity));
-    };
-    VtString::MsgBox(Ref_MessageBox::MailBox_Failed_Asset_Limit, answered, limit);
+    const auto send = [id = mail.messageId, item] { Send(id, item.itemId, int32_t(item.quantity)); };
+    VtString::MsgBox(Ref_MessageBox::MailBox_Failed_Asset_Limit, OnOkYes(send), limit);
     return true;
 }
 
@@ -347,10 +345,7 @@ bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& it
     if (!player || player->IsEnoughLimitCount(item.itemId, int32_t(item.quantity))) return false;
 
     const int32_t limit = player->GetItemLimitCount(item.row->LimitCntLevelArray, item.row->LimitCntArray);
-    const auto answered = [mail](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::OkYes) Remove(mail);
-    };
-    VtString::MsgBox(Ref_MessageBox::MailBox_Failed_Possession_Limit, answered, limit);
+    VtString::MsgBox(Ref_MessageBox::MailBox_Failed_Possession_Limit, OnOkYes([mail] { Remove(mail); }), limit);
     return true;
 }
 

@@ -18,11 +18,11 @@
 #include "generated/data/DBC_MailBox.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/mailbox.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -142,10 +142,8 @@ bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
         if (!bMsgBox) return false;
 
         const int32_t limit = player->GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray);
-        const auto answered = [key = mail.Post_UniqueKey](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer == Type_MessageBoxResult::OkYes) VtTask::Request(_DeletePost({key}));
-        };
-        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_Possession_Limit, answered, limit);
+        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_Possession_Limit,
+                         OnOkYes([key = mail.Post_UniqueKey] { VtTask::Request(_DeletePost({key})); }), limit);
         return false;
     }
     const int64_t needed = CountNewSlots(inventory, *item, mail.Post_SubValue);

@@ -38,6 +38,7 @@
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "net/PacketWait.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUISwipeToggle.h"
@@ -386,14 +387,11 @@ void VtUIWindowGameOption::Success_Google_Logout() {
 
 void VtUIWindowGameOption::OnClickLogOut() {
     if (!IsLive()) return VtGameStatus::Set(eVtGameStatus::LogOut);
-    VtString::MsgBox(Message::Option_Logout_Ask, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        VtPlatformMgr* platform = VtPlatformMgr::Get();
-        if (platform && answer == Type_MessageBoxResult::OkYes) platform->DoLogout(false);
-    });
+    VtString::MsgBox(Message::Option_Logout_Ask, OnOkYes([] {
+                         if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->DoLogout(false);
+                     }));
 }
 
 void VtUIWindowGameOption::OnClickSignOut() {
-    VtString::MsgBox(Message::Option_Deactivate_Ask, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::OkYes) VtRequest::Do_Leave();
-    });
+    VtString::MsgBox(Message::Option_Deactivate_Ask, OnOkYes(VtRequest::Do_Leave));
 }

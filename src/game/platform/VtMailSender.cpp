@@ -11,7 +11,7 @@
 #include "game/player/CDUser.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/MessageBoxAnswers.h"
 
 std::string VtMailSender::GetEscapeURL(const Text& text) {
     std::string escaped;
@@ -57,12 +57,10 @@ static std::string GetMyUserId() {
 }
 
 void VtUserReporter::AskToReport(const Text& userNick) {
-    const auto answered = [userNick](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        const CDUser* me = CDUser::Mine();
-        if (answer == Type_MessageBoxResult::OkYes && me)
-            SendUserReport(userNick, me->Profile->NickName(), GetMyUserId());
+    const auto report = [userNick] {
+        if (const CDUser* me = CDUser::Mine()) SendUserReport(userNick, me->Profile->NickName(), GetMyUserId());
     };
-    VtString::MsgBox(Ref_MessageBox::User_Report_Ask, {answered}, userNick);
+    VtString::MsgBox(Ref_MessageBox::User_Report_Ask, OnOkYes(report), userNick);
 }
 
 void VtUserReporter::SendUserReport(const std::string& userNick, const std::string& myNick,

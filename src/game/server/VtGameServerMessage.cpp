@@ -25,11 +25,11 @@
 #include "game/timeline/feed/CDTimeline.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/enums/Ref_FreeBundleString.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/push.h"
 #include "generated/net/requestboard.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -117,9 +117,7 @@ void OnKickUser(KickUserGsm& push) {
     VtGameStatus::IsAllowSimpleNotice = false;
     VtGameServer::DisconnectByKickUserGsm();
     VtString::MsgBox(isElsewhere ? Ref_FreeBundleString::Login_Conflict : Ref_FreeBundleString::Login_Cut_CS,
-                     [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-                         if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
-                     });
+                     OnOkYes(VtUtil::ApplicationQuit));
 }
 
 void OnAddedUserQuest(AddedUserQuestGsm& push) {

@@ -20,6 +20,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 namespace VtUtil {
@@ -64,10 +65,7 @@ bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& on
 bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed) {
     const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
     if (!currency || !CheckBalance(priceType, price)) return false;
-    const auto complete = [onConfirmed](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::OkYes) onConfirmed();
-    };
-    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, complete, price, currency->GetName());
+    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, OnOkYes(onConfirmed), price, currency->GetName());
     return true;
 }
 

@@ -42,6 +42,7 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/layout/VtUILayout.h"
 #include "ui/render/UIAtlas.h"
@@ -54,10 +55,6 @@ using FreeText = Ref_FreeBundleString;
 constexpr eVtLoadingOption MainLoading = eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Priority;
 
 VtTaskPtr Step(Routine routine, int amount) { return std::make_shared<VtTask_Enumerator>(std::move(routine), amount); }
-
-void QuitOnOk(VtUIMessageBox*, Type_MessageBoxResult answer) {
-    if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
-}
 
 void ShowLoading(eVtSceneType scene, eVtLoadingOption options, const std::vector<VtTaskPtr>& tasks) {
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->Loading(scene, options, tasks);
@@ -133,7 +130,7 @@ Routine VtGlobalGameStatusMgr::_CheckContent() {
     if (patcher->CheckDiskSpace())
         AddGameServerConnectTask(patcher.Get());
     else
-        VtString::MsgBox(FreeText::NOT_ENOUGH_STORAGE, QuitOnOk);
+        VtString::MsgBox(FreeText::NOT_ENOUGH_STORAGE, OnOkYes(VtUtil::ApplicationQuit));
 }
 
 eCommonResponse VtGlobalGameStatusMgr::OnRes_GetLoadingImage(Ref_CmdResult cmdResult, GetLoadingImageRes& data) {
@@ -255,9 +252,9 @@ void VtGlobalGameStatusMgr::AddGameServerReConnectTask() {
 Routine VtGlobalGameStatusMgr::_ShaderLoading() {
     if (!VtAssetBundlesMgr::AssetBundleManifestObject) {
         auto isAnswered = std::make_shared<bool>(false);
-        const auto answered = [isAnswered](VtUIMessageBox* box, Type_MessageBoxResult answer) {
+        const auto answered = [isAnswered](VtUIMessageBox*, Type_MessageBoxResult answer) {
             *isAnswered = true;
-            QuitOnOk(box, answer);
+            if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
         };
         const std::string kind = Format("Type={0}", int(ePatchFailKind::AssetBundleManifestObjectIsNull));
         if (VtString::MsgBoxAddString(FreeText::Patch_Failed, kind, answered))

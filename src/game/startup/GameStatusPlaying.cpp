@@ -51,11 +51,11 @@
 #include "generated/enums/eVtWindowGroup.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_GameString.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/farming.h"
 #include "generated/net/player.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIMode.h"
 
@@ -149,9 +149,7 @@ void VtGlobalGameStatusMgr::SaveLoginOptions() {
 
 Routine VtGlobalGameStatusMgr::_PlayingStart() try {
     if (!SettingPlayerInfo()) {
-        VtString::MsgBoxOk("PlayerInfo Failed !!", [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer == Type_MessageBoxResult::OkYes) VtGameStatus::Set(eVtGameStatus::ReLogin);
-        });
+        VtString::MsgBoxOk("PlayerInfo Failed !!", OnOkYes([] { VtGameStatus::Set(eVtGameStatus::ReLogin); }));
         co_return;
     }
     if (IsLive()) {

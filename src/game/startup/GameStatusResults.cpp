@@ -22,11 +22,11 @@
 #include "generated/data/DBC_CmdResult.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_CmdResultAction.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/base.h"
 #include "generated/net/developer.h"
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
@@ -98,9 +98,7 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
                 ReloadAfterPayment(cmdResult);
             return;
         case Ref_CmdResult::INVALID_SESSION_USER_ID:
-            VtString::MsgBox(Ref_FreeBundleString::Login_Conflict, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-                if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
-            });
+            VtString::MsgBox(Ref_FreeBundleString::Login_Conflict, OnOkYes(VtUtil::ApplicationQuit));
             return;
         default:
             break;

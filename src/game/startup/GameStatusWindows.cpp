@@ -16,9 +16,9 @@
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIWindowNoticeBar.h"
 #include "ui/layout/VtUILayout.h"
@@ -63,9 +63,8 @@ void ShowFieldObjects(bool isShown) {
 // A guest has asked for something that needs an account.
 void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption(eVtUILimitOption checkedOption) {
     if (!HasFlag(checkedOption, eVtUILimitOption::LoginDevice) || !CurrentStatusIsAssetBundleAfter()) return;
-    VtString::MsgBox(Ref_MessageBox::Guest_User_Cannot_Open, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::OkYes) VtUIMode::Begin(eVtUIMode::Setting_main, VtUIMode::useWindowTask);
-    });
+    VtString::MsgBox(Ref_MessageBox::Guest_User_Cannot_Open,
+                     OnOkYes([] { VtUIMode::Begin(eVtUIMode::Setting_main, VtUIMode::useWindowTask); }));
 }
 
 // Builds without the developers' console show the frame rate in its place.

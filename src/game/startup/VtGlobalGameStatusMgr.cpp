@@ -23,9 +23,9 @@
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtStartBase.h"
 #include "generated/enums/eVtSceneType.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
@@ -233,9 +233,7 @@ void VtGlobalGameStatusMgr::EnterGameServerConnect() {
     VtRequest::InitValue();
     VtGameServer::ConnectGameServerOnlyNotOpen([](const PzResult&) {});
     if (!VtNetwork::m_userID.empty()) return VtRequest::Do_Login(false);
-    VtString::MsgBoxOk("InValid PlayerID!!", [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
-    });
+    VtString::MsgBoxOk("InValid PlayerID!!", OnOkYes(VtUtil::ApplicationQuit));
 }
 
 // Whoever logs in next meets nothing that this player has begun. Requests that still wait for the connection would be

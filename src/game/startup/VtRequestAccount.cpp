@@ -13,20 +13,19 @@
 #include "game/startup/VtRequestLogin.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/session.h"
 #include "net/PacketWait.h"
 #include "net/VtNetRandom.h"
 #include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
 
 namespace {
 
 void AskToConfirm() {
-    VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Nick, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer != Type_MessageBoxResult::OkYes) return;
-        CDAccountCreate::Get()->GiveToPlayer();
-        VtRequest::Do_CreateUser(CDAccountCreate::Get()->MakeRequest());
-    });
+    VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Nick, OnOkYes([] {
+                         CDAccountCreate::Get()->GiveToPlayer();
+                         VtRequest::Do_CreateUser(CDAccountCreate::Get()->MakeRequest());
+                     }));
 }
 
 eCommonResponse OnRes_CheckNickName(Ref_CmdResult cmdResult, CheckNicknameRes& data) {

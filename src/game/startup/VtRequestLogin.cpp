@@ -36,13 +36,13 @@
 #include "game/startup/VtRequestAccount.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FreeBundleString.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"
 #include "generated/net/requestboard.h"
 #include "generated/net/session.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -127,9 +127,7 @@ eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data, bool
         return eCommonResponse::PassThrough;
     }
     if (cmdResult == Ref_CmdResult::ON_CS_PROCESS) {
-        VtString::MsgBox(Ref_FreeBundleString::Login_Conflict_CS, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
-        });
+        VtString::MsgBox(Ref_FreeBundleString::Login_Conflict_CS, OnOkYes(VtUtil::ApplicationQuit));
         return eCommonResponse::PassThrough;
     }
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;

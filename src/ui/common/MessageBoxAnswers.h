@@ -4,10 +4,16 @@
 #include "data/text/VtString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 
-// Runs the action if the answer is OK or Yes and the owner still exists.
+// Runs the action if the answer is OK or Yes.
+template <class Action>
+VtString::ReceiveFun OnOkYes(Action action) {
+    return [action = std::move(action)](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        if (answer == Type_MessageBoxResult::OkYes) action();
+    };
+}
+
+// The same, if the owner still exists.
 template <class Action>
 VtString::ReceiveFun OnOkYes(Object* owner, Action action) {
-    return {owner, [action = std::move(action)](VtUIMessageBox*, Type_MessageBoxResult answer) {
-                if (answer == Type_MessageBoxResult::OkYes) action();
-            }};
+    return {owner, OnOkYes(std::move(action))};
 }

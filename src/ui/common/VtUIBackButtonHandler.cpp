@@ -7,7 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
 #include "generated/enums/Ref_FreeBundleString.h"
-#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/widgets/VtUITouchHider.h"
@@ -58,7 +58,5 @@ void VtUIBackButtonHandler::AskToQuit() {
         return;
     }
     if (Hooks::showEndingPromotion()) return;
-    common->MsgBox(Ref_FreeBundleString::Game_Quit_Ask, [](VtUIMessageBox*, Type_MessageBoxResult result) {
-        if (result == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
-    });
+    common->MsgBox(Ref_FreeBundleString::Game_Quit_Ask, OnOkYes(VtUtil::ApplicationQuit));
 }

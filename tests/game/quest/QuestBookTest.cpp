@@ -170,6 +170,26 @@ TEST_F(QuestBook, AQuestThatCannotBeFinishedStaysOpen) {
     Play("until Quest_main/Close");
 }
 
+TEST_F(QuestBook, AFinishedQuestThatTheBookDoesNotKnowLeadsToANewLogin) {
+    ChangePlayer([](Visit& visit) {
+        UserQuest& quest = visit.player.info->quests.Set(1001, MakeQuest(visit, 1001));
+        quest.readState = UserQuest::READ_STATE;
+        CompleteStep(visit, quest, 100101);
+    });
+    Play(R"(tap Room_Hud_Quest/Story
+            tap Room_Hud_Quest/Tap
+            until Quest_main/Finish
+            lag 1
+            hurry tap Quest_main/Finish)");
+    Book().RemoveQuest(1001);
+    const long logins = CountAsked<Login2Req>();
+    Play(R"(until Back_To_Login/Ok
+            lag 0
+            tap Back_To_Login/Ok
+            wait 3)");
+    EXPECT_EQ(CountAsked<Login2Req>(), logins + 1);
+}
+
 TEST_F(QuestBook, AReturningPlayerTakesTheRewardOfTheGroupOnce) {
     LogIn(Account::Rich);
     ChangePlayer([](Visit& visit) {

@@ -42,8 +42,7 @@ namespace {
 
 bool IsOnVoyage(const CDAvatar& avatar) { return CDVoyage::Get()->GetExpeditionMemberList().Contains(avatar.AvatarId); }
 
-void GoToVoyage(VtUIMessageBox*, Type_MessageBoxResult answer) {
-    if (answer != Type_MessageBoxResult::OkYes) return;
+void GoToVoyage() {
     VtUIWindow::CloseWindow(VtUIMode::WindowAvatarPreset().IfShown());
     VtUIMode::Begin(eVtUIMode::Voyage_Main, VtUIMode::useWindowTask);
 }
@@ -160,7 +159,7 @@ void VtUILayoutAvatarPresetSlot::OnBtn_Use() {
     const std::shared_ptr<CDAvatar> avatar = GetAvatar();
     if (!avatar) return;
     if (IsOnVoyage(*avatar))
-        VtString::MsgBox(Ref_MessageBox::AvatarInventory_Preset_Change_Failed_Exploring, GoToVoyage);
+        VtString::MsgBox(Ref_MessageBox::AvatarInventory_Preset_Change_Failed_Exploring, OnOkYes(GoToVoyage));
     else
         VtTask::Request(VtRequest::_CharChange(avatar->AvatarId));
 }

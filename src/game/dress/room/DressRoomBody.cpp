@@ -82,10 +82,6 @@ void ApplyParts(CDUser& me, const Dict<Key, int32_t>& parts) {
     if (const auto preset = CDAvatarPreset::Get()->GetAvatar(me.Avatar->AvatarId)) preset->CopyTo(*me.Avatar);
 }
 
-void OfferNewNickname(VtUIMessageBox*, Type_MessageBoxResult answer) {
-    if (answer == Type_MessageBoxResult::OkYes) VtUIWindow::ShowWindow(VtUIMode::WindowNickNameChange().Get());
-}
-
 }  // namespace
 
 VtUIWindowDressRoom::PartList* VtUIWindowDressRoom::FindPartList(Type_CharPartType type) {
@@ -261,7 +257,8 @@ void VtUIWindowDressRoom::Res_CharacterEditChangeBuy_Nimbo(CDUser& me, const Cha
     TallyPlayManager::Instance().TPStashZone_CharEdit(adjustMoney, changedParts);
     me.LateUpdateInfo();
     ShowChangedBody(me);
-    VtString::MsgBox(Ref_MessageBox::Change_Nickname_Suggest, OfferNewNickname);
+    VtString::MsgBox(Ref_MessageBox::Change_Nickname_Suggest,
+                     OnOkYes([] { VtUIWindow::ShowWindow(VtUIMode::WindowNickNameChange().Get()); }));
 }
 
 void VtUIWindowDressRoom::Res_CharacterEditChangeBuy_Client(CDUser& me, const Res_CharPartChange& res) {

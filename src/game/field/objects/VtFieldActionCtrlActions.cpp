@@ -42,7 +42,7 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
-#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -92,12 +92,9 @@ void ShowVillaConditions(const std::shared_ptr<CDUIOpenConditionRoot>& condition
 void AskToDrive(const CDHome& home, Ref_FieldGroup target) {
     const std::shared_ptr<CDField> field = home.GetFieldByFieldGroupType(target);
     if (home.CurrentField()->FieldGroup() == target || !field || !field->FieldData()) return;
-    VtString::MsgBox(
-        Ref_MessageBox::MainField_Visit_Ask,
-        [key = field->Field_UniqueKey](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer == Type_MessageBoxResult::OkYes) VtTask::Request(VtRequest::_Field_Visit(key));
-        },
-        "", field->FieldData()->GetName());
+    VtString::MsgBox(Ref_MessageBox::MainField_Visit_Ask,
+                     OnOkYes([key = field->Field_UniqueKey] { VtTask::Request(VtRequest::_Field_Visit(key)); }), "",
+                     field->FieldData()->GetName());
 }
 
 Routine _BuyVilla(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> villa) {

@@ -22,7 +22,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_FieldType.h"
-#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtSquareMgr, VtChannelMgr)
@@ -59,9 +59,8 @@ void VtSquareMgr::GoToGuildHall() {
     } else if (me->Profile->isJoinedGuild()) {
         Get()->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoAssociation, Ref_FieldGroup::Max);
     } else {
-        VtString::MsgBox(Ref_MessageBox::Dont_Have_Guild, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer != Type_MessageBoxResult::OkYes) return;
-            if (VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu()) menu->LookForGuild();
-        });
+        VtString::MsgBox(Ref_MessageBox::Dont_Have_Guild, OnOkYes([] {
+                             if (VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu()) menu->LookForGuild();
+                         }));
     }
 }

@@ -9,8 +9,8 @@
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/social/profile/VtUIFace.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/player.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUILayoutGuildMgrListSlot, VtUILayoutDrawItem, FIELD(m_Face), FIELD(m_UserNickName),
@@ -65,12 +65,8 @@ void VtUILayoutGuildMgrListSlot::Ask(Ref_MessageBox question, void (*send)(const
     const auto* data = GetDrawData<ReqGuildListSlotData>();
     if (!data) return;
     const GuildMember& member = data->m_GuildRequestInfo;
-    VtString::MsgBox(
-        question,
-        [send, playerId = member.playerId](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer == Type_MessageBoxResult::OkYes) send(playerId);
-        },
-        member.profile->nickname);
+    VtString::MsgBox(question, OnOkYes([send, playerId = member.playerId] { send(playerId); }),
+                     member.profile->nickname);
 }
 
 void VtUILayoutGuildMgrListSlot::Onbutton_GuildTrans() {

@@ -22,9 +22,9 @@
 #include "game/tutorial/VtUIWindowTutorialReward.h"
 #include "generated/data/DBC_PetHouseExpend.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/pet.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -201,12 +201,10 @@ void VtRequest::StorePet(int64_t petUid) {
         VtString::MsgBox(Ref_MessageBox::Pet_HouseFull_Max);
         return;
     }
-    const auto offer = [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        VtUIWindowPopupExtend* popup =
-            answer == Type_MessageBoxResult::OkYes ? VtUIMode::WindowPopupExtend().Get() : nullptr;
-        if (popup) popup->ShowPetHouseExtendWindow();
+    const auto offer = [] {
+        if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend()) popup->ShowPetHouseExtendWindow();
     };
-    VtString::MsgBox(Ref_MessageBox::Pet_HouseFull_NotMax, offer, next->PetHouseBuyPriceValue, currency);
+    VtString::MsgBox(Ref_MessageBox::Pet_HouseFull_NotMax, OnOkYes(offer), next->PetHouseBuyPriceValue, currency);
 }
 
 Routine VtRequest::_ExpendPetHouse() {

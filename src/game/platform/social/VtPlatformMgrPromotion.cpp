@@ -13,6 +13,7 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
 namespace {
@@ -85,10 +86,8 @@ void VtPlatformMgr::AddOrrinChannelFriend() {
         return;
     }
     if (VtNetwork::Kind != eVtNetworkKind::Nimbo) return;
-    const VtString::ReceiveFun receive(this, [this](VtUIMessageBox*, Type_MessageBoxResult result) {
-        if (result == Type_MessageBoxResult::OkYes) AddOrrinChannelFriendProcess();
-    });
-    VtString::MsgBox(Ref_MessageBox::OrrinSChannelFriends_Confirm, receive);
+    VtString::MsgBox(Ref_MessageBox::OrrinSChannelFriends_Confirm,
+                     OnOkYes(this, [this] { AddOrrinChannelFriendProcess(); }));
 }
 
 void VtPlatformMgr::AddOrrinChannelFriendProcess() { Start(_AddOrrinChannelFriendProcess()); }

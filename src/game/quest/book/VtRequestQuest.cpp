@@ -67,7 +67,7 @@ void OnRes_CompleteQuestStepUsingMoney_Nimbo(CDUser& me, const CompleteQuestStep
 
 // The book knows less than the server: a new login brings them together again.
 void AskToConnectAgain() {
-    VtString::MsgBox(Ref_MessageBox::Back_To_Login, OnOkYes(nullptr, [] {
+    VtString::MsgBox(Ref_MessageBox::Back_To_Login, OnOkYes([] {
                          if (VtGlobalGameStatusMgr* game = VtGlobalGameStatusMgr::Get())
                              game->SetCurrentStatus(eVtGameStatus::ReConnect);
                      }));

@@ -30,7 +30,6 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/localitems.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
@@ -153,15 +152,13 @@ void ReplaceNpcGoods(int32_t boughtId, const UserNpcShopItem& next) {
         cart->FocusSlotByShopGoodsId(next.shopId, eVtIndicatorOption::DespawnByTouch);
 }
 
-void GoToPetHouse(VtUIMessageBox*, Type_MessageBoxResult answer) {
-    if (answer == Type_MessageBoxResult::OkYes) VtUIMode::Begin(eVtUIMode::Pet, VtUIMode::useWindowTask);
-}
+void GoToPetHouse() { VtUIMode::Begin(eVtUIMode::Pet, VtUIMode::useWindowTask); }
 
 void Res_ItemBuying_Nimbo(CDUser& me, const BuyGoodsRes& res, const Purchase& purchase) {
     if (res.reason == "INVALID_STOCKTIME") return ShowInvalidStockTime(res, purchase.goodsId);
     if (VtCashPromotionMgr* promotions = purchase.place == Place::CashPromotion ? VtCashPromotionMgr::Get() : nullptr)
         promotions->OnPurhcaseSuccess([hasPet = bool(res.addedUserPetInfo)] {
-            if (hasPet) VtString::MsgBox(Ref_MessageBox::Pet_House_Move, GoToPetHouse);
+            if (hasPet) VtString::MsgBox(Ref_MessageBox::Pet_House_Move, OnOkYes(GoToPetHouse));
         });
     if (purchase.IsPlacing()) HideCircle();
     me.UpdateByGoodsBuy(res);

@@ -13,8 +13,8 @@
 #include "game/social/friends/VtRequestRelation.h"
 #include "game/social/profile/VtUIFace.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/dbplayer.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUILayoutFriendAddSlot, VtUILayoutDrawItem, FIELD(m_NickName), FIELD(m_Face), FIELD(m_AddFriendWidget),
@@ -30,11 +30,11 @@ void Invite(const SocialFriendInfo& info) {
         VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed_DailyLimit);
         return;
     }
-    const auto answered = [profile = info.orrinProfile](VtUIMessageBox*, Type_MessageBoxResult result) {
+    const auto invite = [profile = info.orrinProfile] {
         VtPlatformMgr* platform = VtPlatformMgr::Get();
-        if (result == Type_MessageBoxResult::OkYes && platform && profile) platform->OrrinInviteSendMessage(profile);
+        if (platform && profile) platform->OrrinInviteSendMessage(profile);
     };
-    VtString::MsgBox(Ref_MessageBox::Friend_Invite_Ask, answered, info.SocialNickname());
+    VtString::MsgBox(Ref_MessageBox::Friend_Invite_Ask, OnOkYes(invite), info.SocialNickname());
 }
 
 void TellWhyNotInvited(const SocialFriendInfo& info) {

@@ -17,6 +17,7 @@
 #include "game/startup/screens/CDLoading.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
 DESCRIBE_EMPTY(VtPatcher, Component)
@@ -48,10 +49,8 @@ Routine WhileOpen(Ref_FreeBundleString id) {
 
 // The game ends when the player has read it: at once when it can't be shown, unless it is open already.
 void ShowLastBox(Ref_FreeBundleString id, const std::string& addString = {}) {
-    const auto answered = [](VtUIMessageBox*, Type_MessageBoxResult result) {
-        if (result == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
-    };
-    if (!VtString::MsgBoxAddString(id, addString, answered) && !IsOpen(id)) VtUtil::ApplicationQuit();
+    const bool isShown = VtString::MsgBoxAddString(id, addString, OnOkYes(VtUtil::ApplicationQuit));
+    if (!isShown && !IsOpen(id)) VtUtil::ApplicationQuit();
 }
 
 // What the player answers, for a routine to wait for.

@@ -7,8 +7,8 @@
 #include "game/platform/VtPlatformMgr.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_FreeBundleString.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "net/VtNetwork.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -53,9 +53,7 @@ void VtUIWindowLoginMain::OnButton_LoginOrrin() { LogInAs(eVtGameStatus::Login_O
 void VtUIWindowLoginMain::OnButton_LoginSIWA() { LogInAs(eVtGameStatus::Login_SIWA); }
 
 void VtUIWindowLoginMain::OnButton_LoginGuest() {
-    VtString::MsgBox(Ref_FreeBundleString::Guest_User_Login_Ask, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::OkYes) LogInAs(eVtGameStatus::Login_Device);
-    });
+    VtString::MsgBox(Ref_FreeBundleString::Guest_User_Login_Ask, OnOkYes([] { LogInAs(eVtGameStatus::Login_Device); }));
 }
 
 void VtUIWindowLoginMain::OnButton_LoginToServer() {
