@@ -25,6 +25,7 @@
 #include "game/player/CDGFInfo.h"
 #include "game/player/CDUser.h"
 #include "game/player/Me.h"
+#include "game/server/IsLive.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
@@ -316,7 +317,7 @@ void VtNPCManager::SetGFExp(int32_t npcId, int32_t exp) {
 
 void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) {
     // The live server has counted the reward already, and tells no new total.
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo)
+    if (!IsLive())
         VtTask::Request(_AddGFExp(npcId, exp), true);
     else if (CDGFInfo* feelings = GetGFInfo())
         feelings->AddGFExp(npcId, exp);

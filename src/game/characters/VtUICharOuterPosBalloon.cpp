@@ -5,10 +5,10 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/server/IsLive.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/data/DBC_NpcData.h"
-#include "net/VtNetwork.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/widgets/VtUtilUI.h"
 
@@ -26,7 +26,7 @@ void VtUICharOuterPosBalloon::SetProfileIcon(const std::string& url, eDisplay di
 }
 
 void VtUICharOuterPosBalloon::SetProfileIcon(const std::string& url, eDisplay displayType) {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) return;
+    if (!IsLive()) return;
     currentUrl = url;
     if (const std::optional<Color> color = GetPlayerColor(displayType)) Sprite_BG->SetColor(*color);
     IconWidgetSprite->GetNode().SetActive(false);

@@ -11,6 +11,7 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/server/RequestRules.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/net/dbplayer.h"
@@ -99,7 +100,7 @@ Routine VtRequest::_MakeItem(CraftOrder order) {
     const auto apply = [order](CDUser& me, VtUIWindowCraftingResult& result, const KeptReply<CraftItemRes>& reply) {
         Res_MakeItemProcess(me, result, reply, order);
     };
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
+    if (!IsLive()) {
         co_await _MakeItem_Client(order.recipe, order.count);
     } else if (ObjectManager::GetCurFieldType() == FieldType::Velmora) {
         CraftItemReq req;
@@ -120,7 +121,7 @@ Routine VtRequest::_Request_Reform(std::shared_ptr<CDReformDetailSlot> entry) {
         result.SetReformResultWindow(*reply.res, reply.levelUps, *entry);
         me.UpdateByReformMakeItem_Nimbo(*reply.res);
     };
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
+    if (!IsLive()) {
         co_await _MakeItem_Client(entry->dbcCraftingData, 1);
     } else {
         ReformItemReq req;

@@ -2,7 +2,6 @@
 
 #include "core/settings/Constants.h"
 #include "core/settings/VtServerConstants.h"
-#include "core/state/VtNetworkState.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Touch.h"
@@ -19,6 +18,7 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "generated/data/DBC_CraftingAnimData.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FieldList.h"
@@ -149,9 +149,8 @@ void VtUIWindowCraftingLoading::InitCraftingTouch() {
     const auto raise = [](float value, float percent) {
         return std::max(0.0f, std::max(0.0f, value) * (percent + 100) / 100);
     };
-    const bool isLive = VtNetworkState::Kind == eVtNetworkKind::Nimbo;
-    const float bonus = isLive ? VtServerConstants::Get().CRAFTING_TOUCH_BONUS_TIME() : DeveloperTouchBonus;
-    const float cap = isLive ? VtServerConstants::Get().CRAFTING_TOUCH_MAX_BONUS_TIME() : DeveloperTouchMaxBonus;
+    const float bonus = IsLive() ? VtServerConstants::Get().CRAFTING_TOUCH_BONUS_TIME() : DeveloperTouchBonus;
+    const float cap = IsLive() ? VtServerConstants::Get().CRAFTING_TOUCH_MAX_BONUS_TIME() : DeveloperTouchMaxBonus;
     using enum Ref_BuffDesc;
     TouchBonus = raise(bonus + buff(BN_CRAFTTOUCHBONUS) * 0.01f, buff(BN_CRAFTTOUCHBONUS_PERCENTAGE));
     TouchMaxBonus = raise(cap + buff(BN_CRAFTTOUCHMAX), buff(BN_CRAFTTOUCHMAX_PERCENTAGE));

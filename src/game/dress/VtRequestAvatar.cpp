@@ -19,6 +19,7 @@
 #include "game/pet/expedition/VtUIWindowVoyageMain.h"
 #include "game/player/CDProfile.h"
 #include "game/player/Wallets.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
@@ -165,7 +166,7 @@ void OnResUnequipAllAvatarEquipedItem_Client(CDUser& me, const RES_UNEQUIP_ALL_A
 Routine VtRequest::_GetAvatarList() {
     PacketWait wait(eVtLock::CheckOnce);
     co_await Seconds(ListSendDelay);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+    if (IsLive())
         co_await VtNetwork::RequestNimbo(GetAvatarListReq(), OnSuccess(OnResGetAvatarList<GetAvatarListRes>));
     else
         co_await VtNetwork::Request(REQ_GET_AVATAR_LIST(), OnSuccess(OnResGetAvatarList<RES_GET_AVATAR_LIST>));
@@ -174,7 +175,7 @@ Routine VtRequest::_GetAvatarList() {
 Routine VtRequest::_CharChange(int32_t avatarId) {
     PacketWait wait(eVtLock::CheckOnce);
     co_await Seconds(SendDelay);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         CharChangeReq req;
         req.avatarId = avatarId;
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResCharChange_Nimbo));
@@ -188,7 +189,7 @@ Routine VtRequest::_CharChange(int32_t avatarId) {
 Routine VtRequest::_AvatarNameChange(int32_t avatarId, std::string avatarName) {
     PacketWait wait(eVtLock::CheckOnce);
     co_await Seconds(SendDelay);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         AvatarNameChangeReq req;
         req.avatarId = avatarId;
         req.avatarName = avatarName;
@@ -204,7 +205,7 @@ Routine VtRequest::_AvatarNameChange(int32_t avatarId, std::string avatarName) {
 Routine VtRequest::_AvatarSlotExpand(std::shared_ptr<CDAvatar> cdAvatar) {
     PacketWait wait(eVtLock::CheckOnce);
     co_await Seconds(SendDelay);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         AvatarSlotExpandReq req;
         req.userAvatar = cdAvatar->Clone_Nimbo();
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResAvatarSlotExpand_Nimbo));
@@ -219,7 +220,7 @@ Routine VtRequest::_UnequipAllAvatarEquipedItem(int32_t avatarId) {
     PacketWait wait(eVtLock::CheckOnce);
     co_await Seconds(SendDelay);
     const bool isInUse = CDUser::Mine() && CDUser::Mine()->Avatar->AvatarId == avatarId;
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         UnequipAllAvatarEquipedItemReq req;
         req.avatarId = avatarId;
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResUnequipAllAvatarEquipedItem_Nimbo, isInUse));

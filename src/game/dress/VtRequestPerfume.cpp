@@ -6,6 +6,7 @@
 #include "game/items/VtUIWindowInventory.h"
 #include "game/quest/board/VtUIWindowRequest.h"
 #include "game/quest/board/VtUIWindowRequestInfo.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbitems.h"
@@ -102,7 +103,7 @@ Routine VtRequest::_UsePerfume(int32_t itemId, int32_t removeItemId) {
     const ReplacedSlot replaced(removeItemId);
     PacketWait wait(eVtLock::CheckOnce);
     co_await Seconds(SendDelay);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         UseItemBuffReq req;
         req.itemId = itemId;
         req.removeItemId = removeItemId;
@@ -118,7 +119,7 @@ Routine VtRequest::_UsePerfume(int32_t itemId, int32_t removeItemId) {
 Routine VtRequest::_RemovePerfume(int32_t itemId) {
     PacketWait wait(eVtLock::CheckOnce);
     co_await Seconds(SendDelay);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         RemoveItemBuffReq req;
         req.itemId = itemId;
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResRemovePerfume_Nimbo, itemId));
@@ -132,7 +133,7 @@ Routine VtRequest::_RemovePerfume(int32_t itemId) {
 Routine VtRequest::_ExpiredPerfume() {
     PacketWait wait(eVtLock::CheckOnce);
     co_await Seconds(SendDelay);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+    if (IsLive())
         co_await VtNetwork::RequestNimbo(DisplayItemBuffExpiredReq(), OnSuccess(OnResExpiredPerfume_Nimbo));
     else
         co_await VtNetwork::Request(REQ_EXPIRED_PERFUME(), OnSuccess(OnResExpiredPerfume_Client));

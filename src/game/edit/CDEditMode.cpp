@@ -1,7 +1,6 @@
 #include "game/edit/CDEditMode.h"
 
 #include "core/settings/VtServerConstants.h"
-#include "core/state/VtNetworkState.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/DecoMath.h"
 #include "data/rules/ItemLimit.h"
@@ -19,6 +18,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
+#include "game/server/IsLive.h"
 #include "game/social/food/CDFoodPassword.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "generated/data/DBC_ItemData.h"
@@ -69,7 +69,7 @@ void CallVillagersBack(eKind editKind) {
     if (!VtNPCManager::IsInstancing()) return;
     VtNPCManager& npcs = *VtNPCManager::Get();
     npcs.SetSummonNPCActive(true, false);
-    if (VtNetworkState::Kind == eVtNetworkKind::Nimbo) return;
+    if (IsLive()) return;
     if (IsPlanting(editKind)) npcs.SetRandomSummonNPCAction(Type_SummonNpcActionType::FARMING, NpcReactionDelay);
     if (editKind == eKind::FieldEdit)
         npcs.SetRandomSummonNPCAction(Type_SummonNpcActionType::FURNITURE, NpcReactionDelay);

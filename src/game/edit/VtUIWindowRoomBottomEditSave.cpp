@@ -1,6 +1,5 @@
 // Saving a layout: the checks before it, and the choice of its request.
 #include "core/diagnostics/VtUtilCrash.h"
-#include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/base/Format.h"
@@ -15,6 +14,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -76,9 +76,9 @@ void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
 }
 
 void VtUIWindowRoomBottomEdit::SaveByFieldKind() {
-    if (VtNetworkState::Kind == eVtNetworkKind::Nimbo)
+    if (IsLive())
         IsUseDecoPanelty() ? OnEdit_Complete_Nimbo() : OnEdit_Guild_Complete_Nimbo();
-    else if (VtNetworkState::Kind == eVtNetworkKind::Client && IsUseDecoPanelty())
+    else if (IsDeveloperMode() && IsUseDecoPanelty())
         OnEdit_Complete_Client();
 }
 

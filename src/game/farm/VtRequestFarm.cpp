@@ -10,6 +10,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/Wallets.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_FarmData.h"
@@ -38,7 +39,7 @@ void OnRes_FarmingComplete_Client(CDUser& me, const RES_FARMING_COMPLETE& res) {
 }
 
 Routine _Farming_Complete(int32_t fieldId, int64_t objectKey, Ref_PriceType passPriceType, int32_t passPriceValue) {
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         CompleteFarmingObjectReq req;
         req.fieldSeq = FieldSeqOf(fieldId);
         req.farmingObjectId = objectKey;
@@ -95,7 +96,7 @@ Routine VtRequest::_ImmediateReserveFarming(int64_t userFieldObjectId, int64_t r
     CompleteReservedFarmingObjectReq req;
     req.userFieldObjectId = userFieldObjectId;
     req.reservedFarmRegTime = reservedFarmRegTime;
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+    if (IsLive())
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ImmedateReserveFarming_Nimbo));
     else
         co_await NextFrame();
@@ -107,7 +108,7 @@ Routine VtRequest::_ExpandFarmSlotSize(int64_t userFieldObjectId, int32_t farmSl
     req.userFieldObjectId = userFieldObjectId;
     req.farmSlotIndex = farmSlotIndex;
     req.priceType = priceType;
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+    if (IsLive())
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResExpandFarmSlotSize_Nimbo));
     else
         co_await NextFrame();

@@ -13,6 +13,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDHome.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/farming.h"
@@ -119,7 +120,7 @@ Routine _Use_Ampoule(Batch batch, float waitSeconds) {
         const FarmBatches<AmpouleBatch>::Sending sending(batches, batch);
         const PacketWait wait(eVtLock::CheckOnce);
         if (waitSeconds > 0) co_await Seconds(waitSeconds);
-        if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+        if (IsLive())
             co_await VtNetwork::RequestNimbo(MakeRequest(batch->ReqUseAmpouleInfo), OnRes_UseAmpoule_Nimbo);
         else
             co_await VtNetwork::Request(batch->ReqUseAmpouleInfo, OnSuccess(OnRes_UseAmpoule_Client));
@@ -137,7 +138,7 @@ Routine _UseAmpouleReserveFarm(Batch batch) {
         req.usedAmpouleItemId = batch->ReqUseAmpouleInfo.AmpouleItemId;
         req.targetFarmDataRegTimes = batch->m_ampouleReservedFarmingIds;
         std::ranges::sort(req.targetFarmDataRegTimes);
-        if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+        if (IsLive())
             co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_UseAmpouleReserveFarm));
         else
             co_await NextFrame();

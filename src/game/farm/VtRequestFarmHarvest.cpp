@@ -18,6 +18,7 @@
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/placing/CDShopEditBottom.h"
@@ -198,7 +199,7 @@ Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
         const HudUntilAnswered hud{batch->shows};
         const PacketWait wait(eVtLock::_Harvest_Reqeust);
         if (waitSeconds > 0) co_await Seconds(waitSeconds);
-        if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+        if (IsLive()) {
             const RoutineHandle request =
                 VtNetwork::RequestNimbo(MakeRequest(*batch), OnSuccess(OnRes_Harvest_Nimbo, batch));
             if (VtNPCManager* npcs = VtNPCManager::Get())

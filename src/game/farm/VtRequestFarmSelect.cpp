@@ -12,6 +12,7 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/tutorial/VtTutorialManager.h"
@@ -136,7 +137,7 @@ Routine _Farming_Select(Batch batch, float waitSeconds) {
         const PacketWait wait(eVtLock::CheckOnce);
         if (waitSeconds > 0) co_await Seconds(waitSeconds);
         const REQ_FARMING_SELECT& entries = batch->ReqFarmingSelectInfo;
-        if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+        if (IsLive())
             co_await VtNetwork::RequestNimbo(MakeRequest(entries), OnSuccess(OnRes_FarmingSelect_Nimbo, batch));
         else
             co_await VtNetwork::Request(entries, OnSuccess(OnRes_FarmingSelect_Client, batch));
@@ -163,8 +164,7 @@ Routine _ReservedFarming_Select(Batch batch, float waitSeconds) {
         SelectFarmObjectWithReservationReq req;
         req.userFieldObjectId = batch->m_reservedFieldObject;
         for (const Row<DBC_FarmData> seed : batch->seeds) req.reservedFarmIds.push_back(seed->FarmId);
-        if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
-            co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ReservedFarming_Select_Nimbo, batch));
+        if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ReservedFarming_Select_Nimbo, batch));
         if (!batch->isAccepted) ClearStartMark(batch->m_reservedFieldObject);
     }
     ResetScratchWallet();

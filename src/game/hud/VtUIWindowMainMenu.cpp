@@ -1,7 +1,6 @@
 #include "game/hud/VtUIWindowMainMenu.h"
 
 #include "core/settings/VtServerConstants.h"
-#include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -29,6 +28,7 @@
 #include "game/player/CDUser.h"
 #include "game/player/ContextUtills.h"
 #include "game/quest/guide/VtUIWindowGuideBookMain.h"
+#include "game/server/IsLive.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/guestbook/CDGuestBook.h"
@@ -90,7 +90,7 @@ void RecoverContribution(bool isRecover) {
 
 void VtUIWindowMainMenu::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
-    if (VtNetworkState::Kind != eVtNetworkKind::Nimbo) VtTask::StartRoutine(VtRequest::_TagUpdate_Get_SetGoods());
+    if (!IsLive()) VtTask::StartRoutine(VtRequest::_TagUpdate_Get_SetGoods());
 }
 
 // The window outlives a login, so it reads the player each time.

@@ -1,6 +1,5 @@
 #include "game/items/CDItemInfo.h"
 
-#include "core/state/VtNetworkState.h"
 #include "core/time/VtTimeSystem.h"
 #include "core/time/VtUtilTime.h"
 #include "data/indexes/VtNetGameData.h"
@@ -20,6 +19,7 @@
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/food/VtUIFoodEmptyBonusSlot.h"
@@ -41,7 +41,6 @@
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/enums/Type_PetBuffType.h"
-#include "net/VtNetwork.h"
 
 DESCRIBE(CDItemInfoBuffSlot, Context, OBSERVED(BuffName), OBSERVED(BuffValue), OBSERVED(IsShow))
 DESCRIBE(CDItemInfo, Context, FIELD(TopItemInfo), OBSERVED_AS(IsShowGetItemWidget, IsShowGetItemProperty),
@@ -87,7 +86,7 @@ std::optional<Ref_UIString> FindUse(const DBC_ItemData& item, eItemState state) 
     switch (item.ItemType) {
         case Ref_ItemType::USEITEM:
             // Only the developer mode has a request for plain consumables.
-            if (item.UseAloneType == Type_ItemUseAloneType::EAT && VtNetwork::Kind == eVtNetworkKind::Nimbo) return {};
+            if (item.UseAloneType == Type_ItemUseAloneType::EAT && IsLive()) return {};
             return item.UseAloneType == Type_ItemUseAloneType::COLORPOTION ? Ref_UIString::Btn_Item_Dye
                                                                            : Ref_UIString::Btn_Item_Use;
         case Ref_ItemType::PLACEITEM:

@@ -1,6 +1,5 @@
 #include "game/items/VtRequestInventory.h"
 
-#include "core/state/VtNetworkState.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
@@ -17,6 +16,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/Wallets.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtWindowType.h"
@@ -157,7 +157,7 @@ void Res_DressRoomInventoryExtend_Client(CDUser& player, const Res_DressroomInve
 
 Routine VtRequest::_Item_Sell(OwnedItem item) {
     PacketWait wait(eVtLock::CheckOnce);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         SellItemReq req;
         if (item.uniqueKey)
             req.sellUniqItems.push_back(*item.uniqueKey);
@@ -175,7 +175,7 @@ Routine VtRequest::_Item_Sell(OwnedItem item) {
 }
 
 Routine VtRequest::_Item_Use(OwnedItem item) {
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) co_return;
+    if (IsLive()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
     REQ_ITEM_USE req;
     if (item.uniqueKey)
@@ -189,7 +189,7 @@ Routine VtRequest::_Inven_Extend() {
     if (!CDUser::Mine()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
     const int32_t step = CDUser::Mine()->Inventory->InventorySlotExpandID() + 1;
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         ExpandStackItemInventoryReq req;
         req.stackItemInventoryId = step;
         co_await VtNetwork::RequestNimbo(
@@ -205,7 +205,7 @@ Routine VtRequest::_DressRoom_Inven_Extend() {
     if (!CDUser::Mine()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
     const int32_t step = CDUser::Mine()->Inventory->DressRoomExpandDataID() + 1;
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         ExpandDressroomReq req;
         req.dressroomId = step;
         co_await VtNetwork::RequestNimbo(

@@ -1,7 +1,6 @@
 #include "game/mail/CDPostBox.h"
 
 #include "core/settings/Constants.h"
-#include "core/state/VtNetworkState.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
@@ -11,6 +10,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/player/SharedContext.h"
+#include "game/server/IsLive.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/net/dbitems.h"
@@ -85,7 +85,7 @@ void CDPostBox::SetPostBoxStateClose(bool bEmpty) {
 
 void CDPostBox::RefreshPostBoxObject() {
     NewPostState(IsNewPost());
-    if (VtNetworkState::Kind != eVtNetworkKind::Nimbo)
+    if (!IsLive())
         SetPostBoxStateClose(PostDict.empty());
     else if (!IsNewPost())
         PostBoxObjectState(IsEmpyt(), nullptr);

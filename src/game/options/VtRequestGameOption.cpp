@@ -2,6 +2,7 @@
 
 #include "game/options/VtUIWindowNickNameChange.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/Ref_CmdResult.h"
@@ -43,7 +44,7 @@ Routine VtRequest::EditAllowGift(int32_t presentAllowType) {
 
 Routine VtRequest::_ChangeNickName(std::string nickName, int32_t cash) {
     PacketWait wait(eVtLock::_ChangeNickName);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         ChangeNicknameReq req;
         req.nickname = nickName;
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResChangeNickName_Nimbo, nickName));

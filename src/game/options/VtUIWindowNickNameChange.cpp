@@ -12,6 +12,7 @@
 #include "game/options/VtRequestGameOption.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/profile/VtUIWindowPopupProfile.h"
 #include "game/startup/VtRequestAccount.h"
@@ -23,7 +24,6 @@
 #include "generated/enums/Type_CharChangeSetType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/player.h"
-#include "net/VtNetwork.h"
 #include "ui/widgets/VtUIButton.h"
 #include "ui/window/VtUIMode.h"
 
@@ -114,7 +114,7 @@ void VtUIWindowNickNameChange::OnNameConfirmed(VtUIMessageBox*, Type_MessageBoxR
 
 void VtUIWindowNickNameChange::OnPaymentConfirmed(VtUIMessageBox*, Type_MessageBoxResult answer) {
     if (answer != Type_MessageBoxResult::OkYes) return;
-    VtTask::Request(VtRequest::_ChangeNickName(NickName, VtNetwork::Kind == eVtNetworkKind::Nimbo ? 0 : Price()));
+    VtTask::Request(VtRequest::_ChangeNickName(NickName, IsLive() ? 0 : Price()));
 }
 
 void VtUIWindowNickNameChange::OnResChangeNickname_Nimbo(const ChangeNicknameRes& data) {

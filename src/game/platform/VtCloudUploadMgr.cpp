@@ -9,6 +9,7 @@
 #include "game/platform/UniqueNames.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
+#include "game/server/IsLive.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/timeline/images/VtUrlImageLoadManager.h"
 #include "game/timeline/images/VtUtilPicture.h"
@@ -41,7 +42,7 @@ void VtCloudUploadMgr::ForgetPictures() {
 
 const std::string& VtCloudUploadMgr::Domain() {
     static const std::string none;
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) return none;
+    if (!IsLive()) return none;
     if (_Domain.empty()) _Domain = VtPlatformMgr::Option().ImageServerAddress();
     return _Domain;
 }

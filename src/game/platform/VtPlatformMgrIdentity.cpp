@@ -6,6 +6,7 @@
 #include "game/platform/MaskId.h"
 #include "game/platform/PauseWithoutReconnect.h"
 #include "game/platform/PlatformAnswer.h"
+#include "game/server/IsLive.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -93,7 +94,7 @@ void VtPlatformMgr::SetServerPlayerId(const Text& id) {
 }
 
 void VtPlatformMgr::CheckOrrinUserInfo(const Text&, int64_t userId, int64_t serviceUserId, const Text& uuid) {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo || !IsIdpOrrin2()) return;
+    if (!IsLive() || !IsIdpOrrin2()) return;
     if (userId != OrrinUserId() || serviceUserId != OrrinServiceUserId() || uuid != OrrinUUID())
         VtRequest::Do_UpdateOrrinAccount();
 }

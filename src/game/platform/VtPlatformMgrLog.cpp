@@ -1,5 +1,5 @@
 #include "game/platform/VtPlatformMgr.h"
-#include "net/VtNetwork.h"
+#include "game/server/IsLive.h"
 
 namespace {
 
@@ -50,12 +50,12 @@ void VtPlatformMgr::Write_ActionLog_TutorialComplete(int32_t savePointId) {
 }
 
 void VtPlatformMgr::Wirte_ActionLog(const Value& log) {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo || !IsSessionStarted()) return;
+    if (!IsLive() || !IsSessionStarted()) return;
     Services::Get().log->WriteActionLog(log, [](const PzResult&) {});  // one that fails is lost
 }
 
 void VtPlatformMgr::Write_SummaryLog(eSummaryLog kind, const Text& label) {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo || !IsSessionStarted()) return;
+    if (!IsLive() || !IsSessionStarted()) return;
     const std::string_view name = TypeOf<eSummaryLog>().NameOf(int64_t(kind));
     const size_t joint = name.find('_');
     if (joint == std::string_view::npos) return;

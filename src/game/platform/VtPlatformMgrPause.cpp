@@ -8,6 +8,7 @@
 #include "game/platform/MaskId.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/server/IsLive.h"
 #include "game/server/VtGameServerMessage.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/startup/VtRequestLogin.h"
@@ -147,7 +148,7 @@ void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, 
 void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo()); }
 
 Routine VtPlatformMgr::_GetLastLoginInfo() {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    if (!IsLive()) co_return;
     PacketWait wait(eVtLock::_GetLastLoginInfo);
     co_await VtNetwork::RequestNimbo(GetLastLoginInfoReq(), OnRes_GetLastLoginInfo);
 }

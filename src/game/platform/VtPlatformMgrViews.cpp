@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "game/platform/PauseWithoutReconnect.h"
 #include "game/platform/PlatformAnswer.h"
+#include "game/server/IsLive.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_CmdResult.h"
@@ -31,7 +32,7 @@ void VtPlatformMgr::ShowNoticeView() {
 }
 
 Routine VtPlatformMgr::_ShowNoticeView() {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    if (!IsLive()) co_return;
     PacketWait wait(eVtLock::_ShowNoticeView);
     co_await EndOfFrame();
     co_await RealSeconds(NormalWaitSeconds);
@@ -144,7 +145,7 @@ void VtPlatformMgr::OnAuthorizationRequestDone(int32_t status) {
 
 Routine VtPlatformMgr::_GetBrifeUserProfile() {
     PacketWait wait(eVtLock::_GetBrifeUserProfile);
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    if (!IsLive()) co_return;
     GetBriefUserProfilesReq req;
     for (const std::string& playerId : notFollowOrrinFriendPlayerIdList) req.targetPlayerIds.push_back(playerId);
     co_await VtNetwork::RequestNimbo(req, {this, &VtPlatformMgr::OnRes_GetBrifeUserProfile});

@@ -1,7 +1,6 @@
 #include "game/player/CDProfile.h"
 
 #include "core/settings/VtServerConstants.h"
-#include "core/state/VtNetworkState.h"
 #include "core/time/VtUtilTime.h"
 #include "engine/base/Members.h"
 #include "game/edit/CDRoomInfo.h"
@@ -10,6 +9,7 @@
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
 #include "game/player/Saturate.h"
+#include "game/server/IsLive.h"
 #include "game/social/profile/CDPopupProfile.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_FieldType.h"
@@ -356,7 +356,7 @@ void CDProfile::SetMainProfileUrl(const Text& url) {
 
 // The developer mode's record has only the index.
 Text CDProfile::GetMainProfileUrl() const {
-    return VtNetworkState::Kind == eVtNetworkKind::Client ? GetProfileUrlByIdx(MainProfileUrlIdx()) : MainProfileUrl();
+    return IsDeveloperMode() ? GetProfileUrlByIdx(MainProfileUrlIdx()) : MainProfileUrl();
 }
 
 bool CDProfile::IsEmptyProfileUrl() const {

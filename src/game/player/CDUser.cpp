@@ -1,6 +1,5 @@
 #include "game/player/CDUser.h"
 
-#include "core/state/VtNetworkState.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/devtools/VtRequestDeveloper.h"
 #include "game/dress/CDAvatar.h"
@@ -23,6 +22,7 @@
 #include "game/quest/bonus/CDLoginBonusMonthly.h"
 #include "game/quest/bonus/CDLoginBonusRetention.h"
 #include "game/quest/book/CDQuest.h"
+#include "game/server/IsLive.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/shop/npc/CDShopNpc.h"
 #include "game/shop/promotion/CDWelcomeEventPromotion.h"
@@ -199,7 +199,7 @@ void CDUser::SetLevelUpResult() { CDLevelUpResult::Get()->InitLevelUpResult(); }
 void CDUser::LateUpdateInfo() {
     DecoSums::Forget();
     Home->LateUpdateOpenCondition();
-    if (VtNetworkState::Kind == eVtNetworkKind::Nimbo) Quest->UpdateStepTypeGiveItem();
+    if (IsLive()) Quest->UpdateStepTypeGiveItem();
     Inventory->UpdateUniqueSlotCountInfo();
     if (IsHaveWindow(eVtWindowType::Request_main)) CDRequest::Get()->ChangeAnimObject();
     if (IsHaveWindow(eVtWindowType::Market_Main)) CDMarket::Get()->CheckChangeAnimObject(nullptr);

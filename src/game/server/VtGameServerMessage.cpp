@@ -18,6 +18,7 @@
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtUIWindowRequest.h"
 #include "game/quest/book/CDQuest.h"
+#include "game/server/IsLive.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/social/friends/CDFriend.h"
@@ -112,7 +113,7 @@ void OnKickUser(KickUserGsm& push) {
     bool isElsewhere = push.reason == KickUserGsm::KickReason::duplicatedConnection;
     if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
     bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
-    if (isElsewhere && isThisDevice && VtNetwork::Kind == eVtNetworkKind::Nimbo) return;
+    if (isElsewhere && isThisDevice && IsLive()) return;
 
     VtGameStatus::IsAllowSimpleNotice = false;
     VtGameServer::DisconnectByKickUserGsm();

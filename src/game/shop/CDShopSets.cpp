@@ -1,12 +1,12 @@
 // The sets that the server offers.
 #include "data/indexes/VtNetGameData.h"
+#include "game/server/IsLive.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/sets/SetOffers.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "generated/net/guild.h"
 #include "generated/net/localitems.h"
 #include "generated/net/shop.h"
-#include "net/VtNetwork.h"
 
 struct CDShop::Sets {
     List<UserShopSetInfo> shopSetInfos;
@@ -55,8 +55,7 @@ void CDShop::SettingSeasonOffInfos(const GetSeasonShopSetRes& res) {
 // The developer mode has no server to ask, and offers what the table holds.
 template <class SetRow>
 static void FillFromTable(SetOffers<SetRow>& offers, const RowList<SetRow>& rows) {
-    if (VtNetwork::Kind == eVtNetworkKind::Client && offers.IsEmpty() && rows)
-        offers.Replace(*rows, SetOffer<SetRow>::FromRow);
+    if (IsDeveloperMode() && offers.IsEmpty() && rows) offers.Replace(*rows, SetOffer<SetRow>::FromRow);
 }
 
 std::vector<GuildSetInfo> CDShop::GetGuildSetInfoData(Type_SetItemType kind) {

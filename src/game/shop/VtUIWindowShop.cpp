@@ -10,6 +10,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/server/IsLive.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/goods/GoodsPages.h"
 #include "game/shop/goods/ShopRows.h"
@@ -20,7 +21,6 @@
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "net/VtNetwork.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -113,8 +113,7 @@ void VtUIWindowShop::FillSets(VtUILayoutScrollView& list, bool keepScroll) {
 
 void VtUIWindowShop::FillSeasonOff(VtUILayoutScrollView& list, bool keepScroll) {
     CDShop& shop = *CDShop::Get();
-    const bool hasFilter = VtNetwork::Kind == eVtNetworkKind::Nimbo ? shop.IsShowSeasonOffToggleTab()
-                                                                    : VtNetGameData::Get().IsShowSeasonOffToggleTab();
+    const bool hasFilter = IsLive() ? shop.IsShowSeasonOffToggleTab() : VtNetGameData::Get().IsShowSeasonOffToggleTab();
     VtUtil::SetActive(SeasonOffSubState.Get(), hasFilter);
     if (SeasonOffAlign) SeasonOffAlign->ReAlign();
     list.OverlaySpace = hasFilter ? SeasonOffOverlaySpaveValue : 0;

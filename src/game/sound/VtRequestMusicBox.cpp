@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/net/localhome.h"
 #include "generated/net/player.h"
@@ -21,11 +22,11 @@ void VtRequest::ChangeMusicBoxReq(int64_t objectUniqueKey) { VtTask::Request(_Ch
 
 Routine VtRequest::_ChangeMusicBoxReq(int64_t objectUniqueKey) {
     PacketWait wait(eVtLock::CheckOnce);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         ChangeMusicObjectReq req;
         req.bgmObjectId = objectUniqueKey;
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ChangeMusicObject_Nimbo));
-    } else if (VtNetwork::Kind == eVtNetworkKind::Client) {
+    } else if (IsDeveloperMode()) {
         REQ_CHANGE_MUSIC_OBJECT req;
         req.bgmObjectId = objectUniqueKey;
         co_await VtNetwork::Request(req, OnSuccess(OnRes_ChangeMusicObj_Client));

@@ -18,6 +18,7 @@
 #include "game/field/render/VtKit2dMaterialMgr.h"
 #include "game/field/render/VtSkeletonDataMgr.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/server/IsLive.h"
 #include "game/startup/content/BuildInfo.h"
 #include "game/startup/content/VtLoadAsset.h"
 #include "game/startup/content/VtPatcher.h"
@@ -89,7 +90,7 @@ static Routine WaitForSession() {
 }
 
 Routine VtGlobalGameStatusMgr::_VersionCheck() {
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         co_await WaitForSession();
         SettingPlatformOption();
         VtUIPlatformWait wait(eVtLock::_GetLoadingImage);
@@ -215,7 +216,7 @@ void VtGlobalGameStatusMgr::AddGameServerConnectTask(VtPatcher* patcher) {
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (!common) return;
     const VtInfoDeskOption& option = VtPlatformMgr::Option();
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         const float wait = MemoryKind == eVtMemory::Mid    ? option.RawRemoveSeconds_Mid
                            : MemoryKind == eVtMemory::High ? option.RawRemoveSeconds_High
                                                            : option.RawRemoveSeconds_Low;

@@ -136,7 +136,7 @@ void VtGlobalGameStatusMgr::SaveLoginOptions() {
     if (!files || !platform) return;
     CDGameOption& option = files->GameOption();
     option.LastUserID = VtNetwork::m_userID;
-    option.IsLastServerNetwork = VtNetwork::Kind != eVtNetworkKind::Client;
+    option.IsLastServerNetwork = !IsDeveloperMode();
     option.SetPush_Alarm_ON(platform->IsPushOptionPlayer());
     option.SetPush_Night_ON(platform->IsPushOptionNight());
     if (IsLive()) option.SetAllowedMessage(platform->IsAllowedMessage());

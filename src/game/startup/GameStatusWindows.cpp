@@ -12,6 +12,7 @@
 #include "game/field/render/VtKit2dMaterialMgr.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
+#include "game/server/IsLive.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
@@ -123,7 +124,7 @@ Routine VtGlobalGameStatusMgr::_NoticeBarProcess() {
     m_NoticeSequences = {};
     while (true) {
         while (!CurrentStatusIsPlaying()) co_await NextFrame();
-        if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
+        if (!IsLive()) {
             NoticeBarProcess_Routine = {};
             m_InitNoticeBar = false;
             co_return;

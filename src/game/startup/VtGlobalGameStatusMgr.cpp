@@ -19,6 +19,7 @@
 #include "game/hud/CDLevelUpResult.h"
 #include "game/platform/ServiceSettings.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/server/IsLive.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtStartBase.h"
@@ -278,7 +279,7 @@ void VtGlobalGameStatusMgr::OnFrame() {
 void VtGlobalGameStatusMgr::CleanUpMemory() {
     const float step = Clock::FixedStep();
     const float testSeconds = VtPlatformMgr::Option().TestGCSeconds;
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo && CurrentStatusIsPlaying() && testSeconds > 0) {
+    if (IsLive() && CurrentStatusIsPlaying() && testSeconds > 0) {
         testGCElapsedSeconds += step;
         if (testGCElapsedSeconds > testSeconds) {
             testGCElapsedSeconds = 0;

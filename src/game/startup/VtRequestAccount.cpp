@@ -9,6 +9,7 @@
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/devtools/VtRequestDeveloper.h"
 #include "game/platform/PauseWithoutReconnect.h"
+#include "game/server/IsLive.h"
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestLogin.h"
 #include "generated/enums/eVtLock.h"
@@ -87,7 +88,7 @@ void SetPlatformIds(CreateUserReq& req) {
 
 Routine _CreateUser(std::shared_ptr<CreateUserReq> req) {
     PacketWait wait(eVtLock::CheckOnce);
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
+    if (!IsLive()) {
         co_await VtRequest::_CreateUser_Client(req);
         co_return;
     }
@@ -136,7 +137,7 @@ Routine _Leave() {
 }  // namespace
 
 void VtRequest::Do_CheckNickName(const std::string& nickName) {
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         VtTask::Request(_CheckNickName(nickName));
     } else {
         CheckNicknameRes accepted;

@@ -26,6 +26,7 @@
 #include "game/quest/board/VtUIWindowRequest.h"
 #include "game/quest/missions/CDDailyMissionMain.h"
 #include "game/quest/missions/VtRequestMission.h"
+#include "game/server/IsLive.h"
 #include "game/server/VtGameServerMessage.h"
 #include "game/shop/gift/VtUIWindowGiftShop.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
@@ -146,7 +147,7 @@ eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data, bool
 }
 
 Routine SendLogin(bool isNewAccount) {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
+    if (!IsLive()) {
         co_await VtRequest::_Login_Client();
         co_return;
     }
@@ -167,7 +168,7 @@ Routine _Login(bool isShowPacketWaitWindow) {
 
 Routine _ResetDailyGameData() {
     PacketWait wait(eVtLock::CheckOnce);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+    if (IsLive())
         co_await VtNetwork::RequestNimbo(ResetDailyUserGameDataReq(), VtRequest::OnRes_ResetDailyGameData);
     else
         co_await VtRequest::_Login_Client();

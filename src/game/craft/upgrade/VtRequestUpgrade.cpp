@@ -10,6 +10,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/Me.h"
+#include "game/server/IsLive.h"
 #include "game/server/RequestRules.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
@@ -44,7 +45,7 @@ VtNimboEvent<RES> OnUpgraded(void (*apply)(CDUser&, const RES&, const Upgrade&),
             apply(*me, res, upgrade);
         else if (std::is_same_v<RES, CompleteUpgradeFieldObjectRes> && cmdResult == Ref_CmdResult::NOT_ENOUGH_PRICE)
             VtUtil::ShowNotEnoughValueMsgBox(upgrade.to->PassPriceType);
-        else if (VtNetwork::Kind == eVtNetworkKind::Nimbo || !VtRequest::IsConnectionFailure(cmdResult))
+        else if (IsLive() || !VtRequest::IsConnectionFailure(cmdResult))
             return eCommonResponse::NextExecute;
         return eCommonResponse::PassThrough;
     };
@@ -110,7 +111,7 @@ Routine VtRequest::_UpgradeItem(std::shared_ptr<CDFieldObject> object) {
     const Upgrade upgrade = UpgradeOf(object);
     if (!upgrade.to) co_return;
     const PacketWait wait(eVtLock::CheckOnce);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         BeginUpgradeFieldObjectReq req;
         req.fieldObjectId = object->FieldObject_UniqueKey();
         req.targetItemId = upgrade.to->ItemId;
@@ -127,7 +128,7 @@ Routine VtRequest::_UpgradeItemResult(std::shared_ptr<CDFieldObject> object, Ref
     const Upgrade upgrade = UpgradeOf(object, craftType);
     if (!upgrade.to) co_return;
     const PacketWait wait(eVtLock::CheckOnce);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         CompleteUpgradeFieldObjectReq req;
         req.fieldObjectId = object->FieldObject_UniqueKey();
         req.isPass = IsPass;

@@ -12,6 +12,7 @@
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowInventory.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -36,7 +37,7 @@ void Res_DyeItem_Client(CDUser&, const Res_ItemColorChange& res, Outcome outcome
 }
 
 RoutineHandle Send(const Dyeing& dyeing, Outcome outcome) {
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         ItemChangeColorReq req;
         req.dyeItemId = dyeing.dyeItemId;
         req.dressroomItemId = dyeing.uniqueKey;
@@ -133,7 +134,7 @@ Routine VtRequest::_CharItemEquip(int64_t uniqueKey) {
         change.oldItemId = worn ? worn->Item_UniqueKey : 0;
         change.newItemId = uniqueKey;
     }
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return co_await WearLocally(*CDUser::Mine(), change);
+    if (!IsLive()) co_return co_await WearLocally(*CDUser::Mine(), change);
     CharChangeEquipReq req;
     req.chagedEquipments = List<ChangingEquipmentInfo>::Empty();
     if (change.newItemId != 0) req.chagedEquipments.push_back(change);

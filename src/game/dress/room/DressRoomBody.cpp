@@ -15,6 +15,7 @@
 #include "game/options/VtUIWindowNickNameChange.h"
 #include "game/player/CDProfile.h"
 #include "game/player/Wallets.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
@@ -236,7 +237,7 @@ void VtUIWindowDressRoom::AskCharacterEditBuy() {
 
 Routine VtUIWindowDressRoom::_CharacterEditChangeBuy(Parts parts, Ref_PriceType priceType, int32_t price) {
     PacketWait wait(eVtLock::CheckOnce);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         CharChangePartReq req;
         for (const auto& [type, partId] : parts) req.charPartChangeInfos.Set(int32_t(type), partId);
         co_await VtNetwork::RequestNimbo(req, VtRequest::OnSuccess(Res_CharacterEditChangeBuy_Nimbo));

@@ -20,6 +20,7 @@
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PriceType.h"
@@ -251,7 +252,7 @@ Req_CharEquipChange VtUIWindowDressRoom::MakeLocalEquipRequest() const {
 
 // The record is made here, because the window may have closed by the time the queue gets to the request.
 void VtUIWindowDressRoom::SaveOutfit(AfterSave next) {
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+    if (IsLive())
         VtTask::Request(_CharPreviewItemEquip(MakeEquipRequest(), next));
     else
         VtTask::Request(_CharPreviewItemEquip(MakeLocalEquipRequest(), EditLook().EquipItems(), next));

@@ -13,6 +13,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/Me.h"
+#include "game/server/IsLive.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/net/dbhome.h"
@@ -82,7 +83,7 @@ Routine VtRequest::_OpenZone(int32_t fieldUniqueKey, int32_t zoneID, Ref_PriceTy
 
     const auto live = std::make_shared<Box<OpenZoneRes>>();
     const auto local = std::make_shared<Box<RES_OPEN_ZONE>>();
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         OpenZoneReq req;
         req.fieldSeq = fieldUniqueKey;
         req.zoneId = zoneID;

@@ -1,7 +1,6 @@
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"
 
 #include "core/settings/VtServerConstants.h"
-#include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
@@ -13,6 +12,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/field/render/VtUIEffectHandler.h"
+#include "game/server/IsLive.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
@@ -25,7 +25,7 @@ DESCRIBE(VtUIWindowFarmingDragList, VtUIWindow, FIELD(LayoutScroll), FIELD(Packe
          FIELD(PacketRecvWaitSeconds))
 
 float GetFarmingDragDelay(float ownSeconds) {
-    if (VtNetworkState::Kind != eVtNetworkKind::Nimbo) return ownSeconds;
+    if (!IsLive()) return ownSeconds;
     return float(VtServerConstants::Get().FARMING_DRAG_DELAY()) / 1000;
 }
 

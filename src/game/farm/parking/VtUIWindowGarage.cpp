@@ -9,6 +9,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FieldGroup.h"
@@ -57,7 +58,7 @@ Routine VtUIWindowGarage::_EditParkingObject(int32_t fieldKey, std::shared_ptr<C
     const CDHome::FieldObject old =
         oldKey >= 1 ? CDUser::Mine()->Home->GetFieldObjectByFieldObjectUniqueKey(oldKey) : nullptr;
     const CDHome::Field home = CDUser::Mine()->Home->GetFieldByUniqueKey(fieldKey);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         FieldEditReq req;
         req.fieldSeq = fieldKey;
         car->ApplyToVO(req.deployNewFieldObjects.emplace_back());

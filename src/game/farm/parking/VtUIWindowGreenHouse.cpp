@@ -12,6 +12,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FieldGroup.h"
@@ -53,7 +54,7 @@ void VtUIWindowGreenHouse::RequestEditGreenHouseObject(int32_t itemId) {
 
 Routine VtUIWindowGreenHouse::_EditGreenHouseObject(std::shared_ptr<CDField> hall,
                                                     std::shared_ptr<CDFieldObject> greenHouse) {
-    if (!CDUser::Mine() || VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    if (!CDUser::Mine() || !IsLive()) co_return;
     const PacketWait wait(eVtLock::_Room_Edit);
     GuildFieldEditReq req;
     req.fieldSeq = hall->Field_UniqueKey;

@@ -4,7 +4,7 @@
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "net/VtNetwork.h"
+#include "game/server/IsLive.h"
 
 DESCRIBE_EMPTY(DragAreaCtrl, Component)
 
@@ -14,7 +14,7 @@ void DragAreaCtrl::OnPress(bool isDown) {
     try {
         isDown ? held->OnDownObject() : held->OnReleaseObject(false);
     } catch (const std::exception& exception) {
-        if (VtNetwork::Kind == eVtNetworkKind::Nimbo) VtUtil::Crash_Exception(exception);
+        if (IsLive()) VtUtil::Crash_Exception(exception);
     }
 }
 

@@ -12,9 +12,9 @@
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtTask_SettingField.h"
+#include "game/server/IsLive.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eBundleNameType.h"
-#include "net/VtNetwork.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/render/VtUIAtlasMaterialMgr.h"
 #include "ui/window/VtUIMode.h"
@@ -42,7 +42,7 @@ void ShowFieldPanels(bool show) {
 
 void VtPanoramaManager::OnCreated() {
     instance = this;
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) SetStartPanorama();
+    if (!IsLive()) SetStartPanorama();
     CaptureCamera = VtUtil::InstantiateTemplate("Etc/Capture_Camera", eBundleNameType::Etc);
     if (CaptureCamera) VtCamera::ApplySafeArea(CaptureCamera->GetBelow<Camera>(true));
 }

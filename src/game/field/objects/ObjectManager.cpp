@@ -14,10 +14,10 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/objects/VtTask_SettingField.h"
+#include "game/server/IsLive.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_ItemPlaceType.h"
-#include "net/VtNetwork.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(ObjectManager, Component, FIELD(EditArea))
@@ -99,8 +99,7 @@ void ObjectManager::AddFurniture(const Record& record, bool isAttatchObject, boo
         if (isAttatchObject) SetAttatchObject(object.Get());
     } catch (const std::exception& error) {
         if (object) RemoveFurniture(*object, immediateUpdateStatus);
-        if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
-            VtUtil::Crash_ExceptionTrace("ObjectManager.AddFurniture", error.what(), CallStack());
+        if (IsLive()) VtUtil::Crash_ExceptionTrace("ObjectManager.AddFurniture", error.what(), CallStack());
         return;
     }
     if (VtTutorialManager* tutorial = VtTutorialManager::Running(); tutorial && item->ItemId == Constants::Farm_Id)

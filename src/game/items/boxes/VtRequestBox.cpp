@@ -1,6 +1,7 @@
 #include "game/items/boxes/VtRequestBox.h"
 
 #include "game/items/boxes/VtUIWindowTreasureBoxSelect.h"
+#include "game/server/IsLive.h"
 #include "game/server/RequestRules.h"
 #include "game/tutorial/VtUIWindowTutorialReward.h"
 #include "generated/enums/eVtLock.h"
@@ -36,8 +37,7 @@ Routine VtRequest::OpenRandomBox(int32_t boxItemId) {
     PacketWait wait(eVtLock::_GetSaleGroup);
     OpenRandomBoxReq req;
     req.boxItemId = boxItemId;
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
-        co_await VtNetwork::RequestNimbo(req, OnRes_OpenBox_Nimbo<OpenRandomBoxRes>);
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnRes_OpenBox_Nimbo<OpenRandomBoxRes>);
 }
 
 Routine VtRequest::OpenSelectBox(int32_t boxItemId, List<int32_t> selectItemIdList) {
@@ -45,6 +45,5 @@ Routine VtRequest::OpenSelectBox(int32_t boxItemId, List<int32_t> selectItemIdLi
     SelectBoxReq req;
     req.boxItemId = boxItemId;
     req.selectItemIdList = selectItemIdList;
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
-        co_await VtNetwork::RequestNimbo(req, OnRes_OpenBox_Nimbo<SelectBoxRes>);
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnRes_OpenBox_Nimbo<SelectBoxRes>);
 }

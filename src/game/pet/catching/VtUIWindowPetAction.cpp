@@ -1,7 +1,6 @@
 #include "game/pet/catching/VtUIWindowPetAction.h"
 
 #include "core/settings/VtServerConstants.h"
-#include "core/state/VtNetworkState.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Random.h"
@@ -13,6 +12,7 @@
 #include "game/pet/catching/VtUIWindowPetTamBg.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/server/IsLive.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetData.h"
 #include "generated/data/DBC_PetFoodType.h"
@@ -37,7 +37,7 @@ struct GameTimes {
 };
 
 GameTimes GetGameTimes() {
-    if (VtNetworkState::Kind != eVtNetworkKind::Nimbo) return {60, 5, 15};
+    if (!IsLive()) return {60, 5, 15};
     const VtServerConstants& constants = VtServerConstants::Get();
     return {constants.PET_HIT_COUNTDOWN(), constants.PET_START_RANDOM_EAT_FOOD_ANI_TIME(),
             constants.PET_END_RANDOM_EAT_FOOD_ANI_TIME()};

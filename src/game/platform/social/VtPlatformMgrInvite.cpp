@@ -12,6 +12,7 @@
 #include "game/player/CDUser.h"
 #include "game/quest/bonus/CDLoginBonusRewardResult.h"
 #include "game/quest/bonus/VtUIWindowLoginBonusResult.h"
+#include "game/server/IsLive.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/social/friends/CDFriendAdd.h"
 #include "game/social/friends/VtUIWindowFriend.h"
@@ -182,7 +183,7 @@ void VtPlatformMgr::OnSuccessOrrinWakeUpMessage(eEtcDataType kind) {
 
 Routine VtPlatformMgr::_CheckInviteFriendPromotion(eEtcDataType kind) {
     PacketWait wait(eVtLock::_CheckInviteFriendPromotion);
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    if (!IsLive()) co_return;
     IsSuccessInviteFriend = false;
     const std::string uuid = _messagedOrrinUser ? _messagedOrrinUser->uuid : "";
     co_await VtNetwork::RequestNimbo(CheckInviteFriendPromotionReq(),

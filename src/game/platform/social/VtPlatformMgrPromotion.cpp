@@ -7,12 +7,12 @@
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/player/CDSetting.h"
+#include "game/server/IsLive.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "net/PacketWait.h"
-#include "net/VtNetwork.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
@@ -26,7 +26,7 @@ void SetChannelFriend(bool isFriend, bool isShowAdd) {
 }  // namespace
 
 Routine VtPlatformMgr::_StartingPromotion(Ref<VtTaskGroup> group) {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    if (!IsLive()) co_return;
     PacketWait wait(eVtLock::_StartingPromotion);
     co_await EndOfFrame();
     co_await RealSeconds(NormalWaitSeconds);
@@ -43,7 +43,7 @@ Routine VtPlatformMgr::_StartingPromotion(Ref<VtTaskGroup> group) {
 }
 
 bool VtPlatformMgr::DoEndingPromotion() {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo || !IsSessionStarted()) return false;
+    if (!IsLive() || !IsSessionStarted()) return false;
     Start(_EndingPromotion());
     return true;
 }
@@ -68,7 +68,7 @@ Routine VtPlatformMgr::_EndingPromotion() {
 }
 
 void VtPlatformMgr::CheckOrrinChannelFriend() {
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+    if (IsLive())
         Start(_CheckOrrinChannelFriend());
     else
         SetChannelFriend(false, false);
@@ -85,7 +85,7 @@ void VtPlatformMgr::AddOrrinChannelFriend() {
         VtString::MsgBox(Ref_MessageBox::OrrinSChannelFriends_Already_Done);
         return;
     }
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) return;
+    if (!IsLive()) return;
     VtString::MsgBox(Ref_MessageBox::OrrinSChannelFriends_Confirm,
                      OnOkYes(this, [this] { AddOrrinChannelFriendProcess(); }));
 }

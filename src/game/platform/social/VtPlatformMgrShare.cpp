@@ -6,6 +6,7 @@
 #include "game/platform/social/VtUIWindowOrrinShare.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/social/profile/CDPopupProfile.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/enums/eVtLock.h"
@@ -80,7 +81,7 @@ void VtPlatformMgr::CheckOrrinSharePromotionReward(eOrrinShareType kind) {
 
 Routine VtPlatformMgr::_CheckOrrinSharePromotionReward(eOrrinShareType kind) {
     PacketWait wait(eVtLock::_CheckOrrinSharePromotionReward);
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    if (!IsLive()) co_return;
     CheckOrrinFeedPromotionReq req;
     req.type = GetPromotionName(kind);
     co_await VtNetwork::RequestNimbo(req, {this, &VtPlatformMgr::OnRes_CheckOrrinSharePromotionReward});
@@ -96,7 +97,7 @@ eCommonResponse VtPlatformMgr::OnRes_CheckOrrinSharePromotionReward(Ref_CmdResul
 Routine VtPlatformMgr::GetTodayOrrinSharePromotions() {
     {
         PacketWait wait(eVtLock::_TodayOrrinSharePromotion);
-        if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+        if (IsLive()) {
             GetTodayInGamePromotionsReq req;
             for (const EnumValue& value : TypeOf<GetTodayInGamePromotionsReq::Type>().values)
                 req.types.push_back(Text(value.name));

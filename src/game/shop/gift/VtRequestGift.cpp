@@ -1,6 +1,7 @@
 #include "game/shop/gift/VtRequestGift.h"
 
 #include "data/text/VtString.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/gift/VtUIWindowGiftHistory.h"
 #include "game/shop/gift/VtUIWindowPopupGiftWrite.h"
@@ -30,14 +31,14 @@ eCommonResponse OnRes_BuyPresentGoods(Ref_CmdResult result, BuyPresentGoodsRes& 
 
 Routine VtRequest::_GetPresentHistoryReq(ListPage page) {
     constexpr int32_t limit = 20;
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    if (!IsLive()) co_return;
     PacketWait wait(eVtLock::_GetPresentHistoryReq);
     co_await VtNetwork::RequestNimbo(page.Ask<GetPresentHistoryReq>(limit),
                                      OnSuccess(OnRes_PresentHistory_Nimbo, page));
 }
 
 Routine VtRequest::_BuyPresentGoodsReq(int32_t presentShopId, std::string receiverId, std::string message) {
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    if (!IsLive()) co_return;
     PacketWait wait(eVtLock::_BuyPresentGoodsReq);
     BuyPresentGoodsReq req;
     req.presentShopId = presentShopId;

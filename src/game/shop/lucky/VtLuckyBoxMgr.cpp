@@ -3,7 +3,6 @@
 
 #include "core/scene/VtUtilTemplate.h"
 #include "core/state/VtGameReset.h"
-#include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "core/tasks/VtTask_Base.h"
 #include "core/text/ReadNumber.h"
@@ -12,6 +11,7 @@
 #include "engine/asset/Template.h"
 #include "engine/gfx/Material.h"
 #include "engine/scene/Clock.h"
+#include "game/server/IsLive.h"
 #include "game/shop/lucky/VtUIWindowLuckyBoxInfo.h"
 #include "game/sound/VtBGMPlay.h"
 #include "generated/data/DBC_ItemData.h"
@@ -57,7 +57,7 @@ void VtLuckyBoxMgr::OnCreated() {
     for (auto& [lbid, goods] : m_goods) std::ranges::stable_sort(goods, {}, &DBC_LBGoods::SortIndex);
     for (const Row<DBC_LuckyBoxGroup> row : DBC_LuckyBoxGroup::GetAll()) m_groups.emplace(row->LBGroupId, row->LBId);
     VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.Add({this, &VtLuckyBoxMgr::OnModeShown});
-    if (VtNetworkState::Kind != eVtNetworkKind::Nimbo) InitDummyList();
+    if (!IsLive()) InitDummyList();
 }
 
 void VtLuckyBoxMgr::OnDestroyed() {

@@ -1,10 +1,10 @@
 // Purchases and their results.
-#include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "engine/base/Random.h"
 #include "game/devtools/VtRequestDeveloper.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
 #include "game/shop/lucky/VtUIWindowLuckyBoxInfo.h"
@@ -99,7 +99,7 @@ void VtLuckyBoxMgr::SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint) {
 }
 
 void VtLuckyBoxMgr::SetDummyResult() {
-    if (VtNetworkState::Kind != eVtNetworkKind::Client || !m_selected) return;
+    if (!IsDeveloperMode() || !m_selected) return;
     const Goods& goods = GetLBGoodsList(m_selected->LBId());
     if (goods.empty()) return;
     List<int32_t> rewardIds;

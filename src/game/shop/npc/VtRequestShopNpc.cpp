@@ -2,6 +2,7 @@
 
 #include "core/time/VtUtilTime.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/npc/CDShopNpc.h"
 #include "game/shop/npc/VtUIWindowShopNpc.h"
@@ -71,7 +72,7 @@ void ReloadUnlessAnswered(Ref_CmdResult result) {
 Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset) {
     PacketWait wait(eVtLock::_GetShopNpcGoods);
     const auto order = std::make_shared<ListOrder>(isForce, isByLevelUp);
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+    if (IsLive()) {
         GetNpcShopGoodsReq req;
         req.isForceUpdate = isForce;
         const auto request = VtNetwork::RequestNimbo(req, OnSuccessOrOffline(Res_GetShopNpcGoodsList_Nimbo, order));
@@ -95,7 +96,7 @@ Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool is
 
 Routine VtRequest::_ShopNpc_GoodsPassStockTime(int32_t goodsId) {
     PacketWait wait(eVtLock::CheckOnce);
-    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
+    if (!IsLive()) {
         REQ_GOODS_PASS_STOCKTIME req;
         req.ShopGoodsId = goodsId;
         co_await VtNetwork::Request(req, OnSuccess(Res_ShopNpc_GoodsPassStockTime_Client));

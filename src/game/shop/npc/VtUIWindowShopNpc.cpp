@@ -9,6 +9,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUtilCharacter.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/npc/CDShopNpc.h"
 #include "game/shop/npc/CDShopNpcItem.h"
@@ -62,7 +63,7 @@ void VtUIWindowShopNpc::OnShowActionFinish() {
 
 void VtUIWindowShopNpc::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) CDShopNpc::Get()->ShopNpcEtcData.CheckShopNpcSetEtcData();
+    if (IsLive()) CDShopNpc::Get()->ShopNpcEtcData.CheckShopNpcSetEtcData();
     if (ShopItemLayout && std::ranges::count(VtUIMode::Array(), eVtUIMode::Shop_NPC) == 0)
         ShopItemLayout->ClearLayout();
 }

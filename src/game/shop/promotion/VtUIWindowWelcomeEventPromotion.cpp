@@ -9,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "game/items/slots/VtUIItemIcon.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/net/reward.h"
@@ -59,7 +60,7 @@ void VtUIWindowWelcomeEventPromotion::OnHideAfter() {
 void VtUIWindowWelcomeEventPromotion::Refresh() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) me->WelComeEventPromotion->SetAbility();
+    if (IsLive()) me->WelComeEventPromotion->SetAbility();
     EventExecuteUpdateInfo();
     UpdateLayoutScroll(*me->WelComeEventPromotion);
 }

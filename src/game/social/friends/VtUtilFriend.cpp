@@ -4,14 +4,14 @@
 #include "core/state/VtNetworkState.h"
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
+#include "game/server/IsLive.h"
 #include "game/social/friends/CDFriend.h"
 #include "generated/enums/Ref_GameString.h"
 #include "net/VtNetConstants.h"
 
 bool VtUtil::IsBlockOrBlocker(const std::string& playerId) {
     const CDFriend* lists = CDFriend::Get().get();
-    if (VtNetworkState::Kind == eVtNetworkKind::Nimbo)
-        return lists->IsBlockNimboFriend(playerId) || lists->IsBlockerNimboFriend(playerId);
+    if (IsLive()) return lists->IsBlockNimboFriend(playerId) || lists->IsBlockerNimboFriend(playerId);
     return lists->IsBlockFriend(playerId) || lists->IsBlockMeFriend(playerId);
 }
 
