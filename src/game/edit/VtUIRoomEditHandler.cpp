@@ -27,6 +27,7 @@
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/widgets/VtTutorialState.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
 #include "ui/window/VtUIMode.h"
 
 ENUM_VALUES(RoomEditButtonType, {"Confirm", 0}, {"Cancel", 1}, {"ItemInfo", 2}, {"Sell", 3}, {"Keep", 4},
@@ -204,8 +205,13 @@ void VtUIRoomEditHandler::SetEditSkinMode() {
 
 void VtUIRoomEditHandler::EditModeCancel(const _OnAfterCancelEditFunc& onAfterCancelEditFunc) {
     OnCancelByType();
-    VtUIMode::End(eVtUIMode::ZoneEdit, VtUIMode::useWindowTask);
-    if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(false);
+    {
+        // From the zone editor both modes end at once: if their windows came back in between, a new edit would begin.
+        VtUIBatch batch("EditModeCancel", {}, true);
+        VtUIMode::End(eVtUIMode::ZoneEdit, VtUIMode::useWindowTask);
+        if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(false);
+        batch.args = {VtUIMode::Current(), eVtUIMode::RoomEdit};
+    }
     onAfterCancelEditFunc();
 }
 
