@@ -22,3 +22,11 @@ inline std::optional<int32_t> DiscountedTotal(int64_t count, int64_t unitPrice, 
 
 // The pieces of a season's or a guild's set round their discount down, in whole numbers.
 inline int32_t PiecePrice(int32_t price, int32_t saleRate) { return int32_t(price - int64_t(saleRate) * price / 100); }
+
+// What another nickname costs, rounded down.
+inline int32_t NicknamePrice(int32_t price, int32_t saleRate) {
+    return std::max(0, int32_t(float((100 - int64_t(saleRate)) * price) / 100));
+}
+
+// What is taken off the price of another body or face, rounded down.
+inline int32_t BodyDiscount(int32_t price, int32_t saleRate) { return int32_t(float(saleRate) / 100 * float(price)); }

@@ -1,6 +1,7 @@
 #include "game/hud/VtUIResultTargetHandler.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/base/Flags.h"
 #include "engine/ui/Panel.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 
@@ -15,7 +16,7 @@ void VtUIResultTargetHandler::SelectHandler() {
     for (const eVtUIResultTargetKind kind : {Exp, Gold, Cash, Heart, Item}) {
         VtUIResultTargetHandler* best = nullptr;
         for (const Ref<VtUIResultTargetHandler>& marker : registry) {
-            if (!marker || !marker->MyPanel || !(int32_t(marker->TargetKind) & int32_t(kind))) continue;
+            if (!marker || !marker->MyPanel || !HasFlag(marker->TargetKind, kind)) continue;
             if (!best || marker->Score() > best->Score()) best = marker.Get();
         }
         icons->SetTargetObject(kind, best);

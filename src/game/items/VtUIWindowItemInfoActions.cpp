@@ -1,6 +1,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
+#include "engine/base/Flags.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/dress/CDPerfume.h"
@@ -165,7 +166,7 @@ void VtUIWindowItemInfo::OnButton_ItemUse() {
         CloseWindow();
         VtUIWindowDressRoom* dressRoom = VtUIMode::WindowDressRoom();
         if (!dressRoom) return;
-        if (int32_t(clothing->ItemState) & int32_t(eItemState::IsEquip))
+        if (HasFlag(clothing->ItemState, eItemState::IsEquip))
             dressRoom->EquipItemClear(clothing, true);
         else
             dressRoom->ItemEquip(clothing, VtDBChar_eEquip::Max, false);

@@ -1,5 +1,6 @@
 #include "game/options/CDNickNameChange.h"
 
+#include "data/rules/Discount.h"
 #include "generated/data/DBC_CharChangeData.h"
 #include "generated/data/DBC_PriceType.h"
 
@@ -13,8 +14,7 @@ void CDNickNameChange::SetPrice(const DBC_CharChangeData& row) {
     }
     SetIsSale(row.IsSale);
     if (!row.IsSale) return SetPriceValue(row.BuyPriceValue);
-    // Rounded down, unlike a shop's discount.
-    SetPriceValue(std::max(0, int32_t(float(int64_t(100 - row.SaleValue) * row.BuyPriceValue) / 100)));
+    SetPriceValue(NicknamePrice(row.BuyPriceValue, row.SaleValue));
     SetPrevPriceValue(row.BuyPriceValue);
     SetSaleValue(row.SaleValue);
 }

@@ -1,5 +1,6 @@
 // A player's account: its nickname, its making, the platform's ids, and its end.
 #include "core/settings/VtServerConstants.h"
+#include "data/rules/Discount.h"
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_CharChangeData.h"
 #include "generated/data/DBC_CharData.h"
@@ -88,7 +89,7 @@ ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
     const Row<DBC_CharChangeData> row =
         DBC_CharChangeData::GetData(int32_t(Type_CharChangeSetType::CHANGENICKNAME), false);
     if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
-    const int64_t percent = row->IsSale ? std::max(0, 100 - row->SaleValue) : 100;
+    const int32_t price = NicknamePrice(row->BuyPriceValue, row->IsSale ? row->SaleValue : 0);
     UserProfile& profile = visit.player.info->profile.Make();
     UserGameData& data = visit.player.info->gameData.Make();
 
@@ -101,7 +102,7 @@ ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
         res.errorCode = checked.errorCode;
     else if (req.nickname == profile.nickname || IsTaken(visit, req.nickname))
         res.errorCode = int32_t(Ref_CmdResult::DUP_USER_NICKNAME);
-    else if (!Pay(data, row->BuyPriceType, row->BuyPriceValue * percent / 100))
+    else if (!Pay(data, row->BuyPriceType, price))
         res.errorCode = int32_t(Ref_CmdResult::NOT_ENOUGH_PRICE);
     else
         profile.nickname = req.nickname;

@@ -4,6 +4,7 @@
 // use.
 #include <set>
 
+#include "data/rules/Discount.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_CharChangeData.h"
 #include "generated/data/DBC_CharData.h"
@@ -187,8 +188,8 @@ CharChangePartRes ChangeParts(Visit& visit, const CharChangePartReq& req) {
     CheckLook(avatar, before);
     const Row<DBC_CharChangeData> row = DBC_CharChangeData::GetData(Ref_CharChangeData::DRESSROOM, false);
     if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
-    const auto discount = int32_t(float(row->SaleValue) / 100 * float(row->BuyPriceValue));
-    Charge(info.gameData.Make(), row->BuyPriceType, row->BuyPriceValue - discount);
+    Charge(info.gameData.Make(), row->BuyPriceType,
+           row->BuyPriceValue - BodyDiscount(row->BuyPriceValue, row->SaleValue));
 
     if (avatar.characterId != before.characterId) Undress(info.dressroomItems, avatar.avatarId);
     info.userAvatar = avatar;

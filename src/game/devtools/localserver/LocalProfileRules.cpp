@@ -1,5 +1,6 @@
 // The local server's answers about the player's name, photos and body.
 #include "core/files/VtLocalFileDB.h"
+#include "data/rules/Discount.h"
 #include "game/devtools/localdb/LocalAvatars.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalWallet.h"
@@ -18,12 +19,6 @@ namespace {
 
 using enum Ref_CmdResult;
 
-// What a change costs today.
-int32_t PriceOf(const DBC_CharChangeData& terms) {
-    const int64_t percent = terms.IsSale ? std::max(0, 100 - terms.SaleValue) : 100;
-    return int32_t(terms.BuyPriceValue * percent / 100);
-}
-
 bool IsTaken(const Text& nickname) {
     const LocalUsers users;
     return std::ranges::any_of(users->GetDataAll(), [&](const auto& entry) {
@@ -36,7 +31,8 @@ VtCmdResult ChangeNickname(const REQ_CHANGE_NICKNAME& req) {
         const auto terms = DBC_CharChangeData::GetData(int32_t(Type_CharChangeSetType::CHANGENICKNAME), false);
         if (!terms || req.m_NickName.empty()) return INVALID_PARAM;
         if (IsTaken(req.m_NickName)) return DUP_USER_NICKNAME;
-        if (!PayIfNotFree(*user.Profile, terms->BuyPriceType, PriceOf(*terms))) return NOT_ENOUGH_PRICE;
+        const int32_t price = NicknamePrice(terms->BuyPriceValue, terms->IsSale ? terms->SaleValue : 0);
+        if (!PayIfNotFree(*user.Profile, terms->BuyPriceType, price)) return NOT_ENOUGH_PRICE;
         user.Profile->NickName = req.m_NickName;
         res.m_DbProfile = user.Profile;
         return SUCCESS;
@@ -92,7 +88,7 @@ VtCmdResult ChangeBody(const Req_CharPartChange& req) {
             SetCharPartID(*user.Char, type, partId);
         }
         res.priceType = terms->BuyPriceType;
-        res.priceValue = PriceOf(*terms);
+        res.priceValue = terms->BuyPriceValue - BodyDiscount(terms->BuyPriceValue, terms->SaleValue);
         if (!PayIfNotFree(*user.Profile, res.priceType, res.priceValue)) return NOT_ENOUGH_PRICE;
         if (req.charPartChangeInfos.Contains(Type_CharPartType::BODYTYPE)) {
             UnequipByAvatarId(*user.Inventory, avatar->AvatarId);

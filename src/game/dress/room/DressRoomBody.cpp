@@ -1,5 +1,6 @@
 // The two scenes that choose a body, its colour and its face: the character edit, and the making of a new avatar.
 #include "core/tasks/VtTask.h"
+#include "data/rules/Discount.h"
 #include "engine/ui/Toggle.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
@@ -52,7 +53,7 @@ void SetPrice(CDEditModeCharacterEquip& look, Ref_PriceType type, int32_t price,
     look.SetIsSale(isSale);
     look.ChangeBuyPriceType = type;
     look.SetChangeBuyPriceValue(price);
-    look.SetChangeSalePriceValue(int32_t(float(percent) / 100 * float(price)));
+    look.SetChangeSalePriceValue(BodyDiscount(price, percent));
     look.SetChangeSaleValue(percent);
     look.SetChangePayPriceValue(price - look.ChangeSalePriceValue());
     if (const std::string icon = VtUtil::GetPriceIconName(type, true); !icon.empty()) look.SetChangePriceIcon(icon);
@@ -230,9 +231,8 @@ void VtUIWindowDressRoom::AskCharacterEditBuy() {
     if (parts.empty()) return;
     const Ref_PriceType priceType = EditLook().ChangeBuyPriceType;
     const int32_t price = EditLook().ChangePayPriceValue();
-    if (!VtUtil::CheckBalance(priceType, price)) return;
     const auto buy = [=] { VtTask::Request(_CharacterEditChangeBuy(parts, priceType, price)); };
-    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, OnOkYes(this, buy), price, VtUtil::GetPriceName(priceType));
+    VtUtil::AskToPay(priceType, price, {this, buy});
 }
 
 Routine VtUIWindowDressRoom::_CharacterEditChangeBuy(Parts parts, Ref_PriceType priceType, int32_t price) {

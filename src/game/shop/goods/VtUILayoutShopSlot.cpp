@@ -23,11 +23,9 @@
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/data/DBC_PriceType.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
-#include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/ListRows.h"
 #include "ui/layout/RowIndicator.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
@@ -184,12 +182,9 @@ void VtUILayoutShopCashSlot::OnDrawItemClick() {
     CDUser* me = CDUser::Mine();
     if (!me || !data || !data->m_ItemData) return;
     const int32_t goodsId = data->m_ShopGoodsData->ShopID;
-    const Ref_PriceType priceType = data->m_ItemData->BuyPriceType;
-    const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
     const std::optional<int32_t> total = VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
-    if (!currency || !total) return;
-    if (!VtUtil::CheckBalance(priceType, *total)) return;
+    if (!total) return;
     // The cell may show other goods by the time of the answer.
     const auto buy = [goodsId] { VtTask::Request(VtRequest::_Item_Buying_ShopCash(goodsId)); };
-    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, OnOkYes(me, buy), *total, currency->GetName());
+    VtUtil::AskToPay(data->m_ItemData->BuyPriceType, *total, {me, buy});
 }
