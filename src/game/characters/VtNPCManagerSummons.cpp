@@ -155,6 +155,5 @@ void VtNPCManager::SetFollowSummonNPC(TileCoord coord) {
 
 void VtNPCManager::SendSummaryLog(eSummaryLog kind, int32_t npcId) {
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
-    if (VtPlatformMgr* platform = npc ? VtPlatformMgr::Get() : nullptr)
-        platform->Write_SummaryLog(kind, npc->GetNpcName());
+    if (npc) VtPlatformMgr::Write_SummaryLog(kind, npc->GetNpcName());
 }

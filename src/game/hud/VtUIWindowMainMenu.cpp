@@ -167,8 +167,7 @@ void VtUIWindowMainMenu::OnButton_OpenInventory() {
 }
 
 void VtUIWindowMainMenu::OnButton_FriendNewsSummaryLog() {
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-        platform->Write_SummaryLog(eSummaryLog::socialAction_clickFriendNews);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::socialAction_clickFriendNews);
 }
 
 void VtUIWindowMainMenu::OnButton_Square() {

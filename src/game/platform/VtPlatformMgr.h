@@ -173,15 +173,15 @@ public:
 
     // Logs (VtPlatformMgrLog.cpp).
     // Only on the live service, and while the session runs; otherwise nothing is sent.
-    void Write_ActionLog(eActionLog kind, const std::string& label = {}, const std::string& valueStr = {},
-                         const std::string& customAction = {});
-    void Write_ActionLog_TutorialComplete(int32_t savePointId);
-    void Wirte_ActionLog(const Value& log);
+    static void Write_ActionLog(eActionLog kind, const std::string& label = {}, const std::string& valueStr = {},
+                                const std::string& customAction = {});
+    static void Write_ActionLog_TutorialComplete(int32_t savePointId);
+    static void Wirte_ActionLog(const Value& log);
     void Write_ActionLog_Exception(const std::string& message, const std::string& stackTrace,
                                    const std::string& requestType) {}  // errors go to the crash reporter
     void HttpPutLog(const std::string& log) {}
     // Adds one to a counter.
-    void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
+    static void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
     // Messenger friends (social/VtPlatformMgrFriends.cpp).
     // At the start of play: loads the friends who also play into VtOrrinFriendInfo. Doesn't wait for the reply.

@@ -10,6 +10,11 @@ Value::Members LogOf(const char* category, const std::string& action) {
     return log;
 }
 
+bool IsSent() {
+    const VtPlatformMgr* platform = VtPlatformMgr::Get();
+    return platform && platform->IsSessionStarted() && IsLive();
+}
+
 }  // namespace
 
 void VtPlatformMgr::Write_ActionLog(eActionLog kind, const std::string& label, const std::string& valueStr,
@@ -50,12 +55,12 @@ void VtPlatformMgr::Write_ActionLog_TutorialComplete(int32_t savePointId) {
 }
 
 void VtPlatformMgr::Wirte_ActionLog(const Value& log) {
-    if (!IsLive() || !IsSessionStarted()) return;
+    if (!IsSent()) return;
     Services::Get().log->WriteActionLog(log, [](const PzResult&) {});  // one that fails is lost
 }
 
 void VtPlatformMgr::Write_SummaryLog(eSummaryLog kind, const Text& label) {
-    if (!IsLive() || !IsSessionStarted()) return;
+    if (!IsSent()) return;
     const std::string_view name = TypeOf<eSummaryLog>().NameOf(int64_t(kind));
     const size_t joint = name.find('_');
     if (joint == std::string_view::npos) return;

@@ -53,7 +53,7 @@ Routine _CheckNickName(std::string nickName) {
 eCommonResponse OnRes_CreateUser_Nimbo(Ref_CmdResult cmdResult, CreateUserRes&) {
     switch (cmdResult) {
         case Ref_CmdResult::SUCCESS:
-            if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_ActionLog(eActionLog::NicknameSetting);
+            VtPlatformMgr::Write_ActionLog(eActionLog::NicknameSetting);
             TallyPlayManager::Instance().AddTallyDictionary(TallyPlayManager::TALLY_GET_CHARACTER, "1");
             VtTrackingMgr::CreateAccount();
             return eCommonResponse::PassThrough;

@@ -119,7 +119,7 @@ Routine VtTask_AssetbundlePatch::_DoTask(VtProgress print) {
     }
     co_await InitBundles();
     if (Patch) Patch->Finish();
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_ActionLog(eActionLog::ResourcePath);
+    VtPlatformMgr::Write_ActionLog(eActionLog::ResourcePath);
     Report(print, 1);
 }
 

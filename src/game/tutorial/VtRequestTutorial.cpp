@@ -23,7 +23,7 @@ void SetSaveComplete(bool isComplete) {
 void Apply(const SaveTutorialRes& res) {
     const Row<DBC_TutorialSavePoint> point = DBC_TutorialSavePoint::GetData(res.savePointId, false);
     if (point && point->TutorialId == VtTutorialManager::MainTutorialBaseID)
-        if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_ActionLog_TutorialComplete(res.savePointId);
+        VtPlatformMgr::Write_ActionLog_TutorialComplete(res.savePointId);
     if (CDUser* me = CDUser::Mine()) me->Tutorial->SetByNimbo(res);
 }
 

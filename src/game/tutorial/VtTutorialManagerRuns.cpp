@@ -132,8 +132,7 @@ void VtTutorialManager::StartBase(int32_t baseId) {
     if (first && condition->openCondition == TOpenCondition::OPEN_UI && AsSavePoint(*first) &&
         me->Tutorial->CheckSavePointComplete(first->SavePointId))
         return SaveFinishSavePoint(first->SavePointId);
-    VtPlatformMgr* platform = baseId == MainTutorialBaseID && IsLive() ? VtPlatformMgr::Get() : nullptr;
-    if (platform) platform->Write_ActionLog(eActionLog::TutorialStart);
+    if (baseId == MainTutorialBaseID) VtPlatformMgr::Write_ActionLog(eActionLog::TutorialStart);
     PlayTutorialTask();
 }
 

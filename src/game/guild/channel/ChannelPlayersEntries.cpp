@@ -169,8 +169,7 @@ void ChannelPlayers::AddChatLine(const Message2Csm& res, ChannelPlayerInfo& play
         window->chat.AddChatMessage_New(res, player, isHistory);
     if (!player.bMyChar || !std::exchange(manager.bSummaryLogChat, false)) return;
     const bool isSquare = manager.GetFieldType() == FieldType::Square;
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-        platform->Write_SummaryLog(isSquare ? eSummaryLog::square_chat : eSummaryLog::guild_chat);
+    VtPlatformMgr::Write_SummaryLog(isSquare ? eSummaryLog::square_chat : eSummaryLog::guild_chat);
 }
 
 void ChannelPlayers::Recv_PlayerNotice2Csm(const PlayerNotice2Csm& res) {

@@ -266,7 +266,7 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
 }
 
 void VtChannelMgr::CountEntry() {
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(GetFieldPolicy().entered);
+    VtPlatformMgr::Write_SummaryLog(GetFieldPolicy().entered);
     bSummaryLogChat = true;
 }
 

@@ -41,8 +41,7 @@ Routine VtRequest::_Get_Guild_List(Text guildId) {
     GetGuildMembersReq req;
     req.targetGuildId = guildId;
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetGuildMember_Nimbo));
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-        platform->Write_SummaryLog(eSummaryLog::socialAction_clickFriendList);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::socialAction_clickFriendList);
 }
 
 Routine VtRequest::_Attend_GuildMember() {

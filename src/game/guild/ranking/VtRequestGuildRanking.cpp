@@ -31,8 +31,7 @@ Routine VtRequest::_Get_Guild_Member_List_For_Ranking(Text guildId) {
     GetGuildInfoReq req;
     req.guildId = guildId;
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetGuildMemberForRanking_Nimbo));
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-        platform->Write_SummaryLog(eSummaryLog::socialAction_clickFriendList);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::socialAction_clickFriendList);
 }
 
 Routine VtRequest::_GetGuildRank() {

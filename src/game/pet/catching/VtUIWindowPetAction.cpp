@@ -120,8 +120,9 @@ void VtUIWindowPetAction::TryCatch(bool isSuccess) {
     CloseWindow();
     if (VtUIWindowPetCatchFail* window = VtUIMode::WindowPetFail()) window->ShowPetCatchFail(m_foodItemId);
     const Row<DBC_PetData> pet = DBC_PetData::GetData(m_tempPetId, false);
-    if (VtPlatformMgr* platform = pet ? VtPlatformMgr::Get() : nullptr)
-        platform->Write_ActionLog(eActionLog::petFail, std::to_string(pet->PetGrade), {}, std::to_string(m_tempPetId));
+    if (pet)
+        VtPlatformMgr::Write_ActionLog(eActionLog::petFail, std::to_string(pet->PetGrade), {},
+                                       std::to_string(m_tempPetId));
 }
 
 void VtUIWindowPetAction::AllowAnotherTry() { m_mayTryAgain = m_isOnceTryCatch; }

@@ -50,10 +50,9 @@ bool TakeFedPet(CDUser& me, CDPet& pet, const auto& record) {
     const int32_t levelBefore = pet.PetLv;
     me.PetHouse->ChangePet(record);
     if (pet.PetLv <= levelBefore) return false;
-    VtPlatformMgr* platform = IsLive() && pet.PetData() ? VtPlatformMgr::Get() : nullptr;
-    if (platform)
-        platform->Write_ActionLog(eActionLog::petLevelUp, std::to_string(pet.PetGrade()), std::to_string(pet.PetLv),
-                                  std::to_string(pet.PetId));
+    if (pet.PetData())
+        VtPlatformMgr::Write_ActionLog(eActionLog::petLevelUp, std::to_string(pet.PetGrade()),
+                                       std::to_string(pet.PetLv), std::to_string(pet.PetId));
     return true;
 }
 

@@ -15,7 +15,7 @@
 #include "game/shop/market/VtUIWindowMarketReady.h"
 #include "game/shop/market/VtUIWindowMarketSearch.h"
 #include "game/shop/market/VtUIWindowMarketSearchDetail.h"
-#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/VtUtilFriend.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eMarketItemState.h"
@@ -261,15 +261,10 @@ Routine VtRequest::_Market_Product_Detail_Direct(int32_t itemId) {
 
 Routine VtRequest::_Nimbo_Market_ProductDetail(UserMarketSale sale) {
     PacketWait wait(eVtLock::CheckOnce);
-    if (CDFriend::Get()->IsBlockNimboFriend(sale.sellerId)) {
-        VtString::MsgBox(Ref_MessageBox::Block_User_Profile_Failed);
-    } else if (CDFriend::Get()->IsBlockerNimboFriend(sale.sellerId)) {
-        VtString::MsgBox(Ref_MessageBox::User_Profile_Cannot_Open);
-    } else {
-        GetProfileReq req;
-        req.targetPlayerId = sale.sellerId;
-        co_await VtNetwork::RequestNimbo(req, {OnRes_ProductDetail_Nimbo, sale});
-    }
+    if (!VtUtil::MayOpenProfile(sale.sellerId)) co_return;
+    GetProfileReq req;
+    req.targetPlayerId = sale.sellerId;
+    co_await VtNetwork::RequestNimbo(req, {OnRes_ProductDetail_Nimbo, sale});
 }
 
 Routine VtRequest::_Nimbo_Market_Purchase(std::string saleId) {

@@ -35,7 +35,7 @@ CDFriendHome* VtUIWindowMarketFriend::GetHost() {
 
 void VtUIWindowMarketFriend::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(eSummaryLog::visitAction_goShopping);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::visitAction_goShopping);
 }
 
 void VtUIWindowMarketFriend::OnShowActionFinish() {

@@ -156,7 +156,7 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
         req.FieldObject_UniqueKey = meal.uniqueKey;
         co_return co_await VtNetwork::Request(req, VtRequest::OnSuccessOrOffline(Res_EatFood_Client, meal));
     }
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(eSummaryLog::visitAction_eatFood);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::visitAction_eatFood);
     EatFoodReq req;
     req.ownerId = CDVisitInfo::Get()->UserID();
     req.fieldObjectId = meal.uniqueKey;

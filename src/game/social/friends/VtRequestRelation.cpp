@@ -88,8 +88,7 @@ Routine VtRequest::_Get_Friend_List() {
         co_return;
     }
     co_await VtNetwork::RequestNimbo(GetRelationsReq(), OnSuccess(OnRes_GetRelations_Nimbo));
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-        platform->Write_SummaryLog(eSummaryLog::socialAction_clickFriendList);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::socialAction_clickFriendList);
     if (CDFriendAdd::Get()->InviteFriendRewardMaster.IsNone())
         co_await VtNetwork::RequestNimbo(GetInviteFriendPromotionReq(),
                                          OnSuccess(OnRes_GetInviteFriendPromotion_Nimbo));

@@ -80,10 +80,9 @@ void VtUIWindowFriendAdd::OnShowAfter() {
     ShowEmptyWidgets();
     SetInviteRewardInfo();
     SetContext(CDFriendAdd::Get());
-    VtPlatformMgr* platform = VtPlatformMgr::Get();
-    if (!platform) return;
-    platform->Write_SummaryLog(eSummaryLog::socialAction_clickFriendAddition);
-    if (HasMessengerFriends()) platform->SetOrrinFriendInfos();
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::socialAction_clickFriendAddition);
+    if (VtPlatformMgr* platform = HasMessengerFriends() ? VtPlatformMgr::Get() : nullptr)
+        platform->SetOrrinFriendInfos();
 }
 
 void VtUIWindowFriendAdd::OnHideBefore() {

@@ -7,12 +7,21 @@
 #include "game/server/IsLive.h"
 #include "game/social/friends/CDFriend.h"
 #include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "net/VtNetConstants.h"
 
 bool VtUtil::IsBlockOrBlocker(const std::string& playerId) {
     const CDFriend* lists = CDFriend::Get().get();
     if (IsLive()) return lists->IsBlockNimboFriend(playerId) || lists->IsBlockerNimboFriend(playerId);
     return lists->IsBlockFriend(playerId) || lists->IsBlockMeFriend(playerId);
+}
+
+bool VtUtil::MayOpenProfile(const std::string& playerId) {
+    const CDFriend* lists = CDFriend::Get().get();
+    const bool isBlocked = lists->IsBlockNimboFriend(playerId);
+    if (!isBlocked && !lists->IsBlockerNimboFriend(playerId)) return true;
+    VtString::MsgBox(isBlocked ? Ref_MessageBox::Block_User_Profile_Failed : Ref_MessageBox::User_Profile_Cannot_Open);
+    return false;
 }
 
 bool VtUtil::HasPlayedLately(int64_t lastLoginTime) {

@@ -8,6 +8,8 @@ namespace VtUtil {
 
 // Whether either player has blocked the other.
 bool IsBlockOrBlocker(const std::string& playerId);
+// Whether the player may see somebody's profile. If either has blocked the other, a message says why not.
+bool MayOpenProfile(const std::string& playerId);
 
 // Whether somebody has played in the last days. If not, they are "sleeping".
 bool HasPlayedLately(int64_t lastLoginTime);

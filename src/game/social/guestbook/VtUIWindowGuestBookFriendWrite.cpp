@@ -47,8 +47,7 @@ void VtUIWindowGuestBookFriendWrite::InitModify(const GuestBook& entry) {
 void VtUIWindowGuestBookFriendWrite::OnSubmit() {
     if (EditType() == Edit::WRITE && CDFriend::Get()->IsBlockerNimboFriend(Target()))
         return VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Blocked_User_Visit_Failed);
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-        platform->Write_SummaryLog(eSummaryLog::guestBook_writeContentToFriendGuestBook);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::guestBook_writeContentToFriendGuestBook);
     const std::optional<GuestBookJson> text = GetReady();
     if (!text) return;
     if (EditType() == Edit::MODIFY)

@@ -43,7 +43,7 @@ PagedList::Row ToRow(std::shared_ptr<GuestBookSlotData> data) {
 }
 
 void Open(eVtUIMode mode, eSummaryLog action) {
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(action);
+    VtPlatformMgr::Write_SummaryLog(action);
     VtUIMode::Begin(mode, VtUIMode::useWindowTask);
 }
 

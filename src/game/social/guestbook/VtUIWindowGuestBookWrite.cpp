@@ -19,14 +19,6 @@ HANDLERS(VtUIWindowGuestBookWrite, HANDLER(OnSubmit))
 
 using Edit = GuestBookEditType;
 
-namespace {
-
-void Report(eSummaryLog action) {
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(action);
-}
-
-}  // namespace
-
 void VtUIWindowGuestBookWrite::InitMine() {
     Open({.type = Edit::WRITE, .hasToggle = true}, VtString::Get(Ref_GameString::Title_Guestbook_Me));
 }
@@ -65,8 +57,8 @@ void VtUIWindowGuestBookWrite::OnSubmit() {
                                                                : Ref_MessageBox::Guestbook_Notice_Ask,
                                      OnOkYes(this, [this] { DoSubmit(GuestBook::Type::NOTICE); })));
     }
-    Report(isAnswer ? eSummaryLog::guestBook_writeCommentToMyGuestBook
-                    : eSummaryLog::guestBook_writeContentToMyGuestBook);
+    VtPlatformMgr::Write_SummaryLog(isAnswer ? eSummaryLog::guestBook_writeCommentToMyGuestBook
+                                             : eSummaryLog::guestBook_writeContentToMyGuestBook);
     const std::optional<GuestBookJson> text = GetReady();
     if (!text) return;
     if (EditType() == Edit::COMMENT)
@@ -78,7 +70,7 @@ void VtUIWindowGuestBookWrite::OnSubmit() {
 }
 
 void VtUIWindowGuestBookWrite::DoSubmit(GuestBook::Type type) {
-    Report(eSummaryLog::guestBook_writeContentToMyGuestBook);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::guestBook_writeContentToMyGuestBook);
     if (const std::optional<GuestBookJson> text = GetReady())
         VtTask::Request(VtRequest::GetGuestBook_Write(text->userId, *text, type));
 }

@@ -6,6 +6,7 @@
 #include "game/server/OnSuccess.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/friends/VtUtilFriend.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/social/profile/VtUIWindowPopupProfile.h"
 #include "game/social/visit/CDFriendHome.h"
@@ -19,13 +20,9 @@
 
 namespace {
 
-void Report(eSummaryLog action) {
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(action);
-}
-
 void Res_NpcVisit(const std::string& npcId, Type_MessageBoxResult result) {
     if (result != Type_MessageBoxResult::OkYes) return;
-    Report(eSummaryLog::socialAction_clickGmThumbnail);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::socialAction_clickGmThumbnail);
     VtRequest::UserVisit(npcId);
 }
 
@@ -72,9 +69,9 @@ void ReportOpened(const std::string& playerId) {
     const CDFriend& friends = *CDFriend::Get();
     const CDFriend::Friend followed = friends.GetNimboFriendInfo(playerId);
     if (friends.IsRecommandFriend(playerId))
-        Report(eSummaryLog::socialAction_clickRecommandFriend);
+        VtPlatformMgr::Write_SummaryLog(eSummaryLog::socialAction_clickRecommandFriend);
     else if (followed && followed->IsFriend())
-        Report(eSummaryLog::socialAction_clickFriendThumbnail);
+        VtPlatformMgr::Write_SummaryLog(eSummaryLog::socialAction_clickFriendThumbnail);
 }
 
 }  // namespace
@@ -89,11 +86,7 @@ Routine VtRequest::_GetUserProfile(std::string playerId, std::string NickName, b
     }
     if (playerId.find("npc") != std::string::npos) {
         OfferNpcVisit(playerId, NickName);
-    } else if (CDFriend::Get()->IsBlockNimboFriend(playerId)) {
-        VtString::MsgBox(Ref_MessageBox::Block_User_Profile_Failed);
-    } else if (CDFriend::Get()->IsBlockerNimboFriend(playerId)) {
-        VtString::MsgBox(Ref_MessageBox::User_Profile_Cannot_Open);
-    } else {
+    } else if (VtUtil::MayOpenProfile(playerId)) {
         GetFriendInfoReq req;
         req.objectPlayerId = playerId;
         co_await VtNetwork::RequestNimbo(req, {OnRes_GetFriendProfile_Nimbo, IsMyVisitor});

@@ -196,7 +196,7 @@ bool VtRequest::Do_Visiting_Heart(VtPlacementObject& placementObject) {
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
         if (!balloons->CloseBalloon(FRIENDHEART, placementObject.FieldObject_ClientKey())) return false;
     AddRequestUniqueKey(uniqueKey);
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(eSummaryLog::visitAction_getHeart);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::visitAction_getHeart);
     VtTask::StartRoutine(_HeartAcquire_One(&placementObject));
     return true;
 }

@@ -197,10 +197,9 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     co_await VtChannelMgr::_LeaveSharedField();
     if (VtChannelMgr::InChannel()) co_return;
     const bool isFromFriend = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-        platform->Write_SummaryLog(
-            isFromFriend ? eSummaryLog::visitAction_visitAnotherFriendHome : eSummaryLog::visitAction_visitFriendHome,
-            visitUserId);
+    VtPlatformMgr::Write_SummaryLog(
+        isFromFriend ? eSummaryLog::visitAction_visitAnotherFriendHome : eSummaryLog::visitAction_visitFriendHome,
+        visitUserId);
     VisitToOtherHomeReq req;
     req.targetUserId = visitUserId;
     co_await VtNetwork::RequestNimbo(req, With(canEnter, Res_UserVisit_Nimbo));

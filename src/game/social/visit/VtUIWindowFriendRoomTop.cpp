@@ -227,8 +227,7 @@ void VtUIWindowFriendRoomTop::OnOpenList() {
     if (ToggleFriend) ToggleFriend->Set(bMyFriendVisit, false);
     if (ToggleMyVisitor) ToggleMyVisitor->Set(!bMyFriendVisit, false);
     if (!bMyFriendVisit) return OnClickMyVisitorList();
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get(); platform && IsLive())
-        platform->Write_SummaryLog(eSummaryLog::visitAction_searchFriendList);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::visitAction_searchFriendList);
     OnClickSortToggle();
 }
 

@@ -207,9 +207,8 @@ void VtUIWindowAccountCreate::OnClickTreeSelectComplete() {
     if (!tree) return;
     const VtString::ReceiveFun answered{this, [this](VtUIMessageBox*, Type_MessageBoxResult answer) {
                                             if (answer != Type_MessageBoxResult::OkYes || !SubState) return;
-                                            VtPlatformMgr* platform = VtPlatformMgr::Get();
-                                            if (!std::exchange(sendLog, true) && platform)
-                                                platform->Write_ActionLog(eActionLog::CharacterCreation);
+                                            if (!std::exchange(sendLog, true))
+                                                VtPlatformMgr::Write_ActionLog(eActionLog::CharacterCreation);
                                             SubState->SetState(eVtUISubState::CreateAccount_InputName);
                                         }};
     VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Tree, answered, tree->GetName());

@@ -2,13 +2,11 @@
 
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
-#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/server/IsLive.h"
-#include "game/social/friends/CDFriend.h"
 #include "game/social/profile/VtUIFace.h"
 #include "game/timeline/comments/VtUIWindowArticlePost.h"
 #include "game/timeline/feed/ArticlePlace.h"
@@ -79,13 +77,11 @@ void VtUILayoutTimelineCommentSlot::OnClickLike() {
     CommentSlotData* data = GetDrawData<CommentSlotData>();
     if (!data || !IsLive()) return;
     Comment& comment = data->mComment;
-    if (CDFriend::Get()->IsBlockerNimboFriend(comment.playerId)) {
-        VtString::MsgBox(Ref_MessageBox::Blocked_User_Timeline_Reply_Like_Failed);
-        VtUIWindow::CloseWindow(data->mPlace.getPost());
-        return data->mPlace.ForgetAuthor(Text(comment.playerId));
-    }
+    const ArticlePlace& place = data->mPlace;
+    if (place.IsRefusedBy(comment.playerId, Ref_MessageBox::Blocked_User_Timeline_Reply_Like_Failed))
+        return VtUIWindow::CloseWindow(place.getPost());
     const bool loveOrNot = comment.preferenceType != Preference::LOVE;
-    VtTask::Request(data->mPlace.preferComment(comment, loveOrNot), true);
+    VtTask::Request(place.preferComment(comment, loveOrNot), true);
     comment.preferenceType = loveOrNot ? Preference::LOVE : Preference::NONE;
     comment.loveCount = std::max(0, comment.loveCount + (loveOrNot ? 1 : -1));
     UpdateSlotInfo();

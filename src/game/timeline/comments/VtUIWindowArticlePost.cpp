@@ -2,7 +2,6 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
-#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
@@ -11,8 +10,6 @@
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/server/IsLive.h"
-#include "game/social/friends/CDFriend.h"
 #include "game/social/friends/VtUtilFriend.h"
 #include "game/timeline/comments/VtUILayoutTimelineCommentSlot.h"
 #include "game/timeline/feed/ArticleList.h"
@@ -162,15 +159,11 @@ void VtUIWindowArticlePost::OnChangeInput() {
 void VtUIWindowArticlePost::OnClickCommentWrite() {
     const CDUser* me = CDUser::Mine();
     if (!me || !mCurArticle) return;
-    if (IsLive())
-        if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-            platform->Write_SummaryLog(eSummaryLog::timeline_writeComment, mCurArticle->authorId);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_writeComment, mCurArticle->authorId);
     const std::optional<std::string> words = draft.GetReady();
     if (!words) return;
-    if (CDFriend::Get()->IsBlockerNimboFriend(mCurArticle->authorId)) {
-        VtString::MsgBox(Ref_MessageBox::Blocked_User_Timeline_Reply_Failed);
-        return place.ForgetAuthor(Text(mCurArticle->authorId));  // closes this window
-    }
+    // This window closes with the article.
+    if (place.IsRefusedBy(mCurArticle->authorId, Ref_MessageBox::Blocked_User_Timeline_Reply_Failed)) return;
     WriteComment comment;
     comment.authorId = me->Profile->UserID();
     comment.articleId = mCurArticle->articleId;

@@ -1,5 +1,7 @@
 #include "game/timeline/feed/ArticlePlace.h"
 
+#include "data/text/VtString.h"
+#include "game/social/friends/CDFriend.h"
 #include "game/timeline/board/VtRequestGuildBoard.h"
 #include "game/timeline/board/VtUIWindowGuildTimeLineMain.h"
 #include "game/timeline/comments/VtRequestComment.h"
@@ -96,6 +98,13 @@ void ArticlePlace::ForgetAuthor(const Text& playerId) const {
     if (VtUIWindowArticleList* list = getList()) list->RefreshBlockUser(playerId);
     if (VtUIWindowTimelineHashTagResult* found = VtUIMode::WindowTimelineHashTagResult().IfShown())
         found->RefreshBlockUser(playerId);
+}
+
+bool ArticlePlace::IsRefusedBy(Text playerId, Ref_MessageBox why) const {
+    if (!CDFriend::Get()->IsBlockerNimboFriend(playerId)) return false;
+    VtString::MsgBox(why);
+    ForgetAuthor(playerId);
+    return true;
 }
 
 const ArticlePlace& PlaceOf(eVtWindowType window) {

@@ -9,6 +9,7 @@ class ListPage;
 class VtUIWindowArticleList;
 class VtUIWindowArticlePost;
 enum class eVtWindowType : int32_t;
+enum class Ref_MessageBox : int32_t;
 struct Comment;
 struct GuildBoard;
 struct WriteComment;
@@ -45,6 +46,8 @@ struct ArticlePlace {
     void ForgetArticle(const Text& articleId) const;
     void ForgetComment(const Comment& comment) const;
     void ForgetAuthor(const Text& playerId) const;
+    // Whether somebody blocks the player. If so, a message says why not, and what they wrote leaves the screen.
+    bool IsRefusedBy(Text playerId, Ref_MessageBox why) const;
 };
 
 extern const ArticlePlace timelinePlace, guildBoardPlace;

@@ -2,7 +2,6 @@
 
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
-#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
@@ -10,7 +9,6 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
-#include "game/social/friends/CDFriend.h"
 #include "game/social/profile/VtUIFace.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/VtUIWindowTimelineSympathyList.h"
@@ -35,14 +33,6 @@ using Preference = ReadingHistory::PreferenceType;
 constexpr int aroundParts = 20, betweenParts = 12;
 
 bool IsFromOperators(const Article& article) { return article.type >= Article::Type::ADMIN_TEXT; }
-
-// The writer doesn't want to hear from the player: says so, and takes their posts off the screen.
-bool IsRefusedBy(const Text& writerId, const ArticlePlace& place, Ref_MessageBox why) {
-    if (!CDFriend::Get()->IsBlockerNimboFriend(writerId)) return false;
-    VtString::MsgBox(why);
-    place.ForgetAuthor(writerId);
-    return true;
-}
 
 }  // namespace
 
@@ -149,7 +139,7 @@ void VtUILayoutTimelineArticleSlot::OnClickPostOpen() {
 
 void VtUILayoutTimelineArticleSlot::OpenPost(const SharedArticle& article) const {
     const ArticlePlace& place = PlaceOf(GetData()->mWindowType);
-    if (!IsRefusedBy(article->authorId, place, Ref_MessageBox::User_Profile_Cannot_Open)) place.open(article);
+    if (!place.IsRefusedBy(article->authorId, Ref_MessageBox::User_Profile_Cannot_Open)) place.open(article);
 }
 
 // The change is seen at once. Each tap is sent, so the server ends up with the last one.
@@ -158,10 +148,9 @@ void VtUILayoutTimelineArticleSlot::OnClickLike() {
     if (!data || !IsLive()) return;
     const ArticlePlace& place = PlaceOf(data->mWindowType);
     Article& article = *data->mArticle;
-    if (IsRefusedBy(article.authorId, place, Ref_MessageBox::Blocked_User_Timeline_Reply_Like_Failed)) return;
+    if (place.IsRefusedBy(article.authorId, Ref_MessageBox::Blocked_User_Timeline_Reply_Like_Failed)) return;
     const bool isLoved = article.preferenceType != Preference::LOVE;
-    if (VtPlatformMgr* platform = isLoved ? VtPlatformMgr::Get() : nullptr)
-        platform->Write_SummaryLog(eSummaryLog::timeline_feelTheSame, article.authorId);
+    if (isLoved) VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_feelTheSame, article.authorId);
     article.preferenceType = isLoved ? Preference::LOVE : Preference::NONE;
     article.loveCount += isLoved ? 1 : -1;
     VtTimelineMgr::Get()->ShowChanges(article);

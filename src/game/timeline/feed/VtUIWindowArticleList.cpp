@@ -31,8 +31,7 @@ void VtUIWindowArticleList::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     CDTimeline& timeline = *CDTimeline::Get();
     SetContext(CDTimeline::Get());
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-        platform->Write_SummaryLog(eSummaryLog::socialAction_clickTimeline);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::socialAction_clickTimeline);
     timeline.SetRefresh(true);
     CDMainMenu::Get()->SetTimelineAlarmCount(timeline.NoticeCount());
     RefrestList();

@@ -10,7 +10,7 @@
 DESCRIBE_EMPTY(VtUIWindowGuildTimeLineWrite, VtUIWindowArticleWrite)
 
 void VtUIWindowGuildTimeLineWrite::Write(const std::string& words) {
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(eSummaryLog::timeline_write);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_write);
     WriteGuildBoardReq post;
     if (const CDUser* me = CDUser::Mine()) post.guildId = me->Profile->GuildID();
     post.content = words;

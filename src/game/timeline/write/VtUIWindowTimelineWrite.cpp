@@ -68,11 +68,11 @@ bool HasPhoto(int32_t kind) { return kind == int32_t(FIELD_) || kind == int32_t(
 
 // What the operators count.
 void Report(Ref_GameFeed kind, const Text& authorId) {
-    VtPlatformMgr* platform = VtPlatformMgr::Get();
-    if (!platform || kind < LEVELUP || kind > BOX) return;
-    platform->Write_SummaryLog(eSummaryLog(int32_t(eSummaryLog::gameFeed_LEVELUP) + int32_t(kind) - int32_t(LEVELUP)));
-    if (kind == SHARE) platform->Write_SummaryLog(eSummaryLog::timeline_share, authorId);
-    if (kind == CHATCHANNEL) platform->Write_SummaryLog(eSummaryLog::timeline_inviteToSquare);
+    if (kind < LEVELUP || kind > BOX) return;
+    VtPlatformMgr::Write_SummaryLog(
+        eSummaryLog(int32_t(eSummaryLog::gameFeed_LEVELUP) + int32_t(kind) - int32_t(LEVELUP)));
+    if (kind == SHARE) VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_share, authorId);
+    if (kind == CHATCHANNEL) VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_inviteToSquare);
 }
 
 }  // namespace
@@ -211,7 +211,7 @@ void VtUIWindowTimelineWrite::Write(const std::string& words) {
         Start(WriteGameFeedReq(post));
         return;
     }
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(eSummaryLog::timeline_write);
+    VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_write);
     WriteUserArticleReq req;
     req.nickname = post.nickname;
     req.level = post.level;

@@ -239,8 +239,7 @@ void VtPrologueMgr::SkipPrologue() {
                                                 PlayLoadingHome();
                                             if (m_PrologueWindow)
                                                 VtUtil::SetActive(m_PrologueWindow->m_SkipBtnObject.Get(), false);
-                                            if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-                                                platform->Write_ActionLog(eActionLog::opening);
+                                            VtPlatformMgr::Write_ActionLog(eActionLog::opening);
                                         }};
     if (VtString::MsgBox(Ref_MessageBox::Opening_Skip_Confirm, answered)) SetPause(true);
 }
