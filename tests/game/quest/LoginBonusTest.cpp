@@ -1,13 +1,12 @@
 // The login bonuses: what the server gives day by day, and what the game makes of it.
 #include "core/state/VtGameStatus.h"
 #include "engine/base/JsonMapper.h"
-#include "game/GameTest.h"
 #include "game/player/CDUser.h"
 #include "game/quest/bonus/CDLoginBonusMonthly.h"
+#include "game/quest/QuestTest.h"
 #include "generated/net/player.h"
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
-#include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
 
@@ -15,7 +14,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-class LoginBonus : public GameTest {
+class LoginBonus : public QuestTest {
 protected:
     // What the player receives when checking in so much later: "daily 0, monthly 0".
     std::string CheckIn(std::chrono::hours later) {
@@ -69,15 +68,8 @@ TEST_F(LoginBonus, ComesAtMidnightToWhoeverPlays) {
 }
 
 TEST_F(LoginBonus, FollowsTheRewardOfAStory) {
-    ChangePlayer([](Visit& visit) {
-        UserQuest& quest = visit.player.info->quests.Set(1001, MakeQuest(visit, 1001));
-        quest.readState = UserQuest::READ_STATE;
-        CompleteStep(visit, quest, 100101);
-    });
-    Play(R"(tap Room_Hud_Quest/Story
-            tap Room_Hud_Quest/Tap
-            until Quest_main/Finish
-            skip 86400
+    OpenFinishedStory();
+    Play(R"(skip 86400
             tap Quest_main/Finish
             until Quest_Result/Close
             wait 2

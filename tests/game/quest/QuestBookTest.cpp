@@ -1,6 +1,5 @@
 // The quest book: what it makes of the server's records, and what the player sees of a finished quest.
 #include "game/ChangedRow.h"
-#include "game/GameTest.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
@@ -11,6 +10,7 @@
 #include "game/quest/book/CDQuestStepInfo.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
 #include "game/quest/book/VtUIWindowQuestRetentionMain.h"
+#include "game/quest/QuestTest.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/Ref_RewardType.h"
@@ -28,7 +28,7 @@ namespace {
 constexpr int32_t Carrot = 1001;
 constexpr int32_t QuestId = 2001, StepId = 200101;  // hands in items
 
-class QuestBook : public GameTest {
+class QuestBook : public QuestTest {
 protected:
     CDQuest& Book() { return *CDUser::Mine()->Quest; }
     static UserQuest Record(int32_t questId, int32_t stepId, int32_t stepState = 0, int64_t value = 0) {
@@ -171,15 +171,8 @@ TEST_F(QuestBook, AQuestThatCannotBeFinishedStaysOpen) {
 }
 
 TEST_F(QuestBook, AFinishedQuestThatTheBookDoesNotKnowLeadsToANewLogin) {
-    ChangePlayer([](Visit& visit) {
-        UserQuest& quest = visit.player.info->quests.Set(1001, MakeQuest(visit, 1001));
-        quest.readState = UserQuest::READ_STATE;
-        CompleteStep(visit, quest, 100101);
-    });
-    Play(R"(tap Room_Hud_Quest/Story
-            tap Room_Hud_Quest/Tap
-            until Quest_main/Finish
-            lag 1
+    OpenFinishedStory();
+    Play(R"(lag 1
             hurry tap Quest_main/Finish)");
     Book().RemoveQuest(1001);
     const long logins = CountAsked<Login2Req>();
@@ -220,18 +213,10 @@ TEST_F(QuestBook, AReturningPlayerTakesTheRewardOfTheGroupOnce) {
 // A full bag doesn't stop the player: the rest of the reward comes by mail, and only that doesn't fly.
 TEST_F(QuestBook, ARewardWithoutRoomComesByMail) {
     static constexpr int32_t Seeds = 1071;
-    ChangePlayer([](Visit& visit) {
-        UserInfo& info = *visit.player.info;
-        UserQuest& quest = info.quests.Set(1001, MakeQuest(visit, 1001));
-        quest.readState = UserQuest::READ_STATE;
-        CompleteStep(visit, quest, 100101);
-        info.stackItemInventory.Remove(Seeds);
-        info.currentSlotCountOfStackItemInventory = 1;
-    });
-    Play(R"(tap Room_Hud_Quest/Story
-            tap Room_Hud_Quest/Tap
-            until Quest_main/Finish
-            tap Quest_main/Finish
+    PutInBag(Seeds, 0);
+    Player().info->currentSlotCountOfStackItemInventory = 1;
+    OpenFinishedStory();
+    Play(R"(tap Quest_main/Finish
             until Quest_Result/Close
             hurry tap Quest_Result/Close
             wait 0.6)");
