@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "engine/base/HexColor.h"
+
 namespace {
 
 std::unordered_map<const Type*, FieldForms::Form>& Forms() {
@@ -27,15 +29,9 @@ bool ReadVector(std::string_view text, void* value) {
 // "#ff8800", "#ff880080", or four numbers from 0 to 1.
 bool ReadColor(std::string_view text, void* value) {
     if (!text.starts_with('#')) return ReadVector<glm::vec4>(text, value);
-    uint32_t digits = 0;
-    text.remove_prefix(1);
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), digits, 16);
-    if (error != std::errc() || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8))
-        return false;
-    if (text.size() == 6) digits = digits << 8 | 0xFF;
-    *static_cast<Color*>(value) =
-        Color32(uint8_t(digits >> 24), uint8_t(digits >> 16), uint8_t(digits >> 8), uint8_t(digits));
-    return true;
+    const std::optional<Color32> color = ReadHexColor(text.substr(1));
+    if (color) *static_cast<Color*>(value) = *color;
+    return color.has_value();
 }
 
 bool ReadColor32(std::string_view text, void* value) {

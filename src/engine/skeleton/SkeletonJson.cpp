@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/HexColor.h"
 #include "engine/base/Json.h"
 #include "engine/skeleton/SkeletonMath.h"
 
@@ -110,9 +111,9 @@ std::vector<int32_t> GetIntArray(const Value& map, const char* key) {
 Color ToColor(const Value& value) {
     const std::string& text = AsString(value);
     if (text.size() != 8) Fail("Color hexidecimal length must be 8, recieved: " + text);
-    uint32_t rgba = 0;
-    if (std::from_chars(text.data(), text.data() + 8, rgba, 16).ptr != text.data() + 8) FailType(value, "a colour");
-    return Color(rgba >> 24, rgba >> 16 & 255, rgba >> 8 & 255, rgba & 255) / 255.0f;
+    const std::optional<Color32> color = ReadHexColor(text);
+    if (!color) FailType(value, "a colour");
+    return *color;
 }
 
 Color GetColor(const Value& map) {

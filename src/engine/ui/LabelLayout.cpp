@@ -1,24 +1,11 @@
 // How a label's text becomes lines: its marks, where it breaks, and the size at which it fits.
+#include "engine/base/HexColor.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LineBreaks.h"
 
 namespace {
 
 constexpr float Endless = 1e9f;
-
-std::optional<Color32> ReadColor(std::string_view digits) {
-    if (digits.size() != 6 && digits.size() != 8) return std::nullopt;
-    uint32_t value = 0;
-    for (const char digit : digits) {
-        const int number = digit >= '0' && digit <= '9'                 ? digit - '0'
-                           : (digit | 32) >= 'a' && (digit | 32) <= 'f' ? (digit | 32) - 'a' + 10
-                                                                        : -1;
-        if (number < 0) return std::nullopt;
-        value = value << 4 | uint32_t(number);
-    }
-    if (digits.size() == 6) value = value << 8 | 0xFF;
-    return Color32(uint8_t(value >> 24), uint8_t(value >> 16), uint8_t(value >> 8), uint8_t(value));
-}
 
 // Takes a text apart: calls with each piece of plain text, and with each mark between its brackets.
 template <class Plain, class Mark>
@@ -31,7 +18,7 @@ void WalkMarks(std::string_view text, Plain&& plain, Mark&& mark) {
         const size_t close = text.substr(0, 12).find(']');
         const std::string_view inside = close == text.npos ? std::string_view() : text.substr(1, close - 1);
         const bool isMark =
-            inside == "-" || inside == "c" || inside == "/c" || inside == "b" || inside == "/b" || ReadColor(inside);
+            inside == "-" || inside == "c" || inside == "/c" || inside == "b" || inside == "/b" || ReadHexColor(inside);
         if (isMark)
             mark(inside);
         else
@@ -69,7 +56,7 @@ void Label::Parse() {
                 else if (mark == "b" || mark == "/b")
                     bold = mark == "b";
                 else
-                    colors.push_back(*ReadColor(mark));
+                    colors.push_back(*ReadHexColor(mark));
                 note();
             });
     } else {

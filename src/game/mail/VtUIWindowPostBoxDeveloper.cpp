@@ -8,7 +8,6 @@
 #include "game/items/CDInventory.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/VtUIWindowPopupExtend.h"
-#include "game/items/VtUtilItem.h"
 #include "game/mail/CDPostBox.h"
 #include "game/mail/MailItem.h"
 #include "game/mail/VtUIWindowPostBox.h"
@@ -70,15 +69,6 @@ bool IsExpirePost(const CDPost& mail) {
     const std::optional<Date> created = VtUtil::stringToDateTime(mail.CreateDate);
     if (!row || !row->IsExpire || !created) return false;
     return row->ExpireTime - WholeSeconds(VtNetworkState::CalculateServerLocalNow() - *created) < 1;
-}
-
-// How many slots of the bag an item takes beside those that it has.
-int64_t CountNewSlots(const CDInventory& inventory, const DBC_ItemData& item, int64_t count) {
-    const int64_t perSlot = VtUtil::GetItemMaxStack(&item);
-    const CDInventory::Stack open = inventory.GetAddEnableStackItem(item.ItemId);
-    if (!open) return (count + perSlot - 1) / perSlot;
-    const int64_t total = open->Item_Count() % perSlot + count;
-    return total / perSlot - (total % perSlot == 0);
 }
 
 }  // namespace
@@ -146,8 +136,7 @@ bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
                          OnOkYes([key = mail.Post_UniqueKey] { VtTask::Request(_DeletePost({key})); }), limit);
         return false;
     }
-    const int64_t needed = CountNewSlots(inventory, *item, mail.Post_SubValue);
-    if (needed == 0 || inventory.InventorySlotCount() >= needed + inventory.CurrentInventorySlotCount()) return true;
+    if (player->IsEnoughInventorySlotCount(item->ItemId, mail.Post_SubValue)) return true;
     if (!bMsgBox) return false;
     VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
     if (!popup || !popup->ShowInventoryExtendWindow()) VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
