@@ -1,9 +1,11 @@
 // Values that the whole game shares with its server, and small helpers for dates, colours and files. The helpers for
-// record files are in core/files/VtXmlFiles.h, in the same namespace.
+// record files are in core/files/VtXmlFiles.h, and the numbers of items in data/rules/KnownItems.h, in the same
+// namespace.
 #pragma once
 
 #include "core/files/VtXmlFiles.h"
 #include "core/time/VtTimeSystem.h"
+#include "data/rules/KnownItems.h"
 #include "net/VtNetFunction.h"
 
 namespace VtNetConstants {
@@ -14,7 +16,6 @@ inline constexpr float ClientPacketWatingTime = 10;  // seconds
 inline constexpr int32_t ACTIONPOINT_RECHARGE_MAX_COUNT = 5;
 inline constexpr int32_t ACTIONPOINT_RECHARGE_SECONDS = 900;
 inline constexpr int32_t DEFAULT_USER_LEVEL = 10;
-inline constexpr int32_t DEFAULT_ITEM_MAXSTACK = 99;       // used if the item's row gives none
 inline constexpr int32_t INVENTORY_LACK_REMAIN_COUNT = 5;  // the number of free slots at which the player is warned
 inline constexpr int32_t ReformItem = 100'000'000;         // ids above it are reformed items
 
@@ -63,13 +64,6 @@ inline constexpr int32_t DECO_EMTPY_TILE_RATE_BASE = 100;
 inline constexpr int32_t DECO_PENALTY_RATE_BASE = 100;
 inline constexpr int32_t DECO_BONUS_RATE_BASE = 100;
 inline constexpr int32_t FARMTIME_PERCENTAGE_BASE = 100;
-
-// Star trees by colour.
-inline constexpr int32_t StarTree_Base = 3099;
-inline constexpr int32_t StarTree_Red = 3000;
-inline constexpr int32_t StarTree_Yellow = 3001;
-inline constexpr int32_t StarTree_Blue = 3002;
-inline constexpr int32_t StarTree_Green = 3003;
 
 // Guilds and seasons.
 inline constexpr int32_t GuildFieldId = 200;  // the guild hall

@@ -1,6 +1,7 @@
 #include "standin/game/Accounts.h"
 
 #include "core/collections/VtKeyGenerator.h"
+#include "data/rules/KnownItems.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_FieldList.h"
@@ -18,7 +19,6 @@
 
 namespace {
 
-constexpr int32_t redStarTree = 3000;
 constexpr int32_t female = 2;  // as profiles have it
 
 using Share = std::pair<Account, void (*)(Visit&)>;
@@ -133,7 +133,7 @@ UserFieldData MakeHome(const Visit& visit, int32_t starTree) {
 
 CreateUserReq MakeDefaultLooks() {
     CreateUserReq looks;
-    looks.starTree = redStarTree;
+    looks.starTree = VtNetConstants::StarTree_Red;
     const Row<DBC_UserPreset> preset = DBC_UserPreset::GetData(1, false);
     const Row<DBC_CharData> body = preset ? DBC_CharData::GetData(preset->CharId, false) : nullptr;
     if (!body) return looks;

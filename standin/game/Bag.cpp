@@ -1,5 +1,6 @@
 #include "standin/game/Bag.h"
 
+#include "data/rules/ItemLimit.h"
 #include "generated/data/DBC_ItemData.h"
 #include "standin/game/Records.h"
 #include "standin/game/Rules.h"
@@ -9,7 +10,7 @@ int64_t CountSlots(const Dict<int32_t, int32_t>& stock) {
     for (const auto& [itemId, count] : stock) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
         if (!item || !item->UseSlot) continue;
-        const int64_t stackSize = item->MaxStack > 0 ? item->MaxStack : 99;
+        const int64_t stackSize = VtUtil::GetStackSize(*item);
         slots += (count + stackSize - 1) / stackSize;
     }
     return slots;

@@ -15,15 +15,13 @@
 
 namespace {
 
-constexpr int32_t gradeStep = 100'000'000;  // a reformed item's id is its grade times this, plus the plain id
-
 Row<DBC_ItemData> FindItem(int32_t itemId) { return DBC_ItemData::GetData(itemId, false); }
 
 void AddPoints(DecoInfo& deco, int32_t itemId, const DBC_ItemData& item) {
     if (item.DecoPoint < 1)
         deco.usedDecoPoint += item.DecoPoint;
     else
-        deco.maxDecoPoint += item.DecoPoint + int32_t(float(item.DecoPoint * (itemId / gradeStep)) * 0.1f);
+        deco.maxDecoPoint += item.DecoPoint + int32_t(float(item.DecoPoint * (itemId / ReformGradeStep)) * 0.1f);
 }
 
 // Gathering spots are no decoration.

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "core/collections/VtKeyGenerator.h"
+#include "data/rules/KnownItems.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_ZoneList.h"
@@ -12,8 +13,6 @@
 #include "standin/game/Rules.h"
 
 namespace {
-
-constexpr int32_t starTreeItem = 3099;  // stands in the presets where the player's own tree goes
 
 template <class Record>
 int32_t NextSeq(const List<Record>& records, int32_t Record::* seq) {
@@ -36,7 +35,7 @@ void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId
         UserFieldObject object;
         object.id = VtKeyGenerator::Instance().NewKey();
         object.zoneSeq = zone.zoneSeq;
-        object.itemId = preset->ItemId == starTreeItem && starTree > 0 ? starTree : preset->ItemId;
+        object.itemId = preset->ItemId == VtNetConstants::StarTree_Base && starTree > 0 ? starTree : preset->ItemId;
         object.isFlip = preset->IsFlip;
         object.posX = preset->TileCoordX;
         object.posY = preset->TileCoordY;

@@ -1,5 +1,6 @@
 #include "standin/game/Neighbours.h"
 
+#include "data/rules/KnownItems.h"
 #include "engine/base/Format.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
@@ -21,6 +22,7 @@
 
 namespace {
 
+using namespace VtNetConstants;
 using Profile = UserBriefProfile;
 constexpr int32_t girl = 100, boy = 200;
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
@@ -58,7 +60,7 @@ const Neighbour neighbours[] = {
      .photos = {"photo_dog.png", "photo_garden.png"},
      .todayWord = "산책 나가요. 금방 올게요!",
      .looks = {boy, 2203, 3201, 4201, 5201, 6202},
-     .starTree = 3002,
+     .starTree = StarTree_Blue,
      .worn = {7014, 7106, 7104},
      .titleId = 11,
      .followsEverybody = true,
@@ -71,7 +73,7 @@ const Neighbour neighbours[] = {
      .photos = {"photo_fox.png", "photo_garden.png", "photo_evening.png"},
      .todayWord = "Berries for everyone!",
      .looks = {girl, 2103, 3102, 4103, 5102, 6106},
-     .starTree = 3000,
+     .starTree = StarTree_Red,
      .worn = {7009, 7107, 7121},
      .titleId = 32,
      .presentAllowType = Profile::PRESENT_FRIENDS_ALLOW,
@@ -89,7 +91,7 @@ const Neighbour neighbours[] = {
      .photos = {"photo_cat.png", "photo_evening.png"},
      .todayWord = "お昼寝中。起こさないでね。",
      .looks = {girl, 2101, 3105, 4102, 5101, 6103},
-     .starTree = 3002,
+     .starTree = StarTree_Blue,
      .worn = {7010, 7117, 7118},
      .titleId = 34,
      .sinceLogin = 20 * hour,
@@ -102,7 +104,7 @@ const Neighbour neighbours[] = {
      .level = 22,
      .todayWord = "Off to sea tomorrow!",
      .looks = {boy, 2202, 3205, 4202, 5203, 6205},
-     .starTree = 3003,
+     .starTree = StarTree_Green,
      .worn = {7005, 70315},
      .sinceLogin = 23 * day},
     {.playerId = "2000005.standin",
@@ -111,7 +113,7 @@ const Neighbour neighbours[] = {
      .photos = {"photo_rabbit.png", "photo_evening.png", "photo_garden.png"},
      .todayWord = "Careful, wet paint!",
      .looks = {girl, 2102, 3103, 4101, 5104, 6104},
-     .starTree = 3001,
+     .starTree = StarTree_Yellow,
      .worn = {7016, 7111, 7109},
      .titleId = 18,
      .sinceLogin = 5 * hour,
@@ -123,7 +125,7 @@ const Neighbour neighbours[] = {
      .photos = {"photo_chick.png"},
      .todayWord = "No presents, please!",
      .looks = {boy, 2201, 3204, 4203, 5202, 6201},
-     .starTree = 3000,
+     .starTree = StarTree_Red,
      .worn = {7019, 7108, 7115},
      .presentAllowType = Profile::PRESENT_DENY,
      .followsEverybody = true,

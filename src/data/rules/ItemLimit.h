@@ -1,9 +1,11 @@
-// How many of an item a player may hold.
+// How many of an item a player may hold, and in how many slots.
 #pragma once
 
 #include <algorithm>
 
+#include "data/rules/KnownItems.h"
 #include "engine/base/Containers.h"
+#include "generated/data/DBC_ItemData.h"
 
 namespace VtUtil {
 
@@ -16,6 +18,11 @@ inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLe
     for (size_t i = 0; i < std::min(limitLevels.size(), limitCounts.size()) && limitLevels[i] <= userLevel; ++i)
         count = limitCounts[i];
     return count ? count : limitCounts[0];
+}
+
+// How many one slot holds.
+inline int32_t GetStackSize(const DBC_ItemData& item) {
+    return item.MaxStack != 0 ? item.MaxStack : item.IsUnique ? 1 : VtNetConstants::DEFAULT_ITEM_MAXSTACK;
 }
 
 }  // namespace VtUtil

@@ -1,6 +1,7 @@
 #include "game/devtools/VtRequestDeveloper.h"
 
 #include "core/files/VtLocalFileDB.h"
+#include "data/rules/KnownItems.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
@@ -27,8 +28,6 @@
 #include "generated/net/mailbox.h"
 #include "generated/net/session.h"
 #include "net/VtCommandFunction.h"
-
-static constexpr int32_t firstStarTree = 3000;
 
 // The reply goes through its JSON text, as a server's does. So it is the game's own, whatever the rule does later.
 Routine VtRequest::_AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
@@ -63,7 +62,8 @@ static void BeginDay(VtDBUser& user) {
 static std::shared_ptr<VtDBUser> OpenStoredUser() {
     std::optional<VtDBUser> stored = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true);
     if (!stored) return nullptr;
-    if (stored->Profile->StarTreeID == 0) stored->Profile->StarTreeID = firstStarTree;  // older records lack it
+    if (stored->Profile->StarTreeID == 0)
+        stored->Profile->StarTreeID = VtNetConstants::StarTree_Red;  // older records lack it
     LocalDB::AllDefaultFieldOpen(*stored);
     BeginDay(*stored);
     return Share(std::move(stored));
@@ -107,7 +107,7 @@ Routine VtRequest::_CreateUser_Client(std::shared_ptr<CreateUserReq> looks) {
 
 std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() {
     if (std::shared_ptr<VtDBUser> stored = OpenStoredUser()) return stored;
-    VtDBUser user = LocalDB::MakeUser(VtNetwork::m_userID, firstStarTree);
+    VtDBUser user = LocalDB::MakeUser(VtNetwork::m_userID, VtNetConstants::StarTree_Red);
     SkipMainTutorial(user);
     VtNetFunction::RegisterUserInfo(VtNetwork::m_userID, user);
     BeginDay(user);

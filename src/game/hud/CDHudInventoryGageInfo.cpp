@@ -6,6 +6,7 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDUser.h"
 #include "generated/enums/Ref_GameString.h"
+#include "net/VtNetConstants.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDHudInventoryGageInfo, CDHudValue, OBSERVED(CurrentInventorySlotCount), OBSERVED(CurrentInventorySlotPercent),
@@ -17,15 +18,15 @@ void CDHudInventoryGageInfo::SettingBegin() {
 }
 
 void CDHudInventoryGageInfo::SettingInfo() {
-    constexpr int32_t enoughSlots = 6;
     const CDUser* me = CDUser::Mine();
     const int32_t slots = me ? me->Inventory->InventorySlotCount() : 0;
     const auto used = int32_t(DisplayValue());
     SetCurrentInventorySlotCount(used);
     SetCurrentInventorySlotPercent(slots > 0 ? int32_t(float(used) / float(slots) * 100) : 0);
     RemainInventorySlotCount = slots - used;
-    SetEnoughtInventoryType(RemainInventorySlotCount < enoughSlots ? Type_EnoughInventory::LackInventory
-                                                                   : Type_EnoughInventory::EnoughInventory);
+    SetEnoughtInventoryType(RemainInventorySlotCount <= VtNetConstants::INVENTORY_LACK_REMAIN_COUNT
+                                ? Type_EnoughInventory::LackInventory
+                                : Type_EnoughInventory::EnoughInventory);
     if (IsActionSubState) SetInventoryTooltipSubState();
 }
 

@@ -1,6 +1,8 @@
 #include "game/items/VtUtilItem.h"
 
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/ItemLimit.h"
+#include "data/rules/KnownItems.h"
 #include "data/text/VtString.h"
 #include "game/dress/CDChar.h"
 #include "game/field/model/CDField.h"
@@ -74,8 +76,7 @@ bool IsEffectBuffItem(Row<DBC_ItemData> item) {
 }
 
 int32_t GetItemMaxStack(Row<DBC_ItemData> item) {
-    if (item && item->MaxStack) return item->MaxStack;
-    return item && item->IsUnique ? 1 : 99;
+    return item ? GetStackSize(*item) : VtNetConstants::DEFAULT_ITEM_MAXSTACK;
 }
 
 VtDBChar_eEquip ConvertEquipPart(Type_ItemCharSkinType skinType, int32_t accessorySlot) {

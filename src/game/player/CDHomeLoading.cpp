@@ -3,6 +3,7 @@
 #include <unordered_set>
 
 #include "core/diagnostics/VtUtilCrash.h"
+#include "data/rules/KnownItems.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
@@ -18,9 +19,8 @@
 
 namespace {
 
-// Every home has this zone, and one object of this item. Older homes on the server lack them.
+// Every home has this zone, and a parking sign. Older homes on the server lack them.
 constexpr int32_t RequiredZoneId = 35;
-constexpr int32_t RequiredItemId = 8008;
 // The keys that they get then, unless those are taken.
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
@@ -119,15 +119,15 @@ private:
     }
 
     void EnsureRequiredObject(int32_t zoneSeq) {
-        if (std::ranges::find(objects, RequiredItemId, &UserFieldObject::itemId) != objects.end()) return;
+        if (std::ranges::find(objects, VtNetConstants::ParkingSign, &UserFieldObject::itemId) != objects.end()) return;
         const Rows<DBC_FieldPreset> presets = DBC_FieldPreset::GetAll();
-        const auto preset =
-            std::find_if(presets.begin(), presets.end(), [](auto row) { return row->ItemId == RequiredItemId; });
+        const auto preset = std::find_if(presets.begin(), presets.end(),
+                                         [](auto row) { return row->ItemId == VtNetConstants::ParkingSign; });
 
         UserFieldObject& object = changed.emplace_back();
         object.id = PreferredObjectId;
         while (std::ranges::find(objects, object.id, &UserFieldObject::id) != objects.end()) ++object.id;
-        object.itemId = RequiredItemId;
+        object.itemId = VtNetConstants::ParkingSign;
         object.zoneSeq = zoneSeq;
         object.posX = preset != presets.end() ? (*preset)->TileCoordX : 1;
         object.posY = preset != presets.end() ? (*preset)->TileCoordY : 42;

@@ -1,6 +1,7 @@
 // A player's account: its nickname, its making, the platform's ids, and its end.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/Discount.h"
+#include "data/rules/KnownItems.h"
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_CharChangeData.h"
 #include "generated/data/DBC_CharData.h"
@@ -18,8 +19,6 @@
 #include "standin/game/Wallet.h"
 
 namespace {
-
-constexpr int32_t firstStarTree = 3000, lastStarTree = 3003;
 
 bool IsWellFormed(const std::string& nickname) {
     static const VtServerConstants constants;
@@ -48,7 +47,7 @@ bool CanBeChosen(const CreateUserReq& looks) {
     return IsPartOf(body, EYECOLOR, looks.eyeColorId) && IsPartOf(body, HAIRSKIN, looks.hairSkinId) &&
            IsPartOf(body, HAIRCOLOR, looks.hairColorId) && IsPartOf(body, CLOTHESSKIN, looks.clothSkinId) &&
            IsPartOf(body, BODYCOLOR, looks.bodyColorId) && IsPartOf(body, FACESKIN, looks.faceSkinId) &&
-           looks.starTree >= firstStarTree && looks.starTree <= lastStarTree;
+           looks.starTree >= VtNetConstants::StarTree_Red && looks.starTree <= VtNetConstants::StarTree_Green;
 }
 
 CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {

@@ -5,6 +5,7 @@
 
 #include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtServerConstants.h"
+#include "data/rules/ItemLimit.h"
 #include "data/rules/MarketPrices.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
@@ -15,6 +16,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/net/onlinepush.h"
+#include "net/VtNetConstants.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
@@ -173,7 +175,8 @@ GetMySalesRes GetMySales(Visit& visit, const GetMySalesReq&) {
 
 void TakeGoods(UserInfo& info, const DBC_ItemData& item, UserMarketSale& sale) {
     if (!item.IsUnique) {
-        Require(sale.dressroomItemId == 0 && sale.itemCount <= std::max(item.MaxStack > 0 ? item.MaxStack : 99, 10));
+        Require(sale.dressroomItemId == 0 &&
+                sale.itemCount <= std::max(VtUtil::GetStackSize(item), VtNetConstants::Market_SignUp_MinCount));
         Bag bag(info);
         bag.Take(sale.itemId, sale.itemCount);
         bag.Commit();

@@ -24,6 +24,7 @@
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/packets.h"
+#include "net/VtNetConstants.h"
 #include "net/VtNetFunction.h"
 #include "net/VtNetRandom.h"
 
@@ -140,7 +141,8 @@ void ApplyPotion(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, 
                 break;
             case Type_BuffType::FARMGETITEM:
                 for (const int32_t itemId : values)
-                    if (VtNetRandom::CreateRandomNumber(0, 10'000) < buff->BuffFarmAddItemRate)
+                    if (VtNetRandom::CreateRandomNumber(0, VtNetConstants::BUFF_FARMGETITEM_RATE_MAX) <
+                        buff->BuffFarmAddItemRate)
                         AddYield(farm, itemId,
                                  VtNetRandom::CreateRandomNumber(buff->BuffFarmAddItemMinCnt,
                                                                  buff->BuffFarmAddItemMaxCnt + 1));

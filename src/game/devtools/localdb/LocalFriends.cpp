@@ -12,6 +12,7 @@
 #include "generated/enums/eRequestType.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/localaccount.h"
+#include "net/VtNetConstants.h"
 #include "net/VtNetRandom.h"
 
 namespace LocalDB {
@@ -19,9 +20,7 @@ namespace LocalDB {
 namespace {
 
 constexpr std::chrono::minutes LogsLast{3};  // what was taken from others is forgotten after that
-constexpr std::chrono::days LatelyVisited{7}, StillPlays{3};
-constexpr int32_t FollowerChance = 20;  // percent, for a follower to be recommended
-constexpr int32_t HighestRank = 1000;
+constexpr std::chrono::days LatelyVisited{VtNetConstants::FRIEND_LATELY_VISIT_DAYS_VALUE}, StillPlays{3};
 
 bool Add(List<Text>& list, const Text& id) { return VtUtil::AddItemToCollectionNoDuplicate(list, id); }
 bool Remove(List<Text>& list, const Text& id) { return std::erase(list, id) > 0; }
@@ -101,7 +100,8 @@ std::vector<const VtDBUser*> FindPlayers(const VtDBUser& user, const Fits& fits)
 void Recommend(VtDBUser& user) {
     VtDBFriend& friends = *user.Friend;
     friends.RecommandFriendIDList.clear();
-    bool wantsFollower = VtNetRandom::CreateRandomNumber(0, 100) < FollowerChance, wantsRank = true;
+    bool wantsFollower = VtNetRandom::CreateRandomNumber(0, 100) < VtNetConstants::FRIEND_FOLLOWERS_RECOMMAND_RATE;
+    bool wantsRank = true;
     const Date since = VtTimeSystem::UtcNow() - StillPlays;
     for (const VtDBUser* other : FindPlayers(user, [&](const VtDBUser& candidate) {
              return candidate.Profile->LastPlayTime > since &&
@@ -109,7 +109,8 @@ void Recommend(VtDBUser& user) {
          })) {
         const bool isFollower = other->Friend && other->Friend->FriendIDList.Contains(user.Profile->UserID);
         bool& wanted = wantsFollower && isFollower ? wantsFollower : wantsRank;
-        if (!wanted || (&wanted == &wantsRank && other->Profile->Rank > HighestRank)) continue;
+        if (!wanted || (&wanted == &wantsRank && other->Profile->Rank > VtNetConstants::FRIEND_RANKER_TOP_LEVEL_VALUE))
+            continue;
         wanted = false;
         friends.RecommandFriendIDList.push_back(other->Profile->UserID);
     }

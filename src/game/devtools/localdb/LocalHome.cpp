@@ -3,6 +3,7 @@
 #include "core/collections/VtKeyGenerator.h"
 #include "core/time/VtTimeSystem.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/KnownItems.h"
 #include "engine/base/Flags.h"
 #include "game/devtools/localdb/LocalFarming.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
@@ -24,8 +25,6 @@ namespace LocalDB {
 
 namespace {
 
-constexpr int32_t starTreeToChoose = 3099;  // stands for the player's own star tree
-
 Type_FieldType TypeOfRow(const VtDBRoomInfo& room) {
     const Row<DBC_FieldList> row = DBC_FieldList::GetData(room.Field_ID, false);
     return row ? row->FieldType : Type_FieldType::Field;
@@ -37,7 +36,7 @@ void MakePresetFieldObjects(VtDBUser& user, VtDBField& field, const VtDBZone& zo
     for (const Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll(field.Field_ID)) {
         if (preset->ZoneId != zone.Zone_ID) continue;
         VtDBFieldObject object;
-        object.Item_ID = preset->ItemId == starTreeToChoose ? user.Profile->StarTreeID : preset->ItemId;
+        object.Item_ID = preset->ItemId == VtNetConstants::StarTree_Base ? user.Profile->StarTreeID : preset->ItemId;
         object.Zone_UniqueKey = zone.Zone_UniqueKey;
         object.FieldObject_UniqueKey = VtKeyGenerator::Instance().NewKey();
         object.isFlip = preset->IsFlip;

@@ -16,6 +16,7 @@
 #include "generated/net/farming.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/localhome.h"
+#include "net/VtNetConstants.h"
 
 using namespace LocalDB;
 
@@ -23,7 +24,6 @@ namespace {
 
 using enum Ref_CmdResult;
 
-constexpr int32_t HeartsKey = -99;  // among the items of a reward
 constexpr std::chrono::hours WaitForNextGuest{4};
 
 struct Found {
@@ -62,7 +62,7 @@ VtCmdResult TakeHeart(const REQ_VISIT_HEART_ACQUIRE& req) {
         res.AcquireObjectUniqueKeyList = GetAcquireHeartInfo(*user.Friend, req.FriendID);
         if (!res.bAcquireSuccess) return SUCCESS;
         AddHeart(*user.Profile, 1);
-        res.RewHeartDic.Set(HeartsKey, 1);
+        res.RewHeartDic.Set(VtNetConstants::FRIEND_VISIT_REW_HEARTID, 1);
         NoteDeed(user, res, Ref_StepType::GET_HEART);
         return SUCCESS;
     });
@@ -85,7 +85,8 @@ VtCmdResult Eat(const REQ_EATFOOD& req) {
             res.RewardDic[item->EatFriendRewIdArray[i]] += item->EatFriendRewCntArray[i];
         }
         AddHeart(*user.Profile, item->EatFriendRewHeartCnt);
-        if (item->EatFriendRewHeartCnt > 0) res.RewardDic.Set(HeartsKey, item->EatFriendRewHeartCnt);
+        if (item->EatFriendRewHeartCnt > 0)
+            res.RewardDic.Set(VtNetConstants::FRIEND_VISIT_REW_HEARTID, item->EatFriendRewHeartCnt);
         res.RemainCount = --dish->RemainCount;
         VtDBEater& guest = dish->EaterList.emplace_back();
         guest.UserID = user.Profile->UserID;

@@ -1,4 +1,5 @@
 #include "core/settings/Constants.h"
+#include "data/rules/KnownItems.h"
 #include "data/text/VtString.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Touch.h"
@@ -37,7 +38,6 @@
 namespace {
 
 constexpr float HOLD_TIMER_DELAY = 0.4f;  // seconds
-constexpr int32_t ITEM_IGNORED_IN_CARPET_VIEW = 8008;
 
 bool IsEditingSkins() { return VtFieldSkinManager::instance && VtFieldSkinManager::instance->isShowSkinEdit; }
 
@@ -122,7 +122,7 @@ bool VtPlacementObject::IsTouchable(bool isPress) const {
         item->PlaceLocate == Type_ItemPlaceLocateType::FLOORTYPE && item->FloorType == Type_ItemFloorType::CARPET;
     switch (ObjectManager::instance->CurrentViewMode) {
         case ViewModeType::CARPET:
-            return isCarpet && (isPress || item->ItemId != ITEM_IGNORED_IN_CARPET_VIEW);
+            return isCarpet && (isPress || item->ItemId != VtNetConstants::ParkingSign);
         case ViewModeType::FLAT:
             return !isCarpet;
         default:

@@ -1,6 +1,7 @@
 #include "game/quest/book/QuestActions.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/rules/KnownItems.h"
 #include "data/text/VtString.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
@@ -53,14 +54,13 @@ void OpenGameFeed(Ref_GameFeed kind) {
 
 // A room is bought together with its zone, and the villa's come with the first drive, which starts at the parking sign.
 void LeadToZone(int32_t zoneId) {
-    constexpr int32_t parkingSign = 8008;
     const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, true);
     const Row<DBC_FieldList> field = zone ? DBC_FieldList::GetData(zone->FieldId, true) : nullptr;
     if (!field) return;
     if (field->FieldType == Type_FieldType::Room)
         VtUIMode::Begin(eVtUIMode::SubRoom_List, VtUIMode::useWindowTask);
     else if (zone->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT))
-        VtGetItemMgr::OnClickQuickMove(eQuickMove::FieldObject, List<int32_t>{parkingSign}, 0);
+        VtGetItemMgr::OnClickQuickMove(eQuickMove::FieldObject, List<int32_t>{VtNetConstants::ParkingSign}, 0);
     else if (VtUIWindowZoneOpenReady* offer = VtUIMode::WindowZoneOpenReady())
         offer->ShowZoneOpenReady(zoneId);
 }

@@ -2,6 +2,7 @@
 // is created from it.
 #pragma once
 
+#include "data/rules/KnownItems.h"
 #include "game/dress/CDChar.h"
 #include "generated/enums/Type_CharPartType.h"
 
@@ -11,7 +12,7 @@ class CDAccountCreate final : public CDChar {
     CLASS_TYPE(CDAccountCreate)
 
 public:
-    static constexpr int32_t NoStarTree = 3099;
+    static constexpr int32_t NoStarTree = VtNetConstants::StarTree_Base;
 
     // Created with the default appearance.
     static const std::shared_ptr<CDAccountCreate>& Get();

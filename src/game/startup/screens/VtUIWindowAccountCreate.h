@@ -4,6 +4,7 @@
 // The window has two pages (VtUISubState): looks and tree first, then the name, once the tree is confirmed.
 #pragma once
 
+#include "data/rules/KnownItems.h"
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/screens/VtUILayoutCharPartSlot.h"
 #include "ui/window/VtUIWindow.h"
@@ -33,10 +34,10 @@ public:
     void OnClickRandomSelect();  // everything but the body
     void OnClickCharRotCW() { TurnCharacter(1); }
     void OnClickCharRotCCW() { TurnCharacter(-1); }
-    void OnClickTreeRed() { TreeChange(3000); }
-    void OnClickTreeYellow() { TreeChange(3001); }
-    void OnClickTreeBlue() { TreeChange(3002); }
-    void OnClickTreeGreen() { TreeChange(3003); }
+    void OnClickTreeRed() { TreeChange(VtNetConstants::StarTree_Red); }
+    void OnClickTreeYellow() { TreeChange(VtNetConstants::StarTree_Yellow); }
+    void OnClickTreeBlue() { TreeChange(VtNetConstants::StarTree_Blue); }
+    void OnClickTreeGreen() { TreeChange(VtNetConstants::StarTree_Green); }
     void OnClickObjectSelect();        // the tree is touched
     void OnClickTreeSelectComplete();  // asks for confirmation, then goes to the name page
     void OnClickCreateComplete();      // the name is typed
