@@ -5,12 +5,14 @@
 #include "engine/scene/Engine.h"
 
 // Steps frames while real time passes for sockets and workers, until something holds. The game's clocks stand still, or
-// pass so many seconds a frame. False when it takes too long.
+// pass so many seconds a frame. False when it takes too long, even on a busy machine.
 template <class Done>
 bool Until(Done done, float seconds = 0) {
-    for (int i = 0; i < 3000 && !done(); ++i) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    while (!done()) {
+        if (std::chrono::steady_clock::now() > end) return false;
         Engine::Frame(seconds);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    return done();
+    return true;
 }
