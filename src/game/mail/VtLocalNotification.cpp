@@ -5,6 +5,7 @@
 #include "core/files/LocalRecords.h"
 #include "core/files/VtUtilPath.h"
 #include "core/files/VtXmlFiles.h"
+#include "core/settings/Constants.h"
 #include "core/text/ReadNumber.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
@@ -89,7 +90,7 @@ void TsNotificationBridge::Register(int32_t id) {
 
 void TsNotificationBridge::LoadNotification() {
     m_register.clear();
-    const std::string path = VtUtil::pathForDocumentsFile(FileName);
+    const std::string path = VtUtil::pathForDocumentsFile(Constants::FILE_LOCALNOTIFICATION);
     if (!Files::Exists(path)) return;
     const auto stored = VtNetConstants::LoadXml<VtLocalNotificationXml>(path);
     std::istringstream ids(stored ? std::string(stored->ids) : std::string());
@@ -100,5 +101,6 @@ void TsNotificationBridge::LoadNotification() {
 void TsNotificationBridge::SaveNotification() {
     std::string ids;
     for (int32_t id : m_register) ids += (ids.empty() ? "" : std::string(1, PREF_SAPERATOR)) + std::to_string(id);
-    VtNetConstants::SaveXml(VtUtil::pathForDocumentsFile(FileName), VtLocalNotificationXml{ids});
+    VtNetConstants::SaveXml(VtUtil::pathForDocumentsFile(Constants::FILE_LOCALNOTIFICATION),
+                            VtLocalNotificationXml{ids});
 }

@@ -67,7 +67,6 @@ public:
 
 private:
     static constexpr char PREF_SAPERATOR = '|';
-    static constexpr const char* FileName = "LocalNotification.xml";
 
     static Value JavaClassCallStatic(const std::string& methodName, Value::Items args = Value::Items::Empty());
     static void Register(int32_t id);

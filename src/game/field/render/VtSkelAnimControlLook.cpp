@@ -1,4 +1,5 @@
 // Where a figure faces and what it wears.
+#include "core/settings/Constants.h"
 #include "core/text/VtEnum.h"
 #include "engine/scene/Node.h"
 #include "game/dress/ICharLook.h"
@@ -68,7 +69,8 @@ void VtSkelAnimControl::ApplySkeletonDirSkin(SkeletonAnimation& skeleton, bool i
 }
 
 std::string VtSkelAnimControl::GetDirSkinName(std::string_view skinName, bool isDirLeft) {
-    const std::string_view from = isDirLeft ? "_right" : "_left", to = isDirLeft ? "_left" : "_right";
+    std::string_view from = Constants::SKELETON_SKIN_DIR_LEFT, to = Constants::SKELETON_SKIN_DIR_RIGHT;
+    if (isDirLeft) std::swap(from, to);
     std::string name(skinName);
     if (!name.ends_with(from)) return name;
     for (size_t at; (at = name.find(from)) != std::string::npos;) name.replace(at, from.size(), to);
