@@ -71,13 +71,6 @@ void ForgetPlayer() {
     Destroy<VtNetworkEtcData>();
 }
 
-// What they ask would be answered by somebody else. Those of start-up itself stay.
-void CloseQuestions() {
-    if (!VtUIGlobalCommon::IsInstancing()) return;
-    for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
-        if (box && box->CurrentMessageBoxID() != Ref_MessageBox::Max) box->CloseMsgBox();
-}
-
 void ForgetTables() {
     Destroy<VtGameDataMgr>();
     VtGameDataMgr::m_IsDBCLoadComplete = false;
@@ -113,6 +106,12 @@ void VtGlobalGameStatusMgr::FailStartUp(const std::string& place, const std::str
 Routine VtGlobalGameStatusMgr::_LoginAgain(Ref_FreeBundleString message, std::string reason) {
     co_await VtString::_MsgBox(message, {}, reason);
     SetCurrentStatus(eVtGameStatus::ReLogin);
+}
+
+void VtGlobalGameStatusMgr::CloseQuestions() {
+    if (!VtUIGlobalCommon::IsInstancing()) return;
+    for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
+        if (box && box->CurrentMessageBoxID() != Ref_MessageBox::Max) box->CloseMsgBox();
 }
 
 // However far the last player has come, nothing of him stays.

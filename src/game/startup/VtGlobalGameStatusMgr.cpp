@@ -249,6 +249,7 @@ void VtGlobalGameStatusMgr::EnterLogin() {
 
 void VtGlobalGameStatusMgr::EnterReConnect() {
     StopAllWork();
+    CloseQuestions();
     AddGameServerReConnectTask();
 }
 

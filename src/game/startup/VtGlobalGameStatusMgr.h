@@ -135,6 +135,8 @@ private:
     void EnterReConnect();
     void ForgetUser();
     void StopAllWork();
+    // The windows behind them go, or somebody else would answer. Those of start-up itself stay.
+    static void CloseQuestions();
 
     // The login.
     Routine _Login();

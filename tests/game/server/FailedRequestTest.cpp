@@ -1,11 +1,13 @@
 // Replies that fail in ways after which the game can't simply go on.
 #include "core/state/VtGameStatus.h"
+#include "data/text/VtString.h"
 #include "engine/device/Files.h"
 #include "game/GameTest.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/player.h"
 #include "generated/net/session.h"
 #include "generated/net/shop.h"
@@ -50,6 +52,15 @@ TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {
                                                               Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT);
     Play("until text:110\n tap text:확인");
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing && CDUser::Mine()->Profile->Gold() == 77; });
+}
+
+TEST_F(FailedRequestTest, ANewConnectionClosesTheQuestionThatIsOpen) {
+    Start();
+    VtString::MsgBox(Ref_MessageBox::Do_Reform_Confirm);
+    Play("expect Do_Reform_Confirm");
+    VtGameStatus::Set(eVtGameStatus::ReConnect);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+    Play("expect !Do_Reform_Confirm");
 }
 
 // An empty answer brings no new state: what was asked for has happened, and everything else stays as it was.
