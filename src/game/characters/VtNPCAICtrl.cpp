@@ -298,6 +298,7 @@ void VtNPCAICtrl::Despawn() {
 
 void VtNPCAICtrl::OnDisabled() {
     CancelCalls();
+    if (cameraOwner == this) LetGoOfCamera();
     m_onInviteNPCDespwan = nullptr;
     RemoveTalkButton();
 }

@@ -142,6 +142,7 @@ public:
     OBSERVABLE(int32_t, Gender, 0)  // 1 male, 2 female
     OBSERVABLE(Text, Age, "")       // "?" while the birthday is hidden
     OBSERVABLE(bool, ShowBirthday, false)
+    OBSERVABLE(bool, HasCounts, false)  // whether the next three are known already
     OBSERVABLE(int32_t, Followers, 0)
     OBSERVABLE(int32_t, Following, 0)
     OBSERVABLE(int32_t, TodayVisited, 0)

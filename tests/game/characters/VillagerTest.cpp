@@ -161,6 +161,16 @@ TEST_F(VillagerTest, TheCameraWatchesAQuestGiverComeUntilThePlayerTouchesTheFiel
     EXPECT_FALSE(watched);
 }
 
+TEST_F(VillagerTest, TheCameraForgetsAQuestGiverWhoIsTakenAway) {
+    CameraCtrl& camera = *CameraCtrl::instance;
+    NPCs().SpwanQuestNPC(Otto, 7);
+    Until([&] { return bool(camera.followTarget); });
+    camera.mOffset.x = 18;
+    NPCs().DespawnEveryQuestNPC();
+    EXPECT_FALSE(camera.followTarget);
+    EXPECT_EQ(camera.mOffset, glm::vec3(0));
+}
+
 TEST_F(VillagerTest, TheInvitedGuestReportsItsLeavingOnce) {
     for (const bool isSentAway : {false, true}) {
         int calls = 0;

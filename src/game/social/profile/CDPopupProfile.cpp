@@ -10,9 +10,9 @@
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(CDPopupProfile, Context, OBSERVED(ProfileTitle), OBSERVED(HasCounts), OBSERVED(MainProfileUrlIdx),
-         OBSERVED(IsProfileUrl), OBSERVED(IsProfile2Url), OBSERVED(IsProfile3Url), OBSERVED(IsProfile4Url),
-         OBSERVED(IsProfile5Url), OBSERVED(IsMainProfileUrl), OBSERVED(IsMainProfile2Url), OBSERVED(IsMainProfile3Url),
+DESCRIBE(CDPopupProfile, Context, OBSERVED(ProfileTitle), OBSERVED(MainProfileUrlIdx), OBSERVED(IsProfileUrl),
+         OBSERVED(IsProfile2Url), OBSERVED(IsProfile3Url), OBSERVED(IsProfile4Url), OBSERVED(IsProfile5Url),
+         OBSERVED(IsMainProfileUrl), OBSERVED(IsMainProfile2Url), OBSERVED(IsMainProfile3Url),
          OBSERVED(IsMainProfile4Url), OBSERVED(IsMainProfile5Url), OBSERVED(IsGuildProfile6Url),
          OBSERVED(CurrentSlotIdx), OBSERVED(IsShowPreviewButton), OBSERVED(IsEmptySlot), OBSERVED(IsEnableGuildButton),
          OBSERVED(IsEnableMainProfileButton), OBSERVED(IsEnableMoveLeftButton), OBSERVED(IsEnableMoveRightButton),

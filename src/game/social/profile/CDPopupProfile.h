@@ -17,8 +17,6 @@ public:
     // Takes the title and the main photo from the player's profile.
     void SetProfilePopup();
     OBSERVABLE(Text, ProfileTitle, "")
-    // Whether the server has told how many follow and visit the player.
-    OBSERVABLE(bool, HasCounts, false)
 
     OBSERVABLE(int32_t, MainProfileUrlIdx, 1)
     void SetMainProfileUrl(int32_t idx);

@@ -63,7 +63,7 @@ void VtUIWindowPopupProfile::ShowFacts() {
         m_CharacterObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::hi01, {}, ePlayType::AutoSetting, true);
     SetProfileUrl();
     CDPopupProfile::Get()->SetProfilePopup();
-    CDPopupProfile::Get()->SetHasCounts(true);
+    if (const CDUser* me = CDUser::Mine()) me->Profile->SetHasCounts(true);
     SetContext(CDPopupProfile::Get());
     ReAlignName();
     EventExecuteUpdateInfo();
