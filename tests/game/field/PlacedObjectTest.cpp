@@ -1,9 +1,11 @@
 // What placed objects do with the player's touches and with their farms.
+#include "core/scene/VtCamera.h"
 #include "core/settings/Constants.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/farm/balloons/VtUIObjectOuterPosBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/VtMusicboxAnimation.h"
 #include "game/field/objects/VtPlacementObjectWithBalloon.h"
 #include "game/field/render/VtSkelAnimControl.h"
@@ -70,6 +72,30 @@ TEST_F(PlacedObject, AFingerPutsAThingOnATableAndMovesBoth) {
     EXPECT_NE(table.contextData->GetBaseTileCoord(), (TileCoord{20, 20}));
     EXPECT_LT(glm::distance(glm::vec2(pot.RayPosition() - table.RayPosition()), offset), 0.001f);
     EXPECT_EQ(pot.contextData->Parent_UniqueKey, tableId);
+}
+
+TEST_F(PlacedObject, AHeldThingFollowsTheFingerByWholeTilesToAllSides) {
+    ClearHome();
+    const int64_t id = Put(Fence, {20, 20});
+    Start();
+    Shown(id)->EditModeOn();
+    Settle();
+    const Camera& camera = *VtCamera::mFieldCamera;
+    VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
+    const auto screenPointOf = [&](TileCoord tile) {
+        return glm::vec2(camera.WorldToScreen(tiles.GetWorldPosByTileCoord(tile, eVtFieldZValue::Object)));
+    };
+    for (const TileCoord side : {TileCoord{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+        const TileCoord from = Shown(id)->MyCoord(), to = from.Add(side);
+        const glm::vec2 way = screenPointOf(to) - screenPointOf(from);
+        Objects().OnMouseDown();
+        Objects().OnDrag(way * 0.4f);
+        game.Wait(0.1);
+        EXPECT_EQ(Shown(id)->MyCoord(), from);
+        Objects().OnDrag(way * 0.4f);
+        game.Wait(0.1);
+        EXPECT_EQ(Shown(id)->MyCoord(), to);
+    }
 }
 
 TEST_F(PlacedObject, LiftingAndCancellingLeavesAnOrphansRecordAsItWas) {

@@ -59,6 +59,7 @@ void VtUIPanelFieldBalloon::OnClick_DefaultBalloonIcon(Kind kind, int64_t key) {
 }
 
 void VtUIPanelFieldBalloon::DoTap(Kind kind, int64_t key) {
+    RemoveBalloon(SHORTCUT);  // as with a tap on the object itself
     VtPlacementObject* object = ObjectManager::instance->GetFurnitureByClientKey(key);
     switch (kind) {
         case FRIENDHEART:

@@ -52,6 +52,13 @@ void ShowGrids(bool floor, bool wall) {
     grids->SetGrid_Wall(wall);
 }
 
+// The middle of its tile: from a corner, the slightest drag to one side would move it, and a long one to the other not.
+glm::vec3 ScreenPointOf(const VtPlacementObject& held) {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    const glm::vec3 middle(tiles ? glm::vec2(tiles->TileCenterDir()) : glm::vec2(0), 0);
+    return VtCamera::mFieldCamera->WorldToScreen(held.GetNode().GetPosition() + middle);
+}
+
 void TurnArrows(const VtPlacementObject& held) {
     if (EditAreaCtrl::instance) EditAreaCtrl::instance->SetArrowAngle(held.placeLocate, held.IsRealFlip());
 }
@@ -154,7 +161,7 @@ void ObjectManager::SetAttatchObject(VtPlacementObject* object) {
 
 void ObjectManager::OnMouseDown() {
     if (!mAttachObject || !VtCamera::mFieldCamera) return;
-    mouseDownScreenPoint = VtCamera::mFieldCamera->WorldToScreen(mAttachObject->GetNode().GetPosition());
+    mouseDownScreenPoint = ScreenPointOf(*mAttachObject);
     selectedFurniture = true;
 }
 
@@ -198,7 +205,7 @@ void ObjectManager::AutoSetting_Wall_FrontSide(VtPlacementObject& held) {
         glm::vec3 position = held.GetNode().GetPosition();
         position.x = 2 * centre.x - position.x;
         held.GetNode().SetPosition(position);
-        mouseDownScreenPoint = camera.WorldToScreen(position);
+        mouseDownScreenPoint = ScreenPointOf(held);
     }
     TurnArrows(held);
 }
