@@ -1,3 +1,4 @@
+#include "engine/physics/Collider.h"
 #include "engine/ui/Panel.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
@@ -10,6 +11,10 @@ void VtObjectHandler::PresentObject(bool isUpdateRenderer) {
     VtFieldDepthTrigger& visual = *DepthChecker();
     const bool isInUI = IsLayerUI() || IsLayerUICommon();
     visual.SetSpawnType(isInUI ? eVtSpawnType::UI : eVtSpawnType::Field);
+    // A window can hide most of a person. What is hidden must not take the touches on the field behind it.
+    if (mCharObject && !DisplayIsPet())
+        for (const Ref<Collider>& body : visual.MyColliders())
+            if (body) body->SetEnabled(!isInUI);
     if (!isInUI) {
         if (mCharObject) visual.SetCurrentStatus(VtFieldDepthTrigger::eStatus::Stand);
         using Checker = VtFieldDepthChecker;
