@@ -106,7 +106,7 @@ void AddGuildNotice(Visit& visit, const Text& playerId, Ref_PushData event, cons
     if (IsMadeUp(playerId)) return;
     const GuildProfile guild = DescribeGuild(visit, master);
     PlayerNotice notice;
-    notice.noticeGroup = NoticeGroup::TIMELINE;
+    notice.noticeGroup = NoticeGroup::GUEST_BOOK;
     notice.noticeType = GetGuildType(event);
     notice.contentId = guild.id;
     notice.noticePlayerNickname = guild.name;

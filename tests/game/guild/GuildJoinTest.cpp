@@ -6,6 +6,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
+#include "game/social/guestbook/CDGuestBook.h"
 #include "generated/net/guild.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/PlayerState.h"
@@ -105,10 +106,16 @@ TEST_F(GuildJoinTest, AnApplicationIsAnsweredByTheMaster) {
     Play("tap Guild_Join/Join\n until Guild_Join/Withdraw\n skip 300\n until !Guild_Join");  // wants level 40
     EXPECT_EQ(GetState(), State::reject);
 
-    // Both refusals are among the news, the later one first.
-    Play(R"(open TimeLine_Activity
-            until TimeLine_Activity/News[2] Slowpokes
-            expect TimeLine_Activity/News PumpkinPie)");
+    // Both refusals are among the news that the guest book's badge counts, the later one first.
+    const int32_t counted = CDGuestBook::Get()->NoticeCount();
+    EXPECT_EQ(counted, 2);
+    Play("restart");
+    EXPECT_EQ(CDGuestBook::Get()->NoticeCount(), counted);
+    Play(R"(tap Room_Hud_Menu/Social
+            tap SocialTray/GuestBook
+            tap Guestbook_main/News
+            until Guestbook_Activity/News[2] Slowpokes
+            expect Guestbook_Activity/News PumpkinPie)");
 }
 
 TEST_F(GuildJoinTest, TheRowShowsWhatTheServerSays) {
