@@ -62,6 +62,26 @@ TEST_F(CameraTest, ATallScreenBeginsWithTheSameWidthOfTheField) {
     Screen::SetSize(usual);
 }
 
+TEST_F(CameraTest, AResizedWindowHasTheRangeOfItsNewShape) {
+    const auto zoomOut = [&] {
+        for (int i = 0; i < 40; ++i) Wheel(-1);
+        game.Wait(3);  // it springs back into the range
+        return Zoom();
+    };
+    const glm::ivec2 usual = Screen::Size();
+    const float farthest = zoomOut();
+    Screen::SetSize({1920, 720});
+    game.Wait(0.1f);
+    const float atOnce = Zoom();
+    EXPECT_TRUE(IsInBounds());
+    const float wide = zoomOut();
+    camera->init();
+    EXPECT_NEAR(atOnce, zoomOut(), 0.01f);
+    EXPECT_NEAR(wide, atOnce, 0.01f);
+    Screen::SetSize(usual);
+    EXPECT_NEAR(zoomOut(), farthest, 0.01f);
+}
+
 TEST_F(CameraTest, TheFieldStaysUnderTheFingerAndADragIsNoTap) {
     const TileCoord before = Goal();
     const struct {

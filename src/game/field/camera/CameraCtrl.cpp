@@ -41,6 +41,11 @@ constexpr float BoundsTolerance = 1e-4f;  // rounding leaves a constrained view 
 
 bool IsZero(glm::vec2 value) { return glm::dot(value, value) < 1e-10f; }
 
+bool IsInSkinEditor() { return ObjectManager::instance && ObjectManager::instance->isSkinEditMode; }
+
+// The skin editor and the photo mode have ranges of their own.
+bool IsZoomedFreely() { return !IsInSkinEditor() && VtUIMode::Current() != eVtUIMode::Screenshot; }
+
 // How far a stretch of the view lies beyond the places that a stretch of the area allows.
 float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     const float fromMin = viewMin - areaMin, fromMax = viewMax - areaMax;
@@ -67,26 +72,9 @@ void CameraCtrl::init() {
     CheckScreenComparePercent();
     UpdatePixelSize();
 
-    if (startingZoomFactor > 0) MainCamera->zoom = startingZoomFactor;
-    if (const VtFieldTileMgr* field = VtFieldTileMgr::Get()) {
-        if (!IsZero(field->Field_ZoomLimit)) m_ConvertZoomFactor = field->Field_ZoomLimit;
-        if (field->Field_Zoomfactor > 0) {
-            // A taller screen begins farther out, so that it shows the same width of the field.
-            const float narrowing = std::min(screenHalfSize.x / screenHalfSize.y / FieldAspect, 1.0f);
-            MainCamera->zoom = field->Field_Zoomfactor * narrowing;
-            m_ConvertZoomFactor.x = std::min(m_ConvertZoomFactor.x, MainCamera->zoom);
-        }
+    MainCamera->zoom = FitZoomRange();
+    if (const VtFieldTileMgr* field = VtFieldTileMgr::Get())
         ZoomBuffer = IsZero(field->Field_ZoomBuffer) ? originZoomBuffer : field->Field_ZoomBuffer;
-    }
-    RefreshScrollLimit();
-    // Soon beyond the scroll area the ground ends, so a wide screen stays nearer. Around a room there is only sky.
-    if (m_ScrollAreaLeftTop && m_ScrollAreaRightBottom && ObjectManager::instance &&
-        !ObjectManager::instance->InRoom()) {
-        const float area = m_ScrollAreaRightBottom->GetPosition().x - m_ScrollAreaLeftTop->GetPosition().x;
-        const float least = area > 0 ? OrthographicBounds(*MainCamera).width * MainCamera->zoom / area : 0;
-        m_ConvertZoomFactor.x = std::max(m_ConvertZoomFactor.x, std::min(least, m_ConvertZoomFactor.y));
-        MainCamera->zoom = std::max(MainCamera->zoom, m_ConvertZoomFactor.x);
-    }
     initZoomScale();
     ConstrainToBounds();
     OriginCamProperty = GetProperty();
@@ -101,6 +89,28 @@ void CameraCtrl::init() {
     if (!FarmnigChecker) FarmnigChecker = VtUtil::InstantiateTemplate("FarmingChecker");
     Touch::SetFallThrough(&GetNode());
     initGridMaker();
+}
+
+float CameraCtrl::FitZoomRange() {
+    float start = startingZoomFactor > 0 ? startingZoomFactor : MainCamera->zoom;
+    if (const VtFieldTileMgr* field = VtFieldTileMgr::Get()) {
+        if (!IsZero(field->Field_ZoomLimit)) m_ConvertZoomFactor = field->Field_ZoomLimit;
+        if (field->Field_Zoomfactor > 0) {
+            // A taller screen begins farther out, so that it shows the same width of the field.
+            const float narrowing = std::min(screenHalfSize.x / screenHalfSize.y / FieldAspect, 1.0f);
+            start = field->Field_Zoomfactor * narrowing;
+            m_ConvertZoomFactor.x = std::min(m_ConvertZoomFactor.x, start);
+        }
+    }
+    RefreshScrollLimit();
+    // Soon beyond the scroll area the ground ends, so a wide screen stays nearer. Around a room there is only sky.
+    if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
+        ObjectManager::instance->InRoom())
+        return start;
+    const float area = m_ScrollAreaRightBottom->GetPosition().x - m_ScrollAreaLeftTop->GetPosition().x;
+    const float least = area > 0 ? OrthographicBounds(*MainCamera).width * MainCamera->zoom / area : 0;
+    m_ConvertZoomFactor.x = std::max(m_ConvertZoomFactor.x, std::min(least, m_ConvertZoomFactor.y));
+    return std::max(start, m_ConvertZoomFactor.x);
 }
 
 void CameraCtrl::initGridMaker() {
@@ -173,6 +183,8 @@ void CameraCtrl::FollowScreenSize() {
     if (MainCamera->GetPixelRect().Size() / 2.0f == screenHalfSize) return;
     CheckScreenComparePercent();
     UpdatePixelSize();
+    FitZoomRange();
+    if (IsZoomedFreely()) MainCamera->zoom = std::max(MainCamera->zoom, m_ConvertZoomFactor.x);
     ConstrainToBounds();
 }
 
@@ -261,11 +273,10 @@ glm::vec3 CameraCtrl::CalculateConstrainOffset(const glm::vec3& topLeftPos, cons
 
 void CameraCtrl::OnZoom(float delta) {
     OnZoomEvent();
-    const bool isSkinEdit = ObjectManager::instance && ObjectManager::instance->isSkinEditMode;
-    const bool isNormal = !isSkinEdit && VtUIMode::Current() != eVtUIMode::Screenshot;
-    const glm::vec2 range = isNormal     ? m_ConvertZoomFactor
-                            : isSkinEdit ? m_ConvertZoomFactor_Skin
-                                         : m_ConvertZoomFactor_Capture;
+    const bool isNormal = IsZoomedFreely();
+    const glm::vec2 range = isNormal           ? m_ConvertZoomFactor
+                            : IsInSkinEditor() ? m_ConvertZoomFactor_Skin
+                                               : m_ConvertZoomFactor_Capture;
     const float least = isNormal ? std::max(range.x - ZoomBuffer.x, LeastZoom) : range.x;
     const float step = m_ZoomSpeed * 0.1f * screenComparePercent * delta;
     MainCamera->zoom = std::max(std::min(MainCamera->zoom + step, range.y + ZoomBuffer.y), least);

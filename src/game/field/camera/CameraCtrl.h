@@ -155,6 +155,8 @@ private:
     void RefreshScrollLimit();
     void StopTween();
     void FollowScreenSize();
+    // Sets the field's range for the screen's shape, and returns the zoom with which a field begins.
+    float FitZoomRange();
     bool KeepInBounds();
     void UpdateMomentum();
     void CheckPinch();
