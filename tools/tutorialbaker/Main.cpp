@@ -1,5 +1,6 @@
 // Bakes the template with the steps of all tutorials. content/tutorials/README.md gives the form of their plans.
 #include <iostream>
+#include <nlohmann/json.hpp>
 #include <set>
 
 #include "artbaker/Sheet.h"
@@ -7,23 +8,16 @@
 
 namespace {
 
+using Json = nlohmann::ordered_json;
+
 // The members that hold a list, also of one element.
 const std::set<std::string> LISTS{"DragTypeList", "DragGuideTarget", "DragGuideTargetItemId", "TargetUI_Names",
                                   "FarmPositions"};
 
-std::string Quoted(const std::string& text) {
-    std::string quoted = "\"";
-    for (const char c : text) {
-        if (c == '"' || c == '\\') quoted += '\\';
-        quoted += c;
-    }
-    return quoted + "\"";
-}
-
-bool IsNumber(const std::string& word) {
-    char* end = nullptr;
-    std::strtod(word.c_str(), &end);
-    return !word.empty() && !*end;
+// A number or a truth value as itself, anything else as text.
+Json ToJson(const std::string& word) {
+    Json value = Json::parse(word, nullptr, false);
+    return value.is_number() || value.is_boolean() ? value : Json(word);
 }
 
 class Baker {
@@ -39,7 +33,7 @@ public:
             else if (line.words[0] == "page")
                 ReadPages(line);
             else if (line.words[0] == "tutorial")
-                tutorials.emplace_back(int(line.Number(line.Word(1))), std::vector<std::string>());
+                tutorials.emplace_back(int(Whole(line, 1)), Json::array());
             else if (tutorials.empty())
                 line.Fail("a step stands below its tutorial");
             else
@@ -48,15 +42,11 @@ public:
     }
 
     std::string Template() const {
-        std::string text = "# Baked from content/tutorials.\nVtTutorialManager\n  TutorialConditions_Data {";
-        for (size_t i = 0; i < conditions.size(); i++) text += (i ? "," : "") + conditions[i];
-        text += "}\n";
-        for (const auto& [id, steps] : tutorials) {
+        std::string text =
+            "# Baked from content/tutorials.\nVtTutorialManager\n  TutorialConditions_Data " + conditions.dump() + "\n";
+        for (const auto& [id, steps] : tutorials)
             text += "object Tutorial_" + std::to_string(id) + "\n  VtTutorialData\n    tutorialID " +
-                    std::to_string(id) + "\n    tutorialJsonString [";
-            for (size_t i = 0; i < steps.size(); i++) text += (i ? "," : "") + steps[i];
-            text += "]\n";
-        }
+                    std::to_string(id) + "\n    tutorialJsonString " + steps.dump() + "\n";
         return text;
     }
 
@@ -65,12 +55,14 @@ private:
     void ReadBase(const SourceLine& line) {
         const bool isWindow = line.Word(2) == "window";
         if (!isWindow && line.Word(2) != "scene") line.Fail("a scene or a window starts a tutorial");
-        const std::string id = Rounded(line.Number(line.Word(1)), 0);
-        conditions.push_back(
-            Quoted(id) + ":{\"BaseTutorialID\":" + id + ",\"openCondition\":" + (isWindow ? "2" : "1") +
-            (isWindow ? ",\"UIWindowType\":" : ",\"SceneName\":") + Quoted(line.Word(3)) + ",\"StartTutorialId\":" +
-            Rounded(line.Number(line.Word(4)), 0) + ",\"EndTutorialId\":" + Rounded(line.Number(line.Word(5)), 0) +
-            (line.words.size() > 6 && line.words[6] == "friend" ? ",\"isFriendTutorial\":true}" : "}"));
+        const int64_t id = Whole(line, 1);
+        Json& condition = conditions[std::to_string(id)];
+        condition = {{"BaseTutorialID", id},
+                     {"openCondition", isWindow ? 2 : 1},
+                     {isWindow ? "UIWindowType" : "SceneName", line.Word(3)},
+                     {"StartTutorialId", Whole(line, 4)},
+                     {"EndTutorialId", Whole(line, 5)}};
+        if (line.words.size() > 6 && line.words[6] == "friend") condition["isFriendTutorial"] = true;
     }
 
     // page 24 Friend_home_main Friend_home_main_Tutorial friend
@@ -80,7 +72,7 @@ private:
         SourceLine written = line;
         written.words = {"base", id, "window", line.Word(2), tutorial, tutorial, isFriend ? "friend" : ""};
         ReadBase(written);
-        tutorials.emplace_back(int(line.Number(tutorial)), std::vector<std::string>());
+        tutorials.emplace_back(int(line.Number(tutorial)), Json::array());
         for (size_t i = 3; i < line.words.size() - isFriend; i++) {
             const std::string page = "Target_UI_Window_Str=" + line.words[i], isWindow = "Target_UI_Type=UIWINDOW";
             written.words = {"OpenUI", isWindow, page, "IsFullScreenGuide=true"};
@@ -95,42 +87,44 @@ private:
     void ReadStep(const SourceLine& line) {
         auto& [tutorial, steps] = tutorials.back();
         const std::string type = "VtTask_TutorialStep_" + line.words[0];
-        std::string json = "{\"TutorialId\":" + std::to_string(tutorial) +
-                           ",\"TutorialStepId\":" + std::to_string(tutorial + int(steps.size()) + 1) +
-                           ",\"TutorialType\":" + Quoted(type);
+        Json step{
+            {"TutorialId", tutorial}, {"TutorialStepId", tutorial + int(steps.size()) + 1}, {"TutorialType", type}};
         for (size_t i = 1; i < line.words.size(); i++) {
             const size_t equals = line.words[i].find('=');
             if (equals == std::string::npos) line.Fail("'" + line.words[i] + "' needs a value");
-            json += "," + Member(line, line.words[i].substr(0, equals), line.words[i].substr(equals + 1));
+            SetMember(line, step, line.words[i].substr(0, equals), line.words[i].substr(equals + 1));
         }
-        steps.push_back("{\"classtype\":" + Quoted(type) + ",\"JsonString\":" + Quoted(json + "}") + "}");
+        steps.push_back({{"classtype", type}, {"JsonString", step.dump()}});
     }
 
-    std::string Member(const SourceLine& line, const std::string& name, const std::string& value) const {
+    void SetMember(const SourceLine& line, Json& step, const std::string& name, const std::string& value) const {
         if (name == "text") {  // the game names a line by its place in the table
             const auto found = std::ranges::find(strings, int64_t(line.Number(value)));
             if (found == strings.end()) line.Fail("TutorialString has no row " + value);
-            return "\"SelectIndex\":" + std::to_string(found - strings.begin());
+            step["SelectIndex"] = found - strings.begin();
+        } else if (name == "save") {
+            step["NeedSave"] = true;
+            step["SavePointId"] = int64_t(line.Number(value));
+        } else if (LISTS.contains(name)) {
+            Json& list = step[name] = Json::array();
+            std::istringstream stream(value);
+            for (std::string part; std::getline(stream, part, '|');) list.push_back(ValueOf(line, part));
+        } else {
+            step[name] = ValueOf(line, value);
         }
-        if (name == "save") return "\"NeedSave\":true,\"SavePointId\":" + Rounded(line.Number(value), 0);
-        if (!LISTS.contains(name)) return Quoted(name) + ":" + ValueOf(line, value);
-        std::string list;
-        std::istringstream stream(value);
-        for (std::string part; std::getline(stream, part, '|');)
-            list += (list.empty() ? "" : ",") + ValueOf(line, part);
-        return Quoted(name) + ":[" + list + "]";
     }
 
-    std::string ValueOf(const SourceLine& line, const std::string& value) const {
-        if (const size_t comma = value.find(','); comma != std::string::npos)
-            return "{\"x\":" + Rounded(line.Number(value.substr(0, comma)), 3) +
-                   ",\"y\":" + Rounded(line.Number(value.substr(comma + 1)), 3) + "}";
-        return value == "true" || value == "false" || IsNumber(value) ? value : Quoted(value);
+    static int64_t Whole(const SourceLine& line, size_t word) { return int64_t(line.Number(line.Word(word))); }
+
+    static Json ValueOf(const SourceLine& line, const std::string& value) {
+        const size_t comma = value.find(',');
+        if (comma == std::string::npos) return ToJson(value);
+        return {{"x", line.Number(value.substr(0, comma))}, {"y", line.Number(value.substr(comma + 1))}};
     }
 
     std::vector<int64_t> strings;
-    std::vector<std::string> conditions;
-    std::vector<std::pair<int, std::vector<std::string>>> tutorials;
+    Json conditions = Json::object();
+    std::vector<std::pair<int, Json>> tutorials;  // with their steps
 };
 
 }  // namespace
