@@ -1,9 +1,6 @@
 #include "standin/content/Publisher.h"
 
-#include <fcntl.h>
 #include <lzma.h>
-#include <sys/file.h>
-#include <unistd.h>
 
 #include <filesystem>
 
@@ -12,6 +9,7 @@
 #include "engine/base/XmlRecord.h"
 #include "engine/device/Crypto.h"
 #include "engine/device/Files.h"
+#include "engine/device/FolderLock.h"
 
 namespace {
 
@@ -57,21 +55,6 @@ void InParallel(size_t count, const std::function<void(size_t)>& work) {
     if (error) std::rethrow_exception(error);
 }
 
-// Test programs run side by side. One of them publishes, and the others wait for it.
-class FolderLock {
-public:
-    explicit FolderLock(const std::string& folder) {
-        Files::MakeFolder(folder);
-        handle = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
-        flock(handle, LOCK_EX);
-    }
-    ~FolderLock() { close(handle); }
-    FolderLock(const FolderLock&) = delete;
-
-private:
-    int handle;
-};
-
 }  // namespace
 
 std::string Publisher::PackLzma(const std::string& data) {
@@ -100,7 +83,7 @@ int Publisher::NumberOfNow() {
 
 std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version,
                                int leastNumber) {
-    const FolderLock lock(target);
+    const FolderLock lock(target, true);  // test programs run side by side: one publishes, the others wait for it
     const std::string index = target + "/" + version + ".index";
     std::string lastFolder;
     Files::Read(index, lastFolder);

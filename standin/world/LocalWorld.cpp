@@ -13,12 +13,12 @@
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
 #include "generated/enums/Ref_FreeBundleString.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "standin/content/Publisher.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/NotStored.h"
 #include "standin/game/Rules.h"
 #include "standin/world/CouponPopup.h"
+#include "ui/common/MessageBoxAnswers.h"
 
 namespace {
 
@@ -85,9 +85,7 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
         if (playerId == services.playerId) services.SendOnlinePush(body);
     };
     services.offerExit = [] {
-        VtString::MsgBox(Ref_FreeBundleString::Game_Quit_Ask, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
-        });
+        VtString::MsgBox(Ref_FreeBundleString::Game_Quit_Ask, OnOkYes(VtUtil::ApplicationQuit));
     };
     services.couponPopup = [this](PzAnswer closed) {
         CouponPopup::Open(std::bind_front(&LocalWorld::RedeemCoupon, this), std::move(closed));

@@ -6,8 +6,8 @@
 
 class FolderLock {
 public:
-    // Makes the folder if it is missing. Throws std::runtime_error when somebody else has it.
-    explicit FolderLock(const std::string& folder);
+    // Makes the folder if it is missing. When somebody else has it, waits for them or throws std::runtime_error.
+    explicit FolderLock(const std::string& folder, bool waits = false);
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;
 
