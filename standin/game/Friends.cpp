@@ -1,5 +1,6 @@
 #include "standin/game/Friends.h"
 
+#include "standin/game/Checks.h"
 #include "standin/game/Day.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
@@ -54,6 +55,19 @@ bool Blocks(const Visit& visit, const Text& playerId, const Text& otherId) {
 
 bool AreFriends(const Visit& visit, const Text& playerId, const Text& otherId) {
     return Follows(visit, playerId, otherId) && Follows(visit, otherId, playerId);
+}
+
+bool IsBlocked(const Visit& visit, const Text& playerId) {
+    const Text& me = visit.player.playerId;
+    return playerId != me && (Blocks(visit, me, playerId) || Blocks(visit, playerId, me));
+}
+
+PlayerState& RequireHost(Visit& visit, const Text& playerId) {
+    InfoOf(visit);
+    Require(playerId != visit.player.playerId);
+    PlayerState& host = RequirePlayer(visit, playerId);
+    RefuseUnless(host.fields && !IsBlocked(visit, playerId), Ref_CmdResult::LEAVED_PLAYER);
+    return host;
 }
 
 std::optional<FriendInfo> DescribeFriend(const Visit& visit, const Text& playerId, Detail detail) {

@@ -15,6 +15,10 @@ struct FollowRecord {
 bool Follows(const Visit& visit, const Text& playerId, const Text& otherId);
 bool Blocks(const Visit& visit, const Text& playerId, const Text& otherId);
 bool AreFriends(const Visit& visit, const Text& playerId, const Text& otherId);
+// Whether the player or this one blocks the other.
+bool IsBlocked(const Visit& visit, const Text& playerId);
+// Another player who has a home to visit. Who has left the game and who blocks the player look the same to them.
+PlayerState& RequireHost(Visit& visit, const Text& playerId);
 
 // Another player or an NPC as the visiting player's lists show them, or with the whole profile; none for an unknown id.
 enum class Detail { Brief, Full };

@@ -211,11 +211,6 @@ List<Comment> Wall::ReadComments(const Text& id, int32_t offset, int32_t limit) 
     return comments;
 }
 
-bool IsBlocked(const Visit& visit, const Text& playerId) {
-    const Text& me = visit.player.playerId;
-    return playerId != me && (Blocks(visit, me, playerId) || Blocks(visit, playerId, me));
-}
-
 void RequireWords(const Text& text, int32_t longest) {
     Require(text.find_first_not_of(" \t\r\n") != Text::npos && std::ssize(text) <= longest * 4 &&
             int32_t(Utf16Length(text)) <= longest);

@@ -126,8 +126,6 @@ private:
     const PostPolicy& policy;
 };
 
-// Whether either of the two players blocks the other.
-bool IsBlocked(const Visit& visit, const Text& playerId);
 // Refuses an empty text, or one that is longer than so many UTF-16 units.
 void RequireWords(const Text& text, int32_t longest);
 // Fills in who has written something, or reads it.

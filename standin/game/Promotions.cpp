@@ -97,8 +97,7 @@ CheckWelcomeEventPromotionRes CheckWelcomeEventPromotion(Visit& visit, const Che
     claim.rewardCondition = std::to_string(claims.size());
     claim.regTime = visit.now.ToUnixMilliseconds();
     claims.push_back(claim);
-    Value about;
-    about["mailboxSendingType"] = int32_t(Ref_MailBox::Mailbox_WelcomeReward);
+    Value about = AboutKind(Ref_MailBox::Mailbox_WelcomeReward);
     about["dailyCount"] = std::to_string(claims.size());
     for (size_t i = 0; i < step.itemIds.size(); ++i) {
         claim.rewardItemId = step.itemIds[i];

@@ -84,13 +84,13 @@ CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
 
 // What is wrong with the name or the price is told inside a successful reply. The player's own name counts as taken.
 ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
-    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    UserInfo& info = InfoOf(visit);
     const Row<DBC_CharChangeData> row =
         DBC_CharChangeData::GetData(int32_t(Type_CharChangeSetType::CHANGENICKNAME), false);
     if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
     const int32_t price = NicknamePrice(row->BuyPriceValue, row->IsSale ? row->SaleValue : 0);
-    UserProfile& profile = visit.player.info->profile.Make();
-    UserGameData& data = visit.player.info->gameData.Make();
+    UserProfile& profile = info.profile.Make();
+    UserGameData& data = *info.gameData;
 
     CheckNicknameReq check;
     check.nickname = req.nickname;

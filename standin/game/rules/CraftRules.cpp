@@ -2,6 +2,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtUtilTime.h"
 #include "data/rules/CraftMath.h"
+#include "data/rules/ItemLimit.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -15,6 +16,7 @@
 #include "standin/game/Conditions.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/DressRoom.h"
+#include "standin/game/Fields.h"
 #include "standin/game/Goals.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/Levels.h"
@@ -27,8 +29,8 @@ namespace {
 using enum Ref_CmdResult;
 
 UserInfo& RequireInfo(Visit& visit) {
-    RefuseUnless(visit.player.info && visit.player.fields, UNKNOWN_USER);
-    return *visit.player.info;
+    HomeOf(visit);
+    return InfoOf(visit);
 }
 
 UserFieldObject& RequireObject(Visit& visit, int64_t objectId) {
@@ -64,7 +66,8 @@ private:
     std::optional<Ref_CmdResult> TryGive(int32_t itemId, int32_t count) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
         if (!item) return NOT_FOUND_CRAFTING_DATA;
-        if (item->IsLimit && CountOwned(itemId) + count > LimitOf(*item)) return MAX_COUNT_OVER;
+        const int32_t limit = VtUtil::GetItemLimitCount(wallet.level, item->LimitCntLevelArray, item->LimitCntArray);
+        if (item->IsLimit && CountOwned(itemId) + count > limit) return MAX_COUNT_OVER;
         if (item->ItemType != Ref_ItemType::CLOTHITEM) {
             bag.Add(itemId, count);
             if (bag.HasSpace()) return std::nullopt;
@@ -83,12 +86,6 @@ private:
         int64_t count = bag.Count(itemId);
         for (const auto& [key, piece] : info.dressroomItems) count += piece.itemId == itemId;
         return count + std::ranges::count(visit.player.fields->velmoraFieldObjects, itemId, &UserFieldObject::itemId);
-    }
-    int32_t LimitOf(const DBC_ItemData& item) const {
-        int32_t limit = item.LimitCntArray.empty() ? 0 : item.LimitCntArray[0];
-        for (size_t i = 0; i < std::min(item.LimitCntLevelArray.size(), item.LimitCntArray.size()); ++i)
-            if (item.LimitCntLevelArray[i] <= wallet.level) limit = item.LimitCntArray[i];
-        return limit;
     }
 
     Visit& visit;

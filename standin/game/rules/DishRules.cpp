@@ -36,14 +36,16 @@ void CheckPassword(const UserFieldObject& dish, const EatFoodReq& req) {
     RefuseUnless(std::ranges::equal(req.password, dish.password), Ref_CmdResult::UNCORRECT_FOOD_PASSWORD);
 }
 
+void GiveHearts(UserGameData& data, int64_t hearts) {
+    const int64_t most = std::max<int64_t>(data.heart, VtServerConstants::Get().USER_HEART_MAX());
+    data.heart = int32_t(std::clamp<int64_t>(data.heart + hearts, 0, most));
+}
+
 EatFoodRes EatFood(Visit& visit, const EatFoodReq& req) {
     UserInfo& info = InfoOf(visit);
     UserGameData& data = *info.gameData;
     const Text& me = visit.player.playerId;
-    Require(req.ownerId != me);
-    PlayerState& host = RequirePlayer(visit, req.ownerId);
-    RefuseUnless(host.fields && !Blocks(visit, me, req.ownerId) && !Blocks(visit, req.ownerId, me),
-                 Ref_CmdResult::LEAVED_PLAYER);
+    PlayerState& host = RequireHost(visit, req.ownerId);
     RefuseUnless(IsNpcPlayer(req.ownerId) || Follows(visit, me, req.ownerId) || Follows(visit, req.ownerId, me),
                  Ref_CmdResult::SOCIAL_NOT_FOUND_FRIEND);
     UserFieldObject& dish = RequireDish(*host.fields, req.fieldObjectId);
@@ -61,7 +63,7 @@ EatFoodRes EatFood(Visit& visit, const EatFoodReq& req) {
     Bag bag(info);
     for (size_t i = 0; i < std::min(item.EatFriendRewIdArray.size(), item.EatFriendRewCntArray.size()); ++i)
         GiveStack(visit, bag, item.EatFriendRewIdArray[i], item.EatFriendRewCntArray[i], Ref_MailBox::Box_Inven_Fail);
-    data.heart = std::max(data.heart, std::min(data.heart + item.EatFriendRewHeartCnt, limits.USER_HEART_MAX()));
+    GiveHearts(data, item.EatFriendRewHeartCnt);
     ++data.foodCount;
     info.todayEatenFoods[req.ownerId].push_back(EatServing(visit, host, dish, me));
     EatFoodRes res;
@@ -70,11 +72,6 @@ EatFoodRes EatFood(Visit& visit, const EatFoodReq& req) {
     res.money = GetMoney(data);
     res.modifiedInventoryStackItems = bag.Commit();
     return res;
-}
-
-void GiveHearts(UserGameData& data, int64_t hearts) {
-    const int64_t most = std::max<int64_t>(data.heart, VtServerConstants::Get().USER_HEART_MAX());
-    data.heart = int32_t(std::clamp<int64_t>(data.heart + hearts, 0, most));
 }
 
 void Clear(Visit& visit, int64_t dishId) {

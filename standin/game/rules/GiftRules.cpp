@@ -48,8 +48,7 @@ void AwaitThanks(Visit& visit, const Text& receiverId) {
 }
 
 void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentGoodsReq& req) {
-    Value about;
-    about["mailboxSendingType"] = int32_t(Ref_MailBox::Mailbox_FriendPresent_Get);
+    Value about = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Get);
     about["senderNickname"] = std::string(visit.player.info->profile->nickname);
     about["senderProfile"] = std::string(visit.player.info->profile->profileUrl);
     Visit theirs = visit.For(RequirePlayer(visit, req.receiverId));
@@ -59,9 +58,9 @@ void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentG
                       .about = about});
     visit.players.MarkChanged(theirs.player);
     if (present.BonusItemId == 0) return;
-    Value bonus;
-    bonus["mailboxSendingType"] = int32_t(Ref_MailBox::Mailbox_FriendPresent_Bonus_Get);
-    SendMail(visit, {.itemId = present.BonusItemId, .quantity = present.BonusItemValue, .about = bonus});
+    SendMail(visit, {.itemId = present.BonusItemId,
+                     .quantity = present.BonusItemValue,
+                     .about = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Bonus_Get)});
 }
 
 BuyPresentGoodsRes BuyPresentGoods(Visit& visit, const BuyPresentGoodsReq& req) {

@@ -6,6 +6,7 @@
 #include "standin/game/Chatter.h"
 #include "standin/game/Checks.h"
 #include "standin/game/DressRoom.h"
+#include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/Notices.h"

@@ -22,9 +22,9 @@
 #include "standin/game/Checks.h"
 #include "standin/game/DressRoom.h"
 #include "standin/game/Goals.h"
-#include "standin/game/Mails.h"
 #include "standin/game/Market.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Overflow.h"
 #include "standin/game/StandInGameServer.h"
 #include "standin/game/Wallet.h"
 
@@ -152,16 +152,10 @@ RES PayAndDeliver(Visit& visit, const UserMarketSale& sale, int64_t price) {
         res.addedDressroomItem = clothes;
         return res;
     }
-    try {
-        Bag bag(info);
-        bag.Add(sale.itemId, sale.itemCount);
-        bag.Commit();
-        res.addedStackItem = info.stackItemInventory[sale.itemId];
-    } catch (const Refusal&) {
-        res.sendPost = true;
-        const std::string kind = Format(R"({{"mailboxSendingType":{0}}})", int32_t(Ref_MailBox::Mailbox_Inven_Fail));
-        SendMail(visit, {.itemId = sale.itemId, .quantity = sale.itemCount, .about = ParseJson(kind)});
-    }
+    Bag bag(info);
+    res.sendPost = !GiveStack(visit, bag, sale.itemId, sale.itemCount, Ref_MailBox::Mailbox_Inven_Fail);
+    bag.Commit();
+    if (!res.sendPost) res.addedStackItem = info.stackItemInventory[sale.itemId];
     return res;
 }
 

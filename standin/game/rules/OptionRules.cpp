@@ -23,11 +23,11 @@ bool IsPlacedMusicBox(const PlayerState& player, int64_t objectId) {
 }
 
 ChangeMusicObjectRes ChangeMusicObject(Visit& visit, const ChangeMusicObjectReq& req) {
-    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    UserGameData& data = *InfoOf(visit).gameData;
     if (req.bgmObjectId != 0 && !IsPlacedMusicBox(visit.player, req.bgmObjectId))
         throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
     ChangeMusicObjectRes res;
-    res.bgmObjectId = visit.player.info->gameData.Make().bgmObjectId = req.bgmObjectId;
+    res.bgmObjectId = data.bgmObjectId = req.bgmObjectId;
     return res;
 }
 

@@ -1,5 +1,6 @@
 // How players stand to each other: following, favourites and blocking, and the lists of them.
 #include "core/settings/VtServerConstants.h"
+#include "core/text/VtUtilText.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/net/onlinepush.h"
 #include "standin/game/Accounts.h"
@@ -36,7 +37,7 @@ void Notify(Visit& visit, const Text& playerId, Ref_PushData kind) {
 Box<FriendInfo> Recommend(const Visit& visit) {
     const Text& me = visit.player.playerId;
     for (const Text& playerId : GetNeighbours())
-        if (!Follows(visit, me, playerId) && !Blocks(visit, me, playerId) && !Blocks(visit, playerId, me))
+        if (!Follows(visit, me, playerId) && !IsBlocked(visit, playerId))
             return *DescribeFriend(visit, playerId, Detail::Brief);
     return {};
 }
@@ -55,11 +56,10 @@ FollowRes Follow(Visit& visit, const FollowReq& req) {
     using enum FollowRes::ErrorReason;
     RequireOther(visit, req.objectPlayerId);
     FollowRecord& record = RelationsOf(visit);
-    const Text& me = visit.player.playerId;
     FollowRes res;
     if (!FindProfile(visit, req.objectPlayerId))
         res.reason = notExisted;
-    else if (Blocks(visit, me, req.objectPlayerId) || Blocks(visit, req.objectPlayerId, me))
+    else if (IsBlocked(visit, req.objectPlayerId))
         res.reason = alreadyBlocked;
     else if (const bool isNew = !record.followedIds.Contains(req.objectPlayerId);
              isNew && std::ssize(record.followedIds) >= VtServerConstants::Get().USER_FOLLOW_MAX())
@@ -133,22 +133,17 @@ GetBlockInfosRes GetBlockInfos(Visit& visit, const GetBlockInfosReq&) {
     return res;
 }
 
-std::string ToLower(std::string text) {
-    for (char& sign : text)
-        if (sign >= 'A' && sign <= 'Z') sign += 'a' - 'A';
-    return text;
-}
-
 // Everybody whose nickname contains the text.
 SearchFriendRes SearchFriend(Visit& visit, const SearchFriendReq& req) {
     InfoOf(visit);
     Require(!req.nickname.empty());
-    const std::string wanted = ToLower(req.nickname);
+    const std::string wanted = VtUtil::ToLower(req.nickname);
     SearchFriendRes res;
     res.userProfiles = List<UserProfile>::Empty();
     for (const Text& playerId : ListPlayerIds(visit))
         if (const std::optional<UserProfile> profile = FindProfile(visit, playerId);
-            profile && res.userProfiles.size() < mostFound && ToLower(profile->nickname).find(wanted) != Text::npos)
+            profile && res.userProfiles.size() < mostFound &&
+            VtUtil::ToLower(profile->nickname).find(wanted) != Text::npos)
             res.userProfiles.push_back(*profile);
     return res;
 }

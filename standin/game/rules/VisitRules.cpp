@@ -16,17 +16,6 @@ namespace {
 
 constexpr int32_t largestPage = 100;
 
-// Who has left the game and who blocks the player look the same to them.
-PlayerState& RequireHost(Visit& visit, const Text& playerId) {
-    InfoOf(visit);
-    Require(playerId != visit.player.playerId);
-    PlayerState& host = RequirePlayer(visit, playerId);
-    const Text& me = visit.player.playerId;
-    RefuseUnless(host.fields && !Blocks(visit, me, playerId) && !Blocks(visit, playerId, me),
-                 Ref_CmdResult::LEAVED_PLAYER);
-    return host;
-}
-
 // A home counts once a day.
 void NoteVisit(Visit& visit, const PlayerState& host) {
     if (std::ranges::count(GetVisitors(host, visit.now), visit.player.playerId, &UserVisitHistory::visitorId) > 0)
