@@ -1,6 +1,7 @@
 #include "standin/game/Coupons.h"
 
 #include "core/text/VtUtilText.h"
+#include "data/rules/KnownItems.h"
 #include "data/text/VtString.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MailBox.h"
@@ -26,7 +27,7 @@ struct Coupon {
     int64_t quantity;
     std::string_view lastDay;  // in Korea; empty: no end
 };
-constexpr int32_t gold = 101, gems = 102, starLamp = 4010;
+constexpr int32_t gold = VtNetConstants::GoldItem, gems = VtNetConstants::CashItem, starLamp = 4010;
 constexpr Coupon coupons[] = {
     {"velmora", gems, 50, ""},
     {"startree", starLamp, 1, ""},

@@ -5,6 +5,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_NpcScriptData.h"
+#include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_ItemCharSkinType.h"
 #include "generated/enums/Type_NpcScriptType.h"
@@ -24,7 +25,7 @@ namespace {
 
 using namespace VtNetConstants;
 using Profile = UserBriefProfile;
-constexpr int32_t girl = 100, boy = 200;
+constexpr auto girl = int32_t(Ref_CharData::GIRL01), boy = int32_t(Ref_CharData::BOY01);
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
 constexpr int64_t amplePurse = 1'000'000'000;  // they buy whatever is fairly priced
 

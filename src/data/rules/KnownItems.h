@@ -12,6 +12,9 @@ inline constexpr int32_t StarTree_Yellow = 3001;
 inline constexpr int32_t StarTree_Blue = 3002;
 inline constexpr int32_t StarTree_Green = 3003;
 
+// Items that stand for amounts.
+inline constexpr int32_t GoldItem = 101, CashItem = 102, HeartItem = 103, ExpItem = 104;
+
 // Every home has one.
 inline constexpr int32_t ParkingSign = 8008;
 

@@ -9,6 +9,7 @@
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/TPEntity.h"
 #include "generated/enums/TPQuestStatus.h"
@@ -28,10 +29,9 @@ constexpr const char* from_category_slug_achieve = "업적";
 constexpr const char* bonus_slug_eatfood = "음식 먹기";
 constexpr const char* bonus_slug_heart = "하트 클릭";
 constexpr const char* bonus_category_slug_visit = "방문하기";
-constexpr int32_t BoyCharId = 200;
 
 bool IsGenderGirl(const DBC_QuestStepTable& step) {
-    return !step.IsGenderCheck || !CDUser::Mine() || CDUser::Mine()->Char->Char_ID() != BoyCharId;
+    return !step.IsGenderCheck || !CDUser::Mine() || CDUser::Mine()->Char->Char_ID() != int32_t(Ref_CharData::BOY01);
 }
 
 template <class Reply>

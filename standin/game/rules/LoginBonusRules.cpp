@@ -1,6 +1,7 @@
 // The login bonuses: a week of days that begins anew, the days of a month, and those of a player who has come back. The
 // first check-in of a game day brings a reward of each by mail. A new player's first day has its welcome gift instead.
 #include "core/text/VtUtilText.h"
+#include "data/rules/KnownItems.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "generated/data/DBC_DailyReward.h"
@@ -37,7 +38,8 @@ struct Bonus {
 constexpr Bonus week{1, daily, Ref_MailBox::Mailbox_DailyReward}, month{2, monthly, Ref_MailBox::Mailbox_MonthlyReward},
     comeback{3, monthlyExtra, Ref_MailBox::Mailbox_RetentionReward};
 
-constexpr int32_t gold = 101, gems = 102, hearts = 103, mira = 3;
+constexpr int32_t gold = VtNetConstants::GoldItem, gems = VtNetConstants::CashItem, hearts = VtNetConstants::HeartItem;
+constexpr int32_t mira = 3;
 struct Gift {
     int32_t itemId, amount;
 };

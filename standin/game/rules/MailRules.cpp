@@ -1,6 +1,7 @@
 // The items that are attached to mails. A request must name the item and the amount that its mail holds. The player
 // gets them, and the mail is gone.
 #include "core/collections/VtKeyGenerator.h"
+#include "data/rules/KnownItems.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/Ref_ItemType.h"
@@ -223,24 +224,28 @@ GetAttachedBenefitsRes GetAttachedBenefits(Visit& visit, const GetAttachedBenefi
 
 const Rules rules{GetAttachedBenefit, GetAttachedBenefits};
 
-constexpr int32_t goldItem = 101, heartItem = 103, expItem = 104, plankItem = 1041, lampItem = 4010;
+constexpr int32_t plankItem = 1041, lampItem = 4010;
 
 // The sample mails have no body, so that the game shows the text of their kind in the player's language.
 void SendWelcome(Visit& visit) {
-    SendMail(visit, {.itemId = goldItem, .quantity = 500, .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
+    SendMail(visit, {.itemId = VtNetConstants::GoldItem,
+                     .quantity = 500,
+                     .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
 // Only mails in the game's box count against the mailbox's capacity: all of these but the present of a friend.
 void SendPresents(Visit& visit) {
     const UserGameData& data = *visit.player.info->gameData;
     if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))
-        SendMail(visit, {.itemId = expItem,
+        SendMail(visit, {.itemId = VtNetConstants::ExpItem,
                          .quantity = int32_t(next->UserExp - data.exp + 500),
                          .about = AboutKind(Ref_MailBox::Mailbox_dDay)});
     Value thanks = AboutKind(Ref_MailBox::Mailbox_FriendInvite);
     thanks["inviteCount"] = "3";
     SendMail(visit, {.about = thanks});
-    SendMail(visit, {.itemId = heartItem, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
+    SendMail(
+        visit,
+        {.itemId = VtNetConstants::HeartItem, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
     SendMail(visit, {.itemId = plankItem, .quantity = 10, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
     Value fromFriend = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Get);
     fromFriend["senderNickname"] = "Yuri";

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "data/store/Row.h"
+#include "generated/enums/Ref_CharData.h"
 #include "ui/window/VtUIWindow.h"
 
 class Button;
@@ -27,7 +28,7 @@ public:
     enum Play_SkinType : int32_t { Eye, Hair, Clothes, Acc01, Acc02, Acc03, Acc04, Max };  // Max means all slots
     enum class Shop_Category : int32_t { All, Shop, NPC_Shop, LuckyBox, Max };
     using Items = std::vector<Row<DBC_ItemData>>;
-    static constexpr int32_t GirlBody = 100, BoyBody = 200;
+    static constexpr int32_t GirlBody = int32_t(Ref_CharData::GIRL01), BoyBody = int32_t(Ref_CharData::BOY01);
 
     void OnAwakeUI() override;
     void OnShowBefore() override;

@@ -9,6 +9,7 @@
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/VtDBChar_eEquip.h"
 #include "generated/net/dbitems.h"
@@ -81,10 +82,7 @@ void UnequipAll(VtDBAvatar& avatar) {
         if (part.type != Type_CharPartType::BODYTYPE) avatar.*part.inAvatar = 0;
 }
 
-bool IsGirl(const VtDBChar& look) {
-    constexpr int32_t boy = 200;
-    return look.Char_ID != boy;
-}
+bool IsGirl(const VtDBChar& look) { return look.Char_ID != int32_t(Ref_CharData::BOY01); }
 
 void InitChar(VtDBChar& look, int32_t bodyId) {
     look.Char_ID = bodyId;

@@ -1,6 +1,4 @@
 // The local server's answers about voyages. Seasons of four weeks follow one another, and the player sails alone.
-#include <numeric>
-
 #include "core/collections/VtKeyGenerator.h"
 #include "core/time/VtTimeSystem.h"
 #include "data/rules/ExpeditionPoints.h"
@@ -100,10 +98,8 @@ void HandOver(VtDBUser& user, RES& res, const std::vector<SeasonReward::Item>& i
 }
 
 SeasonReward::Item Draw(const SeasonReward& reward) {
-    int32_t left = VtNetRandom::CreateRandomNumber(0, std::accumulate(reward.chances.begin(), reward.chances.end(), 0));
-    for (size_t i = 0; i < std::min(reward.items.size(), reward.chances.size()); ++i)
-        if ((left -= reward.chances[i]) < 0) return reward.items[i];
-    return reward.items.front();
+    const auto drawn = size_t(VtNetRandom::SelectChance(reward.chances));
+    return reward.items[drawn < reward.items.size() ? drawn : 0];
 }
 
 // What each of the crew's clothes are worth. None unless they are all waiting at home.

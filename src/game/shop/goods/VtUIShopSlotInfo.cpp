@@ -1,11 +1,11 @@
 #include "game/shop/goods/VtUIShopSlotInfo.h"
 
-#include "core/math/VtUtilColor.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/ItemTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
+#include "engine/base/HexColor.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/hud/CDLevelInfo.h"
@@ -31,6 +31,7 @@
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
 #include "generated/enums/Ref_OpenType.h"
+#include "net/VtNetConstants.h"
 #include "ui/layout/RowIndicator.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
@@ -51,12 +52,9 @@ using namespace VtUtil;
 
 namespace {
 
-const Color SHOP_COLOR_BUY_IMPOSSIBLE = CreateColor(178, 166, 165);
-const Color SHOP_LEVEL_COLOR_BUY_POSSIBLE = CreateColor(107, 77, 62);
-const Color SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS = CreateColor(230, 103, 103);
-const Color SHOP_DECO_COLOR_BUY_POSSIBLE_MINUS = CreateColor(53, 128, 172);
-const Color SHOP_COUNT_BG_COLOR_BUY_IMPOSSIBLE = CreateColor(255, 82, 78);
-const Color SHOP_COUNT_BG_COLOR_BUY_POSSIBLE = CreateColor(116, 75, 65);
+using namespace VtNetConstants;
+
+Color ToColor(std::string_view text) { return *ReadHexColor(text.substr(1)); }
 
 void SetAllActive(const List<Ref<Node>>& nodes, bool isActive) {
     for (const Ref<Node>& node : nodes) SetActive(node.Get(), isActive);
@@ -145,7 +143,8 @@ void VtUIShopSlotInfo::ShowLimits(const CDUser& me, const DBC_ItemData& item) {
         const int32_t level = GetRequireLevel(item);
         SetLabelText(m_RequireLevelLabel.Get(), std::to_string(level));
         const bool isTooHigh = me.LevelInfo->UserLevel() < level;
-        SetLabelColor(m_RequireLevelLabel.Get(), isTooHigh ? SHOP_COLOR_BUY_IMPOSSIBLE : SHOP_LEVEL_COLOR_BUY_POSSIBLE);
+        SetLabelColor(m_RequireLevelLabel.Get(),
+                      ToColor(isTooHigh ? SHOP_COLOR_BUY_IMPOSSIBLE : SHOP_LEVEL_COLOR_BUY_POSSIBLE));
         SetActive(m_RequireLevelWidget.Get(), isTooHigh);
     }
     if (m_R_LimitLabel && m_L_LimitLabel) {
@@ -159,9 +158,9 @@ void VtUIShopSlotInfo::ShowLimits(const CDUser& me, const DBC_ItemData& item) {
     SetActive(m_HaveCountBGSprite.Get(), IsOpen);
     if (!IsOpen || !m_HaveCountBGSprite) return;
     SetLabelText(m_HaveCountLabel.Get(), me.GetItemCountText(&item, 0));
-    SetWidgetColor(m_HaveCountBGSprite.Get(), me.IsEnoughLimitCount(item.ItemId, 1)
-                                                  ? SHOP_COUNT_BG_COLOR_BUY_POSSIBLE
-                                                  : SHOP_COUNT_BG_COLOR_BUY_IMPOSSIBLE);
+    const bool hasRoom = me.IsEnoughLimitCount(item.ItemId, 1);
+    SetWidgetColor(m_HaveCountBGSprite.Get(),
+                   ToColor(hasRoom ? SHOP_COUNT_BG_COLOR_BUY_POSSIBLE : SHOP_COUNT_BG_COLOR_BUY_IMPOSSIBLE));
 }
 
 void VtUIShopSlotInfo::ShowDecoPoint(const CDUser& me, const DBC_ItemData& item) {
@@ -171,9 +170,9 @@ void VtUIShopSlotInfo::ShowDecoPoint(const CDUser& me, const DBC_ItemData& item)
     SetLabelText(m_DecoLabel.Get(), ItemTexts::GetSigned(item.DecoPoint));
     const bool isRefused =
         me.IsCheckDecoPenalty(item.ItemId) || (item.DecoPoint < 0 && me.GetCalculateDecoPoint(item.ItemId) < 0);
-    SetLabelColor(m_DecoLabel.Get(), isRefused            ? SHOP_COLOR_BUY_IMPOSSIBLE
-                                     : item.DecoPoint < 0 ? SHOP_DECO_COLOR_BUY_POSSIBLE_MINUS
-                                                          : SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS);
+    SetLabelColor(m_DecoLabel.Get(), ToColor(isRefused            ? SHOP_COLOR_BUY_IMPOSSIBLE
+                                             : item.DecoPoint < 0 ? SHOP_DECO_COLOR_BUY_POSSIBLE_MINUS
+                                                                  : SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS));
 }
 
 // An object that counts as several of its group shows how many, with what it yields.

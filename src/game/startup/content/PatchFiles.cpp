@@ -41,13 +41,11 @@ PatchList Read(std::string_view document) {
     return *list;
 }
 
-std::string WithoutLzma(std::string name) { return Without(std::move(name), ".lzma"); }
-
 PatchList PatchInfo_ReSetting(const PatchList& list, std::string_view key) {
     PatchList merged;
     std::unordered_map<std::string, size_t> places;
     for (PatchInfo info : list) {
-        info.FileName = WithoutLzma(info.FileName);
+        info.FileName = Without(info.FileName, ".lzma");
         if (!IsBundleName(info.FileName)) {
             VtUtil::Crash_Exception("VtPatcher.PatchInfo_ReSetting Error",
                                     Format("The list {0} names no file: '{1}'", key, info.FileName), 2);

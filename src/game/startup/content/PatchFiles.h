@@ -20,9 +20,6 @@ PatchList Read(std::string_view document);
 // list in the report.
 PatchList PatchInfo_ReSetting(const PatchList& list, std::string_view key);
 
-// A file's name on the device.
-std::string WithoutLzma(std::string name);
-
 // The list of files on the device, and the server folder that it was last updated from. A missing or unreadable file
 // reads as empty. Saving returns whether it succeeded.
 PatchList LoadLocalPatch();
