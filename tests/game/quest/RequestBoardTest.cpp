@@ -4,6 +4,7 @@
 #include "game/field/render/SkeletonAnimation.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/BagTest.h"
+#include "game/items/VtGetItemMgr.h"
 #include "game/player/CDGFInfo.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"
@@ -90,6 +91,19 @@ TEST_F(RequestBoardTest, NothingStaysLockedAfterAFailure) {
     Settle();
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
+}
+
+TEST_F(RequestBoardTest, WhatItWasOpenedForEndsWithIt) {
+    LogIn(Account::Rich);
+    Start();
+    Play("fail NIMBO_INVALIDPARAMETER");
+    VtGetItemMgr::OnClickQuickMove(eQuickMove::Request, DBC_ItemData::GetData(Wheat, true));
+    Play(R"(until QvGameServer_Error
+            tap QvGameServer_Error/One
+            back
+            open Request_main
+            wait 1
+            expect Request_main/NpcSlot)");
 }
 
 TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {

@@ -64,7 +64,10 @@ void VtUIWindowRequest::OnUpdateUI() {
 
 void VtUIWindowRequest::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    if (!VtUtil::IsExistModeNow({eVtUIMode::Request})) IsOpenRequestInFriendHome = false;
+    if (VtUtil::IsExistModeNow({eVtUIMode::Request})) return;
+    // What the board was opened for waits for its list, which may not have come.
+    IsOpenRequestInFriendHome = IsOpenGetItem = false;
+    FocusIndicatorOption.reset();
 }
 
 void VtUIWindowRequest::ClearLayoutScrollView(bool withDrawData) {
