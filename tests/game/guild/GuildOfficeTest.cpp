@@ -4,6 +4,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
+#include "game/social/guestbook/CDGuestBook.h"
 #include "generated/net/guild.h"
 #include "standin/game/GuildMembership.h"
 #include "standin/game/MadeUpGuilds.h"
@@ -158,6 +159,24 @@ TEST_F(GuildOfficeTest, WhoeverIsSentAwayFindsHimselfAtHome) {
             until Guild_Join/Contribution 0
             tap Guild_Join/Join
             until Guild_Join/Withdraw)");  // who was sent away need not wait
+}
+
+TEST_F(GuildOfficeTest, NewsEndWithTheOfficeAndWithTheMembership) {
+    OpenMembers();
+    const CDProfile& me = *CDUser::Mine()->Profile;
+    EXPECT_TRUE(me.IsMemberRequest());
+    EXPECT_GT(CDGuestBook::Get()->GuildUnreadCount(), 0);
+    Play(R"(tap Guild_Office_Main/Transfer
+            tap Guild_Office_Main/ManagerSlot/Transfer
+            tap Transfer_GuildMaster/Ok
+            wait 1)");
+    EXPECT_FALSE(me.IsMemberRequest());  // others answer the applicants
+
+    Text master;
+    ChangePlayer([&](Visit& visit) { master = FindGuildMaster(visit)->playerId; });
+    Server().Act(master, About<KickOutGuildMemberReq>(Player().playerId));
+    Until([] { return GetState() == State::kickout; });
+    EXPECT_EQ(CDGuestBook::Get()->GuildUnreadCount(), 0);
 }
 
 TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {

@@ -26,5 +26,5 @@ public:
     }
 };
 
-// Also what the hall's manager knows of the guild.
+// Also what the hall's manager knows of the guild, and the marks of its news.
 void ForgetGuild();

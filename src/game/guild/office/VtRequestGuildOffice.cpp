@@ -90,6 +90,7 @@ eCommonResponse Res_RequestTransGuildMaster(Ref_CmdResult cmdResult, TransferGui
     if (!res.guildMember) return eCommonResponse::PassThrough;
     me->Profile->SetByDB(*res.guildMember, true);
     me->Profile->SetIsGuildOfficMark(false);
+    me->Profile->SetIsMemberRequest(false);
     ReloadOffice();
     VtUIMode::End(eVtUIMode::Guild_Donation_Office, VtUIMode::useWindowTask);
     return eCommonResponse::PassThrough;
