@@ -55,7 +55,6 @@
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/enums/VtDBChar_eEquip.h"
 #include "net/PacketWait.h"
 #include "net/VtNetworkEtcData.h"

@@ -2,7 +2,6 @@
 // first check-in of a game day brings a reward of each by mail. A new player's first day has its welcome gift instead.
 #include "core/text/VtUtilText.h"
 #include "data/rules/KnownItems.h"
-#include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "generated/data/DBC_DailyReward.h"
 #include "generated/data/DBC_MonthlyReward.h"
