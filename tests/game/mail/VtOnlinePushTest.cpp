@@ -75,9 +75,9 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         {"17", R"({"requestid":"1"})", "", "22411126"},
         {"7", R"({"mailboxSendingType":"5"})", "box7054 ", "22411126"},
         {"24", "", "guild3 ", "23511127"},
-        {"26", "", "guild4 ", "24611128"},
-        {"27", "", "", "25711129"},
-        {"30", "", "", "268111210"},
+        {"26", "", "guild4 ", "24601128"},  // the guild's news end with the membership
+        {"27", "", "", "25701129"},
+        {"30", "", "", "268011210"},
     };
     for (const Case& wanted : cases) {
         EXPECT_EQ(Push(wanted.id, wanted.data), wanted.told) << wanted.id;
