@@ -111,7 +111,7 @@ Routine VtGlobalGameStatusMgr::_LoginAgain(Ref_FreeBundleString message, std::st
 void VtGlobalGameStatusMgr::CloseQuestions() {
     if (!VtUIGlobalCommon::IsInstancing()) return;
     for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
-        if (box && box->CurrentMessageBoxID() != Ref_MessageBox::Max) box->CloseMsgBox();
+        if (box && box->CurrentFreeBundleString() == Ref_FreeBundleString::Max) box->CloseMsgBox();
 }
 
 // However far the last player has come, nothing of him stays.

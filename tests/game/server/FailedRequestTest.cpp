@@ -54,13 +54,14 @@ TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing && CDUser::Mine()->Profile->Gold() == 77; });
 }
 
-TEST_F(FailedRequestTest, ANewConnectionClosesTheQuestionThatIsOpen) {
+TEST_F(FailedRequestTest, ANewConnectionClosesTheQuestionsThatAreOpen) {
     Start();
     VtString::MsgBox(Ref_MessageBox::Do_Reform_Confirm);
-    Play("expect Do_Reform_Confirm");
+    VtString::MsgBoxOkCancel("Another tree?");
+    Play("expect Do_Reform_Confirm\nuntil MessageBox/Ok");
     VtGameStatus::Set(eVtGameStatus::ReConnect);
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
-    Play("expect !Do_Reform_Confirm");
+    Play("expect !Do_Reform_Confirm\nexpect !MessageBox");
 }
 
 // An empty answer brings no new state: what was asked for has happened, and everything else stays as it was.
