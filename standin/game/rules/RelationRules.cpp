@@ -137,13 +137,12 @@ GetBlockInfosRes GetBlockInfos(Visit& visit, const GetBlockInfosReq&) {
 SearchFriendRes SearchFriend(Visit& visit, const SearchFriendReq& req) {
     InfoOf(visit);
     Require(!req.nickname.empty());
-    const std::string wanted = VtUtil::ToLower(req.nickname);
     SearchFriendRes res;
     res.userProfiles = List<UserProfile>::Empty();
     for (const Text& playerId : ListPlayerIds(visit))
         if (const std::optional<UserProfile> profile = FindProfile(visit, playerId);
             profile && res.userProfiles.size() < mostFound &&
-            VtUtil::ToLower(profile->nickname).find(wanted) != Text::npos)
+            VtUtil::IsContainStringIgnoreCase(profile->nickname, req.nickname))
             res.userProfiles.push_back(*profile);
     return res;
 }
