@@ -32,9 +32,9 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowPetHouse, VtUIWindow, FIELD(ExtendButton), FIELD(LayoutScroll), FIELD(PetObjectHandler),
-         FIELD(NobodyNote), FIELD(PetBuffItems), FIELD(uiSubState), FIELD(uiSortTypeButtons), FIELD(SearchNote),
-         FIELD(NothingNote))
+DESCRIBE(VtUIWindowPetHouse, VtUIWindow, FIELD(ExtendButton), FIELD(FeedButton), FIELD(LayoutScroll),
+         FIELD(PetObjectHandler), FIELD(NobodyNote), FIELD(PetBuffItems), FIELD(uiSubState), FIELD(uiSortTypeButtons),
+         FIELD(SearchNote), FIELD(NothingNote))
 HANDLERS(VtUIWindowPetHouse, HANDLER(OnButton_EquipPetTooltip), HANDLER(OnButton_RenamePet),
          HANDLER(OnButton_Evolution), HANDLER(OnButton_ShowExtendWindow), HANDLER(OnButton_ChangeSortType),
          HANDLER(OnButton_SearchPet), HANDLER(OnButton_EndSearch), HANDLER(OnButton_Feeding),
@@ -140,6 +140,7 @@ void VtUIWindowPetHouse::UpdateInfo() {
     if (const CDPetHouse* house = FindHouse()) {
         ShowEquipPet(house->GetEquipPet());
         _petList = house->GetPetList();
+        VtUtil::SetEnable(FeedButton.Get(), !_petList.empty());
         _petList.resize(std::max(_petList.size(), size_t(std::max(house->PetHouseSlotCount(), 0))));
         std::ranges::stable_sort(_petList, GetPetListSortDelegate());
         UpdateLayoutScrollView(_petList);

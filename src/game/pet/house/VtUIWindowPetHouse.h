@@ -65,7 +65,7 @@ public:
     static bool IsPetBuffContainItemName(const CDPet& pet, const std::string& keyword);
 
     // Set by the layout.
-    Ref<Button> ExtendButton;
+    Ref<Button> ExtendButton, FeedButton;
     Ref<VtUILayoutScrollView> LayoutScroll;
     Ref<VtObjectHandler> PetObjectHandler;
     Ref<Label> NobodyNote;  // in its place
