@@ -9,12 +9,25 @@ static void UpdateAnchorsDownTo(Node& node) {
     if (UIRect* rect = node.Get<UIRect>()) rect->UpdateAnchors();
 }
 
-void FitRowsToHeight(VtUILayoutScrollView& list) {
-    list.InitBasePrefab(false);
+static int32_t CountRows(VtUILayoutScrollView& list) {
     const VtUILayoutBasePrefab* cell = list.GetBasePrefab(list.AutolayoutItemPrefabNum);
     const Panel* view = list.GetNode().Get<Panel>();
-    if (!cell || !view) return;
+    if (!cell || !view) return list.AutoLayoutItemCountForLine;
+    return std::max(int32_t(view->GetLocalRect().height / (cell->Height + cell->AdjustHeight)), 1);
+}
+
+void FitRowsToHeight(VtUILayoutScrollView& list) {
+    list.InitBasePrefab(false);
     UpdateAnchorsDownTo(list.GetNode());
-    const float rows = view->GetLocalRect().height / (cell->Height + cell->AdjustHeight);
-    list.AutoLayoutItemCountForLine = std::max(int32_t(rows), 1);
+    list.AutoLayoutItemCountForLine = CountRows(list);
+}
+
+void KeepRowsFitting(VtUILayoutScrollView& list) {
+    if (list.GetLayoutItems().empty() || CountRows(list) == list.AutoLayoutItemCountForLine) return;
+    const Type* kind = list.GetBasePrefab(list.AutolayoutItemPrefabNum)->PrefabType;
+    std::vector<VtUILayout::Data> cells;
+    for (const VtUILayout::Item& item : list.GetLayoutItems())
+        if (item->GetBasePrefabType() == kind) cells.push_back(item->mDrawData());
+    FitRowsToHeight(list);
+    list.AutoSettingLayoutArray(true, int(cells.size()), &cells);
 }

@@ -238,6 +238,28 @@ TEST_F(DressRoomTest, SearchFilterAndFocus) {
     EXPECT_GT(Listed().size(), 50u);
 }
 
+TEST_F(DressRoomTest, AnOpenListHasTheRowsOfTheResizedWindow) {
+    Open();
+    const std::vector<int32_t> clothes = Listed();
+    const int32_t rows = Room().SlotLayout->AutoLayoutItemCountForLine;
+    const glm::ivec2 usual = Screen::Size();
+    for (const glm::ivec2 size : {glm::ivec2(720, 1600), usual}) {
+        Screen::SetSize(size);
+        Play("wait 0.2");
+        EXPECT_EQ(Room().SlotLayout->AutoLayoutItemCountForLine > rows, size != usual);
+        EXPECT_EQ(Listed(), clothes);
+    }
+}
+
+TEST_F(DressRoomTest, WhatAnOutfitTakesAwayHasNoSign) {
+    game.language = VtLanguage::_Eng;
+    Open();
+    TryOn(farmerChecks);
+    Play("tap Dressroom_main/Save\n wait 4");
+    TryOn(dress);
+    Play("expect Dressroom_main/Row1 Growing time 0%");
+}
+
 TEST_F(DressRoomTest, BuffsAreComparedWithThoseThatThePlayerHas) {
     using enum BuffValueInfo::eBuffValueStatus;
     using enum Ref_BuffDesc;

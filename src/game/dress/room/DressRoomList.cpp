@@ -95,7 +95,7 @@ void VtUIWindowDressRoom::UpdateLayoutScroll(const std::vector<Unique>& DisplayI
     if (const int32_t slots = me->Inventory->MaxUniqueSlotCount(); slots > int32_t(rows.size()))
         rows.resize(size_t(slots), std::make_shared<SlotData>());
     FitRowsToHeight(*SlotLayout);
-    m_DressItemDatas = SlotLayout->AutoSettingLayoutArray(bShowPosSave, int(rows.size()), &rows);
+    SlotLayout->AutoSettingLayoutArray(bShowPosSave, int(rows.size()), &rows);
     SettingIndicator();
 }
 
@@ -176,7 +176,7 @@ void VtUIWindowDressRoom::FocusIndicatorByItemType(Ref_ItemType itemType, eVtInd
 void VtUIWindowDressRoom::SettingIndicator() {
     if (FocusItemIDList.empty() && FocusItemType == Ref_ItemType::Max) return;
     std::vector<const VtUILayoutItem*> marked;
-    for (const VtUILayout::Item& item : m_DressItemDatas) {
+    for (const VtUILayout::Item& item : SlotLayout->GetLayoutItems()) {
         SlotData* data = item->GetDrawData<SlotData>();
         const Row<DBC_ItemData> row = data ? data->ItemData() : nullptr;
         if (!row) continue;

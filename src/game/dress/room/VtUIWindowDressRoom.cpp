@@ -9,6 +9,7 @@
 #include "game/dress/dye/VtUICustomColorInfo.h"
 #include "game/dress/dye/VtUIWindowDyeMain.h"
 #include "game/dress/FieldAvatars.h"
+#include "game/dress/FitRowsToHeight.h"
 #include "game/dress/preset/VtUIWindowAvatarPreset.h"
 #include "game/dress/room/EquipSlots.h"
 #include "game/dress/TurnCharacter.h"
@@ -120,6 +121,11 @@ void VtUIWindowDressRoom::BeginEdit() {
     EditLook().IndicatorClose();
 }
 
+void VtUIWindowDressRoom::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (SlotLayout) KeepRowsFitting(*SlotLayout);
+}
+
 void VtUIWindowDressRoom::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     FocusIndicatorByItemType(Ref_ItemType::Max, FocusIndicatorOption);
@@ -147,7 +153,6 @@ void VtUIWindowDressRoom::OnHideBefore() {
 }
 
 void VtUIWindowDressRoom::ClearLayoutScrollView(bool withDrawItem) {
-    m_DressItemDatas.clear();
     for (VtUILayoutScrollView* view : {SlotLayout.Get(), CharacterEditSlotLayout.Get()})
         if (view) view->ClearLayout(withDrawItem);
 }

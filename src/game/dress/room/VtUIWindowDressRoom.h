@@ -52,6 +52,7 @@ public:
     void OnAwakeUI() override;
     void OnShowBefore() override;
     void OnShowAfter() override;
+    void OnUpdateUI() override;
     void OnHideBefore() override;
     void ClearLayoutScrollView(bool withDrawItem) override;
     void OnListViewItemChanged(VtUIListViewItem* item) override { m_ItemBuffs.Fill(item); }
@@ -222,7 +223,6 @@ private:
     std::map<Type_ItemCharSkinType, std::vector<Unique>> SkinItemDic;  // the listed items of each tab
     std::map<Type_ItemCharSkinType, glm::vec2> ScrollPositions;
     Type_ItemCharSkinType CurListItemCharSkinType = Type_ItemCharSkinType::ALL;
-    List<std::shared_ptr<VtUILayoutItem>> m_DressItemDatas;
     std::string LastSearchKeyword;
     std::optional<VtDressroomFlagFilterInfo> LastFilterInfo;
     List<int32_t> FocusItemIDList;

@@ -58,7 +58,9 @@ std::string DescribeChange(const DBC_BuffDesc& row, const BuffValueInfo& buff) {
 
 BuffWords::BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount)
     : name(description), value(FormatValue(buff, amount)) {
-    if (buff.ValueInDesc) name = VtString::GetWithFormat(description, std::exchange(value, {}));
+    // What has sunk to zero has no sign.
+    if (const size_t sign = name.find("-{0}"); amount == 0 && sign != std::string::npos) name.erase(sign, 1);
+    if (buff.ValueInDesc) name = VtString::GetWithFormat(name, std::exchange(value, {}));
 }
 
 void VtUIBuffInfo::SettingBuffInfo(const BuffValueInfo& buff) {
