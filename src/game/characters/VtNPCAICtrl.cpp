@@ -208,8 +208,17 @@ void VtNPCAICtrl::OnTalkButtonClick() {
     if (VtPanoramaManager::instance && VtPanoramaManager::instance->onPanorama) return;
     if (!cAIData || cAIData->Kind() != eVtNPCAItype::Talking) return;
     if (VtUIWindowNPCTalk* window = TakeTalkWindow()) window->TalkAsk(NPCName(), cAIData, TalkBtnPos_UI());
+    MakeRoomForQuestion();
     RemoveTalkButton();
     isTalkButtonClick = true;
+}
+
+// Near the upper edge of the screen the question would cover the villager's head.
+void VtNPCAICtrl::MakeRoomForQuestion() {
+    constexpr float highest = 0.6f;
+    CameraCtrl* camera = CameraCtrl::instance.Get();
+    if (camera && TalkBtnPos && camera->MainCamera->WorldToViewport(TalkBtnPos->GetPosition()).y > highest)
+        camera->MoveTweenToTarget(objHandler().GetNode(), 0.4f);
 }
 
 VtUIWindowNPCTalk* VtNPCAICtrl::TakeTalkWindow() {

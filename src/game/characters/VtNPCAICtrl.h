@@ -91,6 +91,7 @@ private:
     glm::vec3 TalkBtnPos_UI() const;
     void ShowTalkButton(float delayTime);
     void RemoveTalkButton();
+    void MakeRoomForQuestion();
     // The talk window belongs to the NPC that opened it last.
     VtUIWindowNPCTalk* TakeTalkWindow();
     bool isShowPopupNPCTalk() const { return talkWindowOwner == this; }
