@@ -25,6 +25,11 @@ FT_Library Library() {
     return library;
 }
 
+// Kana, and the punctuation that stands with them. Kanji are in the Japanese font alone.
+bool IsJapanese(char32_t character) {
+    return (character >= 0x3000 && character <= 0x30FF) || (character >= 0xFF01 && character <= 0xFF9F);
+}
+
 // A sign as pixels in the common texture.
 struct Picture {
     int x = 0, y = 0, width = 0, height = 0;
@@ -84,6 +89,9 @@ struct Font::Face {
     FT_Face shapes = nullptr;
     hb_font_t* layout = nullptr;
     int32_t id = 0;
+    // What fits its letters to those of the fonts that it stands beside, as fractions of the font size.
+    float scale = 1, bolder = 0;
+    bool isForJapanese = false;
 
     ~Face() {
         for (const Hinted& letter : hinted) FT_Done_Glyph(letter.shape);
@@ -159,11 +167,12 @@ Ref<Font> Font::Default() {
     static Ref<Font> font;
     if (font) return font;
     const std::string folder = "/usr/share/fonts/truetype/";
-    for (const char* path :
-         {"nanum/NanumSquareRoundB.ttf", "motoya-l-maruberi/MTLmr3m.ttf", "nanum/NanumGothicBold.ttf"}) {
+    const char* japanese = "motoya-l-maruberi/MTLmr3m.ttf";
+    for (const char* path : {"nanum/NanumSquareRoundB.ttf", japanese, "nanum/NanumGothicBold.ttf"}) {
         Ref<Font> next = Load(folder + path);
         if (!next) continue;
         next->kept = true;
+        if (path == japanese) next->own->scale = 0.91f, next->own->bolder = 0.005f, next->own->isForJapanese = true;
         if (font)
             font->AddSubstitute(next);
         else
@@ -177,15 +186,17 @@ void Font::AddSubstitute(Ref<Font> font) {
 }
 
 const Font* Font::FontOf(char32_t character, uint8_t& face) const {
-    face = 0;
-    if (own->Has(character)) return this;
-    for (size_t i = 0; i < substitutes.size(); ++i) {
-        const Font* other = substitutes[i].Get();
-        if (!other || !other->own->Has(character)) continue;
-        face = uint8_t(i + 1);
-        return other;
-    }
-    return nullptr;
+    const auto find = [&](bool isJapaneseOnly) -> const Font* {
+        for (size_t i = 0; i <= substitutes.size(); ++i) {
+            const Font* font = i == 0 ? this : substitutes[i - 1].Get();
+            if (!font || (isJapaneseOnly && !font->own->isForJapanese) || !font->own->Has(character)) continue;
+            face = uint8_t(i);
+            return font;
+        }
+        return nullptr;
+    };
+    const Font* japanese = IsJapanese(character) ? find(true) : nullptr;
+    return japanese ? japanese : find(false);
 }
 
 bool Font::HasCharacter(char32_t character) const {
@@ -211,7 +222,7 @@ std::vector<TextGlyph> Font::Shape(std::string_view text) const {
         unsigned count = 0;
         const hb_glyph_info_t* signs = hb_buffer_get_glyph_infos(buffer.get(), &count);
         const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), &count);
-        const float unit = 1 / float(font->own->shapes->units_per_EM);
+        const float unit = font->own->scale / float(font->own->shapes->units_per_EM);
         for (unsigned i = 0; i < count; ++i)
             glyphs.push_back({float(places[i].x_advance) * unit,
                               glm::vec2(places[i].x_offset, places[i].y_offset) * unit, signs[i].codepoint,
@@ -272,8 +283,9 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     const FT_Glyph source = Hint(glyph, pixels);
     FT_Glyph shape = nullptr;
     if (!source || FT_Glyph_Copy(source, &shape) != 0) return nullptr;
-    if (outline > 0 && shape->format == FT_GLYPH_FORMAT_OUTLINE)
-        Widen(Library(), reinterpret_cast<FT_OutlineGlyph>(shape)->outline, float(outline) * 16);
+    const float wider = float(outline) * 16 + bolder * float(pixels) * 64;
+    if (wider > 0 && shape->format == FT_GLYPH_FORMAT_OUTLINE)
+        Widen(Library(), reinterpret_cast<FT_OutlineGlyph>(shape)->outline, wider);
     return shape;
 }
 
@@ -321,7 +333,10 @@ glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pe
         const Font* font = glyph.face == 0                            ? this
                            : size_t(glyph.face) <= substitutes.size() ? substitutes[glyph.face - 1u].Get()
                                                                       : nullptr;
-        const Picture* picture = font ? font->own->Find(glyph.glyph, pixels, outline) : nullptr;
+        const Picture* picture =
+            font
+                ? font->own->Find(glyph.glyph, std::max(1, int(std::lround(float(pixels) * font->own->scale))), outline)
+                : nullptr;
         if (picture && picture->width > 0) {
             // On whole pixels from the beginning of the line, or letters blur.
             const glm::vec2 at = pen + glyph.offset * size;

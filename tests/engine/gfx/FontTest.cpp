@@ -27,6 +27,11 @@ TEST(Font, EveryLanguageOfTheGameHasItsLetters) {
     EXPECT_TRUE(font->HasCharacter(U'힣'));
 }
 
+TEST(Font, KanaAndKanjiComeFromOneFont) {
+    const std::vector<TextGlyph> glyphs = Font::Default()->Shape("営業ペットハウスの「ドア」、開く！");
+    EXPECT_TRUE(std::ranges::all_of(glyphs, [&](const TextGlyph& glyph) { return glyph.face == glyphs[0].face; }));
+}
+
 TEST(Font, MeasuresWithoutADevice) {
     const Ref<Font> font = Font::Default();
     EXPECT_FLOAT_EQ(font->GetWidth("안녕", 40), 2 * font->GetWidth("안녕", 20));
