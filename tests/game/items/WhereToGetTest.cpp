@@ -15,7 +15,7 @@ namespace {
 
 class WhereToGetTest : public BagTest {
 protected:
-    static constexpr int32_t MusicBox = 4124, Plank = 1041;
+    static constexpr int32_t MusicBox = 4124, Plank = 1041, Dress = 7002;
 
     static QuickMoves Places(int32_t itemId) { return VtGetItemMgr::GetItemQuickMove(itemId, eItemState::IsGetItem); }
     static int32_t FruitOf(int32_t tree) { return DBC_FarmData::GetData(Item(tree)->FarmId, true)->GetItemIdArray[0]; }
@@ -73,6 +73,14 @@ TEST_F(WhereToGetTest, APotionLeadsToTheFieldOnlyIfSomethingTakesIt) {
     TapItem(6001);
     Play("tap invenroty_popup_info/Use");
     EXPECT_EQ(VtUIMode::Current() == eVtUIMode::Room, CountPointers() > 0);
+}
+
+TEST_F(WhereToGetTest, APreviewShowsAThingAlsoAfterAnOutfit) {
+    StartWith({});
+    Ask(Dress);
+    Play("tap invenroty_popup_info/Preview\nexpect Inventory_Info_Preview/TurnLeft\ntap Inventory_Info_Preview/Done");
+    Ask(MusicBox);
+    Play("tap invenroty_popup_info/Preview\nexpect !Inventory_Info_Preview/TurnLeft");
 }
 
 TEST_F(WhereToGetTest, AMusicBoxPlaysInItsPreviewAndTheMusicComesBack) {
