@@ -92,7 +92,9 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     VtUtil::SetLabelText(m_GuildContribution.Get(), Format("{0:N0}", me->Profile->UserGuildContribution()));
     if (!IsMember() && GetContext()) return;  // whoever has just left still sees the guild behind the question
     SetContext(CDGuildOffince::Get());        // a new one after a change of guild
-    for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster());
+    // Until the guild is loaded, the switch would say that it takes nobody in.
+    const bool isLoaded = !CDGuildOffince::Get()->GuildName().empty();
+    for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster() && isLoaded);
     VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
     VtUtil::SetProfileImage(CDGuildOffince::Get()->GuildMarkURL(), m_GuildMainUrlLoader.Get(), nullptr);
     ShowManager(GetManager() != nullptr);
