@@ -21,6 +21,7 @@ void VtUIWindowShopCash::SetCashShopTab(Type_ShopTapType tab) {
     VtUIShopTabHandler::ShowTabs(GetNode(), tab);
     m_CurrentTabType = tab;
     CDShop::Get()->ChangeShopNewTagTab(int32_t(tab), false);
+    if (IsShowWindow()) UpdateLayoutScroll();
 }
 
 void VtUIWindowShopCash::FocusIndicatorByItemID(int32_t itemId, eVtIndicatorOption option) {
@@ -36,7 +37,6 @@ void VtUIWindowShopCash::OnShowBefore() {
 void VtUIWindowShopCash::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetCashShopTab(m_CurrentTabType);
-    UpdateLayoutScroll();
     CDShop::Get()->SetShopTagTab();
     SetContext(CDShop::Get());
 }
@@ -55,9 +55,7 @@ void VtUIWindowShopCash::UpdateLayoutScroll() {
 }
 
 void VtUIWindowShopCash::OnItemShopTabSlotClick(Type_ShopTapType tab) {
-    if (tab == Type_ShopTapType{} || tab == m_CurrentTabType) return;
-    SetCashShopTab(tab);
-    UpdateLayoutScroll();
+    if (tab != Type_ShopTapType{} && tab != m_CurrentTabType) SetCashShopTab(tab);
 }
 
 void VtUIWindowShopCash::OnButton_ShowTermsWebPage() {

@@ -91,10 +91,7 @@ void _MoveStore(VtUIMessageBox*, Type_MessageBoxResult answer) {
     VtUIWindowShopCash* window = VtUIMode::WindowShopCash();
     if (!window) return;
     window->SetCashShopTab(MoveTabType);
-    if (window->IsShowWindow())
-        window->UpdateLayoutScroll();
-    else
-        VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
+    if (!window->IsShowWindow()) VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
 }
 
 int32_t GetResetCoolTimePrice(float remainSeconds) {
