@@ -17,10 +17,11 @@ DESCRIBE(Typewriter, Component, FIELD(charactersPerSecond))
 namespace {
 
 // By how much letters of this size are thickened in an outline: they look hollow unless their strokes are thicker than
-// it, and thin strokes fade between pixels. The many strokes of an ideograph would run together.
-float FindWeight(float size, float pixel, bool hasIdeographs) {
+// it, and thin strokes fade between pixels. The many strokes of Chinese characters would run together; kana stand
+// beside them, also from caption to caption, and so take the same weight.
+float FindWeight(float size, float pixel, bool isJapanese) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
-    return hasIdeographs ? std::max(wanted - blur, 0.0f) : std::max(wanted, blur);
+    return isJapanese ? std::max(wanted - blur, blur) / 2 : std::max(wanted, blur);
 }
 
 // Where the font draws before the pieces go to the widget.
@@ -89,10 +90,10 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
     if (!shapes) return;
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     const float pixel = root ? root->GetPixelSize() : 1;
-    const bool hasIdeographs = std::ranges::any_of(signs.glyphs, [this](const TextGlyph& glyph) {
-        return IsIdeograph(CharacterAt(signs.plain, size_t(glyph.start)));
+    const bool isJapanese = std::ranges::any_of(signs.glyphs, [this](const TextGlyph& glyph) {
+        return IsJapanese(CharacterAt(signs.plain, size_t(glyph.start)));
     });
-    const float weight = effect == LabelEffect::Outline ? FindWeight(shownSize, pixel, hasIdeographs) : 0;
+    const float weight = effect == LabelEffect::Outline ? FindWeight(shownSize, pixel, isJapanese) : 0;
     const Color own(glm::vec3(GetColor()), 1);
     const glm::vec2 shift =
         asEffect && effect == LabelEffect::Shadow ? glm::vec2(effectDistance.x, -effectDistance.y) : glm::vec2(0);

@@ -4,12 +4,7 @@
 
 namespace {
 
-// Kana and Chinese characters stand without spaces; Korean words are kept whole like Latin ones.
-bool BreaksAnywhere(char32_t character) {
-    return (character >= 0x3000 && character <= 0x30FF) || IsIdeograph(character) ||
-           (character >= 0xFF00 && character <= 0xFF60);
-}
-
+bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <= 0x9FFF; }
 bool IsHiragana(char32_t character) { return character >= 0x3041 && character <= 0x309F; }
 bool IsKatakana(char32_t character) { return character >= 0x30A1 && character <= 0x30FF; }
 
@@ -20,7 +15,10 @@ char32_t CharacterAt(std::string_view text, size_t at) {
     return text.empty() ? 0 : TakeCharacter(text);
 }
 
-bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <= 0x9FFF; }
+bool IsJapanese(char32_t character) {
+    return (character >= 0x3000 && character <= 0x30FF) || IsIdeograph(character) ||
+           (character >= 0xFF00 && character <= 0xFF60);
+}
 
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (after == ' ') return false;
@@ -29,7 +27,7 @@ bool MayBreakBetween(char32_t before, char32_t after) {
     constexpr std::u32string_view closing = U"、。，．！？）」』】〕〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.)]",
                                   opening = U"（「『【〔〈《([";
     if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
-    return BreaksAnywhere(before) || BreaksAnywhere(after);
+    return IsJapanese(before) || IsJapanese(after);
 }
 
 bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
