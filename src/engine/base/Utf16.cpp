@@ -24,6 +24,11 @@ char32_t TakeCharacter(std::string_view& text) {
     return sound ? character : unreadable;
 }
 
+bool IsJapanese(char32_t character) {
+    return (character >= 0x3000 && character <= 0x30FF) || (character >= 0x3400 && character <= 0x9FFF) ||
+           (character >= 0xFF00 && character <= 0xFF9F);
+}
+
 size_t Utf16Length(std::string_view text) {
     size_t units = 0;
     while (!text.empty()) units += TakeCharacter(text) >= 0x10000 ? 2 : 1;

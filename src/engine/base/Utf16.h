@@ -7,6 +7,8 @@
 
 // Takes the first character off a text that is not empty: U+FFFD for a byte that is no valid UTF-8.
 char32_t TakeCharacter(std::string_view& text);
+// Kana, Chinese characters and their punctuation.
+bool IsJapanese(char32_t character);
 
 size_t Utf16Length(std::string_view text);
 // The longest prefix of a text with at most so many units. A character is never cut in two.

@@ -25,11 +25,6 @@ FT_Library Library() {
     return library;
 }
 
-// Kana, and the punctuation that stands with them. Kanji are in the Japanese font alone.
-bool IsJapanese(char32_t character) {
-    return (character >= 0x3000 && character <= 0x30FF) || (character >= 0xFF01 && character <= 0xFF9F);
-}
-
 // A sign as pixels in the common texture.
 struct Picture {
     int x = 0, y = 0, width = 0, height = 0;

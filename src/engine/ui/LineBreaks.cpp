@@ -4,7 +4,6 @@
 
 namespace {
 
-bool IsIdeograph(char32_t character) { return character >= 0x3400 && character <= 0x9FFF; }
 bool IsHiragana(char32_t character) { return character >= 0x3041 && character <= 0x309F; }
 bool IsKatakana(char32_t character) { return character >= 0x30A1 && character <= 0x30FF; }
 
@@ -13,11 +12,6 @@ bool IsKatakana(char32_t character) { return character >= 0x30A1 && character <=
 char32_t CharacterAt(std::string_view text, size_t at) {
     text.remove_prefix(std::min(at, text.size()));
     return text.empty() ? 0 : TakeCharacter(text);
-}
-
-bool IsJapanese(char32_t character) {
-    return (character >= 0x3000 && character <= 0x30FF) || IsIdeograph(character) ||
-           (character >= 0xFF00 && character <= 0xFF60);
 }
 
 bool MayBreakBetween(char32_t before, char32_t after) {
