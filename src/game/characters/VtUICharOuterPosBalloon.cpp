@@ -5,12 +5,14 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/hud/VtUIWindowPanelhudGroupLT.h"
 #include "game/server/IsLive.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/data/DBC_NpcData.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUICharOuterPosBalloon, Component, FIELD(IconGroup), FIELD(IconWidgetSprite), FIELD(Sprite_BG),
          FIELD(IconProfileSprite), FIELD(PhotoImageLoader), FIELD(BottomEdge), FIELD(Color_Character), FIELD(Color_NPC),
@@ -74,6 +76,7 @@ void VtUICharOuterPosBalloon::SetActive(bool flag) {
 float VtUICharOuterPosBalloon::FindRoom(float place, float least, float most) const {
     const bool isAtSide = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT;
     const float width = isAtSide ? 0.07f : 0.125f;  // of the screen
+    place = std::clamp(place, least, most);
     const float step = place + width > most ? -width : width;
     for (const Ref<VtUICharOuterPosBalloon>& other : all) {
         if (other == this) break;
@@ -83,21 +86,32 @@ float VtUICharOuterPosBalloon::FindRoom(float place, float least, float most) co
     return std::clamp(place, least, most);
 }
 
+// The highest place at the left edge, and the leftmost at the upper one: beside the HUD's column of icons.
+glm::vec2 VtUICharOuterPosBalloon::FindCorner(const Camera& camera, float top) const {
+    const VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT().IfShown();
+    if (!column) return {0, top};
+    constexpr float halfWidth = 46;
+    const glm::vec3 corner = camera.WorldToViewport(VtCamera::UIPos_To_FieldPos(column->GetCorner(halfWidth), true));
+    return {corner.x, std::clamp(corner.y, BottomEdge, top)};
+}
+
 void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide side) {
     constexpr float top = 0.85f;  // below the HUD
     outerSide = side;
     float degrees = 0;  // clockwise, from pointing up
     if (const Camera* camera = side != OuterSide::None ? VtCamera::mFieldCamera.Get() : nullptr) {
         glm::vec3 place = camera->WorldToViewport(target);
+        const glm::vec2 corner = FindCorner(*camera, top);
         if (side == OuterSide::TOP || side == OuterSide::BOTTOM) {
             degrees = side == OuterSide::TOP ? 0 : 180;
             place.y = side == OuterSide::TOP ? top : BottomEdge;
-            place.x = placeAtEdge = FindRoom(place.x, 0, 1);
+            place.x = placeAtEdge = FindRoom(place.x, side == OuterSide::TOP ? corner.x : 0, 1);
         } else {
             const bool isAbove = place.y > 1.1f, isBelow = place.y < -0.1f, isLeft = side == OuterSide::LEFT;
             degrees = (isAbove ? 45.f : isBelow ? 135.f : 90.f) * (isLeft ? -1.f : 1.f);
+            const float highest = isLeft ? corner.y : top;
             place.x = isLeft ? 0 : 1;
-            place.y = placeAtEdge = FindRoom(isAbove ? top : isBelow ? BottomEdge : place.y, BottomEdge, top);
+            place.y = placeAtEdge = FindRoom(isAbove ? highest : isBelow ? BottomEdge : place.y, BottomEdge, highest);
         }
         GetNode().SetPosition(VtCamera::FieldPos_To_UIPos(camera->ViewportToWorld(place), true));
     }

@@ -6,6 +6,7 @@
 #include "generated/enums/OtherUserType.h"
 #include "generated/enums/OuterSide.h"
 
+class Camera;
 class Sprite;
 class VtUIUrlImageLoader;
 
@@ -37,6 +38,7 @@ public:
 private:
     void OnCreated() override;
     float FindRoom(float place, float least, float most) const;
+    glm::vec2 FindCorner(const Camera& camera, float top) const;
     std::optional<Color> GetPlayerColor(VtObjectHandler::eDisplay displayType) const;
 
     static inline std::vector<Ref<VtUICharOuterPosBalloon>> all;  // in the order in which they were made

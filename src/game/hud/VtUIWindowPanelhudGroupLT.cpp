@@ -65,6 +65,11 @@ void VtUIWindowPanelhudGroupLT::OnButton_More() {
     Fold();
 }
 
+glm::vec3 VtUIWindowPanelhudGroupLT::GetCorner(float margin) const {
+    constexpr float side = 52;  // from the column's middle
+    return Column ? Column->GetNode().ToWorld({side + margin, -height - margin, 0}) : GetNode().GetPosition();
+}
+
 // A place without anything in it counts for nothing.
 int32_t VtUIWindowPanelhudGroupLT::CountIcons() const {
     const auto isActive = [](const Node* node) { return node->IsActive(); };
@@ -78,7 +83,7 @@ int32_t VtUIWindowPanelhudGroupLT::CountIcons() const {
 void VtUIWindowPanelhudGroupLT::Fold() {
     if (!Column || !buttonAlign || !MoreButton) return;
     const bool isLong = iconCount > MostIcons;
-    const float height = buttonAlign->cellHeight * float(isLong && !isUnfolded ? MostIcons - 1 : iconCount);
+    height = buttonAlign->cellHeight * float(isLong && !isUnfolded ? MostIcons - 1 : iconCount);
     const glm::vec4 region = Column->GetBaseClipRegion();
     constexpr float badge = 14;  // sticks out above the first icon
     Column->SetBaseClipRegion({region.x, (badge - height) / 2, region.z, height + badge});

@@ -24,6 +24,8 @@ public:
     void ShowRetentionQuestIcon(bool isShow);
     void ReAlign();
     void OnButton_More();
+    // The lower right corner of the icons, in the interface's world, with a margin around them.
+    glm::vec3 GetCorner(float margin) const;
 
     // Set by the layout.
     Ref<VtUIChildWidgetAlign> buttonAlign;
@@ -39,4 +41,5 @@ private:
 
     bool isUnfolded = false;
     int32_t iconCount = 0;
+    float height = 0;  // of the icons that are seen
 };

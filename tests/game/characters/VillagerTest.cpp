@@ -6,8 +6,10 @@
 #include "game/characters/VtNPCAIDataGroup.h"
 #include "game/characters/VtNPCPath.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
+#include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/characters/VtUIWindowNPCTalk.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/hud/VtUIWindowPanelhudGroupLT.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
@@ -180,6 +182,20 @@ TEST_F(VillagerTest, TheCameraForgetsAQuestGiverWhoIsTakenAway) {
     NPCs().DespawnEveryQuestNPC();
     EXPECT_FALSE(camera.followTarget);
     EXPECT_EQ(camera.mOffset, glm::vec3(0));
+}
+
+TEST_F(VillagerTest, PointersToTheUpperLeftStandBelowTheIconsAndOneAnother) {
+    const Ref<VtNPCAICtrl> guest = Summon();
+    Play("wait 2");  // the camera comes to rest
+    const glm::vec2 away(VtCamera::mFieldCamera->ViewportToWorld({-0.2f, 0.8f, 0}));
+    for (const VtObjectHandler* who : {&Avatar(), &guest->objHandler()}) who->GetNode().SetPosition({away, 0});
+    Play("wait 0.1");
+    const auto heightOf = [](const VtObjectHandler& who) { return who.OuterBallon->GetNode().GetPosition().y; };
+    const VtUIWindowPanelhudGroupLT& icons = *VtUIMode::WindowPanelhudGroupLT();
+    constexpr float halfWidth = 40;
+    const float highest = icons.GetCorner(halfWidth).y, width = 2 * (icons.GetCorner(0).y - highest);
+    EXPECT_LT(heightOf(Avatar()), highest);
+    EXPECT_LT(heightOf(guest->objHandler()), heightOf(Avatar()) - width);
 }
 
 TEST_F(VillagerTest, TheInvitedGuestReportsItsLeavingOnce) {
