@@ -16,6 +16,7 @@
 #include "game/timeline/notices/VtUIWindowTimelineActivity.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localaccount.h"
 #include "ui/window/VtUIMode.h"
@@ -196,8 +197,11 @@ Routine VtRequest::_Timeline_GetArticle(Text contentId) {
     req.readerId = me->Profile->UserID();
     req.articleId = contentId;
     const auto found = std::make_shared<SharedArticle>();
-    co_await VtNetwork::RequestNimbo(req, OnSuccessOrGone(timelinePlace, contentId, OnRes_GetArticle_Nimbo, found));
+    const auto request =
+        VtNetwork::RequestNimbo(req, OnSuccessOrGone(timelinePlace, contentId, OnRes_GetArticle_Nimbo, found));
+    co_await request;
     const SharedArticle article = *found;
+    if (!article && request.IsSuccess()) VtString::Notice(VtString::Get(Ref_UIString::Dsc_Timeline_Gone));
     if (!article) co_return;
     if (IsShare(*article) && !VtTimelineMgr::Get()->FindArticle(article->gameFeed->value1))
         co_await _Timeline_GetArticles({article->gameFeed->value1});
