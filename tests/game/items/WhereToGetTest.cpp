@@ -15,7 +15,7 @@ namespace {
 
 class WhereToGetTest : public BagTest {
 protected:
-    static constexpr int32_t MusicBox = 4124, Plank = 1041, Dress = 7002;
+    static constexpr int32_t MusicBox = 4124, Plank = 1041, Dress = 7002, Workbench = 4501;
 
     static QuickMoves Places(int32_t itemId) { return VtGetItemMgr::GetItemQuickMove(itemId, eItemState::IsGetItem); }
     static int32_t FruitOf(int32_t tree) { return DBC_FarmData::GetData(Item(tree)->FarmId, true)->GetItemIdArray[0]; }
@@ -29,7 +29,7 @@ protected:
 };
 
 TEST_F(WhereToGetTest, PlacesFollowWhatThePlayerHas) {
-    StartWith({{AppleTree, 1}});
+    StartWith({{AppleTree, 1}, {Workbench, 1}});
     using enum eQuickMove;
     EXPECT_TRUE(Places(Carrot).Has(Farm));
     EXPECT_FALSE(Places(Carrot).Has(Inven));
@@ -43,6 +43,9 @@ TEST_F(WhereToGetTest, PlacesFollowWhatThePlayerHas) {
     EXPECT_THAT(VtGetItemMgr::GetQuickItemIds(Ref_StepType::START_FARMING, farmId), ElementsAre(AppleTree));
     EXPECT_FALSE(VtGetItemMgr::GetQuestItemQuickMove({}, Ref_StepType::HAVE_ITEM).Has(All));
     EXPECT_TRUE(VtGetItemMgr::GetQuestItemQuickMove({Carrot}, Ref_StepType::HAVE_ITEM).Has(Farm));
+    // Whoever has put the workbench away is led to it.
+    const QuickMoves toPlanks = VtGetItemMgr::GetQuestItemQuickMove({Plank}, Ref_StepType::GET_ITEM_FROM_CRAFTING);
+    EXPECT_TRUE(toPlanks.Has(InvenParent) && toPlanks.InvenFocusItemId == Workbench);
 }
 
 TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
