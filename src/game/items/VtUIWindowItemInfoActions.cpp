@@ -277,7 +277,7 @@ void VtUIWindowItemInfo::OnButton_ItemColorPopup() {
     const bool isDyed = clothing && (clothing->SkinColorIdA() != 0 || clothing->SkinColorIdB() != 0);
     const int32_t colorIdA = isDyed ? clothing->SkinColorIdA() : item->SkinColorAId;
     const int32_t colorIdB = isDyed ? clothing->SkinColorIdB() : item->SkinColorBId;
-    if (!clothing && colorIdA == 0 && colorIdB == 0) return;
+    if (colorIdA == 0 && colorIdB == 0) return;
     if (VtUIWindowPopupColorInfo* popup = VtUIMode::WindowColorInfo())
         popup->SetPopupColorInfo(m_ShowColorPopupTransform->GetPosition(), colorIdA, colorIdB);
 }
