@@ -515,6 +515,7 @@ void VtUIPanelFieldBalloon::AddPetBalloon(Kind kind, VtPetAICtrl* pet, int64_t p
     if (!entry.Balloon) return;
     ShowIconOfKind(*entry.Balloon, kind);
     entry.Balloon->HaveFoodPassword(false);
+    if (ObjectManager::IsEditing()) SetActiveBalloonAll(kind, false);  // until the pet is seen again
 }
 
 VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddDialogBalloon(const Component& handler, const std::string& text) {
