@@ -29,8 +29,11 @@ function(generate_schema PREFIX FOLDER OUTPUT)
     list(APPEND net ${output}/net/${name}.cpp)
     list(APPEND headers ${output}/net/${name}.h)
   endforeach()
+  # Ninja reports a failure with the names of all outputs. Checked first, a fault isn't lost among hundreds of them.
+  add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
+    DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}")
   add_custom_command(OUTPUT ${enums} ${data} ${net} ${headers} COMMAND generate ${FOLDER} ${output}
-    DEPENDS generate ${declaring} ${messages} COMMENT "Generating C++ from ${FOLDER}")
+    DEPENDS generate ${output}.checked COMMENT "Generating C++ from ${FOLDER}")
   set(${PREFIX}_ENUMS ${enums} PARENT_SCOPE)
   set(${PREFIX}_DATA ${data} PARENT_SCOPE)
   set(${PREFIX}_NET ${net} PARENT_SCOPE)

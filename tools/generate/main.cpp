@@ -480,13 +480,14 @@ private:
 }  // namespace
 
 int main(int argc, char** argv) {
-    if (argc != 3) {
-        std::cerr << "usage: generate SCHEMA_FOLDER OUTPUT_FOLDER\n";
+    if (argc != 2 && argc != 3) {
+        std::cerr
+            << "usage: generate SCHEMA_FOLDER [OUTPUT_FOLDER]   without an output folder it only checks the schema\n";
         return 2;
     }
     try {
         Schema schema = Schema::Read(argv[1]);
-        Generator(schema, argv[2]).Run();
+        if (argc == 3) Generator(schema, argv[2]).Run();
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;
