@@ -65,7 +65,10 @@ TEST(TableBaker, FaultsNameTheirCell) {
         std::string text;
         const char* fault;
     } cases[] = {
-        {item + "GOLDD\n", "2: ItemData 7, BuyPriceType: Ref_PriceType has no 'GOLDD'"},
+        {item + "GOLDD\n",
+         "2: ItemData 7, BuyPriceType: Ref_PriceType has no 'GOLDD'; its names stand in schema/enums/kinds.txt"},
+        {"table UIString  String_ID\n  Btn_Opne\n",
+         "2: UIString, String_ID: Ref_UIString has no 'Btn_Opne'; its names stand in schema/enums/uistrings.txt"},
         {item + "GOLD\n  7  CASH\n", "3: ItemData 7, ItemId: there is such a row already, at content/tables/a.txt:2"},
         {item + "- ReqItemId=7,8\n", "2: ItemData 7, ReqItemId: there is no ItemData 8"},
         {item + "- MaxStack=1.5\n", "2: ItemData 7, MaxStack: expected a whole number, found '1.5'"},

@@ -17,7 +17,6 @@ foreach(rig ${rigs})
   bake(figure_${name} COMMAND figurebaker figure ${folder} DEPENDS ${rig} DEPFILE)
 endforeach()
 
-file(GLOB tables CONFIGURE_DEPENDS ${content}/tables/*.txt ${CMAKE_SOURCE_DIR}/schema/tables/*.txt)
-bake(characters COMMAND figurebaker characters ${CMAKE_SOURCE_DIR}/schema ${content} DEPENDS ${figure_sources} ${tables})
+bake(characters COMMAND figurebaker characters ${CMAKE_SOURCE_DIR}/schema ${content} DEPENDS ${figure_sources} ${game_data})
 
 target_link_libraries(test_tools PRIVATE figures)

@@ -8,8 +8,7 @@ target_link_libraries(objectbaker PRIVATE objects)
 
 set(content ${CMAKE_SOURCE_DIR}/content)
 file(GLOB drawings CONFIGURE_DEPENDS ${content}/art/field/*.xml ${content}/art/ground/*.xml ${content}/figures/*/rig.txt)
-file(GLOB tables CONFIGURE_DEPENDS ${content}/tables/*.txt ${CMAKE_SOURCE_DIR}/schema/tables/*.txt)
 bake(object_sprites COMMAND objectbaker sprites ${content} DEPENDS ${drawings} DEPFILE)
-bake(object_templates COMMAND objectbaker templates ${CMAKE_SOURCE_DIR}/schema ${content} DEPENDS ${drawings} ${tables} DEPFILE)
+bake(object_templates COMMAND objectbaker templates ${CMAKE_SOURCE_DIR}/schema ${content} DEPENDS ${drawings} ${game_data} DEPFILE)
 
 target_link_libraries(test_tools PRIVATE objects)

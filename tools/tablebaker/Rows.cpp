@@ -266,7 +266,7 @@ private:
             } catch (const Fault& fault) {
                 const std::string key = to[0] && &to == &given ? " " + KeyOf({{*to[0]}, {}, 0}) : "";
                 Report(table->name + key + ", " + column.name + ": " + fault.text);
-                cell = Cell();
+                cell = words[at - 1].parts[0].text;  // so that further faults of the row can name it
             }
         }
         if (isNothing) ++at;
@@ -318,7 +318,7 @@ private:
     static int64_t FindValue(const SchemaEnum& names, const std::string& text) {
         for (const SchemaConstant& value : names.values)
             if (value.name == text) return value.value;
-        throw Fault{names.name + " has no '" + text + "'"};
+        throw Fault{names.name + " has no '" + text + "'; its names stand in schema/" + names.place.file + ".txt"};
     }
 
     const Schema& schema;
