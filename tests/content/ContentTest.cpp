@@ -160,8 +160,12 @@ protected:
         }
     }
 
-    // The layout that the table of windows names for a type has the type's class on top.
+    // The layout that the table of windows names for a type has the type's class on top, and each layout is named
+    // there.
     void CheckWindowTable() {
+        for (const std::filesystem::path file : Files::List("content/assets/UI/Windows"))
+            if (VtUIGlobalWindowMgr::Get()->GetWindowDatasByPrefabName("Windows/" + file.stem().string()).empty())
+                problems.push_back("UI_Windows.template has no window with the layout " + file.string());
         for (const VtUIWindowData& window : VtUIGlobalWindowMgr::Get()->WindowDatas) {
             const Type* windowClass = FindClass(window.WindowType);
             const Ref<Template> layout = content->Open("UI")->Load<Template>(window.PrefabName);
@@ -220,7 +224,8 @@ TEST_F(ContentTest, PlantedMistakesAreFound) {
 TEST_F(ContentTest, AWindowClassWithoutALayoutIsFound) {
     VtUIGlobalWindowMgr::Get()->GetWindowData("Postbox_main")->PrefabName = "Windows/Missing";
     CheckWindowTable();
-    EXPECT_THAT(problems, ElementsAre("Windows/Missing is no layout for the class of Postbox_main"));
+    EXPECT_THAT(problems, ElementsAre("UI_Windows.template has no window with the layout Postbox_main.template",
+                                      "Windows/Missing is no layout for the class of Postbox_main"));
     CheckWindowClasses();  // no template has been seen
     EXPECT_THAT(problems, testing::Contains("VtUIWindowPostBox is in no layout"));
 }
