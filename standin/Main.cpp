@@ -29,7 +29,7 @@ constexpr const char* Usage =
     "  --language NAME   what the made-up players speak: ko, en or ja (ko)\n"
     "  --notice TEXT     what the players read in their notice bar\n"
     "  --packs FOLDER    the game's bundles, as the packer writes them: starts the content server with them\n"
-    "  --content FOLDER  where that server keeps what it gives out (content)\n"
+    "  --content FOLDER  where that server keeps what it gives out (published)\n"
     "  --version NAME    the version of the game that it is for (android.2.5.0)\n"
     "  --content-port N  its port (8201)\n";
 
@@ -38,7 +38,7 @@ struct Options {
     std::string tables;
     uint16_t port = 8200;
     std::string notice;
-    std::string packs, content = "content";
+    std::string packs, content = "published";
     std::string version = std::string("android.") + VtBuildVersion::BuildVersion;
     uint16_t contentPort = 8201;
 };
