@@ -76,5 +76,6 @@ TEST(Roads, ReachEveryRequest) {
     std::map<std::string, std::string> left = ListRequests();
     for (const Road& road : ListRoads())
         for (const std::string& name : road.requests) left.erase(name.substr(0, name.find('#')));
-    for (const auto& [name, address] : left) ADD_FAILURE() << "No road spoils " << name;
+    for (const auto& [name, address] : left)
+        ADD_FAILURE() << "No road spoils " << name << ". Name it in the line \"# spoils\" of a tour.";
 }

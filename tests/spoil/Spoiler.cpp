@@ -139,7 +139,11 @@ Spoiler::Spoiler(const std::vector<std::string>& requests) {
     for (const std::string& name : requests) {
         const std::vector<std::string_view> parts = ScriptWords::Split(name, '#');
         const int turn = parts.size() > 1 ? ScriptWords::ToInt(parts[1]) : 1;
-        waiting[{ListRequests().at(std::string(parts[0])), turn}] = name;
+        const auto request = ListRequests().find(std::string(parts[0]));
+        if (request == ListRequests().end())
+            ADD_FAILURE() << "The game sends no request " << name << "Req";
+        else
+            waiting[{request->second, turn}] = name;
     }
     game.World().game.chooseFault = [this](const std::string& address) { return OnRequest(address); };
 }
