@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/base/Log.h"
+#include "engine/device/Device.h"
 #include "engine/gfx/Painter.h"
 
 namespace {
@@ -222,7 +223,11 @@ void Window::SetPaused(bool now) {
     if (std::exchange(paused, now) != now) Add(now ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
 }
 
-void Window::Present() { SDL_GL_SwapWindow(window); }
+void Window::Present() {
+    const bool mayDim = Device::Get().sleepTimeout != -1;  // after how long is the desktop's business
+    if (mayDim != bool(SDL_IsScreenSaverEnabled())) mayDim ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    SDL_GL_SwapWindow(window);
+}
 
 void Window::Resize(int width, int height) { SDL_SetWindowSize(window, width, height); }
 

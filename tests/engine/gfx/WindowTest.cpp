@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <SDL.h>
 
+#include "engine/device/Device.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/gfx/Window.h"
 #include "engine/scene/Engine.h"
@@ -53,6 +54,16 @@ TEST_F(WindowEvents, FingersKeepTheirNumbers) {
         EXPECT_EQ(events[i].pointer, wanted[i].pointer) << i;
         EXPECT_LT(glm::distance(events[i].position, wanted[i].position), 0.01f) << i;
     }
+}
+
+TEST_F(WindowEvents, TheScreenStaysOnWhileTheGameAsksForIt) {
+    const int32_t before = Device::Get().sleepTimeout;
+    for (const auto& [timeout, mayDim] : {std::pair{-1, SDL_FALSE}, {-2, SDL_TRUE}, {-1, SDL_FALSE}, {60, SDL_TRUE}}) {
+        Device::Get().sleepTimeout = timeout;
+        window->Present();
+        EXPECT_EQ(SDL_IsScreenSaverEnabled(), mayDim) << timeout;
+    }
+    Device::Get().sleepTimeout = before;
 }
 
 TEST_F(WindowEvents, MouseKeysAndTexts) {
