@@ -1,8 +1,8 @@
 // The base of every window: the component on the root node of a window's layout, which holds the data context for the
 // bindings below it.
 //
-//     VtUIMode::WindowMailbox()->ShowWindow();
-//     if (window->IsShowWindow()) ...
+//     VtUIMode::WindowPostBox()->ShowWindow();
+//     if (VtUIMode::WindowPostBox().IsShown()) ...
 //
 // VtUIGlobalWindowMgr creates a window, hidden, on first use; after that it is only shown and hidden. Subclasses
 // override the hooks below. Every request goes through SetCurUIState:
