@@ -136,6 +136,9 @@ TEST_F(GuildJoinTest, TheRowShowsWhatTheServerSays) {
     Play("expect Guild_Join/Members 14/14");
 
     Search("Teapots");
+    Server().Spoil<TryJoinGuildReq>({.refuse = GUILD_NOT_EXIST});
+    Play("tap Guild_Join/Join\n tap MessageBox/One\n until Guild_Join/JoinSlot[2]");
+    Search("Teapots");
     Play("tap Guild_Join/Join\n until Guild_Join/Withdraw");
     Server().Spoil<CancelJoinGuildReq>({.refuse = GUILD_MEMBER_NOT_REQUESTJOIN});
     Play(R"(tap Guild_Join/Withdraw

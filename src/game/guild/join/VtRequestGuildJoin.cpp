@@ -103,6 +103,9 @@ eCommonResponse Res_RequestGuildJoinNimbo(Ref_CmdResult cmdResult, TryJoinGuildR
         if (window) window->SetMaxMemberGuild(guildId);
     } else if (cmdResult == GUILD_MEMBER_NOT_ALONE) {
         VtString::MsgBox(Ref_MessageBox::NoMore_Guild_Admission);
+    } else if (cmdResult == GUILD_NOT_EXIST) {  // its master has disbanded it meanwhile
+        VtString::MsgBox(cmdResult);
+        CDGuildJoin::Get()->RecommendGuild();
     } else if (cmdResult == GUILD_ALREADY_JOINED && me) {
         ShowAccepted(*me, Ref_MessageBox::Accepted_Another_Guild);
     } else if (cmdResult == SUCCESS && me) {
