@@ -7,6 +7,7 @@
 #include "game/AgreeUntilQuiet.h"
 #include "game/ChangedRow.h"
 #include "game/edit/EditTest.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
@@ -24,6 +25,7 @@
 #include "game/shop/sets/VtRequestSets.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
@@ -201,6 +203,20 @@ TEST_F(GoodsTest, TheNextCopyIsOnlyAnOffer) {
     EXPECT_EQ(Edit().EditProfile->Gold(), 140);
     Play("tap Shop_Edit_Bottom/More");
     EXPECT_EQ(Edit().EditProfile->Gold(), 20);
+}
+
+TEST_F(GoodsTest, WhatRipensMeanwhileIsAnnouncedAfterwards) {
+    const auto count = [] {
+        return VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::FARMINGRESULT).size();
+    };
+    HoldPlot();
+    Play("skip 60000\n wait 2");
+    EXPECT_EQ(count(), 0u);
+    Play("tap Menu_Focus_Edit_4B/Cancel\n wait 2");
+    const size_t announced = count();
+    EXPECT_GT(announced, 0u);
+    Play("restart");
+    EXPECT_EQ(count(), announced);
 }
 
 // After a drop near an edge the view glides on, and would take the button away from under the finger.

@@ -12,10 +12,12 @@
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 #include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/QueueSettingField.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/goods/VtUIShopSlotInfo.h"
 #include "game/shop/placing/CDShopEditBottom.h"
@@ -146,6 +148,8 @@ void VtUIWindowShopEditCircle::HideCircleUI() {
     LockWandering(false);
     CDShopEditBottom::Get()->ClearAllBuyItem();
     CDEditMode::Get()->End(CDEditMode::eKind::ShopEdit);
+    // What has ripened meanwhile was not shown.
+    if (const std::shared_ptr<CDField> field = MyField()) QueueSettingField(field, nullptr, nullptr);
 }
 
 // The mode may also end from outside, by a lost connection for one.
