@@ -1,4 +1,5 @@
 // Running a guild and leaving it: who may do what, what others do meanwhile, and what a membership leaves behind.
+#include "game/field/objects/ObjectManager.h"
 #include "game/GameTest.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/player/CDProfile.h"
@@ -205,6 +206,23 @@ TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
     Play("tap Guild_hud_main/Home\n expect Select_Move_Space2");
     Server().Act(bori, About<KickOutGuildMemberReq>(me));
     Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // no question of the hall covers it
+}
+
+TEST_F(GuildOfficeTest, WhoIsSentAwayWhileFurnishingHasEmptyHandsAtHome) {
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            until Guild_hud_main/Office
+            tap Guild_Chat/Fold
+            tap Guild_Hud_Group_RT/Decorate
+            until Room_Hud_BottomEdit/EditSlot[1]
+            drag Room_Hud_BottomEdit/EditSlot[1] tile:21,17)");
+    const Ref<Node> arrows = ObjectManager::instance->EditArea;
+    EXPECT_TRUE(arrows->IsActive());
+    const Text bori = FindNeighbourId("Bori"), me = Player().playerId;
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    Server().Act(bori, About<KickOutGuildMemberReq>(me));
+    Play("until Room_Hud_Menu/Menu\n expect !Room_Menu_Focus_Edit");
+    EXPECT_FALSE(arrows->IsActive());
 }
 
 TEST_F(GuildOfficeTest, MembersWhoAreSentAwayLeaveTheHall) {

@@ -310,7 +310,9 @@ void ObjectManager::EditModeComplete() {
     ApplyViewModeAgain();
 }
 
+// Also when the player has to leave with something in hand.
 void ObjectManager::AllEditComplete() {
+    HideEditMarks();
     ClearAttatchObject();
     EditModeComplete();
 }
