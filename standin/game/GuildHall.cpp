@@ -1,5 +1,6 @@
 #include "standin/game/GuildHall.h"
 
+#include "data/rules/GuildTerms.h"
 #include "engine/base/Format.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_EditorPosition.h"
@@ -28,7 +29,6 @@ DESCRIBE(GuildHall, void, FIELD(guildId), FIELD(name), FIELD(message), FIELD(exp
 namespace {
 
 using State = GuildMember::UserGuildState;
-enum MemberType : int32_t { PlainMember = 0, Master = 1, Editor = 2 };
 
 void LeadNeighbours(Visit& visit) {
     GuildHall& guild = FoundGuild(visit, "Hearthside");
@@ -176,9 +176,12 @@ GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, c
     else if (player != visit.players.All().end() && player->second.info && player->second.info->guildMember)
         member = *player->second.info->guildMember;
     member.playerId = playerId;
-    member.type = playerId == master.playerId ? Master : playerId == guild.editorId ? Editor : PlainMember;
-    member.position = member.type == Master ? FindPosition(&DBC_LeaderPosition::GuildLevel, GetGuildLevel(guild))
-                      : member.type == Editor
+    member.type = playerId == master.playerId  ? GuildTerms::Master
+                  : playerId == guild.editorId ? GuildTerms::Editor
+                                               : GuildTerms::PlainMember;
+    member.position = member.type == GuildTerms::Master
+                          ? FindPosition(&DBC_LeaderPosition::GuildLevel, GetGuildLevel(guild))
+                      : member.type == GuildTerms::Editor
                           ? FindPosition(&DBC_EditorPosition::GuildLevel, GetGuildLevel(guild))
                           : FindPosition(&DBC_MemberPosition::Req_DPoint, member.totalGuildContribution);
     if (const std::optional<UserProfile> profile = FindProfile(visit, playerId))
@@ -234,7 +237,7 @@ GuildHall& FoundGuild(Visit& visit, const Text& name) {
     InfoOf(visit).gameData->guildId = guild.guildId;
     GuildMember& master = MembershipOf(visit);
     master.state = int32_t(State::belong);
-    master.type = Master;
+    master.type = GuildTerms::Master;
     master.position = 1;
     return guild;
 }

@@ -1,5 +1,6 @@
 #include "standin/game/GuildMembership.h"
 
+#include "data/rules/GuildTerms.h"
 #include "generated/enums/Ref_StepType.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Goals.h"
@@ -39,7 +40,7 @@ void BeginMembership(Visit& visit, GuildHall& guild) {
     InfoOf(visit).gameData->guildId = guild.guildId;
     GuildMember& member = MembershipOf(visit);
     member.state = int32_t(State::belong);
-    member.type = 0;
+    member.type = GuildTerms::PlainMember;
     member.position = 1;
     member.lastVisitTime = visit.player.Own<GuildHistory>().enteredAt = visit.now.ToUnixMilliseconds();
     Note(visit, Ref_StepType::GET_GUILD);
@@ -56,7 +57,8 @@ GuildMember& EndMembership(Visit& visit, State next) {
     InfoOf(visit).gameData->guildId = "";
     GuildMember& member = MembershipOf(visit);
     member.state = int32_t(next);
-    member.type = member.position = 0;
+    member.type = GuildTerms::PlainMember;
+    member.position = 0;
     member.changedMaster = false;
     member.missedContribution = member.userContribution;
     // Only those who go of their own accord have to wait.

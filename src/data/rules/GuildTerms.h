@@ -1,4 +1,5 @@
-// What it takes to found a guild, and how long its name may be. The game and the server must agree.
+// What it takes to found a guild, how long its name may be, and what its members are. The game and the server must
+// agree.
 #pragma once
 
 #include <cstddef>
@@ -10,5 +11,7 @@ constexpr int32_t FoundingPrice = 200'000;  // gold: what a player of the foundi
 constexpr int32_t FoundingLevel = 30;
 constexpr size_t ShortestName = 2, LongestName = 10;  // in UTF-16 units
 constexpr int32_t EntryLevel = 10;                    // of those who may join one
+
+constexpr int32_t PlainMember = 0, Master = 1, Editor = 2;  // a GuildMember's type; the editor furnishes the hall
 
 }  // namespace GuildTerms

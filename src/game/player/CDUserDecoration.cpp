@@ -3,6 +3,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/DecoMath.h"
+#include "data/rules/GuildTerms.h"
 #include "data/rules/PetMath.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
@@ -21,8 +22,6 @@
 #include "generated/net/field.h"
 
 namespace {
-
-constexpr int32_t GuildMaster = 1, GuildEditor = 2;
 
 Row<DBC_ItemData> FindTestItem(int32_t itemId) { return itemId > 0 ? DBC_ItemData::GetData(itemId, true) : nullptr; }
 
@@ -140,5 +139,5 @@ int32_t CDUser::GetBuffValueByPet(Type_PetBuffType petBuffType) const {
 }
 
 bool CDUser::HaveEditAuthority() const {
-    return Profile->GuildType() == GuildMaster || Profile->GuildType() == GuildEditor;
+    return Profile->GuildType() == GuildTerms::Master || Profile->GuildType() == GuildTerms::Editor;
 }

@@ -1,6 +1,7 @@
 // What members give to their guild. It brings them badges and a better standing, and the guild experience.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/ExchangeTerms.h"
+#include "data/rules/GuildTerms.h"
 #include "generated/data/DBC_EditorPosition.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LeaderPosition.h"
@@ -22,10 +23,10 @@ int32_t GetBonus(const GuildMember& member, std::string_view kind) {
         if (!row) return 0;
         return ((*row).*first == kind ? row->Value1 : 0) + ((*row).*second == kind ? row->Value2 : 0);
     };
-    if (member.type == 1)
+    if (member.type == GuildTerms::Master)
         return sum(DBC_LeaderPosition::GetData(member.position, false), &DBC_LeaderPosition::GM_Buff1,
                    &DBC_LeaderPosition::GM_Buff2);
-    if (member.type == 2)
+    if (member.type == GuildTerms::Editor)
         return sum(DBC_EditorPosition::GetData(member.position, false), &DBC_EditorPosition::GM_Buff1,
                    &DBC_EditorPosition::GM_Buff2);
     return sum(DBC_MemberPosition::GetData(member.position, false), &DBC_MemberPosition::Member_Buff1,

@@ -1,6 +1,7 @@
 #include "game/guild/channel/VtGuildMgr.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "game/edit/CDEditMode.h"
 #include "game/field/change/VtFieldChange.h"
@@ -70,8 +71,7 @@ void VtGuildMgr::OnArrived() {
 }
 
 bool VtGuildMgr::IsNewMaster() const {
-    constexpr int32_t master = 1;
-    return GuildMemInfo && GuildMemInfo->changedMaster && GuildMemInfo->type == master;
+    return GuildMemInfo && GuildMemInfo->changedMaster && GuildMemInfo->type == GuildTerms::Master;
 }
 
 void VtGuildMgr::TransGuildMaster() {

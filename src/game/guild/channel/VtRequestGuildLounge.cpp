@@ -1,6 +1,7 @@
 #include "game/guild/channel/VtRequestGuildLounge.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
@@ -37,11 +38,10 @@ eCommonResponse Res_RequestEnterGuildLounge(Ref_CmdResult cmdResult, const Enter
         guild.RequestItemList(CDGuild::RequestItemListCommand::Join);
     }
     if (res.myGuildMember) {
-        constexpr int32_t master = 1;
         CDProfile& profile = *me->Profile;
         hall->SetGuildMember(*res.myGuildMember);
         profile.SetByDB(*res.myGuildMember, true);
-        profile.SetIsGuildOfficMark(res.myGuildMember->type == master &&
+        profile.SetIsGuildOfficMark(res.myGuildMember->type == GuildTerms::Master &&
                                     (profile.IsMemberRequest() || profile.IsChangeMaster()));
     }
     return eCommonResponse::PassThrough;

@@ -2,6 +2,7 @@
 
 #include "core/tasks/VtTask.h"
 #include "core/text/ReadNumber.h"
+#include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/UIInput.h"
@@ -66,7 +67,7 @@ void VtUIWindowChannelMembers::UpdateLayoutScroll() {
         if (const Box<Guild_PlayerData>& look = player->PlayerData) {
             other.profileUrl = look->ProfileUrl;
             other.level = look->level;
-            other.isGuildMaster = look->GuildMaster == 1;
+            other.isGuildMaster = look->GuildMaster == GuildTerms::Master;
         }
         others.push_back(std::move(other));
     }

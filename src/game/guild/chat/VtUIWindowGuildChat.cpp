@@ -1,6 +1,7 @@
 #include "game/guild/chat/VtUIWindowGuildChat.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/guild/channel/VtGuildMgr.h"
@@ -35,9 +36,9 @@ Routine Decorate() {
 
 void VtUIWindowGuildChat::OnShowAfter() {
     VtUIWindowChannelChat::OnShowAfter();
-    constexpr int32_t master = 1;  // furnishes by the hall's own menu
     const CDUser* me = CDUser::Mine();
-    VtUtil::SetActive(btnEdit.Get(), me && me->Profile->GuildType() != master);
+    // The master furnishes by the hall's own menu.
+    VtUtil::SetActive(btnEdit.Get(), me && me->Profile->GuildType() != GuildTerms::Master);
 }
 
 void VtUIWindowGuildChat::OnButton_Edit() { VtTask::Request(Decorate()); }

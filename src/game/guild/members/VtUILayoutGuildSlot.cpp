@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
+#include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
@@ -34,9 +35,9 @@ eVtLayoutSpawnResult VtUILayoutGuildSlot::OnSpawnedDrawItem(VtUILayoutItem& owne
     const GuildSlotData* data = GetDrawData<GuildSlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
     const NimboGuildInfo& member = *data->guildInfo;
-    SetActive(m_GuildMasterWidget.Get(), member.type == 1);
-    SetActive(m_GuildEditorWidget.Get(), member.type == 2);
-    SetActive(m_OwnUserCheckWidget.Get(), member.IsMe() && member.type == 0);
+    SetActive(m_GuildMasterWidget.Get(), member.type == GuildTerms::Master);
+    SetActive(m_GuildEditorWidget.Get(), member.type == GuildTerms::Editor);
+    SetActive(m_OwnUserCheckWidget.Get(), member.IsMe() && member.type == GuildTerms::PlainMember);
     SetActive(m_GuildLampOnWidget.Get(), member.isTodayAttend);
     SetActive(m_GuildLampOffWidget.Get(), !member.isTodayAttend && !member.IsMe());
     SetActive(m_VisitGuideMark.Get(), member.IsMe() && !member.isTodayAttend);

@@ -1,5 +1,6 @@
 #include "game/guild/members/VtUIWindowGuildPositionBoard.h"
 
+#include "data/rules/GuildTerms.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -53,9 +54,9 @@ eVtLayoutSpawnResult VtUILayoutGuildPositionBoard::OnSpawnedDrawItem(VtUILayoutI
 
 void VtUIWindowGuildPositionBoard::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    Fill(m_MasterList.Get(), 1, &DBC_LeaderPosition::GuildLevel);
-    Fill(m_EditorList.Get(), 2, &DBC_EditorPosition::GuildLevel);
-    Fill(m_MemberList.Get(), 0, &DBC_MemberPosition::Req_DPoint);
+    Fill(m_MasterList.Get(), GuildTerms::Master, &DBC_LeaderPosition::GuildLevel);
+    Fill(m_EditorList.Get(), GuildTerms::Editor, &DBC_EditorPosition::GuildLevel);
+    Fill(m_MemberList.Get(), GuildTerms::PlainMember, &DBC_MemberPosition::Req_DPoint);
 }
 
 void VtUIWindowGuildPositionBoard::OnButton_Close() {

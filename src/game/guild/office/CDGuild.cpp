@@ -2,6 +2,7 @@
 
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
+#include "data/rules/GuildTerms.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/hall/VtUIWindowGuildInventory.h"
@@ -59,7 +60,8 @@ void CDGuild::SetSort(SortType sortType) {
     const auto keyOf = [sortType](const Mate& member) -> Key {
         const bool hasProfile = bool(member->profile), isMe = member->IsMe();
         if (sortType == SortType::ByFriend) return {hasProfile, isMe, member->IsOrrinFriends, member->BothFollower};
-        if (sortType == SortType::ByPostion) return {hasProfile, isMe, member->type == 1, member->type == 2};
+        if (sortType == SortType::ByPostion)
+            return {hasProfile, isMe, member->type == GuildTerms::Master, member->type == GuildTerms::Editor};
         return {hasProfile, isMe, member->isTodayAttend, member->lastVisitTime};
     };
     std::ranges::stable_sort(NimboGuild, {}, keyOf);

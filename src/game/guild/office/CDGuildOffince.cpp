@@ -1,6 +1,7 @@
 #include "game/guild/office/CDGuildOffince.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "game/guild/office/GuildRecords.h"
 #include "game/guild/office/VtRequestGuild.h"
@@ -23,8 +24,6 @@ DESCRIBE(CDGuildOffince, Context, OBSERVED(GuildLevel), OBSERVED(GuildExp), OBSE
          OBSERVED_AS(BuffDesc1, BuffDesc1_Display), OBSERVED_AS(BuffDesc2, BuffDesc2_Display))
 
 namespace {
-
-constexpr int32_t editor = 2;
 
 List<GuildMember> WithProfiles(const List<GuildMember>& members, const Text& leftOut) {
     List<GuildMember> kept = List<GuildMember>::Empty();
@@ -125,10 +124,10 @@ void CDGuildOffince::UpdateKickoutGuildList(const Text& playerId) {
 }
 
 Text CDGuildOffince::GetEditorName() const {
-    const auto found = std::ranges::find(GuildMeberList, editor, &GuildMember::type);
+    const auto found = std::ranges::find(GuildMeberList, GuildTerms::Editor, &GuildMember::type);
     if (found != GuildMeberList.end()) return found->profile->nickname;
     const CDUser* me = CDUser::Mine();
-    return me && me->Profile->GuildType() == editor ? me->Profile->NickName() : Text("");
+    return me && me->Profile->GuildType() == GuildTerms::Editor ? me->Profile->NickName() : Text("");
 }
 
 void CDGuildOffince::ResortingByContribution() {

@@ -10,7 +10,7 @@ class CDGuildOffince final : public Context, public GuildContext<CDGuildOffince>
     CLASS_TYPE(CDGuildOffince)
 
 public:
-    static constexpr int32_t GreenHouseID = 93;  // the guild shop's set of greenhouses
+    static constexpr int32_t GreenHouseID = 93;  // the guild shop's set of greenhouses; one of each is the most
 
     // Taking over the server's records
 

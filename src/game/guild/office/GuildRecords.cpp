@@ -1,5 +1,6 @@
 #include "game/guild/office/GuildRecords.h"
 
+#include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "generated/data/DBC_EditorPosition.h"
 #include "generated/data/DBC_GuildLevelTable.h"
@@ -31,8 +32,8 @@ Text TranslateGuildText(const Text& cell) {
 }
 
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position) {
-    if (memberType == 0) return Find<DBC_MemberPosition>(position);
-    return memberType == 2 ? Find<DBC_EditorPosition>(position) : Find<DBC_LeaderPosition>(position);
+    if (memberType == GuildTerms::PlainMember) return Find<DBC_MemberPosition>(position);
+    return memberType == GuildTerms::Editor ? Find<DBC_EditorPosition>(position) : Find<DBC_LeaderPosition>(position);
 }
 
 std::optional<int32_t> GetGuildMemberLimit(int32_t level) {

@@ -1,6 +1,7 @@
 #include "game/guild/office/VtUILayoutGuildMgrListSlot.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
@@ -19,12 +20,6 @@ DESCRIBE(VtUILayoutGuildMgrListSlot, VtUILayoutDrawItem, FIELD(m_Face), FIELD(m_
 HANDLERS(VtUILayoutGuildMgrListSlot, HANDLER(OnButton_GuildAccept), HANDLER(OnButton_GuildDeclined),
          HANDLER(Onbutton_GuildTrans), HANDLER(OnButton_GuildKickout), HANDLER(OnButton_Editor))
 
-namespace {
-
-constexpr int32_t editor = 2;
-
-}  // namespace
-
 eVtLayoutSpawnResult VtUILayoutGuildMgrListSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const auto* data = GetDrawData<ReqGuildListSlotData>();
@@ -36,8 +31,8 @@ eVtLayoutSpawnResult VtUILayoutGuildMgrListSlot::OnSpawnedDrawItem(VtUILayoutIte
     VtUtil::SetActive(m_RequestButtons.Get(), data->tab == Tab::RequestGuild);
     VtUtil::SetActive(m_TransferButtons.Get(), data->tab == Tab::TransferGuild);
     VtUtil::SetActive(m_KickoutButtons.Get(), data->tab == Tab::KickOutGuild);
-    VtUtil::SetActive(m_objEditorAppoint.Get(), member.type != editor);
-    VtUtil::SetActive(m_objEditorDismiss.Get(), member.type == editor);
+    VtUtil::SetActive(m_objEditorAppoint.Get(), member.type != GuildTerms::Editor);
+    VtUtil::SetActive(m_objEditorDismiss.Get(), member.type == GuildTerms::Editor);
     return eVtLayoutSpawnResult::None;
 }
 
@@ -81,7 +76,7 @@ void VtUILayoutGuildMgrListSlot::OnButton_GuildKickout() {
 
 void VtUILayoutGuildMgrListSlot::OnButton_Editor() {
     const auto* data = GetDrawData<ReqGuildListSlotData>();
-    if (data && data->m_GuildRequestInfo.type == editor)
+    if (data && data->m_GuildRequestInfo.type == GuildTerms::Editor)
         Ask(Ref_MessageBox::Edit_Guild_Membes_Ask,
             [](const Text& playerId) { CDGuildOffince::Get()->RequestEditorSetting(false, playerId); });
     else

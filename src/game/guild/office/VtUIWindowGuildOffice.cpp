@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
+#include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
@@ -43,11 +44,9 @@ HANDLERS(VtUIWindowGuildOffice, HANDLER(OnClick_GuildMaster_Manager), HANDLER(On
 
 namespace {
 
-constexpr int32_t master = 1;
-
 const CDProfile* Me() { return CDUser::Mine() ? CDUser::Mine()->Profile.get() : nullptr; }
 bool IsMember() { return Me() && Me()->isJoinedGuild(); }
-bool IsMaster() { return IsMember() && Me()->GuildType() == master; }
+bool IsMaster() { return IsMember() && Me()->GuildType() == GuildTerms::Master; }
 
 // Both descriptions take the same place.
 void Flip(const Ref<Node>& description, const Ref<Node>& other) {

@@ -1,14 +1,14 @@
 #include "game/shop/donation/CDGuildDonationPopup.h"
 
+#include "data/rules/GuildTerms.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 
 void CDGuildDonationPopup::SetGuildDonationData(const List<GuildMember>& members) {
-    constexpr int32_t master = 1;
     const CDUser* me = CDUser::Mine();
     NimboGuildInfo = members;
     std::ranges::stable_sort(NimboGuildInfo, {}, [&](const GuildMember& member) {
-        return std::tuple(!me || member.playerId != me->Profile->UserID(), member.type != master,
+        return std::tuple(!me || member.playerId != me->Profile->UserID(), member.type != GuildTerms::Master,
                           -int64_t(member.todayGuildContribution));
     });
 }
