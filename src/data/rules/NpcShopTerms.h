@@ -8,6 +8,8 @@
 
 namespace NpcShopTerms {
 
+constexpr int32_t ZoneId = 11;  // of the home: the lane in which the shop lies
+
 // When goods that were bought at a time, in Unix milliseconds, are back.
 inline Date StockEndTime(const DBC_ShopGoods& goods, int64_t buyTime) {
     return Date::FromUnixMilliseconds(buyTime) + std::chrono::seconds(goods.StockTime);

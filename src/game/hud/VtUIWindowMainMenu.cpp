@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
+#include "data/rules/NpcShopTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -57,10 +58,9 @@ HANDLERS(VtUIWindowMainMenu, HANDLER(FoldTrays), HANDLER(OnButton_ToggleMenu), H
 
 namespace {
 
-constexpr int32_t RobinShopZoneId = 11;
 bool IsRobinShopOpen() {
     const CDUser* me = CDUser::Mine();
-    const std::shared_ptr<CDZone> zone = me ? me->Home->GetZone(RobinShopZoneId) : nullptr;
+    const std::shared_ptr<CDZone> zone = me ? me->Home->GetZone(NpcShopTerms::ZoneId) : nullptr;
     return zone && zone->ZoneState == eVtZoneState::Opened;
 }
 
@@ -236,7 +236,7 @@ void VtUIWindowMainMenu::OnButton_RobinShopLock() {
     if (IsRobinShopOpen()) return OnButton_RobinShop();
     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
     for (const Row<DBC_OpenData> row : DBC_OpenData::GetAll()) {
-        if (row->OpenType != Ref_OpenType::ZONEOPEN || row->ZoneId != RobinShopZoneId) continue;
+        if (row->OpenType != Ref_OpenType::ZONEOPEN || row->ZoneId != NpcShopTerms::ZoneId) continue;
         ContextUtills::IsCheckOpenCondition({row->OpenDataId}, {1}, conditions.get());
         break;
     }

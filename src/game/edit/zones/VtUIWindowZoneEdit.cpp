@@ -1,5 +1,6 @@
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
 
+#include "data/rules/NpcShopTerms.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -49,7 +50,6 @@ namespace {
 using FieldObject = VtUIWindowZoneEdit::FieldObject;
 using FieldObjects = VtUIWindowZoneEdit::FieldObjects;
 
-constexpr int32_t ShopNpcZone = 11;
 constexpr int32_t SkippedGuildZones[] = {27, 29, 31};
 
 CDEditModeField& WorkingField() { return *CDEditMode::Get()->EditField; }
@@ -61,7 +61,7 @@ VtPlacementObject* ShownObject(int64_t clientKey) {
 // The merchant's lane, the parking place and the greenhouse's ground are not the player's to clear.
 bool IsEditable(const CDZone& zone) {
     const Row<DBC_ZoneList> row = zone.ZoneListData();
-    return zone.Zone_ID != ShopNpcZone &&
+    return zone.Zone_ID != NpcShopTerms::ZoneId &&
            (!row || (row->ZoneGroupId != CDParkingObject::Get()->ParkingZone_GroupID &&
                      row->ZoneGroupId != CDGreenHouseObject::Get()->GreenHouseZone_GroupID));
 }

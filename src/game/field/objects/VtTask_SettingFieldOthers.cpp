@@ -1,4 +1,5 @@
 // The smaller tasks that go with the set-up of a field.
+#include "data/rules/NpcShopTerms.h"
 #include "engine/scene/Clock.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
@@ -36,7 +37,6 @@ using namespace SettingFieldSteps;
 namespace {
 
 constexpr size_t MostSummonedNPCs = 22;
-constexpr int32_t ShopNpcZone = 11;
 
 // A villager who is the host is there already.
 bool IsHost(int32_t npcId) {
@@ -110,7 +110,7 @@ Routine VtTask_SettingZoneState::_DoTask(VtProgress) {
     SettingZoneStates(*CurrentField);
     for (const auto& record : UnLockedObjects) ObjectManager::instance->AddFurniture(record, false, false);
     ObjectManager::instance->SettingCollectFarmsVisible(*CurrentField, *VtFieldTileMgr::Get(), true);
-    if (const CDUser* me = CDUser::Mine(); me && me->Home->IsCheckZoneOpen(ShopNpcZone)) {
+    if (const CDUser* me = CDUser::Mine(); me && me->Home->IsCheckZoneOpen(NpcShopTerms::ZoneId)) {
         CDMainMenu::Get()->SetIsOpenShopNpc(true);
         CDShopNpc::Get()->SetShopNpcAnimObject(nullptr);
     }

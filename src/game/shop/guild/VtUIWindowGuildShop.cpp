@@ -4,12 +4,12 @@
 #include "engine/asset/Fields.h"
 #include "game/craft/reform/CDReformDetailSlot.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/guild/office/CDGuildOffince.h"
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/goods/GoodsPages.h"
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/goods/VtUIShopTabSlot.h"
-#include "game/shop/sets/VtUIWindowSetPieces.h"
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/ListRows.h"
@@ -84,6 +84,6 @@ void VtUIWindowGuildShop::UpdateLayout(const TIndicatorOption*, bool keepScroll)
 }
 
 bool VtUIWindowGuildShop::isLocked(const GuildSetInfo& set) {
-    return set.SetId == VtUIWindowShopGuildSetInfo::GreenHouseID &&
+    return set.SetId == CDGuildOffince::GreenHouseID &&
            CDReformDetailSlot::GetGuildLevel() < int32_t(DBC_GuildLevelTable::GetAll().size());
 }

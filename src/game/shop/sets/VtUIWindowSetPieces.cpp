@@ -11,6 +11,7 @@
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/farm/parking/CDGreenHouseObject.h"
 #include "game/guild/office/CDGuild.h"
+#include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
@@ -157,7 +158,7 @@ VtUIWindowSetPieces::Pieces VtUIWindowShopGuildSetInfo::MakePieces() const {
 }
 
 bool VtUIWindowShopGuildSetInfo::CheckPurchased(int32_t itemId) const {
-    if (selection.setId != GreenHouseID) return false;
+    if (selection.setId != CDGuildOffince::GreenHouseID) return false;
     return CDGreenHouseObject::Get()->GreenHouseObject_ItemID() == itemId ||
            std::ranges::any_of(CDGuild::Get()->guildInventory->GetStackItemList(),
                                [itemId](const CDInventory::Stack& stack) { return stack->Item_ID == itemId; });
@@ -168,7 +169,7 @@ Ref_PriceType VtUIWindowShopGuildSetInfo::Currency() const { return Ref_PriceTyp
 eVtUIMode VtUIWindowShopGuildSetInfo::ShopMode() const { return eVtUIMode::Guild_Shop; }
 
 void VtUIWindowShopGuildSetInfo::_BuySelectItems() {
-    if (selection.setId == GreenHouseID)
+    if (selection.setId == CDGuildOffince::GreenHouseID)
         VtTask::Request(VtRequest::_CheckExistingGreenHouse());
     else
         ResponseBuySelectedGreenHouse();
@@ -187,7 +188,7 @@ void VtUIWindowShopGuildSetInfo::ResponseBuySelectedGreenHouse() {
 void VtUIWindowShopGuildSetInfo::MsgBuySelectItem(const SetSelection& bought) {
     TellPurchase<DBC_GuildShopSetInfo, DBC_GuildShopSetItem>(bought);
     VtUIWindowShopGuildSetInfo* window = VtUIMode::WindowGuildShopSetInfo().IfShown();
-    if (window && bought.setId == GreenHouseID) window->RefreshLayoutItem();
+    if (window && bought.setId == CDGuildOffince::GreenHouseID) window->RefreshLayoutItem();
 }
 
 eVtLayoutSpawnResult VtUILayoutShopSeasonOffItemSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {

@@ -81,9 +81,6 @@ class VtUIWindowShopGuildSetInfo final : public VtUIWindowSetPieces {
     CLASS_TYPE(VtUIWindowShopGuildSetInfo)
 
 public:
-    // The set of greenhouses, of each of which a guild can have one.
-    static constexpr int32_t GreenHouseID = 93;
-
     void ShowGuildSetInfo(const GuildSetInfo& set) { ShowSet(set); }
     // Whether a ticked greenhouse is among the items that the guild has in its stock or on its field.
     bool CheckExistingGreenHouse(const List<int32_t>& guildItemIds) const;
