@@ -1,7 +1,7 @@
 // Component methods that can be called by name, from messages such as "OnSpawned" and from the event lists in layouts.
 // A class lists them in one source file, beside its description; nothing else can be called.
 //
-//     HANDLERS(VtUIWindowMainMenu, HANDLER(OnClickMailBox), HANDLER(OnClickShop))
+//     HANDLERS(VtUIWindowMainMenu, HANDLER(OnButton_OpenInventory), HANDLER(OnButton_Square))
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -43,7 +43,7 @@ constexpr Handler Make(const char* name) {
     static const Messages::Registration NAME##_handlerRegistration(NAME::type, NAME##_handlers::all);
 #define HANDLER(METHOD) Messages::Make<Self, &Self::METHOD>(#METHOD)
 
-// An event whose first listeners can be set in a layout: "onClick VtUIWindowMainMenu.OnClickMailBox". In a copy of the
+// An event whose first listeners can be set in a layout: "onClick VtUIWindowMainMenu.OnButton_Square". In a copy of the
 // node they point to the copy's components. Listeners added at run time are not copied.
 class EventList : public Event<> {
 public:

@@ -2,8 +2,8 @@
 // bound to a collection (Path), each slot holds its entry's context for the bindings below it. Otherwise the window
 // sets the entry count and fills the slots itself:
 //
-//     tabs->onListViewItemChanged.Add({this, &VtUIWindowShop::OnTabChanged});
-//     tabs->SetRealItemCount(int(categories.size()));
+//     list->onListViewItemChanged.Add({this, &VtUIWindowCheatConsole::OnItemConsolelotIndexChanged});
+//     list->SetRealItemCount(int(lines.size()));
 //
 // The grid (a WidgetGrid or VtUIChildWidgetAlign) is on the view's own node, which moves inside a clipped panel. For
 // cells of different kinds and sizes see VtUILayoutScrollView.

@@ -1,7 +1,7 @@
 // The game's button. It adds a click sound, animations, gray and shine states and per-state colours for other nodes,
 // and during a tutorial it only works if it is the target.
 //
-//     button->onClick.Add({this, &VtUIWindowShop::OnClickBuy});
+//     button->onClick.Add({this, &VtNPCAICtrl::OnTalkButtonClick});
 //     VtUtil::SetEnable(button, canPay);
 #pragma once
 

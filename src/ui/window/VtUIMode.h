@@ -6,9 +6,9 @@
 //
 // This is also how code gets a window. The window is created if needed, but not shown:
 //
-//     #include "game/shop/VtUIWindowShop.h"
-//     if (VtUIWindowShop* shop = VtUIMode::WindowShop()) shop->ShowShop(tab);
-//     if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->Refresh();
+//     #include "game/items/VtUIWindowInventory.h"
+//     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory()) bag->OpenInventory();
+//     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->CloseWindow();
 #pragma once
 
 #include "ui/window/VtUIGlobalWindowMgr.h"
