@@ -29,7 +29,7 @@ constexpr const char* Usage =
     "  --language NAME   what the made-up players speak: ko, en or ja (ko)\n"
     "  --notice TEXT     what the players read in their notice bar\n"
     "  --packs FOLDER    the game's bundles, as the packer writes them: starts the content server with them\n"
-    "  --content FOLDER  where that server keeps what it gives out (published)\n"
+    "  --content FOLDER  where that server keeps what it gives out (PACKS-published)\n"
     "  --version NAME    the version of the game that it is for (android.2.5.0)\n"
     "  --content-port N  its port (8201)\n";
 
@@ -38,7 +38,7 @@ struct Options {
     std::string tables;
     uint16_t port = 8200;
     std::string notice;
-    std::string packs, content = "published";
+    std::string packs, content;
     std::string version = std::string("android.") + VtBuildVersion::BuildVersion;
     uint16_t contentPort = 8201;
 };
@@ -112,8 +112,9 @@ int main(int count, char** words) {
         }
         std::optional<StandInContentServer> content;
         if (!options->packs.empty()) {
-            const std::string folder = Publisher::Publish(options->packs, options->content, options->version);
-            content.emplace(options->content, options->contentPort);
+            const std::string given = options->content.empty() ? options->packs + "-published" : options->content;
+            const std::string folder = Publisher::Publish(options->packs, given, options->version);
+            content.emplace(given, options->contentPort);
             std::printf("The content server listens at %s with %s\n", content->Address().c_str(), folder.c_str());
         }
         StandInGameServer server(options->players, options->port);
