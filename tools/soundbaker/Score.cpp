@@ -136,75 +136,80 @@ void Play(const Line& line, const Voice& voice, const Section& section, double s
     }
 }
 
+// A score as its lines give it: the sections, and the order in which they are played.
+struct Sheet {
+    std::map<std::string, double> settings;
+    std::map<std::string, Section> sections;
+    Words order;
+    std::string current;  // the section that the next lines belong to
+};
+
+void ReadInner(Words words, Sheet& sheet) {
+    if (words[0] == "section") {
+        sheet.current = words.at(1);
+    } else if (words[0] == "play") {
+        sheet.order.assign(words.begin() + 1, words.end());
+    } else if (words[0] == "chords") {
+        for (size_t i = 1; i < words.size(); i++) sheet.sections[sheet.current].chords.push_back(ReadChord(words[i]));
+    } else {
+        auto& lines = sheet.sections[sheet.current].lines;
+        if (words[0] != "|") {  // a line that opens with a bar goes on with the notes above it
+            lines.push_back({words[0], TakeSettings(words), {}});
+            words.erase(words.begin());
+        }
+        if (lines.empty()) throw std::runtime_error("no voice above this line");
+        std::copy_if(words.begin(), words.end(), std::back_inserter(lines.back().notes),
+                     [](auto& word) { return word != "|"; });
+    }
+}
+
+// Puts all sections into the score, one after another.
+void Play(const Sheet& sheet, const std::map<std::string, Voice>& voices, Score& score) {
+    const double beat = 60 / Setting(sheet.settings, "tempo", 120), bar = Setting(sheet.settings, "beats", 4);
+    score.room = Setting(sheet.settings, "room", score.isLoop ? 0.2 : 0.1);
+    score.volume = Setting(sheet.settings, "volume", 1);
+    for (const std::string& name : sheet.order.empty() ? Words{""} : sheet.order) {
+        const auto found = sheet.sections.find(name);
+        if (found == sheet.sections.end()) throw std::runtime_error(score.name + " has no section " + name);
+        const Section& section = found->second;
+        // Without chords each line is as long as its notes, and the section as its longest line.
+        const auto beatsOf = [](const Line& line) {
+            return double(line.notes.size()) * Setting(line.settings, "step", 0.5);
+        };
+        double beats = double(section.chords.size()) * bar;
+        if (section.chords.empty())
+            for (const Line& line : section.lines) beats = std::max(beats, beatsOf(line));
+        for (const Line& line : section.lines) {
+            const auto voice = voices.find(line.voice);
+            if (voice == voices.end() || line.notes.empty())
+                throw std::runtime_error(score.name + ": no voice or notes: " + line.voice);
+            Play(line, voice->second, section, score.length, section.chords.empty() ? beatsOf(line) : beats, bar, beat,
+                 Setting(sheet.settings, "up", 0), score);
+        }
+        score.length += beats * beat;
+    }
+}
+
 }  // namespace
 
 ScoreBook::ScoreBook(const std::string& voicePath, const std::string& scorePath) {
     ReadVoices(voicePath);
-    std::map<std::string, Section> sections;
-    std::map<std::string, double> settings;
-    Words order;
-    std::string current;
-
-    auto finish = [&] {
-        if (scores.empty() || sections.empty()) return;
-        Score& score = scores.back();
-        double beat = 60 / Setting(settings, "tempo", 120), bar = Setting(settings, "beats", 4), start = 0;
-        score.room = Setting(settings, "room", score.isLoop ? 0.2 : 0.1);
-        score.volume = Setting(settings, "volume", 1);
-        if (order.empty()) order = {""};
-        for (const std::string& name : order) {
-            auto section = sections.find(name);
-            if (section == sections.end()) throw std::runtime_error(score.name + " has no section " + name);
-            double beats = double(section->second.chords.size()) * bar;
-            if (section->second.chords.empty())
-                for (const Line& line : section->second.lines)
-                    beats = std::max(beats, double(line.notes.size()) * Setting(line.settings, "step", 0.5));
-            for (const Line& line : section->second.lines) {
-                auto voice = voices.find(line.voice);
-                if (voice == voices.end() || line.notes.empty())
-                    throw std::runtime_error(score.name + ": no voice or notes: " + line.voice);
-                double own = section->second.chords.empty()
-                                 ? double(line.notes.size()) * Setting(line.settings, "step", 0.5)
-                                 : beats;
-                Play(line, voice->second, section->second, start, own, bar, beat, Setting(settings, "up", 0), score);
-            }
-            start += beats * beat;
-        }
-        score.length = start;
-        sections.clear();
-        order.clear();
+    Sheet sheet;
+    const auto finish = [&] {
+        if (!scores.empty() && !sheet.sections.empty()) Play(sheet, voices, scores.back());
     };
-
     ForLines(scorePath, [&](const Words& line, bool isInner) {
+        if (isInner) return ReadInner(line, sheet);
+        finish();
         Words words = line;
-        if (!isInner) {
-            finish();
-            settings = TakeSettings(words);
-            if (words.size() < 2 || (words[0] != "sound" && words[0] != "music" && words[0] != "loop"))
-                throw std::runtime_error("no sound, music or loop");
-            Score score;
-            score.isMusic = words[0] == "music";
-            score.isLoop = words[0] != "sound";
-            score.name = words[1];
-            score.otherNames.assign(words.begin() + 2, words.end());
-            scores.push_back(std::move(score));
-            current.clear();
-        } else if (words[0] == "section") {
-            current = words.at(1);
-        } else if (words[0] == "play") {
-            order.assign(words.begin() + 1, words.end());
-        } else if (words[0] == "chords") {
-            for (size_t i = 1; i < words.size(); i++) sections[current].chords.push_back(ReadChord(words[i]));
-        } else {
-            auto& lines = sections[current].lines;
-            if (words[0] != "|") {  // a line that opens with a bar goes on with the notes above it
-                lines.push_back({words[0], TakeSettings(words), {}});
-                words.erase(words.begin());
-            }
-            if (lines.empty()) throw std::runtime_error("no voice above this line");
-            std::copy_if(words.begin(), words.end(), std::back_inserter(lines.back().notes),
-                         [](auto& word) { return word != "|"; });
-        }
+        sheet = {.settings = TakeSettings(words)};
+        if (words.size() < 2 || (words[0] != "sound" && words[0] != "music" && words[0] != "loop"))
+            throw std::runtime_error("no sound, music or loop");
+        Score& score = scores.emplace_back();
+        score.name = words[1];
+        score.otherNames.assign(words.begin() + 2, words.end());
+        score.isMusic = words[0] == "music";
+        score.isLoop = words[0] != "sound";
     });
     finish();
 }
