@@ -23,7 +23,6 @@ public:
     OBSERVABLE_WITH_SETTER(int32_t, AchievementAlarmCount, 0)
     OBSERVABLE_WITH_SETTER(bool, GuideBook_ShowNewBadge, false)
 
-    static constexpr int32_t GuildOpenLevel = 10;
     OBSERVABLE(bool, IsOpenGuild, false)
     OBSERVABLE(bool, IsNewGuild, false)
     OBSERVABLE(bool, IsNewAirBalloon, false)

@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
+#include "data/rules/GuildTerms.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -87,7 +88,7 @@ void VtUIWindowLevelUpResult::ShowLevelUpResultWindow() {
     VtTask::Request(VtRequest::_GetShopNpc_GoodsList(false, true, false));
     CDLevelUpResult::Get()->SetIsBtnShare(true);
     CDLevelUpResult::Get()->SetIsShowOrrinShare(false);
-    if (me->LevelInfo->UserLevel() >= CDMainMenu::GuildOpenLevel) CDMainMenu::Get()->SetIsOpenGuild(true);
+    if (me->LevelInfo->UserLevel() >= GuildTerms::EntryLevel) CDMainMenu::Get()->SetIsOpenGuild(true);
     UpdateLabels();
 }
 

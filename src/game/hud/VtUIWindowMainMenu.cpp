@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
+#include "data/rules/GuildTerms.h"
 #include "data/rules/NpcShopTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -100,7 +101,7 @@ void VtUIWindowMainMenu::OnShowBefore() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     CDMainMenu& menu = *CDMainMenu::Get();
-    menu.SetIsOpenGuild(me->LevelInfo->UserLevel() >= CDMainMenu::GuildOpenLevel);
+    menu.SetIsOpenGuild(me->LevelInfo->UserLevel() >= GuildTerms::EntryLevel);
     if (IsRobinShopOpen()) menu.SetIsOpenShopNpc(true);
     menu.SetIsNewAirBalloon(CDAirBalloon::Get()->isShowNoticeMainMenu());
     menu.SetIsNewVoyage(CDVoyage::Get()->isShowNoticeMainMenu());
@@ -190,7 +191,7 @@ void VtUIWindowMainMenu::OnButton_TempPet() {
 void VtUIWindowMainMenu::OnButton_Guild() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    if (me->LevelInfo->UserLevel() < CDMainMenu::GuildOpenLevel) {
+    if (me->LevelInfo->UserLevel() < GuildTerms::EntryLevel) {
         VtString::MsgBox(Ref_MessageBox::Guild_Permission_Denied);
         return;
     }

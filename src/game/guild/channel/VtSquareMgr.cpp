@@ -1,5 +1,6 @@
 #include "game/guild/channel/VtSquareMgr.h"
 
+#include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -8,7 +9,6 @@
 #include "game/guild/chat/CDSquareChat.h"
 #include "game/guild/chat/VtUIWindowSquareChat.h"
 #include "game/hud/CDLevelInfo.h"
-#include "game/hud/CDMainMenu.h"
 #include "game/hud/VtUIWindowMainMenu.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -54,7 +54,7 @@ void VtSquareMgr::OnArrived() {
 void VtSquareMgr::GoToGuildHall() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    if (me->LevelInfo->UserLevel() < CDMainMenu::GuildOpenLevel) {
+    if (me->LevelInfo->UserLevel() < GuildTerms::EntryLevel) {
         VtString::MsgBox(Ref_MessageBox::Guild_Permission_Denied);
     } else if (me->Profile->isJoinedGuild()) {
         Get()->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoAssociation, Ref_FieldGroup::Max);
