@@ -58,8 +58,8 @@ HANDLERS(VtUIWindowRoomBottomEdit, HANDLER(OnClick_Toggle_Total), HANDLER(OnClic
          HANDLER(OnToggle_Furniture_WALL), HANDLER(OnToggle_FarmCraft_INDOOR), HANDLER(OnToggle_FarmCraft_OUTDOOR),
          HANDLER(OnClick_SortList), HANDLER(OnToggle_SortList_AMOUNT), HANDLER(OnToggle_SortList_SIZE),
          HANDLER(OnToggle_SortList_DECO), HANDLER(OnClick_SearchByKeyword), HANDLER(OnClick_SearchToggle),
-         HANDLER(OnButton_Toggle_FreeIven), HANDLER(OnButton_Toggle_FreeSkinIven), HANDLER(OnClick_OpenZoneEdit),
-         HANDLER(OnButton_Refresh), HANDLER(OnToggle_Panel))
+         HANDLER(OnClick_SearchEnd), HANDLER(OnButton_Toggle_FreeIven), HANDLER(OnButton_Toggle_FreeSkinIven),
+         HANDLER(OnClick_OpenZoneEdit), HANDLER(OnButton_Refresh), HANDLER(OnToggle_Panel))
 
 namespace {
 

@@ -103,6 +103,7 @@ public:
     void OnToggle_SortList_DECO() { SortBy(EditSortType::DECO); }
     void OnClick_SearchByKeyword();
     void OnClick_SearchToggle();
+    void OnClick_SearchEnd();
     void OnButton_Toggle_FreeIven();
     void OnButton_Toggle_FreeSkinIven();
 

@@ -249,6 +249,11 @@ void VtUIWindowRoomBottomEdit::OnClick_SearchToggle() {
     SetTotalList();
 }
 
+void VtUIWindowRoomBottomEdit::OnClick_SearchEnd() {
+    VtUtil::SetToggle(Toggle_Search.Get(), false);
+    OnClick_SearchToggle();
+}
+
 void VtUIWindowRoomBottomEdit::SetTotalList() {
     SelectCategory(EditSearchType::TOTAL, true);
     ShowFilters();
