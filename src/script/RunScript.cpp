@@ -77,7 +77,8 @@ bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out
     ScriptPlayer player(game, out);
     if (!(isInput ? player.Converse(std::cin) : player.Play(script, file))) return false;
     game.Close();
-    for (const std::string& error : game.TakeErrors()) throw ScriptFailure("an error was logged at the end: " + error);
+    const auto errors = game.TakeErrors();
+    if (!errors.empty()) throw ScriptFailure("an error was logged at the end: " + errors.front());
     return true;
 } catch (const ScriptFailure& failure) {
     out << file << ": " << failure.what() << std::endl;

@@ -73,8 +73,8 @@ std::string TutorialGuides::FindStep(size_t tries) {
             const glm::vec3 middle = widget.GetNode().ToWorld({area.Corner() + area.Size() / 2.0f, 0});
             return "tap " + Targets::NameOf(OnScreen(widget.GetNode(), middle));
         }
-    for (const VtTutorialArrowCtrl* arrow : Engine::FindAll<VtTutorialArrowCtrl>()) return FollowArrow(*arrow, tries);
-    return "";
+    const auto arrows = Engine::FindAll<VtTutorialArrowCtrl>();
+    return arrows.empty() ? "" : FollowArrow(*arrows.front(), tries);
 }
 
 std::string TutorialGuides::NameStep() {

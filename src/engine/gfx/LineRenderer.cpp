@@ -48,15 +48,16 @@ void LineRenderer::UpdateMesh() {
         clear.a = 0;
         // A ring of solid points and one of clear points around it. Thick lines have round ends.
         const int steps = half > unit * 1.5f ? 8 : 1, count = (steps + 1) * 2, first = int(shape.vertices.size());
-        for (int i = 0; i < count; ++i) {
-            const bool atEnd = i > steps;
-            const float around = 3.14159265f * (float(i % (steps + 1)) / float(steps) + (atEnd ? 0.5f : -0.5f) + 1);
+        for (int corner = 0; corner < count; ++corner) {
+            const bool atEnd = corner > steps;
+            const float around =
+                3.14159265f * (float(corner % (steps + 1)) / float(steps) + (atEnd ? 0.5f : -0.5f) + 1);
             const glm::vec2 out = along * std::cos(around) + across * std::sin(around), end = atEnd ? to : from;
             shape.vertices.emplace_back(end + out * core, 0);
             shape.vertices.emplace_back(end + out * edge, 0);
             shape.colors.push_back(color);
             shape.colors.push_back(clear);
-            const int here = first + i * 2, next = first + (i + 1) % count * 2;
+            const int here = first + corner * 2, next = first + (corner + 1) % count * 2;
             shape.Triangles().insert(shape.Triangles().end(),
                                      {first, here, next, here, here + 1, next + 1, here, next + 1, next});
         }
