@@ -208,6 +208,16 @@ TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
     Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // no question of the hall covers it
 }
 
+TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayLeavesTheHallLater) {
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            until Guild_hud_main/Office)");
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
+    ChangePlayer([](Visit& visit) { EndMembership(visit, State::kickout); });
+    Play("pause 5\n until Room_Hud_Menu/Menu");
+    EXPECT_EQ(GetState(), State::kickout);
+}
+
 TEST_F(GuildOfficeTest, WhoIsSentAwayWhileFurnishingHasEmptyHandsAtHome) {
     Play(R"(tap Room_Hud_Menu/Menu
             tap MenuTray/Guild
