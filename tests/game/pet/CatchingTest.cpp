@@ -80,9 +80,11 @@ TEST_F(CatchingTest, ACaughtPetWaitsUntilThereIsAPlaceForIt) {
     ServerWallet().petHouseId = 1;
     for (int64_t i = 1; i <= 3; ++i) Player().info->userPetInfo.Set(i, {.petUid = i, .petId = 1, .evolutionStep = 1});
     Player().info->userPetInfo.Set(9, {.petUid = 9, .petId = 5, .evolutionStep = 1, .isTemp = true});
+    Player().info->userPetInfo.Set(4, {.petUid = 4, .petId = 1, .evolutionStep = 1, .isEquip = true});
     Player().info->tempPetUid = 9;
     ServerWallet().heart = 1000;
     Play("tap Room_Hud_Menu/TempPet\nuntil Pet_Taming_Success\nexpect !Pet_Taming_Success/Store");
+    Play("tap Pet_Taming_Success/Together\ntap Pet_HouseFull_NotMax/Cancel");  // nor for the one that walks along
     Play("tap Pet_Taming_Success/Extend\ntap invenroty_popup_expand/Buy\nuntil Inventory_Expand_Result");
     Play(
         "until !Inventory_Expand_Result\ntap Pet_Taming_Success/Store\nuntil Room_Hud_Menu\nexpect "

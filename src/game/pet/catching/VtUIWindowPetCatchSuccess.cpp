@@ -105,7 +105,10 @@ void VtUIWindowPetCatchSuccess::OnButton_ExpandPetInven() {
 }
 
 void VtUIWindowPetCatchSuccess::OnButton_Together() {
-    if (const std::shared_ptr<CDPet> pet = CDPetTaming::tempPet()) VtRequest::_SendToPetInventory(pet->PetUid, true);
+    const std::shared_ptr<CDPet> pet = CDPetTaming::tempPet();
+    const bool sendsCompanionHome = CDUser::Mine() && CDUser::Mine()->PetHouse->IsEquipPet();
+    if (pet && (!sendsCompanionHome || VtRequest::CheckPetHouseRoom()))
+        VtRequest::_SendToPetInventory(pet->PetUid, true);
 }
 
 void VtUIWindowPetCatchSuccess::OnButton_SendCenter() {

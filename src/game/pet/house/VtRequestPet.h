@@ -28,7 +28,9 @@ Routine _UnLockPet(int64_t petUid);
 
 // Takes a pet along, or puts it into the house.
 Routine _EquipPet(int64_t petUid, bool isEquip);
-// The same for a pet that stays at home from now on. When the house is full, it offers a larger one instead.
+// True when the pet house has a free place. Otherwise the player is told so and offered a larger one.
+bool CheckPetHouseRoom();
+// Puts a pet into the house if there is room.
 void StorePet(int64_t petUid);
 // Buys the next size of the pet house.
 Routine _ExpendPetHouse();

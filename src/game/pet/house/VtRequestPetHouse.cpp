@@ -187,24 +187,26 @@ Routine VtRequest::_EquipPet(int64_t petUid, bool isEquip) {
                                           OnSuccess(OnResEquipPet<RES_EQUIP_PET>));
 }
 
-void VtRequest::StorePet(int64_t petUid) {
+bool VtRequest::CheckPetHouseRoom() {
     const CDUser* me = CDUser::Mine();
-    if (!me) return;
+    if (!me) return false;
     const CDPetHouse& house = *me->PetHouse;
-    if (house.EnoughtInventoryType() == Type_EnoughInventory::EnoughInventory) {
-        VtTask::Request(_EquipPet(petUid, false));
-        return;
-    }
+    if (house.EnoughtInventoryType() == Type_EnoughInventory::EnoughInventory) return true;
     const Row<DBC_PetHouseExpend> next = DBC_PetHouseExpend::GetData(house.mPetHouseId() + 1, false);
     const std::string currency = next ? VtUtil::GetPriceName(next->PetHouseBuyPriceType) : "";
     if (currency.empty()) {
         VtString::MsgBox(Ref_MessageBox::Pet_HouseFull_Max);
-        return;
+        return false;
     }
     const auto offer = [] {
         if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend()) popup->ShowPetHouseExtendWindow();
     };
     VtString::MsgBox(Ref_MessageBox::Pet_HouseFull_NotMax, OnOkYes(offer), next->PetHouseBuyPriceValue, currency);
+    return false;
+}
+
+void VtRequest::StorePet(int64_t petUid) {
+    if (CheckPetHouseRoom()) VtTask::Request(_EquipPet(petUid, false));
 }
 
 Routine VtRequest::_ExpendPetHouse() {
