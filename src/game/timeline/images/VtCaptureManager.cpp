@@ -262,11 +262,13 @@ Routine VtCaptureManager::OnShareOrrinFeedProcess() {
     std::shared_ptr<VtResizeTextureThread> resizer;
     {
         const PacketWait wait(eVtLock::OnShareOrrinFeedProcess);
+        VtUtil::SetActive(SceenshotGroup.Get(), false);  // on a wide screen the picture reaches down to the buttons
         co_await EndOfFrame();
         const glm::ivec2 screen = Screen::Size();
         const int height = int(float(OrrinFeedTextureHeight) / float(OrrinFeedTextureWidth) * float(screen.x));
         const Ref<Texture> middle =
             Drawing::ReadScreen({0, float(screen.y / 2 - height / 2), float(screen.x), float(height)});
+        VtUtil::SetActive(SceenshotGroup.Get(), true);
         resizer = VtResizeTextureThread::Make();
         resizer->Init(middle.Get(), OrrinFeedTextureWidth, OrrinFeedTextureHeight);
         middle->Destroy();
