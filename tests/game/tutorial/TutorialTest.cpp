@@ -1,5 +1,6 @@
 // Tutorials: when they start, and what ends their steps.
 #include "core/tasks/VtTaskGroup.h"
+#include "game/quest/board/VtUIWindowRequest.h"
 #include "game/tutorial/steps/VtTask_TutorialStep_CompleteCheck.h"
 #include "TutorialFixture.h"
 
@@ -138,13 +139,18 @@ TEST_F(TutorialTest, AWindowStartsItsTutorial) {
         return hasStarted;
     };
     const char *mailbox = "\"UIWindowType\":\"Postbox_main\"",
-               *friendsMailbox = "\"UIWindowType\":\"Postbox_main\",\"isFriendTutorial\":true";
+               *friendsMailbox = "\"UIWindowType\":\"Postbox_main\",\"isFriendTutorial\":true",
+               *board = "\"UIWindowType\":\"Request_main\"";
     Start();
     EXPECT_FALSE(starts("Postbox_main", 2, mailbox));  // all is over
     EXPECT_FALSE(starts("Postbox_main", 0, mailbox));  // the main tutorial isn't
     EXPECT_FALSE(starts("Postbox_main", 1, friendsMailbox));
     EXPECT_FALSE(starts("Setting_main", 1, mailbox));
     EXPECT_TRUE(starts("Postbox_main", 1, mailbox));
+    VtUIMode::WindowRequestMain()->IsOpenRequestInfoWindow = true;
+    EXPECT_FALSE(starts("Request_main", 1, board));  // the player's new request lies over it
+    Play("back");
+    EXPECT_TRUE(starts("Request_main", 1, board));
     Progress().AddTutorialBaseComplete(90);
     EXPECT_FALSE(starts("Setting_main", 1, mailbox));
     EXPECT_FALSE(starts("Postbox_main", 1, mailbox));

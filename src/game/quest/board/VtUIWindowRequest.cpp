@@ -44,9 +44,11 @@ void VtUIWindowRequest::OnShowBefore() {
     if (!IsVisiting()) VtTask::Request(VtRequest::_Get_Request_List(true));
 }
 
+// The board explains itself once nothing lies over it.
 void VtUIWindowRequest::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (VtTutorialManager* tutorials = IsOpenGetItem ? nullptr : VtTutorialManager::GET())
+    const bool isCovered = IsOpenGetItem || IsOpenRequestInfoWindow;
+    if (VtTutorialManager* tutorials = isCovered ? nullptr : VtTutorialManager::GET())
         tutorials->CheckTutorial_OpenUI("Request_main");
     VtUIWindowRequestInfo* info =
         std::exchange(IsOpenRequestInfoWindow, false) ? VtUIMode::WindowRequestInfo().Get() : nullptr;
