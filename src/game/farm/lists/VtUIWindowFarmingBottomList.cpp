@@ -16,14 +16,16 @@
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/net/farming.h"
 #include "ui/layout/ListRows.h"
+#include "ui/widgets/VtUISmallWidgets.h"
 #include "ui/window/VtUIMode.h"
 
 ENUM_VALUES(VtUIWindowFarmingBottomList_eStyle, {"DragPlantOne", 0}, {"DragPlantMulti", 1})
 DESCRIBE(VtUIWindowFarmingBottomList, VtUIWindowFarmingDragList, FIELD(FarmingStyle), FIELD(TempObjHandler),
-         FIELD(CloseButton))
+         FIELD(CloseButton), FIELD(Hint))
 
 static bool IsMine(const VtPlacementObject* object) {
     return object && object->CurrentFarm() && HasFarmSlots(object->dbcItemData()->FarmType);
@@ -31,8 +33,12 @@ static bool IsMine(const VtPlacementObject* object) {
 
 bool VtUIWindowFarmingBottomList::HasSlots() const { return IsMine(m_placementObject.Get()); }
 
-void VtUIWindowFarmingBottomList::SetTarget(VtPlacementObject& placementObject) {
+void VtUIWindowFarmingBottomList::SetTarget(VtPlacementObject& placementObject, Ref_UIString hint) {
     m_placementObject = &placementObject;
+    if (Hint) {
+        Hint->stringID = hint;
+        Hint->SettingLabel();
+    }
     if (CloseButton) CloseButton->SetActive(!HasSlots());
 }
 
@@ -65,7 +71,7 @@ void VtUIWindowFarmingBottomList::ShowSeeds(VtPlacementObject& placementObject) 
     if (!seeds || seeds->empty()) return;
     SlotRows rows;
     for (const Row<DBC_FarmData> seed : *seeds) rows.push_back(SlotData::OfSeed(*seed));
-    SetTarget(placementObject);
+    SetTarget(placementObject, Ref_UIString::Dsc_Farming_DragSeed);
     ShowRows(placementObject, std::move(rows));
 }
 
@@ -75,7 +81,7 @@ bool VtUIWindowFarmingBottomList::ShowAmpouleSelect(VtPlacementObject& placement
         return false;
     SlotRows rows = GetPotionRows(farm);
     if (rows.empty()) return false;
-    SetTarget(placementObject);
+    SetTarget(placementObject, Ref_UIString::Dsc_Farming_DragPotion);
     IsShowFarmingData = false;
     ShowRows(placementObject, std::move(rows));
     return true;

@@ -5,6 +5,8 @@
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"
 
 class VtObjectHandler;
+class VtUIString;
+enum class Ref_UIString : int32_t;
 
 enum class VtUIWindowFarmingBottomList_eStyle : int32_t { DragPlantOne = 0, DragPlantMulti = 1 };
 ENUM_TYPE(VtUIWindowFarmingBottomList_eStyle)
@@ -43,6 +45,7 @@ public:
     eStyle FarmingStyle = eStyle::DragPlantOne;
     Ref<VtObjectHandler> TempObjHandler;  // shows what is dragged as it will grow; may be null
     Ref<Node> CloseButton;                // hidden below a mine's slots, whose own button closes both
+    Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
     bool IsShowFarmingData = false;  // it holds the orders of an object with slots, not its potions
 
@@ -56,7 +59,7 @@ private:
     void SettingIndicator() override { ShowIndicator(nullptr); }
 
     void ShowSeeds(VtPlacementObject& placementObject);
-    void SetTarget(VtPlacementObject& placementObject);
+    void SetTarget(VtPlacementObject& placementObject, Ref_UIString hint);
     bool HasSlots() const;
     bool OnFarming(VtPlacementObject& plot, const DBC_FarmData& seed);
     void OnReserveFarming(VtPlacementObject& object, const SlotData& row);
