@@ -1,5 +1,6 @@
 #include "game/guild/channel/VtUIWindowSquarehudGroupRT.h"
 
+#include "game/characters/VtObjectHandler.h"
 #include "game/guild/channel/AskWhereToGo.h"
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/CDMainMenu.h"
@@ -9,6 +10,15 @@
 
 DESCRIBE_EMPTY(VtUIWindowSquarehudGroupRT, VtUIWindow)
 HANDLERS(VtUIWindowSquarehudGroupRT, HANDLER(OnButton_Timeline), HANDLER(GoHome))
+
+namespace {
+
+// Whoever was on the way to something doesn't want it any more, and nothing may open on top.
+void StopWalking() {
+    if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->StopMove();
+}
+
+}  // namespace
 
 void VtUIWindowSquarehudGroupRT::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
@@ -25,9 +35,13 @@ void VtUIWindowSquarehudGroupRT::OnHideAfter() {
     if (whereToGo) whereToGo->CloseMsgBox();
 }
 
-void VtUIWindowSquarehudGroupRT::OnButton_Timeline() { VtUIMode::Begin(eVtUIMode::TimeLine, VtUIMode::useWindowTask); }
+void VtUIWindowSquarehudGroupRT::OnButton_Timeline() {
+    StopWalking();
+    VtUIMode::Begin(eVtUIMode::TimeLine, VtUIMode::useWindowTask);
+}
 
 void VtUIWindowSquarehudGroupRT::GoHome() {
+    StopWalking();
     if (VtSquareMgr* square = VtSquareMgr::Get())
         whereToGo = AskWhereToGo(*square, Ref_MessageBox::Select_Move_Space3, &VtSquareMgr::GoToGuildHall);
 }
