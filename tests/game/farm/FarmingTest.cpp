@@ -189,6 +189,17 @@ TEST_F(Farming, ADragStopsWhenTheGoldIsGone) {
     ExpectSameAsServer();
 }
 
+TEST_F(Farming, SeedsThatThePlayerWentToGetCanBeSown) {
+    const auto plots = PutRow(GlassBed, 1);
+    PutInBag(CarrotSeeds, 0);
+    Play("tap tile:20,20\nuntil Farming_S_Bottom_List/Card\nopen Postbox_main");
+    CDUser::Mine()->Inventory->AddStackItem(CarrotSeeds, 1);
+    PutInBag(CarrotSeeds, 1);
+    Play("back\ndrag Farming_S_Bottom_List/Card tile:20,20");
+    EXPECT_THAT(StatusOf(plots), ElementsAre(Status::Produce1));
+    ExpectSameAsServer();
+}
+
 TEST_F(Farming, ADragStopsWhenTheSeedsAreGone) {
     const auto plots = PutRow(GlassBed, 3);
     PutInBag(CarrotSeeds, 2);

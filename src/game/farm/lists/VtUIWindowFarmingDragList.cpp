@@ -94,8 +94,10 @@ void VtUIWindowFarmingDragList::OnEnabled() {
     CameraCtrl::OnZoomEvent.AddOnce({this, &VtUIWindowFarmingDragList::EndMode});
 }
 
+// The player may come back from getting what was missing.
 void VtUIWindowFarmingDragList::OnShowAfter() {
     VtUIWindow::OnShowAfter();
+    RecountSlots();
     UpdateLayoutScrollView();
     SelectElapsedSeconds = 0;
 }
