@@ -143,24 +143,6 @@ TEST_F(CommentsTest, CommentsAreLovedAndRemovedInBothPlaces) {
     EXPECT_EQ(CountAsked<LoveGuildBoardCommentReq>(), 2);
 }
 
-TEST_F(CommentsTest, WhatItsWriterHasDeletedLeavesTheScreen) {
-    Start();
-    const SharedArticle article = Post(bori, "Lost my hat.");
-    CommentOn(article, 2, 3);
-    Open(article);
-    DeleteCommentReq comment;
-    comment.articleId = article->articleId;
-    comment.commentNo = 1;
-    By(juniper, comment);
-    Play("tap TimeLine_post/Love\ntap One");
-    EXPECT_THAT(Listed(), ElementsAre("3"));
-    RemoveArticleReq post;
-    post.articleId = article->articleId;
-    By(bori, post);
-    Play("tap TimeLine_post/Input\ntype Found!\ntap TimeLine_post/Send\ntap One\nuntil !TimeLine_post");
-    EXPECT_EQ(VtTimelineMgr::Get()->FindArticle(post.articleId), nullptr);
-}
-
 // Whoever has blocked the player can't be answered, and disappears.
 TEST_F(CommentsTest, SomebodyWhoBlocksThePlayerIsLeftAlone) {
     Start();

@@ -30,16 +30,7 @@ VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, con
     };
 }
 
-// An entry may go while the player looks at it. A message says so, and the book is read again.
-template <class RES>
-VtNimboEvent<RES> OrGone(VtNimboEvent<RES> handler) {
-    return [handler](Ref_CmdResult cmdResult, RES& res) {
-        if (cmdResult != Ref_CmdResult::GUESTBOOK_NOT_FOUND) return handler.call(cmdResult, &res, nullptr);
-        VtString::MsgBox(Ref_MessageBox::Guestbook_Alram_Cannot_Read);
-        return eCommonResponse::PassThrough;
-    };
-}
-
+// An entry may go while the player looks at it. The common message says so, and the book is read again.
 Routine ReloadIfGone(VtRequestHandle request) {
     co_await request;
     if (request.GetResult() != Ref_CmdResult::GUESTBOOK_NOT_FOUND) co_return;
@@ -173,7 +164,7 @@ Routine VtRequest::GetGuestBookInfo(Text guestBookId, Text hostName) {
     GetGuestBookReq req;
     req.guestBookId = guestBookId;
     co_await VtNetwork::RequestNimbo(
-        req, OrGone(OnSuccessOr(Ref_MessageBox::User_Profile_Cannot_Open, OnResGuestBookInfo_Nimbo, hostName)));
+        req, OnSuccessOr(Ref_MessageBox::User_Profile_Cannot_Open, OnResGuestBookInfo_Nimbo, hostName));
 }
 
 Routine VtRequest::GetGuestBook_Write(Text hostId, GuestBookJson text, GuestBook::Type type) {
@@ -210,14 +201,14 @@ Routine VtRequest::GetGuestBook_Remove(GuestBook entry) {
     RemoveGuestBookReq req;
     req.guestBookId = entry.guestBookId;
     co_await ReloadIfGone(VtNetwork::RequestNimbo(
-        req, OrGone(OnSuccessOr(Ref_MessageBox::Friend_Cannot_Visit, OnResGuestBook_Remove_Nimbo, entry))));
+        req, OnSuccessOr(Ref_MessageBox::Friend_Cannot_Visit, OnResGuestBook_Remove_Nimbo, entry)));
 }
 
 Routine VtRequest::SetGuestBook_RemoveAll(Text lastBookId) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveAllGuestBookReq req;
     req.guestBookId = lastBookId;
-    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OrGone(OnSuccess(OnResGuestBook_RemoveAll_Nimbo))));
+    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook_RemoveAll_Nimbo)));
 }
 
 Routine VtRequest::GetGuestBook_Comment_Write(Text guestBookId, GuestBookJson text) {
@@ -242,20 +233,19 @@ Routine VtRequest::GetGuestBook_Comment_Remove(Text guestBookId) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveGuestBookCommentReq req;
     req.guestBookId = guestBookId;
-    co_await ReloadIfGone(
-        VtNetwork::RequestNimbo(req, OrGone(OnSuccess(OnResGuestBook__Comment_Remove_Nimbo, guestBookId))));
+    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook__Comment_Remove_Nimbo, guestBookId)));
 }
 
 Routine VtRequest::ReportGuestBook(GuestBook entry) {
     const PacketWait wait(eVtLock::CheckOnce);
     ReportGuestBookReq req;
     req.guestBookId = entry.guestBookId;
-    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OrGone(OnSuccess(OnResReportGuestBook, entry))));
+    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResReportGuestBook, entry)));
 }
 
 Routine VtRequest::DiscardGuestBook(GuestBook entry) {
     const PacketWait wait(eVtLock::CheckOnce);
     DiscardGuestBookReq req;
     req.guestBookId = entry.guestBookId;
-    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OrGone(OnSuccess(OnResReportGuestBook, entry))));
+    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResReportGuestBook, entry)));
 }

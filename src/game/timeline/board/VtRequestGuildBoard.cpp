@@ -9,7 +9,6 @@
 #include "game/timeline/comments/VtRequestComment.h"
 #include "game/timeline/comments/VtUIWindowTimelinePost.h"
 #include "game/timeline/feed/ArticlePlace.h"
-#include "game/timeline/feed/OnSuccessOrGone.h"
 #include "game/timeline/feed/VtUIWindowArticleList.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/guild.h"
@@ -76,23 +75,21 @@ Routine VtRequest::_Guild_Timeline_PreferArticle(Text articleId, bool Value) {
     PreferGuildBoardReq req;
     req.guildBoardId = articleId;
     req.addOrSubtract = Value;
-    co_await VtNetwork::RequestNimbo(req, OnSuccessOrGone(guildBoardPlace, articleId, OnDone<PreferGuildBoardRes>));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<PreferGuildBoardRes>));
 }
 
 Routine VtRequest::_Guild_Timeline_RemoveArticle(Text articleId) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveGuildBoardReq req;
     req.guildBoardId = articleId;
-    co_await VtNetwork::RequestNimbo(
-        req, OnSuccessOrGone(guildBoardPlace, articleId, OnRes_Guild_RemoveArtic_Nimbo, articleId));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_RemoveArtic_Nimbo, articleId));
 }
 
 Routine VtRequest::_Guild_Timeline_GetTimeLineComments(Text articleId, ListPage page) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = page.Ask<GetGuildBoardCommentsReq>(VtServerConstants::Get().TIMELINE_REPLY_LOADING_COUNT());
     req.guildBoardId = articleId;
-    co_await VtNetwork::RequestNimbo(
-        req, OnSuccessOrGone(guildBoardPlace, articleId, OnRes_Guild_GetComments_Nimbo, articleId, page));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_GetComments_Nimbo, articleId, page));
 }
 
 Routine VtRequest::_Guild_Timeline_WriteComment(WriteComment com) {
@@ -104,8 +101,7 @@ Routine VtRequest::_Guild_Timeline_WriteComment(WriteComment com) {
     WriteGuildBoardCommentReq req;
     req.guildBoardId = com.articleId;
     req.content = com.content;
-    co_await VtNetwork::RequestNimbo(req,
-                                     OnSuccessOrGone(guildBoardPlace, com.articleId, OnRes_Guild_WriteComment_Nimbo));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_WriteComment_Nimbo));
 }
 
 Routine VtRequest::_Guild_Timeline_LoveComment(Comment comment, bool loveOrNot) {
@@ -114,7 +110,7 @@ Routine VtRequest::_Guild_Timeline_LoveComment(Comment comment, bool loveOrNot) 
     req.guildBoardId = comment.articleId;
     req.commentNo = comment.commentNo;
     req.loveOrNot = loveOrNot;
-    co_await VtNetwork::RequestNimbo(req, OnSuccessOrGone(guildBoardPlace, comment, OnDone<LoveGuildBoardCommentRes>));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<LoveGuildBoardCommentRes>));
 }
 
 Routine VtRequest::_Guild_Timeline_RemoveComment(Comment comment) {
@@ -122,6 +118,5 @@ Routine VtRequest::_Guild_Timeline_RemoveComment(Comment comment) {
     DeleteGuildBoardCommentReq req;
     req.guildBoardId = comment.articleId;
     req.commentNo = comment.commentNo;
-    co_await VtNetwork::RequestNimbo(
-        req, OnSuccessOrGone(guildBoardPlace, comment, OnRes_Guild_RemoveComment_Nimbo, comment));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_RemoveComment_Nimbo, comment));
 }

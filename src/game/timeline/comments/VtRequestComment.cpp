@@ -10,13 +10,11 @@
 #include "game/timeline/comments/VtUIWindowTimelinePost.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/CDTimeline.h"
-#include "game/timeline/feed/OnSuccessOrGone.h"
 #include "game/timeline/feed/VtRequestTimeline.h"
 #include "game/timeline/feed/VtTimelineMgr.h"
 #include "game/timeline/notices/VtUIWindowTimelineActivity.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Ref_UIString.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localaccount.h"
 #include "ui/window/VtUIMode.h"
@@ -154,7 +152,7 @@ Routine VtRequest::_Timeline_PreferArticle(Text articleId, bool Value) {
         PreferArticleReq req;
         req.articleId = articleId;
         req.addOrSubtract = Value;
-        co_await VtNetwork::RequestNimbo(req, OnSuccessOrGone(timelinePlace, articleId, OnDone<PreferArticleRes>));
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<PreferArticleRes>));
     } else if (const CDUser* me = CDUser::Mine()) {
         REQ_TIMELINE_PREFER_ARTICLE req;
         req.articleId = articleId;
@@ -168,8 +166,7 @@ Routine VtRequest::_Timeline_RemoveArticle(Text articleId) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveArticleReq req;
     req.articleId = articleId;
-    co_await VtNetwork::RequestNimbo(req,
-                                     OnSuccessOrGone(timelinePlace, articleId, OnRes_RemoveArtic_Nimbo, articleId));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_RemoveArtic_Nimbo, articleId));
 }
 
 Routine VtRequest::_Timeline_ReportArticle(Text articleId) {
@@ -177,16 +174,14 @@ Routine VtRequest::_Timeline_ReportArticle(Text articleId) {
     ReportArticleReq req;
     req.articleId = articleId;
     req.reportType = reportType;
-    co_await VtNetwork::RequestNimbo(req,
-                                     OnSuccessOrGone(timelinePlace, articleId, OnRes_ReportArticle_Nimbo, articleId));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ReportArticle_Nimbo, articleId));
 }
 
 Routine VtRequest::_Timeline_DiscardArticle(Text articleId) {
     const PacketWait wait(eVtLock::CheckOnce);
     DiscardArticleReq req;
     req.articleId = articleId;
-    co_await VtNetwork::RequestNimbo(req,
-                                     OnSuccessOrGone(timelinePlace, articleId, OnRes_DiscardArticle_Nimbo, articleId));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_DiscardArticle_Nimbo, articleId));
 }
 
 Routine VtRequest::_Timeline_GetArticle(Text contentId) {
@@ -197,11 +192,8 @@ Routine VtRequest::_Timeline_GetArticle(Text contentId) {
     req.readerId = me->Profile->UserID();
     req.articleId = contentId;
     const auto found = std::make_shared<SharedArticle>();
-    const auto request =
-        VtNetwork::RequestNimbo(req, OnSuccessOrGone(timelinePlace, contentId, OnRes_GetArticle_Nimbo, found));
-    co_await request;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetArticle_Nimbo, found));
     const SharedArticle article = *found;
-    if (!article && request.IsSuccess()) VtString::Notice(VtString::Get(Ref_UIString::Dsc_Timeline_Gone));
     if (!article) co_return;
     if (IsShare(*article) && !VtTimelineMgr::Get()->FindArticle(article->gameFeed->value1))
         co_await _Timeline_GetArticles({article->gameFeed->value1});
@@ -216,8 +208,7 @@ Routine VtRequest::_Timeline_GetTimeLineComments(Text articleId, ListPage page) 
     if (IsLive()) {
         auto req = page.Ask<GetCommentsReq>(limit);
         req.articleId = articleId;
-        co_await VtNetwork::RequestNimbo(
-            req, OnSuccessOrGone(timelinePlace, articleId, OnRes_GetComments_Nimbo, articleId, page));
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetComments_Nimbo, articleId, page));
     } else if (const CDUser* me = CDUser::Mine()) {
         auto req = page.Ask<REQ_TIMELINE_GET_COMMENTS>(limit);
         req.readerId = me->Profile->UserID();
@@ -234,7 +225,7 @@ Routine VtRequest::_Timeline_WriteComment(WriteComment com) {
         req.content = com.content;
         req.commenterNickname = com.commenterNickname;
         req.commenterLevel = com.commenterLevel;
-        co_await VtNetwork::RequestNimbo(req, OnSuccessOrGone(timelinePlace, com.articleId, OnRes_WriteComment_Nimbo));
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_WriteComment_Nimbo));
     } else {
         REQ_TIMELINE_COMMENT_WRITE req;
         req.Comment = com;
@@ -246,32 +237,29 @@ Routine VtRequest::_Timeline_LoveComment(Comment comment, bool loveOrNot) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = About<LoveCommentReq>(comment);
     req.loveOrNot = loveOrNot;
-    co_await VtNetwork::RequestNimbo(req, OnSuccessOrGone(timelinePlace, comment, OnDone<LoveCommentRes>));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<LoveCommentRes>));
 }
 
 Routine VtRequest::_Timeline_DeleteComment(Comment delComment) {
     const PacketWait wait(eVtLock::CheckOnce);
     co_await VtNetwork::RequestNimbo(
         About<DeleteCommentReq>(delComment),
-        OnSuccessOrGone(timelinePlace, delComment, OnRes_RemoveComment_Nimbo<DeleteCommentRes>, delComment,
-                        Ref_MessageBox::Timeline_Delete_Confirm));
+        OnSuccess(OnRes_RemoveComment_Nimbo<DeleteCommentRes>, delComment, Ref_MessageBox::Timeline_Delete_Confirm));
 }
 
 Routine VtRequest::_Timeline_ReportComment(Comment ReportComment) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = About<ReportCommentReq>(ReportComment);
     req.reportType = reportType;
-    co_await VtNetwork::RequestNimbo(
-        req, OnSuccessOrGone(timelinePlace, ReportComment, OnRes_RemoveComment_Nimbo<ReportCommentRes>, ReportComment,
-                             Ref_MessageBox::Timeline_Hide_After_Report));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_RemoveComment_Nimbo<ReportCommentRes>, ReportComment,
+                                                    Ref_MessageBox::Timeline_Hide_After_Report));
 }
 
 Routine VtRequest::_Timeline_DiscardComment(Comment DiscardComment) {
     const PacketWait wait(eVtLock::CheckOnce);
     co_await VtNetwork::RequestNimbo(
         About<DiscardCommentReq>(DiscardComment),
-        OnSuccessOrGone(timelinePlace, DiscardComment, OnRes_RemoveComment_Nimbo<Res_Nimbo>, DiscardComment,
-                        Ref_MessageBox::Timeline_Hide_Confirm));
+        OnSuccess(OnRes_RemoveComment_Nimbo<Res_Nimbo>, DiscardComment, Ref_MessageBox::Timeline_Hide_Confirm));
 }
 
 // Notices

@@ -8,7 +8,6 @@
 #include "game/timeline/comments/VtUIWindowArticlePost.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/GameFeedFacts.h"
-#include "game/timeline/feed/OnSuccessOrGone.h"
 #include "game/timeline/feed/VtTimelineMgr.h"
 #include "game/timeline/feed/VtUIWindowTimelineHashTagList.h"
 #include "game/timeline/feed/VtUIWindowTimelineHashTagResult.h"
@@ -219,8 +218,7 @@ Routine VtRequest::_Timeline_GetLoveReaders(Text articleId, ListPage page) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = AskFor<GetLoveReadersReq>(page);
     req.articeId = articleId;
-    co_await VtNetwork::RequestNimbo(
-        req, OnSuccessOrGone(timelinePlace, articleId, OnRes_GetLoveReaders_Nimbo, articleId, page));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetLoveReaders_Nimbo, articleId, page));
 }
 
 Routine VtRequest::_Timeline_GetLoveCommentReaders(Text articleId, int32_t commentNo, ListPage page) {
@@ -235,6 +233,5 @@ Routine VtRequest::_Timeline_GetSharingReaders(Text articleId, ListPage page) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = AskFor<GetSharingReadersReq>(page);
     req.articeId = articleId;
-    co_await VtNetwork::RequestNimbo(req,
-                                     OnSuccessOrGone(timelinePlace, articleId, OnRes_GetSharingReaders_Nimbo, page));
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSharingReaders_Nimbo, page));
 }

@@ -18,7 +18,6 @@
 #include "game/shop/lucky/CDLuckyBoxResult.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/timeline/feed/ArticlePlace.h"
-#include "game/timeline/feed/OnSuccessOrGone.h"
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
 #include "game/timeline/write/VtUIWindowGuildTimeLineWrite.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
@@ -152,9 +151,8 @@ Routine VtRequest::_Timeline_WriteGameFeedArticle(WriteGameFeedArticle post) {
     req.gameFeedTags = post.tag;
     req.gameFeedValue1 = post.value1;
     req.gameFeedValue2 = post.value2;
-    // For a post that is passed on, the value is its id.
-    const auto answer = [handler = OnSuccessOrGone(timelinePlace, post.value1, OnRes_WriteGameFeedArticle_Nimbo, post)](
-                            Ref_CmdResult cmdResult, WriteGameFeedArticleRes& res) {
+    const auto answer = [handler = OnSuccess(OnRes_WriteGameFeedArticle_Nimbo, post)](Ref_CmdResult cmdResult,
+                                                                                      WriteGameFeedArticleRes& res) {
         if (cmdResult != Ref_CmdResult::NOT_ENOUGH_PRICE) return handler.call(cmdResult, &res, nullptr);
         VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::HEART);
         return eCommonResponse::PassThrough;

@@ -199,7 +199,6 @@ TEST_F(GuestBookTest, WhatItsWriterTookBackLeavesTheList) {
             neighbour Juniper RemoveGuestBookReq {"guestBookId":"$me/2000002.standin-1"}
             tap Guestbook_main/Clear
             tap Guestbook_DeleteAll_Ask/Ok
-            tap Guestbook_Alram_Cannot_Read/One
             wait 2)");
     EXPECT_THAT(Listed(), testing::Not(testing::Contains("Oops")));
 }
