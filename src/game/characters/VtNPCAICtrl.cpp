@@ -45,13 +45,10 @@ Routine WaitFor(std::function<bool()> hasHappened, float delay) {
     co_await NextFrame();
 }
 
-// Also while arrows lead the player to something on the field.
 bool IsCameraTaken() {
     const VtUIWindowCraftingDetail* crafting = VtUIMode::WindowCraftingDetail().IfShown();
     const ObjectManager* objects = ObjectManager::instance.Get();
-    const VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
-    return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode)) ||
-           (balloons && !balloons->GetKeys(Ref_BalloonIconType::SHORTCUT).empty());
+    return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
 }  // namespace

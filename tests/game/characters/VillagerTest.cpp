@@ -10,7 +10,6 @@
 #include "game/characters/VtUIWindowNPCTalk.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"
-#include "game/items/VtGetItemMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
 #include "generated/data/DBC_SummonNpcScript.h"
@@ -162,16 +161,6 @@ TEST_F(VillagerTest, TheCameraWatchesAQuestGiverComeUntilThePlayerTouchesTheFiel
     EXPECT_EQ(watched.Get(), &otto->GetNode()) << "Mira's steps leave the camera alone";
     Play("tap tile:20,21");
     EXPECT_FALSE(watched);
-}
-
-TEST_F(VillagerTest, AQuestGiverLeavesTheCameraWhereThePlayerIsLed) {
-    constexpr int32_t Workbench = 4501;
-    Play("tap Room_Hud_Menu/Bag");
-    NPCs().SpwanQuestNPC(Otto, 7);
-    Play("wait 3");
-    VtGetItemMgr::OnClickQuickMove(eQuickMove::FieldObject, {Workbench});
-    Play("wait 3");
-    EXPECT_EQ(CameraCtrl::instance->followTarget, &Placed(Workbench).GetNode());
 }
 
 TEST_F(VillagerTest, TheCameraForgetsAQuestGiverWhoIsTakenAway) {
