@@ -136,7 +136,6 @@ Routine VtTask_WelcomeEventPromotion::_DoTask(VtProgress) {
 
 Routine VtTask_CashPromotionLogin::_DoTask(VtProgress) {
     co_await UntilClosed(eVtWindowType::LoginBonus_Retention);
-    co_await UntilClosed(eVtWindowType::Quest_Event);
     if (IsDeveloperMode()) {
         PacketWait wait(eVtLock::_CashPromotion);
         co_await VtRequest::_CashPromotionLogin_Client();
