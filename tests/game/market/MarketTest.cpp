@@ -215,9 +215,8 @@ TEST_F(MarketTest, ARequiredCodeMustBeTypedOnce) {
     CDCaptcha::Get()->TryUseCaptcha(0, true);
     BuyFirst();
     EXPECT_EQ(CountAsked<BuySaleReq>(), 0);
-    Play("shot market-code.png\ntap popup_Market_Sale_Info/Code");
-    CDCaptcha::Get()->SetCaptchaValue("1630");
-    Play("type 7930\ntap popup_Market_Sale_Info/Buy");  // as a tilted 1 and 6 can be read
+    Play("shot market-code.png\ntap popup_Market_Sale_Info/Code\ntype " + CDCaptcha::Get()->CaptchaValue() +
+         "\ntap popup_Market_Sale_Info/Buy");
     EXPECT_GT(Held(Wheat), 0);
     EXPECT_FALSE(CDCaptcha::Get()->IsCheckCaptcha());
 }

@@ -26,14 +26,9 @@ void VtUICaptcha::SettingCaptcha() {
         if (m_Digits[i]) m_Digits[i]->SetLocalAngles({0, 0, float(tilts[i])});
 }
 
-// Nobody can know that a digit above the largest is never shown: it is what the tilted one looks like.
 void VtUICaptcha::OnChange_InputCaptcha() {
-    if (!m_inputCaptcha) return;
-    std::string typed = m_inputCaptcha->GetValue();
-    if (m_nRandomMaxValue < 7) std::ranges::replace(typed, '7', '1');
-    if (m_nRandomMaxValue < 9) std::ranges::replace(typed, '9', '6');
     CDCaptcha& captcha = *CDCaptcha::Get();
-    captcha.SetIsSuccessCaptcha(captcha.IsEquals(typed));
+    if (m_inputCaptcha) captcha.SetIsSuccessCaptcha(captcha.IsEquals(m_inputCaptcha->GetValue()));
 }
 
 void VtUICaptcha::OnCloseUI() {
