@@ -148,8 +148,6 @@ void VtUIWindowShopEditCircle::HideCircleUI() {
     LockWandering(false);
     CDShopEditBottom::Get()->ClearAllBuyItem();
     CDEditMode::Get()->End(CDEditMode::eKind::ShopEdit);
-    // What has ripened meanwhile was not shown.
-    if (const std::shared_ptr<CDField> field = MyField()) QueueSettingField(field, nullptr, nullptr);
 }
 
 // The mode may also end from outside, by a lost connection for one.
@@ -163,4 +161,6 @@ void VtUIWindowShopEditCircle::OnHideAfter() {
 void VtUIWindowShopEditCircle::EndPlacing() {
     HideCircleUI();
     ShowFieldAvatars(true);
+    // What has ripened meanwhile was not shown.
+    if (const std::shared_ptr<CDField> field = MyField()) QueueSettingField(field, nullptr, nullptr);
 }
