@@ -206,9 +206,6 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
         case Ref_PushData::NEW_MEMBERREQUEST_NOTICE:
             profile.SetIsGuildOfficMark(true);
             profile.SetIsMemberRequest(true);
-            if (const VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
-                office && office->GetManager())  // it has the list of applicants
-                VtTask::Request(VtRequest::_Request_GuildMember());
             return AddGuestBookNotice();
         case Ref_PushData::NEW_GUILDBOARD_NOTICE:
             return CDGuestBook::Get()->SetGuildUnreadCount(CDGuestBook::Get()->GuildUnreadCount() + 1);

@@ -107,16 +107,6 @@ TEST_F(GuildOfficeTest, SomebodyWhoHasLeftIsGoneFromTheList) {
             expect text:보리)");
 }
 
-TEST_F(GuildOfficeTest, WhoAppliesWhileTheMasterManagesJoinsTheList) {
-    OpenMembers();
-    const size_t before = CDGuildOffince::Get()->RequestJoinGuildMeberList.size();
-    TryJoinGuildReq apply;
-    apply.guildId = Guild().guildId;
-    Server().Act(GetWanderer(5), apply);
-    Play("wait 2\n expect Guild_Office_Main/Remove\n tap Guild_Office_Main/Requests");
-    EXPECT_EQ(CDGuildOffince::Get()->RequestJoinGuildMeberList.size(), before + 1);
-}
-
 TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembership) {
     ServerWallet().cashPay = 0;
     ServerWallet().cashFree = 49;

@@ -32,7 +32,7 @@ void OnRes_RequestGuildMember_Nimbo(CDUser&, const GetJoinGuildUsersRes& res) {
     if (res.requestJoinGuildMemberList.IsNone()) return;
     CDGuildOffince::Get()->SetGuildRequestJoinList(res.requestJoinGuildMemberList);
     VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
-    if (VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr) manager->Refresh();
+    if (VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr) manager->ShowRequests();
 }
 
 // The answer to an applicant has arrived, or they have taken their application back.

@@ -18,7 +18,7 @@ public:
     void OnToggle_KickOutGuildMember() { Open(Type_TabLayout::KickOutGuild); }
     void OnClick_Disband();
 
-    // Returns to the tab of the applicants.
+    // The applicants have just come: returns to their tab.
     void ShowRequests();
     // Shows what CDGuildOffince has now, and keeps the place in the list.
     void Refresh() { Fill(true); }

@@ -119,7 +119,6 @@ void VtUIWindowGuildOffice::ShowManager(bool isManaging) {
 void VtUIWindowGuildOffice::OnClick_GuildMaster_Manager() {
     if (!IsMaster()) return;
     ShowManager(!GetManager());
-    if (VtUIWindowGuildMangerPopup* manager = GetManager()) manager->ShowRequests();
     VtTask::Request(VtRequest::_Request_GuildMember());
 }
 
