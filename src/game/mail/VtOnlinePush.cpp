@@ -9,6 +9,7 @@
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/office/GuildContext.h"
@@ -37,6 +38,7 @@
 #include "generated/data/DBC_PushData.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
+#include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PushData.h"
@@ -190,7 +192,14 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
             return RecvGuildAnswer(profile, eGuildState::belong, Ref_UIString::Dsc_Guild_Approval);
         case Ref_PushData::EXCEPT_GUILD_NOTICE:
             AddGuestBookNotice();
-            return OnExpelled();
+            profile.SetGuildState(int32_t(eGuildState::kickout));
+            profile.SetGuildID("");
+            ForgetGuild();
+            if (VtGuildMgr* hall = isInGuildHall ? VtGuildMgr::Get() : nullptr) {
+                VtString::Notice(VtString::Get(Ref_MessageBox::Banned_From_Guild));
+                hall->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+            }
+            return;
         case Ref_PushData::GUILD_LEVELUP_NOTICE:
             AddGuestBookNotice();
             if (!isInGuildHall || !profile.isJoinedGuild()) return;

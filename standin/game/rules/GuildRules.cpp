@@ -113,8 +113,7 @@ TryJoinGuildRes TryJoinGuild(Visit& visit, const TryJoinGuildReq& req) {
     GuildHall& guild = master.Own<GuildHall>();
     UserGameData& data = *InfoOf(visit).gameData;
     RefuseUnless(data.level >= GuildTerms::EntryLevel, OPEN_CONDITION_FAIL);
-    RefuseUnless(!FindGuildMaster(visit), GUILD_ALREADY_JOINED);
-    RefuseUnless(!IsIn(visit, State::requestJoin), GUILD_MEMBER_NOT_ALONE);
+    RefuseUnless(!FindGuildMaster(visit) && !IsIn(visit, State::requestJoin), GUILD_MEMBER_NOT_ALONE);
     RefuseUnless(MayEnterGuild(visit), GUILD_MEMBER_RESTRICT_JOIN);
     RefuseUnless(guild.isRecruiting, GUILD_INVALID_RECRUITMENT);
     RefuseUnless(!IsGuildFull(guild), GUILD_MEMBER_OVER_LIMIT_COUNT);

@@ -111,7 +111,11 @@ TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
     Play("tap QvGameServer_Error/One");
     ExpectIn(FieldType::Square, 1);
 
-    Leave(GoHome);
+    Server().Spoil<EnterGuildLoungeReq>({.refuse = GUILD_MEMBER_NOT_BELONG});
+    Leave(GoAssociation);
+    Play("back");
+    ExpectIn(FieldType::Velmora, 0);
+
     Server().Spoil<ChannelJoin2Req>({.copies = 0});
     Enter(square);
     ExpectIn(FieldType::Square, 1);
@@ -132,13 +136,6 @@ TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
     Enter(hall);
     ExpectIn(FieldType::Association, 0);
     Leave(GoHome, "nobody");
-    Play("back");
-    ExpectIn(FieldType::Velmora, 0);
-
-    Server().channels.isJoinable = true;
-    Enter(square);
-    Server().Spoil<EnterGuildLoungeReq>({.refuse = GUILD_MEMBER_NOT_BELONG});
-    Leave(GoAssociation);
     Play("back");
     ExpectIn(FieldType::Velmora, 0);
 }

@@ -8,9 +8,7 @@
 #include "game/RefusalOf.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "generated/net/guild.h"
-#include "standin/game/Checks.h"
 #include "standin/game/GuildHall.h"
-#include "standin/game/GuildMembership.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
 #include "ui/widgets/VtUIButton.h"
@@ -136,9 +134,6 @@ TEST_F(GuildJoinTest, TheRowShowsWhatTheServerSays) {
     Play("expect Guild_Join/Members 14/14");
 
     Search("Teapots");
-    Server().Spoil<TryJoinGuildReq>({.refuse = GUILD_NOT_EXIST});
-    Play("tap Guild_Join/Join\n tap MessageBox/One\n until Guild_Join/JoinSlot[2]");
-    Search("Teapots");
     Play("tap Guild_Join/Join\n until Guild_Join/Withdraw");
     Server().Spoil<CancelJoinGuildReq>({.refuse = GUILD_MEMBER_NOT_REQUESTJOIN});
     Play(R"(tap Guild_Join/Withdraw
@@ -150,29 +145,6 @@ TEST_F(GuildJoinTest, TheRowShowsWhatTheServerSays) {
     // The server knows of no refusal; the player isn't told again and again.
     Play("tap Guild_Join/Close\n tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n tap Reject_Guild_Admission/One");
     EXPECT_EQ(GetState(), State::alone);
-}
-
-TEST_F(GuildJoinTest, WhatTheMasterDecidedWhileTheConnectionWasLostIsLearntLater) {
-    Open();
-    Search("Slowpokes");
-    Play("tap Guild_Join/Join\n until Guild_Join/Withdraw");
-    ChangePlayer([](Visit& visit) {
-        BeginMembership(visit, FindGuildMaster(visit, InfoOf(visit).gameData->guildId)->Own<GuildHall>());
-    });
-    Search("Teapots");
-    Play(R"(tap Guild_Join/Join
-            tap Accepted_Another_Guild/One
-            until !Guild_Join
-            tap Room_Hud_Menu/Menu
-            tap MenuTray/Guild
-            until Guild_hud_main/Home
-            tap Guild_hud_main/Home
-            tap Select_Move_Space2/Ok
-            until Room_Hud_Menu)");
-    ChangePlayer([](Visit& visit) { EndMembership(visit, State::kickout); });
-    Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n tap Banned_From_Guild/One");
-    EXPECT_EQ(GetState(), State::kickout);
-    EXPECT_EQ(CDUser::Mine()->Profile->GuildID(), "");
 }
 
 TEST_F(GuildJoinTest, AnAnswerDuringTheSearchGivesTheInputBack) {

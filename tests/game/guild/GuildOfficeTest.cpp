@@ -198,13 +198,13 @@ TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
     Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // no question of the hall covers it
 }
 
-TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayLeavesTheHallLater) {
+TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayIsHomeAfterTheNextRefusal) {
     Play(R"(tap Room_Hud_Menu/Menu
             tap MenuTray/Guild
             until Guild_hud_main/Office)");
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
     ChangePlayer([](Visit& visit) { EndMembership(visit, State::kickout); });
-    Play("pause 5\n until Room_Hud_Menu/Menu");
+    Play("pause 5\n tap QvGameServer_Error/One\n until Room_Hud_Menu/Menu");
     EXPECT_EQ(GetState(), State::kickout);
 }
 

@@ -5,7 +5,6 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/chat/VtUIWindowChannelChat.h"
-#include "game/guild/office/GuildContext.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
@@ -198,10 +197,6 @@ eCommonResponse VtRequest::GetChannelFailCommonResponse(Ref_CmdResult cmdResult,
         case ALREADY_CHECK_IN_OBJECT:
             if (manager) manager->FieldActionCtrlIndex = -1;
             StandUp();
-            return eCommonResponse::PassThrough;
-        case GUILD_MEMBER_NOT_JOINED:
-        case GUILD_MEMBER_NOT_BELONG:
-            OnExpelled();  // the news of it was lost with the connection
             return eCommonResponse::PassThrough;
         case NOT_JOINED_PLAYER:
             if (!manager) return eCommonResponse::PassThrough;

@@ -24,12 +24,6 @@ void LeaveJoinWindow(VtUIMessageBox*, Type_MessageBoxResult) {
     VtUIMode::End(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
 }
 
-// The master has said yes, and the news of it was lost with the connection.
-void ShowAccepted(const CDUser& me, Ref_MessageBox message) {
-    me.Profile->SetGuildState(int32_t(State::belong));
-    VtString::MsgBox(message, LeaveJoinWindow);
-}
-
 void ShowGuilds() {
     if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin().IfShown()) window->UpdateLayoutScrollView();
 }
@@ -50,7 +44,7 @@ eCommonResponse Res_GetSearchGuildsNimbo(Ref_CmdResult cmdResult, SearchGuildRes
     return eCommonResponse::PassThrough;
 }
 
-void ShowFoundingRefusal(const CDUser& me, Ref_CmdResult code, Ref_PriceType currency) {
+void ShowFoundingRefusal(Ref_CmdResult code, Ref_PriceType currency) {
     using enum Ref_CmdResult;
     switch (code) {
         case NIMBO_NETWORKFAILURE:
@@ -69,7 +63,7 @@ void ShowFoundingRefusal(const CDUser& me, Ref_CmdResult code, Ref_PriceType cur
             VtString::MsgBox(Ref_MessageBox::Input_GuildName_Failed_Occupied);
             break;
         case GUILD_ALREADY_JOINED:
-            ShowAccepted(me, Ref_MessageBox::Accepted_Another_Guild);
+            VtString::MsgBox(Ref_MessageBox::Accepted_Another_Guild, LeaveJoinWindow);
             break;
         case GUILD_MEMBER_RESTRICT_JOIN:
             VtString::MsgBox(Ref_MessageBox::Grace_Period_Guild_Admission);
@@ -81,7 +75,7 @@ void ShowFoundingRefusal(const CDUser& me, Ref_CmdResult code, Ref_PriceType cur
 }
 
 void Res_CreateGuildNimbo(CDUser& me, const CreateGuildRes& res, Ref_PriceType currency) {
-    if (res.errorCode != 0) return ShowFoundingRefusal(me, Ref_CmdResult(res.errorCode), currency);
+    if (res.errorCode != 0) return ShowFoundingRefusal(Ref_CmdResult(res.errorCode), currency);
     me.Profile->SetByDB(res.userMoney);
     if (!res.guildMemberList.empty()) me.Profile->SetByDB(res.guildMemberList.front(), true);
     me.Profile->SetByDB(res.guildProfile);
@@ -103,11 +97,6 @@ eCommonResponse Res_RequestGuildJoinNimbo(Ref_CmdResult cmdResult, TryJoinGuildR
         if (window) window->SetMaxMemberGuild(guildId);
     } else if (cmdResult == GUILD_MEMBER_NOT_ALONE) {
         VtString::MsgBox(Ref_MessageBox::NoMore_Guild_Admission);
-    } else if (cmdResult == GUILD_NOT_EXIST) {  // its master has disbanded it meanwhile
-        VtString::MsgBox(cmdResult);
-        CDGuildJoin::Get()->RecommendGuild();
-    } else if (cmdResult == GUILD_ALREADY_JOINED && me) {
-        ShowAccepted(*me, Ref_MessageBox::Accepted_Another_Guild);
     } else if (cmdResult == SUCCESS && me) {
         me->Profile->SetGuildID(res.guildId.empty() ? guildId : res.guildId);
         me->Profile->SetByDB(res.guildMember, true);
@@ -123,7 +112,8 @@ eCommonResponse Res_CancelGuildJoinNimbo(Ref_CmdResult cmdResult, CancelJoinGuil
     const CDUser* me = CDUser::Mine();
     if (!me) return eCommonResponse::NextExecute;
     if (cmdResult == GUILD_ALREADY_JOINED) {
-        ShowAccepted(*me, Ref_MessageBox::Accepted_This_Guild);
+        me->Profile->SetGuildState(int32_t(State::belong));
+        VtString::MsgBox(Ref_MessageBox::Accepted_This_Guild, LeaveJoinWindow);
         return eCommonResponse::PassThrough;
     }
     if (cmdResult == GUILD_MEMBER_NOT_REQUESTJOIN) {

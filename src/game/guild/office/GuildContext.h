@@ -28,5 +28,3 @@ public:
 
 // Also what the hall's manager knows of the guild, and the marks of its news.
 void ForgetGuild();
-// The master has sent the player away, also out of the hall.
-void OnExpelled();
