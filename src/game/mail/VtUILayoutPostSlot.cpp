@@ -223,8 +223,7 @@ void VtUILayoutPostSlot::SetSlotInfo(const CDPost& mail) {
                                                 : row->GetName());
     const std::optional<Date> created = VtUtil::stringToDateTime(mail.CreateDate);
     if (row->IsExpire && created) Start(UpdateExpireTime(*created, row->ExpireTime));
-    if (const Row<DBC_NpcData> npc = DBC_NpcData::GetData(row->NpcId, true))
-        VtUtil::SetLabelText(m_SenderName.Get(), npc->GetNpcName());
+    ShowNpc(row->NpcId, true, m_NpcIconSmall.Get());
 }
 
 void VtUILayoutPostSlot::ShowItem(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB) {
