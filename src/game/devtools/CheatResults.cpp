@@ -1,8 +1,10 @@
 // What a cheat command changes of the player and the home.
+#include "data/rules/GuildTerms.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDMainMenu.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/CDPostBox.h"
 #include "game/player/CDHome.h"
@@ -30,7 +32,10 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
     const bool changesLevel = command >= SetUserLevel && command <= AddCraftingExp;
     if (changesItems) user.SetInventoryByDB(stored.Inventory);
     if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);
-    if (changesLevel && stored.LevelInfo) user.LevelInfo->SetByDB(*stored.LevelInfo);
+    if (changesLevel && stored.LevelInfo) {
+        user.LevelInfo->SetByDB(*stored.LevelInfo);
+        CDMainMenu::Get()->SetIsOpenGuild(stored.LevelInfo->UserLevel >= GuildTerms::EntryLevel);
+    }
     if ((changesItems || changesLevel || command == QuestAdd) && stored.Quest) user.Quest->SetByDB(*stored.Quest);
 }
 
