@@ -44,8 +44,8 @@ void CDFriend::SetNimboFriend(const List<FriendInfo>& friendInfos) {
 }
 
 void CDFriend::UpdateCounts() {
-    SetIsExistFriend(!NimboFriends.empty());
-    SetFriendCount(int32_t(NimboFriends.size()));
+    SetFriendCount(int32_t(IsLive() ? NimboFriends.size() : FriendIDList.size()));
+    SetIsExistFriend(FriendCount() > 0);
     SetFriendMaxCount(VtServerConstants::Get().USER_FOLLOW_MAX());
 }
 

@@ -24,6 +24,7 @@ void CDFriend::SetByDB(const VtDBFriend& record) {
     BlockFriendIDList = record.BlockFriendIDList;
     BlockMeFriendIDList = record.BlockMeFriendIDList;
     SetRecommandUpdateTime(record.RecommandUpdateTime);
+    UpdateCounts();
 }
 
 void CDFriend::SetRecommandUpdateTime(Date korean) {
@@ -44,9 +45,11 @@ bool CDFriend::IsEnoughFriendCount() const {
 // A step that changes nothing ends the edit.
 bool CDFriend::UpdateByEditFriend(const Text& id, eEditState state) {
     using enum eEditState;
-    return Apply(FavoriteFriendIDList, id, state, AddFavorite, RemoveFavorite) &&
-           Apply(FriendIDList, id, state, AddFriend, RemoveFriend) &&
-           Apply(BlockFriendIDList, id, state, AddBlock, RemoveBlock);
+    const bool isChanged = Apply(FavoriteFriendIDList, id, state, AddFavorite, RemoveFavorite) &&
+                           Apply(FriendIDList, id, state, AddFriend, RemoveFriend) &&
+                           Apply(BlockFriendIDList, id, state, AddBlock, RemoveBlock);
+    UpdateCounts();
+    return isChanged;
 }
 
 void CDFriend::SortFriend(List<VtFriendInfo>& friends, bool isHeartSort) {

@@ -134,6 +134,7 @@ TEST_F(FriendEdits, InTheDeveloperMode) {
     EXPECT_THAT(Edit("yuri", eEditState::AddFriend, "Yuri"), ElementsAre("Friend_Cannot_Follow_Blocked"));
     EXPECT_THAT(Edit("ann", eEditState::AddFriend, "Ann"), ElementsAre("Friend_Follow_Success(Ann)"));
     EXPECT_TRUE(CDFriend::Get()->IsFriend("ann"));
+    EXPECT_EQ(CDFriend::Get()->FriendCount(), 1);
     AnswerLocally<REQ_PROFILE_EDIT_FRIEND>([](RES_PROFILE_EDIT_FRIEND& res) {
         res.FriendNickName = "Ann";
         res.IsSuccess = false;
