@@ -44,12 +44,21 @@ void ToggleWindow(eVtWindowType type) {
     windows->ShowWindow(type, !windows->IsShowWindow(type));
 }
 
+bool IsEditing() { return CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::None; }
+
+// Not during an edit: its copies know nothing of what a cheat brings, and to save them would take that away.
+void ToggleCheats() {
+    constexpr eVtWindowType cheats = eVtWindowType::popup_CheatConsole;
+    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    if (!IsEditing() || (windows && windows->IsShowWindow(cheats))) ToggleWindow(cheats);
+}
+
 void ToggleFigures() {
     constexpr eVtUIMode mode = eVtUIMode::Cheat_Chr_Viewer;
     if (VtUIMode::Current() == mode)
         VtUIMode::End(mode, VtUIMode::useWindowTask);
-    else if (VtUIMode::Current() != eVtUIMode::None && CDEditMode::Get()->CurrentEditKind() == CDEditMode::eKind::None)
-        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // and not during an edit, whose look it would change
+    else if (VtUIMode::Current() != eVtUIMode::None && !IsEditing())
+        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // an edit's look would change
 }
 
 // The login window's page for any player's id.
@@ -64,12 +73,9 @@ struct Tool {
     void (*toggle)();
 };
 constexpr Tool Tools[] = {
-    {"Log", Key::F2, ToggleLog},
-    {"Objects", Key::F3, [] { ToggleDrawing(VtDebugMgr::OnGUI); }},
-    {"Memory", Key::F4, ToggleMemory},
-    {"Console", Key::F5, [] { ToggleWindow(eVtWindowType::Console_Log); }},
-    {"Cheats", Key::F6, [] { ToggleWindow(eVtWindowType::popup_CheatConsole); }},
-    {"Figures", Key::F7, ToggleFigures},
+    {"Log", Key::F2, ToggleLog},        {"Objects", Key::F3, [] { ToggleDrawing(VtDebugMgr::OnGUI); }},
+    {"Memory", Key::F4, ToggleMemory},  {"Console", Key::F5, [] { ToggleWindow(eVtWindowType::Console_Log); }},
+    {"Cheats", Key::F6, ToggleCheats},  {"Figures", Key::F7, ToggleFigures},
     {"Login", Key::F8, ShowLocalLogin},
 };
 
