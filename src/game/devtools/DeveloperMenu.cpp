@@ -38,20 +38,15 @@ void ToggleMemory() {
     if (layout && common) overlay = layout->Copy(&common->MyCamera()->GetNode());
 }
 
-void ToggleWindow(eVtWindowType type) {
+void ToggleWindow(eVtWindowType type, bool canOpen = true) {
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (!windows || VtUIMode::Current() == eVtUIMode::None) return;  // before the home there are no windows
-    windows->ShowWindow(type, !windows->IsShowWindow(type));
+    const bool isShown = windows->IsShowWindow(type);
+    if (isShown || canOpen) windows->ShowWindow(type, !isShown);
 }
 
+// An edit works on copies. They know nothing of what a cheat brings, and to save them would take that away.
 bool IsEditing() { return CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::None; }
-
-// Not during an edit: its copies know nothing of what a cheat brings, and to save them would take that away.
-void ToggleCheats() {
-    constexpr eVtWindowType cheats = eVtWindowType::popup_CheatConsole;
-    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
-    if (!IsEditing() || (windows && windows->IsShowWindow(cheats))) ToggleWindow(cheats);
-}
 
 void ToggleFigures() {
     constexpr eVtUIMode mode = eVtUIMode::Cheat_Chr_Viewer;
@@ -73,9 +68,12 @@ struct Tool {
     void (*toggle)();
 };
 constexpr Tool Tools[] = {
-    {"Log", Key::F2, ToggleLog},        {"Objects", Key::F3, [] { ToggleDrawing(VtDebugMgr::OnGUI); }},
-    {"Memory", Key::F4, ToggleMemory},  {"Console", Key::F5, [] { ToggleWindow(eVtWindowType::Console_Log); }},
-    {"Cheats", Key::F6, ToggleCheats},  {"Figures", Key::F7, ToggleFigures},
+    {"Log", Key::F2, ToggleLog},
+    {"Objects", Key::F3, [] { ToggleDrawing(VtDebugMgr::OnGUI); }},
+    {"Memory", Key::F4, ToggleMemory},
+    {"Console", Key::F5, [] { ToggleWindow(eVtWindowType::Console_Log); }},
+    {"Cheats", Key::F6, [] { ToggleWindow(eVtWindowType::popup_CheatConsole, !IsEditing()); }},
+    {"Figures", Key::F7, ToggleFigures},
     {"Login", Key::F8, ShowLocalLogin},
 };
 
