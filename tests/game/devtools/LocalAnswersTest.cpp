@@ -17,6 +17,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_CharPartType.h"
+#include "generated/enums/VtDBChar_eEquip.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/localhome.h"
 #include "generated/net/localitems.h"
@@ -525,6 +526,29 @@ TEST_F(LocalAnswersTest, ANewBodyWearsNothing) {
     EXPECT_EQ(ari.Profile->Cash_Free, 10'000 - res.priceValue);
     req.charPartChangeInfos.Set(Type_CharPartType::HAIRSKIN, Boy);
     EXPECT_EQ(SendAs("Ari", req), INVALID_PARAM) << "a part of another kind";
+}
+
+TEST_F(LocalAnswersTest, AccessoriesStayInTheirPlaces) {
+    std::vector<int64_t> keys;
+    Prepare([&] {
+        for (const int32_t id : {7101, 7103, 7108}) {
+            const VtDBUniqItem accessory = MakeUniqItem(id);
+            keys.push_back(accessory.Item_UniqueKey);
+            AddUniqItem(*ari.Inventory, accessory);
+        }
+    });
+    const auto wear = [](const List<int64_t>& outfit) {
+        Req_CharEquipChange req;
+        req.charEquipChangeList = outfit;
+        EXPECT_EQ(SendAs("Ari", req), SUCCESS);
+    };
+    wear({keys[0], keys[1]});
+    wear({keys[1]});
+    wear({keys[1], keys[2]});
+    ari = Load("Ari");
+    ASSERT_EQ(ari.Char->EquipItemDic.size(), 2u);
+    EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[2]);
+    EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory2].Item_UniqueKey, keys[1]);
 }
 
 TEST_F(LocalAnswersTest, AShipBringsWhatItHasFoundAndIsPaidOnce) {

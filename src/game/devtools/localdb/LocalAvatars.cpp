@@ -44,8 +44,10 @@ const Part* Find(Type_CharPartType type) {
     return found == std::end(parts) ? nullptr : found;
 }
 
-// Accessories have four places. Where none is free, the first is taken.
-VtDBChar_eEquip FindPlace(const VtDBChar& look, Type_ItemCharSkinType part) {
+// Accessories have four places. What is worn already stays where it is, and where none is free, the first is taken.
+VtDBChar_eEquip FindPlace(const VtDBChar& look, int64_t itemUniqueKey, Type_ItemCharSkinType part) {
+    for (const auto& [slot, worn] : look.EquipItemDic)
+        if (worn.Item_UniqueKey == itemUniqueKey) return slot;
     for (int32_t place = 1; place <= 4; ++place) {
         const VtDBChar_eEquip slot = VtUtil::ConvertEquipPart(part, place);
         if (!look.EquipItemDic.Contains(slot)) return slot;
@@ -99,7 +101,7 @@ bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey) {
 void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item) {
     const Row<DBC_ItemData> row = DBC_ItemData::GetData(item.Item_ID, false);
     if (!row) return;
-    const VtDBChar_eEquip slot = FindPlace(look, row->SkinType);
+    const VtDBChar_eEquip slot = FindPlace(look, item.Item_UniqueKey, row->SkinType);
     if (slot == VtDBChar_eEquip::Max) return;
     VtDBEquipItem worn;
     static_cast<VtDBUniqItem&>(worn) = item;

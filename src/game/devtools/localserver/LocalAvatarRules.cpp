@@ -66,12 +66,18 @@ VtCmdResult UndressAvatar(const REQ_UNEQUIP_ALL_AVATAR_EQUIPED_ITEM& req) {
     });
 }
 
+void TakeOffAllBut(const List<int64_t>& kept, VtDBChar& look) {
+    const auto worn = look.EquipItemDic;
+    for (const auto& [slot, item] : worn)
+        if (!kept.Contains(item.Item_UniqueKey)) look.EquipItemDic.Remove(slot);
+}
+
 // The whole outfit at once. What another avatar wears stays with that one.
 VtCmdResult ChangeClothes(const Req_CharEquipChange& req) {
     return AnswerPlayer<Res_CharEquipChange>(req, [&](VtDBUser& user, Res_CharEquipChange& res) {
         const int32_t avatarId = user.AvatarStorage->CurAvatarId;
         UnequipByAvatarId(*user.Inventory, avatarId);
-        user.Char->EquipItemDic.clear();
+        TakeOffAllBut(req.charEquipChangeList, *user.Char);
         for (const int64_t key : req.charEquipChangeList) {
             VtDBUniqItem* item = user.Inventory->m_InventoryBuffItemDict.Find(key);
             if (!item || item->AvatarId != 0) return Ref_CmdResult::NOT_ENOUGH_ITEM;
