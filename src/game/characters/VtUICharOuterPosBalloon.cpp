@@ -101,17 +101,17 @@ void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide sid
     float degrees = 0;  // clockwise, from pointing up
     if (const Camera* camera = side != OuterSide::None ? VtCamera::mFieldCamera.Get() : nullptr) {
         glm::vec3 place = camera->WorldToViewport(target);
-        const glm::vec2 corner = FindCorner(*camera, top);
+        const bool isByHud = side == OuterSide::TOP || side == OuterSide::LEFT;
+        const glm::vec2 corner = isByHud ? FindCorner(*camera, top) : glm::vec2(0, top);
         if (side == OuterSide::TOP || side == OuterSide::BOTTOM) {
             degrees = side == OuterSide::TOP ? 0 : 180;
             place.y = side == OuterSide::TOP ? top : BottomEdge;
-            place.x = placeAtEdge = FindRoom(place.x, side == OuterSide::TOP ? corner.x : 0, 1);
+            place.x = placeAtEdge = FindRoom(place.x, corner.x, 1);
         } else {
             const bool isAbove = place.y > 1.1f, isBelow = place.y < -0.1f, isLeft = side == OuterSide::LEFT;
             degrees = (isAbove ? 45.f : isBelow ? 135.f : 90.f) * (isLeft ? -1.f : 1.f);
-            const float highest = isLeft ? corner.y : top;
             place.x = isLeft ? 0 : 1;
-            place.y = placeAtEdge = FindRoom(isAbove ? highest : isBelow ? BottomEdge : place.y, BottomEdge, highest);
+            place.y = placeAtEdge = FindRoom(isAbove ? corner.y : isBelow ? BottomEdge : place.y, BottomEdge, corner.y);
         }
         GetNode().SetPosition(VtCamera::FieldPos_To_UIPos(camera->ViewportToWorld(place), true));
     }

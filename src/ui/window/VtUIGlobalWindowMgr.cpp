@@ -83,8 +83,9 @@ VtUIWindowData* VtUIGlobalWindowMgr::GetWindowData(std::string_view windowName) 
 
 VtUIWindow* VtUIGlobalWindowMgr::GetWindow(eVtWindowType type, const Type& windowClass) {
     const std::string& name = VtUIUtils::eVtWindowType_GetName(type);
-    VtUIWindowData* data = GetWindowData(name);
-    if (!data) return nullptr;
+    VtUIWindowData* const* found = NameToWindowData.Find(name);
+    if (!found) return nullptr;
+    VtUIWindowData* data = *found;
     if (VtUIWindow* window = data->Inst()) {
         if (window->GetType().Is(windowClass)) return window;
         VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr.GetWindow [ {0} ] has no component {1}", name,
