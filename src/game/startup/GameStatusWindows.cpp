@@ -122,6 +122,7 @@ void VtGlobalGameStatusMgr::SettingNoticeBarProcess(bool enable) {
 Routine VtGlobalGameStatusMgr::_NoticeBarProcess() {
     m_InitNoticeBar = true;
     m_NoticeSequences = {};
+    std::weak_ptr<void> former;  // the question before, while it waits in the queue: an offer's window can hold that up
     while (true) {
         while (!CurrentStatusIsPlaying()) co_await NextFrame();
         if (!IsLive()) {
@@ -131,11 +132,14 @@ Routine VtGlobalGameStatusMgr::_NoticeBarProcess() {
         }
         co_await Seconds(NoticeSeconds);
         if (!VtPlatformMgr::Option().UseSimpleNotice) co_return;
-        if (VtGameStatus::IsAllowSimpleNotice) VtTask::Request(_GetSimpleNotice());
+        if (!VtGameStatus::IsAllowSimpleNotice || !former.expired()) continue;
+        const auto question = std::make_shared<bool>();
+        former = question;
+        VtTask::Request(_GetSimpleNotice(question));
     }
 }
 
-Routine VtGlobalGameStatusMgr::_GetSimpleNotice() {
+Routine VtGlobalGameStatusMgr::_GetSimpleNotice(std::shared_ptr<void> isWaiting) {
     co_await VtNetwork::RequestNimbo(GetSimpleNoticeReq(), {this, &VtGlobalGameStatusMgr::Res_GetSimpleNotice},
                                      {.useRetry = false});
 }

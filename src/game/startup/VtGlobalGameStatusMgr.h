@@ -185,7 +185,7 @@ private:
     Routine _SettingDepthByOcclutionUI();
 
     Routine _NoticeBarProcess();
-    Routine _GetSimpleNotice();
+    Routine _GetSimpleNotice(std::shared_ptr<void> isWaiting);
     bool ShowNoticeBar(const Box<SimpleNotice>& notice, int kind);
 
     std::vector<std::shared_ptr<VtTask_ResourcesLoadAsync>> PreLoadingAsyncList;

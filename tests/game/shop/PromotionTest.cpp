@@ -58,6 +58,7 @@ TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
             tap Popup_Event_sale/Buy
             until CashPromotion_Buy_Success)");
     EXPECT_EQ(Player().Own<PromotionRecord>().bought[3], 1);
+    Play("skip 70\nskip 70\nskip 70");  // the question for news, asked each minute, waits behind the popup
 }
 
 TEST_F(Promotion, SellsWhatTheShopStillKeepsLocked) {
