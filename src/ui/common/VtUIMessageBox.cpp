@@ -48,6 +48,11 @@ bool VtUIMessageBox::Show(const VtMessageBoxText& wanted, const ReceiveFun& rece
     return true;
 }
 
+void VtUIMessageBox::Show(const ReceiveFun& receive) {
+    GetNode().SetActive(true);
+    DelegateFunc = receive;
+}
+
 void VtUIMessageBox::SetButton(const Ref<Button>& button, void (VtUIMessageBox::*answer)(),
                                const std::string& caption) {
     if (!button) return;

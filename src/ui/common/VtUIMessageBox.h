@@ -34,6 +34,8 @@ public:
     static bool HasButtons(Type_MessageBoxKind kind);
     // The values fill the text's placeholders. Returns false and shows nothing for a kind without buttons.
     bool Show(const VtMessageBoxText& shown, const ReceiveFun& receive, MessageBoxes::Values values = {});
+    // Brings back a question whose node was deactivated. The answer goes to the new callback.
+    void Show(const ReceiveFun& receive);
 
     void OnButtonOk();
     void OnButtonNo();

@@ -131,6 +131,22 @@ TEST_F(VtUIMessageBoxTest, WhoWaitsForABoxAlwaysGoesOn) {
     EXPECT_THAT(answers, IsEmpty());
 }
 
+TEST_F(VtUIMessageBoxTest, AQuestionThatWasPutAsideComesBackForSomebodyElse) {
+    int asides = 0;
+    const Ref<VtUIMessageBox> box =
+        common->MsgBox(BoxKind::OkCancel, "?", true, {}, [&](VtUIMessageBox*, Result) { ++asides; });
+    Run(10);
+    box->GetNode().SetActive(false);
+    Run(2);
+    box->Show(Note());
+    Run(2);
+    Tap(box->m_Type2_Button_Cancel.Get());
+    EXPECT_THAT(answers, ElementsAre(Result::Cancel));
+    EXPECT_EQ(asides, 0);
+    Run(10);
+    EXPECT_TRUE(common->GetMsgBox().empty());
+}
+
 TEST_F(VtUIMessageBoxTest, LowerLibrariesUseTheSameBoxes) {
     bool isYes = false;
     ASSERT_TRUE(VtUIGlobalCommon::AskRetry(Ref_CmdResult::NIMBO_INITIALIZATIONFAILED, [&](bool yes) { isYes = yes; }));
