@@ -1,0 +1,33 @@
+// The base of plain objects that exist once. For managers and other components see Singleton.h.
+//
+//     class Recipes final : public Singleton<Recipes> { void Init() override; };
+//     Recipes::Instance()->Find(itemId);
+#pragma once
+
+#include "core/state/VtGameReset.h"
+
+template <class Self>
+class Singleton {
+public:
+    virtual ~Singleton() = default;
+
+    // Created and initialised on first use.
+    static const std::shared_ptr<Self>& Instance() {
+        (void)reset;  // a template's static member exists only if it is used
+        if (!instance) {
+            instance = std::make_shared<Self>();
+            Singleton& made = *instance;
+            made.Init();
+        }
+        return instance;
+    }
+    // Uses another object from now on. Null has the next use create one.
+    static void SetInstance(std::shared_ptr<Self> other) { instance = std::move(other); }
+
+    // May already ask for the instance.
+    virtual void Init() = 0;
+
+private:
+    static inline std::shared_ptr<Self> instance;
+    static inline const VtGameReset reset{VtGameReset::Application, [] { instance.reset(); }};
+};
