@@ -14,6 +14,7 @@ Row<DBC_FreeBundleString> VtFreeBundleDataManager::GetStringData(Ref_FreeBundleS
 }
 
 void VtFreeBundleDataManager::InitData() {
+    bInitData = true;
     const auto image =
         m_Ref_FreeBundleString ? std::make_shared<const std::string>(m_Ref_FreeBundleString->content) : nullptr;
     if (!VtSqliteDBMgr::Instance().ResisterDBFile(DBC_FreeBundleString::Table().GetName(), image))
@@ -23,4 +24,5 @@ void VtFreeBundleDataManager::InitData() {
     } catch (const DataError& error) {
         LogError(std::string("The start-up texts can't be read: ") + error.what());
     }
+    bInitData = false;
 }

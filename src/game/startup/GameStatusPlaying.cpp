@@ -249,11 +249,10 @@ Routine VtGlobalGameStatusMgr::_MainTutorialStart() {
         camera->init();
         camera->initGridMaker();
     }
-    if (VtNGWordMgr* words = VtNGWordMgr::Get()) words->init();
+    co_await InitNGWordMgr();
     SetFrame();
     SetCurrentStatus(eVtGameStatus::PlayingTutorial);
     if (VtTutorialManager* tutorial = VtTutorialManager::GET(); tutorial && tutorial->Init()) tutorial->InitTutorial();
-    co_return;
 }
 
 Routine VtGlobalGameStatusMgr::_PlayingStartEndTask() {
@@ -292,6 +291,10 @@ Routine VtGlobalGameStatusMgr::ResetNPCManager() {
 }
 Routine VtGlobalGameStatusMgr::InitPerfumeNotice() {
     if (CDUser* me = CDUser::Mine()) me->Perfume->Init();
+    co_return;
+}
+Routine VtGlobalGameStatusMgr::InitNGWordMgr() {
+    if (VtNGWordMgr* words = VtNGWordMgr::Get()) words->init();
     co_return;
 }
 Routine VtGlobalGameStatusMgr::InitTempPetTooltip() {

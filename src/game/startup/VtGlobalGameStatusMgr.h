@@ -159,6 +159,7 @@ private:
     static Routine LeaveChannel();
     static Routine ResetNPCManager();
     static Routine InitPerfumeNotice();
+    static Routine InitNGWordMgr();
     static Routine InitTempPetTooltip();
     static Routine CheckGuestBookAlarm();
     Routine _PlayingStartEndTask();
