@@ -17,14 +17,13 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/npc/CDShopNpc.h"
-#include "game/social/guestbook/VtUIWindowGuestBookFriendWrite.h"
 #include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/enums/eVtFieldAreaKind.h"
 #include "generated/net/dbhome.h"
-#include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtTask_SettingFieldEnviroment, VtTask_Base)
 DESCRIBE_EMPTY(VtTask_SettingFriendSummonNPC, VtTask_Base)
@@ -129,10 +128,4 @@ Routine VtTask_SetLastViewmode::_DoTask(VtProgress) {
     co_await NextFrame();
 }
 
-Routine VtTask_OpenFriendGuestbookWrite::_DoTask(VtProgress) {
-    const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();
-    if (host && host->Profile)
-        if (VtUIWindowGuestBookFriendWrite* window = VtUIMode::WindowGuestBookFriendWrite())
-            window->InitByFriendId(host->Profile->UserID(), host->Profile->NickName());
-    co_await EndOfFrame();
-}
+Routine VtTask_OpenFriendGuestbookWrite::_DoTask(VtProgress) { co_await VtRequest::OpenGuestBookWrite(); }

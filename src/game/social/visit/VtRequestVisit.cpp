@@ -16,10 +16,12 @@
 #include "game/pet/field/VtPetManager.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/social/friends/VtUtilFriend.h"
+#include "game/social/guestbook/VtUIWindowGuestBookFriendWrite.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 #include "game/social/profile/CDProfileGreeting.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
@@ -208,6 +210,15 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     else if (wasCountedIn)
         VtTask::Request(_GoToVelmora());
 }
+
+Routine VtRequest::OpenGuestBookWrite() {
+    if (const CDFriendHome* host = Host(); host && host->Profile)
+        if (VtUIWindowGuestBookFriendWrite* window = VtUIMode::WindowGuestBookFriendWrite())
+            window->InitByFriendId(host->Profile->UserID(), host->Profile->NickName());
+    co_await EndOfFrame();
+}
+
+Routine VtRequest::_Loading_UserVisit_End() { co_await NextFrame(); }
 
 Routine VtRequest::_GetTavrinVisitHistory(ListPage page, int32_t limit) {
     co_await GetVisitHistory(VtNetwork::m_userID, page, limit, OnRes_GetTavrinVisitHistory_Nimbo);

@@ -31,6 +31,10 @@ void InitValue();
 void UserVisit(const std::string& visitUserId, bool openGuestBook = false);
 // The request itself, for those who are at home or in a friend's home; and the way to queue it.
 Routine _User_Visit(std::string visitUserId, bool openGuestBook);
+// Opens the window for writing in the guest book of the visited home.
+Routine OpenGuestBookWrite();
+// Lets a frame pass: a last task for a visit's loading.
+Routine _Loading_UserVisit_End();
 
 // Who has visited a home, the newest first: for the player's own profile, another player's profile, and the HUD of a
 // visit.

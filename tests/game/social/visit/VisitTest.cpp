@@ -93,6 +93,19 @@ TEST_F(VisitTest, FromFriendToFriendAndHome) {
     Play("compare");
 }
 
+TEST_F(VisitTest, AVisitCanBeginWithAnEntryInTheGuestBook) {
+    Start();
+    VtRequest::UserVisit(Bori, true);
+    Settle();
+    Play(R"(expect Guestbook_friend_write
+            tap Guestbook_friend_write/Message
+            type Hello!
+            tap Guestbook_friend_write/Send
+            expect Guestbook_main Hello!
+            back)");
+    ExpectAt(Bori);
+}
+
 TEST_F(VisitTest, APileOfObjectsHoldsNobodyUp) {
     constexpr size_t piled = 3000;
     ChangePlayer([](Visit& visit) {
