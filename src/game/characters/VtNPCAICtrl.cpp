@@ -129,6 +129,10 @@ void VtNPCAICtrl::LetGoOfCamera() {
 
 Routine VtNPCAICtrl::_Walk(TileCoord coord) { co_await objHandler().Start(objHandler().MoveNPC(coord, false)); }
 
+Routine VtNPCAICtrl::WaitForMoveToPoint(TileCoord coord) {
+    while (objHandler().mCharObject && objHandler().mCharObject->MyCoord() != coord) co_await NextFrame();
+}
+
 Routine VtNPCAICtrl::_WalkAndArrive(Step step, TileCoord coord) {
     co_await _Walk(coord);
     if (!step->GetMove_ArriveText().empty())

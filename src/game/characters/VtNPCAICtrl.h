@@ -34,6 +34,8 @@ public:
     void OnTalkButtonClick();
     // Ends the camera's view of whoever has just come. What the player touches must not slide away.
     static void LetGoOfCamera();
+    // Ends when the figure stands on the tile, or is gone.
+    Routine WaitForMoveToPoint(TileCoord coord);
     // Walks to the step's tile, once the quest window has closed, and despawns.
     void PlayQuestNPCOutAI(Step outAI);
     bool IsLeaving() const { return isLeaving; }

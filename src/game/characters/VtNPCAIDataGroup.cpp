@@ -101,6 +101,12 @@ void VtNPCAIDataGroup::RemoveSelf() {
     GetNode().DestroyNow();
 }
 
+List<int32_t> VtNPCAIDataGroup::nodes() const {
+    List<int32_t> ids;
+    for (const auto& [id, node] : nodeDic) ids.push_back(id);
+    return ids;
+}
+
 void VtNPCAIDataGroup::UpdateNpcAIDataNodes() {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles) return;

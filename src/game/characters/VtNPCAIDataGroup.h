@@ -35,7 +35,8 @@ public:
     void ResetAIGroup();
     void SetNPCIdToAIData();
     void RemoveSelf();
-    // The nodes of the steps that appear or walk, in order.
+    // The ids of the steps that have a node.
+    List<int32_t> nodes() const;
     // Moves each step to the tile under its node.
     void UpdateNpcAIDataNodes();
 

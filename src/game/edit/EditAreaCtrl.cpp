@@ -1,8 +1,9 @@
 #include "game/edit/EditAreaCtrl.h"
 
 #include "engine/asset/Fields.h"
-#include "engine/gfx/Renderer.h"
+#include "engine/gfx/LineRenderer.h"
 #include "engine/scene/Angles.h"
+#include "game/field/grid/GridOverlays.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "generated/enums/Type_ItemPlaceLocateType.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr float FrameZ = -24;
 constexpr float ImpossibleAlpha = 0.5f;
+constexpr float LineWidth = 0.1f;  // in world units
 
 using Turns = std::array<float, 4>;
 constexpr Turns angle_z_floor{-45, -135, 135, 45}, angle_z_floor_flip{45, 135, -135, -45};
@@ -74,6 +76,11 @@ void EditAreaCtrl::SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip) {
         if (arrows[i])
             arrows[i]->SetLocalRotation(Angles::ToTurn(isOnWall ? glm::vec3(0, arrow_Lotate_Wall.y, z[i])
                                                                 : glm::vec3(arrow_Lotate_Floor.x, 0, z[i])));
+}
+
+LineRenderer& EditAreaCtrl::Line() {
+    if (!mLine) mLine = MakeOverlayLines("Line", GetNode(), LineWidth, Color(1));
+    return *mLine;
 }
 
 void EditAreaCtrl::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {

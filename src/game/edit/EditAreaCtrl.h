@@ -6,6 +6,7 @@
 
 #include "game/field/grid/VtFieldDepthChecker.h"
 
+class LineRenderer;
 enum class Type_ItemPlaceLocateType : int32_t;
 
 class EditAreaCtrl final : public VtFieldDepthChecker {
@@ -23,6 +24,9 @@ public:
     void SetArrrowsPosition(std::span<const glm::vec3> pos);
     // Lays the arrows on the floor, or on the wall that the flip stands for.
     void SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip);
+
+    // For lines around the held object; made on first use.
+    LineRenderer& Line();
 
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     eLayerKind GetRoomLayerKind() override { return eLayerKind::EditMode_EditArea; }
@@ -43,4 +47,6 @@ protected:
 
 private:
     void CheckState();
+
+    Ref<LineRenderer> mLine;
 };

@@ -108,6 +108,14 @@ TEST_F(RoomsTest, GoldNeedsTheMaterialsAndCashPaysForThem) {
     EXPECT_SAME(RealState(), ServerState());
 }
 
+TEST_F(RoomsTest, ActionPointsOpenNoZone) {
+    Offer(Orchard);
+    VtUIMode::WindowZoneOpenReady()->OnButton_OpenWithActionPoint();
+    Play("tap NotEnough_Energy/Cancel");
+    EXPECT_FALSE(IsOrchardOpen());
+    EXPECT_EQ(CountAsked<OpenZoneReq>(), 0);
+}
+
 TEST_F(RoomsTest, WhatTheServerRefusesIsNotCelebrated) {
     OwnAttic();
     Offer(Orchard);
@@ -248,10 +256,12 @@ TEST_F(RoomsTest, ASwapAsksBeforeItTakesThePlayingMusicBoxAway) {
             tap SubRoom_Result/Swap
             tap EditeMode_MusicBox_ASK/Cancel)");
     EXPECT_TRUE(IsMusicBoxHeard());
+    EXPECT_TRUE(CDRoomSwap::Get()->GetActiveMusicBoxActionCtrl());
     EXPECT_EQ(Player().info->gameData->bgmObjectId, boxId);
     Play("tap SubRoom_Result/Swap\ntap EditeMode_MusicBox_ASK/Ok\nuntil Room_Hud_Menu");
     EXPECT_TRUE(Home().ObjectsOfItem(item::MusicBox).empty());
     EXPECT_FALSE(IsMusicBoxHeard() || CDMusicBox::Get()->IsBGMOff());
+    EXPECT_FALSE(CDRoomSwap::Get()->GetActiveMusicBoxActionCtrl());
     EXPECT_EQ(Me().Profile->MusicObjectKey(), 0);
 }
 

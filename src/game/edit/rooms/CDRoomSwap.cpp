@@ -183,6 +183,13 @@ void CDRoomSwap::RoomSwap() const {
     if (m_Roominfo && m_VelmoraField) VtTask::Request(VtRequest::_Room_Swap(m_Roominfo, m_VelmoraField));
 }
 
+VtFieldActionCtrl* CDRoomSwap::GetActiveMusicBoxActionCtrl() const {
+    const bool isPlaying = CDMusicBox::Get()->GetCurrentMusicboxClientKey() == m_ErrorObjectClientKey;
+    const ObjectManager* objects = isHaveActiveMusicBox && isPlaying ? ObjectManager::instance.Get() : nullptr;
+    return objects ? CDMusicBox::GetMusicBoxFieldAction(objects->GetFurnitureByClientKey(m_ErrorObjectClientKey))
+                   : nullptr;
+}
+
 std::string CDRoomSwap::ChangeValueText(int32_t n) { return n == 0 ? "" : Format(n > 0 ? "▲ {0}" : "▼ {0}", n); }
 
 float CDRoomSwap::CalcDecoPenalty(int32_t nUse, int32_t nTotal) {

@@ -8,6 +8,7 @@
 
 class CDField;
 class CDRoomInfo;
+class VtFieldActionCtrl;
 
 class CDRoomSwap final : public Context, public SharedContext<CDRoomSwap> {
     CLASS_TYPE(CDRoomSwap)
@@ -30,6 +31,8 @@ public:
     void ShowErrorMsgBox() const;
     // Queues the request.
     void RoomSwap() const;
+    // The action of the music box that would leave the home while it plays, or null.
+    VtFieldActionCtrl* GetActiveMusicBoxActionCtrl() const;
 
     // An arrow and the number; empty for 0.
     static std::string ChangeValueText(int32_t n);

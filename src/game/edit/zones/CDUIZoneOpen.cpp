@@ -13,8 +13,8 @@
 
 DESCRIBE(CDUIZoneOpen, CDUIOpenConditionRoot, OBSERVED(Zone_ID), OBSERVED(ZoneName), OBSERVED(ZoneDesc),
          OBSERVED(ZoneIconAtlas), OBSERVED(ZoneIconName), OBSERVED(IsReqItemAllOk), OBSERVED(GoldValue),
-         OBSERVED(HeartValue), OBSERVED(CashValue), OBSERVED(IsPassCash), OBSERVED(ResultTitle), OBSERVED(ResultDesc),
-         OBSERVED(IsBtnShare), OBSERVED(IsRoomUpgrade))
+         OBSERVED(HeartValue), OBSERVED(CashValue), OBSERVED(IsPassCash), OBSERVED(ActionPointValue),
+         OBSERVED(ResultTitle), OBSERVED(ResultDesc), OBSERVED(IsBtnShare), OBSERVED(IsRoomUpgrade))
 
 void CDUIZoneOpen::InitZoneOpen(Row<DBC_ZoneList> zone) {
     const CDUser* me = CDUser::Mine();

@@ -26,8 +26,9 @@ public:
     OBSERVABLE(bool, IsReqItemAllOk, false)
     OBSERVABLE(int32_t, GoldValue, 0)
     OBSERVABLE(int32_t, HeartValue, 0)
-    OBSERVABLE(int32_t, CashValue, 0)    // covers the missing materials too
-    OBSERVABLE(bool, IsPassCash, false)  // CashValue could be worked out
+    OBSERVABLE(int32_t, CashValue, 0)         // covers the missing materials too
+    OBSERVABLE(bool, IsPassCash, false)       // CashValue could be worked out
+    OBSERVABLE(int32_t, ActionPointValue, 0)  // no zone has such a price
 
     OBSERVABLE(Text, ResultTitle, "")
     OBSERVABLE(Text, ResultDesc, "")

@@ -16,7 +16,7 @@
 
 DESCRIBE(VtUIWindowZoneOpenReady, VtUIWindow, FIELD(LayoutScroll), FIELD(NoMaterials), FIELD(TopAlign))
 HANDLERS(VtUIWindowZoneOpenReady, HANDLER(OnButton_OpenWithGold), HANDLER(OnButton_OpenWithCash),
-         HANDLER(OnButton_OpenWithHeart))
+         HANDLER(OnButton_OpenWithHeart), HANDLER(OnButton_OpenWithActionPoint))
 
 void VtUIWindowZoneOpenReady::ShowZoneOpenReady(int32_t zoneID) {
     if (!VtUIMode::IsCanBegin(eVtUIMode::ZoneOpen) || !DBC_ZoneList::GetData(zoneID, true)) return;
@@ -66,6 +66,10 @@ void VtUIWindowZoneOpenReady::OnButton_OpenWithCash() {
 
 void VtUIWindowZoneOpenReady::OnButton_OpenWithHeart() {
     OpenWith(Ref_PriceType::HEART, CDUIZoneOpen::Get()->HeartValue());
+}
+
+void VtUIWindowZoneOpenReady::OnButton_OpenWithActionPoint() {
+    OpenWith(Ref_PriceType::ACTIONPOINT, CDUIZoneOpen::Get()->ActionPointValue());
 }
 
 void VtUIWindowZoneOpenReady::OpenWith(Ref_PriceType priceType, int32_t priceValue) const {

@@ -24,6 +24,8 @@ public:
     void OnButton_OpenWithGold();
     void OnButton_OpenWithCash();
     void OnButton_OpenWithHeart();
+    // Always ends in the message that there are too few: players have no balance of action points.
+    void OnButton_OpenWithActionPoint();
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScroll;
