@@ -21,6 +21,7 @@ public:
 private:
     bool IsOnSpot(int32_t itemId) const override;
     void RequestEdit(int32_t itemId) override { RequestEditParkingObject(itemId); }
+    void RequestChange(int64_t placedKey) override { RequestChangeParkingObject(placedKey); }
 
     static Routine _EditParkingObject(int32_t fieldKey, std::shared_ptr<CDFieldObject> car);
     static eCommonResponse OnRes_EditParkingObject_Nimbo(Ref_CmdResult cmdResult, FieldEditRes& data);

@@ -51,18 +51,18 @@ void VtUIWindowSpotList::ListItems(const CDInventory* stock, bool (*fits)(Row<DB
     if (stock)
         for (const CDInventory::Stack& stack : stock->GetStackItemList()) {
             if (!fits(stack->ItemData()) || IsOnSpot(stack->Item_ID) || !listed.insert(stack->Item_ID).second) continue;
-            VtUILayoutSpotSlot::SlotData& row = *rows.emplace_back(std::make_shared<VtUILayoutSpotSlot::SlotData>());
-            row.ItemID = stack->Item_ID;
-            row.ItemData = stack->ItemData();
+            rows.push_back(std::make_shared<VtUILayoutSpotSlot::SlotData>(*stack));
         }
     ScrollView->AutoSettingLayout(true, int(rows.size()), rows);
     VtUtil::SetActive(EmptyNote.Get(), rows.empty());
     EventExecuteUpdateInfo();
 }
 
-void VtUIWindowSpotList::Choose(int32_t itemId) {
+void VtUIWindowSpotList::Choose(int32_t itemId, int64_t placedKey) {
     if (IsOnSpot(itemId))
         VtString::MsgBox(Ref_MessageBox::ParkingObject_Duplicate);
+    else if (placedKey != 0)
+        RequestChange(placedKey);
     else
         RequestEdit(itemId);
 }
@@ -87,6 +87,12 @@ eCommonResponse VtUIWindowSpotList::FinishEdit(Ref_CmdResult cmdResult, eVtUIMod
     return eCommonResponse::PassThrough;
 }
 
+VtUILayoutSpotSlot::SlotData::SlotData(const CDInventoryStackItem& stack)
+    : ItemID(stack.Item_ID), ItemData(stack.ItemData()) {}
+
+VtUILayoutSpotSlot::SlotData::SlotData(const CDFieldObject& object)
+    : ItemID(object.Item_ID()), ItemData(object.ItemData()), FieldObjectUniqueKey(object.FieldObject_UniqueKey()) {}
+
 eVtLayoutSpawnResult VtUILayoutSpotSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const SlotData* data = GetDrawData<SlotData>(); data && data->ItemData) {
@@ -99,5 +105,5 @@ eVtLayoutSpawnResult VtUILayoutSpotSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
 void VtUILayoutSpotSlot::OnDrawItemClick() {
     const SlotData* data = GetDrawData<SlotData>();
     VtUIWindowSpotList* window = GetAbove<VtUIWindowSpotList>();
-    if (data && data->ItemData && window) window->Choose(data->ItemID);
+    if (data && data->ItemData && window) window->Choose(data->ItemID, data->FieldObjectUniqueKey);
 }

@@ -8,6 +8,7 @@
 class CDField;
 class CDFieldObject;
 class CDInventory;
+class CDInventoryStackItem;
 class Label;
 class VtUIItemIcon;
 class VtUILayoutScrollView;
@@ -20,8 +21,9 @@ class VtUIWindowSpotList : public VtUIWindow {
     CLASS_TYPE(VtUIWindowSpotList)
 
 public:
-    // Puts an item on the spot, or tells the player that it stands there already.
-    void Choose(int32_t itemId);
+    // Puts an item on the spot, or tells the player that it stands there already. With the key of a placed object that
+    // one is chosen, and none is taken from the stock.
+    void Choose(int32_t itemId, int64_t placedKey = 0);
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> ScrollView;
@@ -30,6 +32,7 @@ public:
 protected:
     virtual bool IsOnSpot(int32_t itemId) const { return false; }
     virtual void RequestEdit(int32_t itemId) {}
+    virtual void RequestChange(int64_t placedKey) {}
 
     // Lists each fitting item of a stock once, except the one on the spot.
     void ListItems(const CDInventory* stock, bool (*fits)(Row<DBC_ItemData>));
@@ -45,8 +48,13 @@ class VtUILayoutSpotSlot : public VtUILayoutDrawItem {
 
 public:
     struct SlotData : VtUILayoutItem::DrawData {
-        int32_t ItemID = 0;  // with its grade
-        Row<DBC_ItemData> ItemData = nullptr;
+        explicit SlotData(const CDInventoryStackItem& stack);
+        // An object that is placed already.
+        explicit SlotData(const CDFieldObject& object);
+
+        int32_t ItemID;  // with its grade
+        Row<DBC_ItemData> ItemData;
+        int64_t FieldObjectUniqueKey = 0;  // 0 for an item of the stock
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

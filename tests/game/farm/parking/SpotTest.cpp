@@ -64,6 +64,17 @@ TEST_F(Spot, TheFirstCarIsParkedOnTheEmptySpot) {
     EXPECT_EQ(Parked(), Mint);
 }
 
+TEST_F(Spot, ACarThatIsPlacedAlreadyBecomesTheParkedOne) {
+    const int64_t mint = Put(Mint, {20, 20});
+    Start();
+    const VtUILayoutSpotSlot::SlotData car(*Home().GetFieldObjectByFieldObjectUniqueKey(mint));
+    VtUIMode::WindowGarageMain()->Choose(car.ItemID, car.FieldObjectUniqueKey);
+    Settle();
+    EXPECT_EQ(CountAsked<FieldEditReq>(), 0);
+    EXPECT_EQ(Player().info->gameData->garageObjectId, mint);
+    EXPECT_EQ(CDParkingObject::Get()->ParkingObject_ItemID(), Mint);
+}
+
 TEST_F(Spot, AGreenHouseComesFromTheGuildsStock) {
     GuildHall& hall = Player().Own<GuildHall>();
     hall = {.guildId = "g1",
