@@ -92,6 +92,24 @@ TEST_F(Exchange, OnlySoManyCanBeTicked) {
             expect !ExchangeMachine_Main/Remove[2])");
 }
 
+TEST_F(Exchange, TheSelectionOpensOnTheTabThatItsLayoutAsksFor) {
+    using enum VtUIWindowExchangeItemSelect::eShowTabType;
+    Start();
+    VtUIWindowExchangeItemSelect& selection = *VtUIMode::WindowExchangeSelect();
+    const auto openOn = [&](VtUIWindowExchangeItemSelect::eShowTabType type, int32_t index) {
+        selection.onShowTabType = type;
+        selection.defaultTabHandlerIndex = index;
+        Play("tap ExchangeMachine_Main/Choose");
+        return selection.currentTabItemType;
+    };
+    Play("open ExchangeMachine_Main");
+    EXPECT_EQ(openOn(Reset, 0), Ref_ItemType::Max);
+    Play("tap ExchangeMachine_Select/Furniture\nback");
+    EXPECT_EQ(openOn(Keep, 0), Ref_ItemType::PLACEITEM);
+    Play("expect !ExchangeMachine_Select/Candidate\nback");
+    EXPECT_EQ(openOn(Reset, 9), Ref_ItemType::CLOTHITEM);
+}
+
 // What is in the machine stays there while the player gets gold.
 TEST_F(Exchange, WhoCannotPayIsLedToTheGoldAndBack) {
     ServerWallet().gold = 4;

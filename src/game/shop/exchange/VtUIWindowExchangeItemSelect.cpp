@@ -19,12 +19,14 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
+ENUM_VALUES(VtUIWindowExchangeItemSelect_eShowTabType, {"Keep", 0}, {"Reset", 1})
 DESCRIBE(VtUIWindowExchangeItemSelect, VtUIWindowItemSelectBase, FIELD(wdg_FurnitureFilterGroup),
-         FIELD(wdg_DressFilterGroup), FIELD(EmptyNote), FIELD(maxSelectCount))
+         FIELD(wdg_DressFilterGroup), FIELD(EmptyNote), FIELD(maxSelectCount), FIELD(onShowTabType),
+         FIELD(defaultTabHandlerIndex))
 HANDLERS(VtUIWindowExchangeItemSelect, HANDLER(OnButton_Select), HANDLER(OnButton_ResetSelect),
          HANDLER(OnButton_Search), HANDLER(OnButton_FurnitureItemFilter), HANDLER(OnButton_DressItemFilter))
 DESCRIBE(VtUILayoutExchangeItemSlot, VtUILayoutOwnedItemSlot, FIELD(m_toggleGroup), FIELD(widgetSpecialExchangable),
-         FIELD(wdg_upArrowToolTipPosition), FIELD(wdg_downArrowToolTipPosition))
+         FIELD(wdg_upArrowToolTipPosition), FIELD(wdg_downArrowToolTipPosition), FIELD(isToolTipUpArrow))
 HANDLERS(VtUILayoutExchangeItemSlot, HANDLER(OnButton_SelectExchangeItem))
 
 namespace {
@@ -70,12 +72,16 @@ void VtUIWindowExchangeItemSelect::OnShowBefore() {
     SetContext(CDExchangeSelect::Get());
 }
 
-// It always opens on the first tab.
 void VtUIWindowExchangeItemSelect::OnShowAfter() {
-    const Ref_ItemType first = tabHandlers.empty() ? Ref_ItemType::Max : tabHandlers[0]->m_TabType;
+    Ref_ItemType shown = currentTabItemType;
+    if (onShowTabType == eShowTabType::Reset) {
+        const int last = std::max(int(tabHandlers.size()) - 1, 0);
+        const Ref<VtUISelectTabHandler>* tab = tabHandlers.At(std::clamp(defaultTabHandlerIndex, 0, last));
+        shown = tab ? (*tab)->m_TabType : Ref_ItemType::Max;
+    }
     for (const Ref<VtUISelectTabHandler>& tab : tabHandlers)
-        VtUtil::SetToggle(tab->Get<Toggle>(), tab->m_TabType == first);
-    UpdateSelectTabByType(first);
+        VtUtil::SetToggle(tab->Get<Toggle>(), tab->m_TabType == shown);
+    UpdateSelectTabByType(shown);
     VtUIWindowItemSelect::OnShowAfter();
 }
 
@@ -196,8 +202,10 @@ void VtUILayoutExchangeItemSlot::AttachToolTip(const DBC_ItemData& item) {
     auto* list = dynamic_cast<VtUILayoutScrollView*>(mLayoutSystem.Get());
     VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString();
     if (!list || !tooltip || !wdg_upArrowToolTipPosition || !wdg_downArrowToolTipPosition) return;
-    const glm::vec3 below = wdg_upArrowToolTipPosition->GetPosition();
-    const bool fitsBelow = list->IsInClippingRect(below.x, below.y);
-    tooltip->ShowTooltip(item.GetName(), *(fitsBelow ? wdg_upArrowToolTipPosition : wdg_downArrowToolTipPosition),
-                         Pivot::Center, true, fitsBelow);
+    const auto placeOf = [this](bool isUp) -> Node& {
+        return isUp ? *wdg_upArrowToolTipPosition : *wdg_downArrowToolTipPosition;
+    };
+    const glm::vec3 preferred = placeOf(isToolTipUpArrow).GetPosition();
+    const bool isUp = list->IsInClippingRect(preferred.x, preferred.y) == isToolTipUpArrow;
+    tooltip->ShowTooltip(item.GetName(), placeOf(isUp), Pivot::Center, true, isUp);
 }

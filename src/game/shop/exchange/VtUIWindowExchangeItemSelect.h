@@ -9,11 +9,16 @@ enum class eInventoryFilterFlag : int32_t;
 template <class T>
 class VtFlagFilterInfo;
 
+// The tab that the window opens on: the last one, or the default.
+enum class VtUIWindowExchangeItemSelect_eShowTabType : int32_t { Keep = 0, Reset = 1 };
+ENUM_TYPE(VtUIWindowExchangeItemSelect_eShowTabType)
+
 class VtUIWindowExchangeItemSelect final : public VtUIWindowItemSelect<std::shared_ptr<VtExchangeData>> {
     CLASS_TYPE(VtUIWindowExchangeItemSelect)
 
 public:
     using Candidates = std::vector<std::shared_ptr<VtExchangeData>>;
+    using eShowTabType = VtUIWindowExchangeItemSelect_eShowTabType;
 
     void OnAwakeUI() override;
     void OnShowBefore() override;
@@ -42,6 +47,8 @@ public:
     // Set by the layout.
     Ref<Node> wdg_FurnitureFilterGroup, wdg_DressFilterGroup, EmptyNote;
     int32_t maxSelectCount = 50;
+    eShowTabType onShowTabType = eShowTabType::Reset;
+    int32_t defaultTabHandlerIndex = 0;
 };
 
 // A candidate. A tap ticks it and tells its name.
@@ -55,8 +62,10 @@ public:
     // Set by the layout.
     Ref<Node> m_toggleGroup;             // the tick
     Ref<Node> widgetSpecialExchangable;  // brings furniture or clothes
-    // Where the tooltip points: upwards from below the cell or, at the end of the list, downwards from above.
+    // Where the tooltip points upwards from below the cell, and downwards from above. It is on the preferred side,
+    // unless that lies outside the list.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
+    bool isToolTipUpArrow = true;
 
 private:
     void AttachToolTip(const DBC_ItemData& item);
