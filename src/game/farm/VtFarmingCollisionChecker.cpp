@@ -16,6 +16,15 @@ constexpr int MostSteps = 12;
 
 float GetZoom() { return CameraCtrl::instance ? std::max(CameraCtrl::instance->GetZoomFactor(), 0.01f) : 1; }
 
+// The object, if it accepts the kind and lies on one of the layers.
+VtPlacementObject* Accept(const Ref<VtFieldObject>& touched, eVtRayCastKind kind,
+                          VtFarmingCollisionChecker::Layers layers) {
+    VtPlacementObject* object = dynamic_cast<VtPlacementObject*>(touched.Get());
+    const bool accepts =
+        object && object->CheckRayCastKind(kind) && std::ranges::count(layers, object->CurrentRoomLayerKind());
+    return accepts ? object : nullptr;
+}
+
 }  // namespace
 
 void VtFarmingCollisionChecker::OnCreated() {
@@ -35,6 +44,7 @@ void VtFarmingCollisionChecker::SetActive(bool active) {
         SetSize(colliderSize);
         FollowZoom();
     } else {
+        SelectObject = nullptr;
         SelectObjectList.clear();
         lastPosition.reset();
         GetNode().SetPosition(outPos);
@@ -69,12 +79,13 @@ void VtFarmingCollisionChecker::OnTouched(Collider& other) {
 VtFarmingCollisionChecker::Objects VtFarmingCollisionChecker::GetSelectObjectList(eVtRayCastKind kind,
                                                                                   Layers layers) const {
     Objects accepted;
-    for (const Ref<VtFieldObject>& touched : SelectObjectList) {
-        VtPlacementObject* object = dynamic_cast<VtPlacementObject*>(touched.Get());
-        if (object && object->CheckRayCastKind(kind) && std::ranges::count(layers, object->CurrentRoomLayerKind()))
-            accepted.emplace_back(object);
-    }
+    for (const Ref<VtFieldObject>& touched : SelectObjectList)
+        if (VtPlacementObject* object = Accept(touched, kind, layers)) accepted.emplace_back(object);
     return accepted;
+}
+
+VtPlacementObject* VtFarmingCollisionChecker::GetSelectObject(eVtRayCastKind kind, Layers layers) const {
+    return Accept(SelectObject, kind, layers);
 }
 
 VtFarmingCollisionChecker::Objects VtFarmingCollisionChecker::Sweep(const Node& dragged, eVtRayCastKind kind,

@@ -26,8 +26,13 @@ public:
     void SetSize(float radius);
     // The touched objects that accept the kind and lie on one of the layers, in the order of touching.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
+    // SelectObject, by the same conditions; or null.
+    VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;
     // One step of a drag: switches it on, moves it under a dragged widget and returns that list.
     Objects Sweep(const Node& dragged, eVtRayCastKind kind, Layers layers);
+
+    // One object that a caller has chosen, forgotten like those that were touched.
+    Ref<VtFieldObject> SelectObject;
 
     // Set by the template.
     float colliderSize = 1;

@@ -2,6 +2,7 @@
 
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
+#include "engine/base/Members.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Clock.h"
 #include "game/startup/VtGlobalTimeMgr.h"
@@ -28,6 +29,11 @@ void VtFarmingResultMove::ShowAction(int32_t createIndex, glm::vec3 currentPos, 
     // The HUD waits for the arrival, so the flight must go on while the icon is inactive.
     if (VtGlobalTimeMgr* host = VtGlobalTimeMgr::Get())
         flight = host->Start(_ShowAction(SpawnGapSeconds * float(createIndex)));
+}
+
+void VtFarmingResultMove::SetValueByOther(const VtFarmingResultMove& other) {
+    CopyTo(*this, other);
+    tweenData.CopyTo(other.tweenData, &GetNode());
 }
 
 void VtFarmingResultMove::OnDespawned() {

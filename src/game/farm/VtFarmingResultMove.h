@@ -11,6 +11,8 @@ class VtFarmingResultMove : public Component {
 public:
     // Starts the flight after createIndex gaps.
     void ShowAction(int32_t createIndex, glm::vec3 currentPos, const glm::vec3& targetPos);
+    // Takes the settings of another flight.
+    void SetValueByOther(const VtFarmingResultMove& other);
     // Called by the pool. Ends the flight, so that it can't move the icon's next use.
     virtual void OnDespawned();
 

@@ -393,6 +393,12 @@ TEST_F(Balloons, FurnitureFliesAsItselfAndAFlightThatIsGivenBackEnds) {
         game.Wait(3);
     }
 
+    VtFarmingResultExp& other = *flights.GetNode().GetAllBelow<VtFarmingResultExp>(true).back();
+    flight.BounceCount = 3;
+    flight.tweenData.Duration = 0.25f;
+    other.SetValueByOther(flight);
+    EXPECT_TRUE(&other != &flight && other.BounceCount == 3 && other.tweenData.Duration == 0.25f);
+
     int arrivals = 0;
     flight.ShowAction(0, glm::vec3(0), glm::vec3(100));
     game.Wait(0.2);
