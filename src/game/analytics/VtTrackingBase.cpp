@@ -45,9 +45,10 @@ void VtTrackingBase::ComebackUser(Date lastLoginDate) {
 }
 
 void VtTrackingBase::TrackAllMatchedEvent(eTrackingEventType milestone,
-                                          const std::function<bool(const TrackingEventInfo&)>& matches) {
+                                          const std::function<bool(const TrackingEventInfo&)>& matches,
+                                          const Value::Members& args) {
     for (const TrackingEventInfo& info : eventList)
-        if (info.type == milestone && matches(info)) TrackEvent(info);
+        if (info.type == milestone && matches(info)) TrackEvent(info, args);
 }
 
 void VtTrackingAttribution::CompleteQuest(int32_t questId) {
@@ -68,14 +69,16 @@ void VtTrackingAttribution::BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool 
         });
 }
 
-void VtTrackingAttribution::TrackEvent(const TrackingEventInfo& info) {
+void VtTrackingAttribution::TrackEvent(const TrackingEventInfo& info, const Value::Members& args) {
     std::string token = info.name;
     const size_t separator = token.find(TRACKING_TYPE_SEPARATOR_CHAR);
     if (info.type == eTrackingEventType::CompleteQuest && separator != std::string::npos) {
         token.erase(0, separator + 1);
         token.resize(std::min(token.find(TRACKING_TYPE_SEPARATOR_CHAR), token.size()));
     }
-    if (VtAttributionManager* manager = VtAttributionManager::Get()) manager->TrackAttributionEvent({token});
+    AttributionEvent event{token};
+    for (const auto& [key, value] : args) event.callbackParameters.Set(key, JsonMapper::ToJson(value));
+    if (VtAttributionManager* manager = VtAttributionManager::Get()) manager->TrackAttributionEvent(event);
 }
 
 void VtTrackingCrashReport::SetUserId(const Text& userId) {

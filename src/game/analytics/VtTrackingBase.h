@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/Date.h"
+#include "engine/base/Value.h"
 #include "engine/scene/Component.h"
 #include "generated/enums/eTrackingEventType.h"
 
@@ -37,12 +38,15 @@ public:
         Reach(eTrackingEventType::BuyLuckyBox);
     }
 
+    // Tracks the events of a type that match. What else is known of the milestone, by name, goes with each of them.
+    void TrackAllMatchedEvent(eTrackingEventType milestone,
+                              const std::function<bool(const TrackingEventInfo&)>& matches,
+                              const Value::Members& args = {});
+
     List<TrackingEventInfo> eventList;
 
 protected:
-    void TrackAllMatchedEvent(eTrackingEventType milestone,
-                              const std::function<bool(const TrackingEventInfo&)>& matches);
-    virtual void TrackEvent(const TrackingEventInfo& info) {}
+    virtual void TrackEvent(const TrackingEventInfo& info, const Value::Members& args) {}
 };
 
 // Sends events to the attribution service. An event's name is the service's token for it. That of a quest event may
@@ -58,7 +62,7 @@ public:
     void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket) override;
 
 private:
-    void TrackEvent(const TrackingEventInfo& info) override;
+    void TrackEvent(const TrackingEventInfo& info, const Value::Members& args) override;
 };
 
 // Tells the crash-report service whose game it is, by a checksum of the player's id. The nickname is never passed on.

@@ -171,6 +171,15 @@ TEST_F(TallyTest, MilestonesSelectTheirEvents) {
     }
 }
 
+TEST_F(TallyTest, WhatIsKnownOfAMilestoneGoesWithItsEvents) {
+    auto& backEnd = Node::Create("Tracking").Add<VtTrackingAttribution>();
+    backEnd.eventList = {{eTrackingEventType::BuyCar, "car"}};
+    backEnd.TrackAllMatchedEvent(eTrackingEventType::BuyCar, [](const TrackingEventInfo&) { return true; },
+                                 {{"paint", "red"}, {"doors", 4}});
+    EXPECT_EQ(JsonMapper::ToJson(services.GetCalls("TrackEvent").at(0).arguments[1]),
+              R"({"paint":"\"red\"","doors":"4"})");
+}
+
 TEST_F(GameTest, ALoginIsReportedAndTheCrashServiceLearnsNoName) {
     Start();
     for (const char* call : {"SetUserId", "SetKey", "WriteLine"})
