@@ -153,6 +153,22 @@ TEST_F(LocalRulesTest, WornClothesAreNotForSale) {
     EXPECT_TRUE(user.Inventory->m_InventoryBuffItemDict.Contains(worn));
 }
 
+TEST_F(LocalRulesTest, UsedClothesStayForAsLongAsTheirBuff) {
+    const VtDBUniqItem cloth = MakeUniqItem(user.Char->EquipItemDic.begin()->second.Item_ID);
+    ChangedRow<DBC_ItemData> row(cloth.Item_ID);
+    row.row.BuffTime = 60;
+    AddUniqItem(*user.Inventory, cloth);
+    Store();
+    REQ_ITEM_USE use;
+    use.UseUniqItemDict.Set(cloth.Item_UniqueKey, cloth.Item_ID);
+    EXPECT_EQ(Send(use), Ref_CmdResult::SUCCESS);
+    EXPECT_EQ(Send(use), Ref_CmdResult::NOT_ENOUGH_ITEM);
+    Load();
+    const VtDBUniqItem* used = user.Inventory->m_InventoryBuffItemDict.Find(cloth.Item_UniqueKey);
+    ASSERT_TRUE(used);
+    EXPECT_EQ(used->BuffEndTime, VtTimeSystem::UtcNow() + std::chrono::seconds(60));
+}
+
 TEST_F(LocalRulesTest, ACropGrowsFromTheMomentOfTheChoice) {
     VtDBFieldObject& plot = Place(Plot);
     const int64_t gold = user.Profile->Gold;

@@ -1,6 +1,7 @@
 #include "game/devtools/localdb/LocalInventory.h"
 
 #include "core/collections/VtKeyGenerator.h"
+#include "core/time/VtTimeSystem.h"
 #include "data/rules/ItemGrade.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -20,6 +21,7 @@
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MarketExpandData.h"
+#include "generated/enums/eItemState.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -245,6 +247,11 @@ VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA, int32_t skinColo
         item.SkinColorIdB = skinColorIdB ? skinColorIdB : row->SkinColorBId;
     }
     return item;
+}
+
+void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds) {
+    item.BuffEndTime = VtTimeSystem::UtcNow() + std::chrono::seconds(buffSeconds);
+    item.ItemState = eItemState(int32_t(item.ItemState) | int32_t(eItemState::IsUseItem));
 }
 
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count) {

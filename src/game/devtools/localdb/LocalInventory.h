@@ -42,6 +42,9 @@ bool AddUniqItem(VtDBInventory& inventory, const VtDBUniqItem& item);
 // A piece of clothing under a new key, in its own colours where none are given.
 VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 
+// Begins the buff of a piece of clothing, which is marked as used from then on.
+void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
+
 // These take all or nothing.
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
 bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);

@@ -109,4 +109,11 @@ bool ApplyDecoPoint(VtDBUser& user, const VtDBDecoInfo& sum) {
     return true;
 }
 
+bool IsHasFieldDecoInfo(const VtDBProfile& profile, int32_t mainFieldKey) {
+    return profile.FieldDecoPointCurrentDic.Contains(mainFieldKey) &&
+           profile.FieldDecoPointPlusDic.Contains(mainFieldKey) &&
+           profile.FieldDecoPointMinusDic.Contains(mainFieldKey) &&
+           profile.FieldDecoPenaltyDic.Contains(mainFieldKey) && profile.FieldDecoBonusRateDic.Contains(mainFieldKey);
+}
+
 }  // namespace LocalDB

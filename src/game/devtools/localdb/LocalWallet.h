@@ -38,5 +38,7 @@ bool AddPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue)
 void AddCalculateDecoPoint(VtDBDecoInfo& sum, int32_t point);
 // Makes the sum of the whole home the profile's. True when that changes anything.
 bool ApplyDecoPoint(VtDBUser& user, const VtDBDecoInfo& sum);
+// Whether the profile has a main field's own points, penalty and bonus, too.
+bool IsHasFieldDecoInfo(const VtDBProfile& profile, int32_t mainFieldKey);
 
 }  // namespace LocalDB

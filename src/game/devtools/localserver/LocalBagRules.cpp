@@ -1,11 +1,13 @@
 // The local server's answers about the bag and the dress room: sales, what is used up, dyes, and further slots.
 #include "data/rules/DyeRules.h"
+#include "engine/base/Flags.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eItemState.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/net/localitems.h"
 
@@ -37,8 +39,12 @@ VtCmdResult UseItems(const REQ_ITEM_USE& req) {
             if (!SubtractItem(*user.Inventory, itemId, count)) return NOT_ENOUGH_ITEM;
             NoteDeed(user, res, Ref_StepType::USE_ITEM, itemId, count);
         }
-        for (const auto& [key, itemId] : req.UseUniqItemDict)
-            if (!RemoveUniqItem(*user.Inventory, key)) return NOT_ENOUGH_ITEM;
+        for (const auto& [key, itemId] : req.UseUniqItemDict) {
+            VtDBUniqItem* cloth = user.Inventory->m_InventoryBuffItemDict.Find(key);
+            const Row<DBC_ItemData> item = cloth ? DBC_ItemData::GetData(cloth->Item_ID, false) : nullptr;
+            if (!item || HasFlag(cloth->ItemState, eItemState::IsUseItem)) return NOT_ENOUGH_ITEM;
+            SetBuffEndTime(*cloth, item->BuffTime);
+        }
         res.UseItemDict = req.UseItemDict;
         res.UseUniqItemDict = req.UseUniqItemDict;
         return SUCCESS;

@@ -49,10 +49,12 @@ std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData) {
 
 bool RegisterUserInfo(const Text& userId, const VtDBUser& user) { return LocalUsers()->RegisterData(userId, user); }
 
-void SaveUserInfo(VtDBUser& user, bool isMyUserData) {
+void SaveUserInfo(VtDBUser& user, bool isMyUserData) { SetUserInfo(user.Profile->UserID, user, isMyUserData); }
+
+void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData) {
     UpdateUserInfo(user, eVtDBUpdate::All, isMyUserData);
     ClearModifiedInfo(user);
-    LocalUsers()->SetData(user.Profile->UserID, user);
+    LocalUsers()->SetData(userId, user);
 }
 
 bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue) {

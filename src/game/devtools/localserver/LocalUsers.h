@@ -37,8 +37,9 @@ namespace VtNetFunction {
 std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData);
 // Adds a new player. False when the id is taken.
 bool RegisterUserInfo(const Text& userId, const VtDBUser& user);
-// Brings a changed copy up to date and into the database.
+// Bring a changed copy up to date and into the database: under the player's own id, or under the one that is given.
 void SaveUserInfo(VtDBUser& user, bool isMyUserData);
+void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData);
 
 // Takes a price from the player, cash only from the free one. A price below 1 is paid.
 bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue);
