@@ -81,7 +81,7 @@ bool VtUITweenTransform::ApplyBeginValue(const Node& object, const VtUITweenTran
 }
 
 void VtUITweenTransform::SaveBeginValue(const VtUITweenTransformData& record) {
-    mWeakLastBeginData = &record;
+    SetLastBeginData(&record);
     beginPos = GetPosValue();
     beginRot = GetRotValue();
     beginScale = GetScaleValue();

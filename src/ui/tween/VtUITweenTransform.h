@@ -44,8 +44,9 @@ public:
 
     // A copy of the record being played, which may be modified.
     VtUITweenTransformData data{eCalculateType::None};
-    // The record that began last, while it exists.
+    // The record that began last, while it exists. With null, nothing can be restored any more.
     const VtUITweenTransformData* LastBeginData() const { return mWeakLastBeginData.Get(); }
+    void SetLastBeginData(const VtUITweenTransformData* record) { mWeakLastBeginData = record; }
 
     void SaveBeginValue(const VtUITweenTransformData& record);
     void LoadBeginValue(const VtUITweenTransformData* record);

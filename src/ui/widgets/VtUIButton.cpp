@@ -72,6 +72,11 @@ void VtUIButton::OnInit() {
 // Looked up each time: what a pooled copy keeps is none for its next user.
 Label* VtUIButton::FindLabel() const { return (tweenTarget ? *tweenTarget : GetNode()).Get<Label>(); }
 
+const Color& VtUIButton::GetDefaultEffectColor() {
+    Init();
+    return mDefaultEffectColor;
+}
+
 void VtUIButton::SetDefaultEffectColor(const Color& color) {
     Init();
     mDefaultEffectColor = color;

@@ -39,6 +39,7 @@ public:
     bool useGrayScaleAtlasByDisable = false, useShineAtlasByEnable = false;
 
     // The normal state's effect colour; initially the label's own.
+    const Color& GetDefaultEffectColor();
     void SetDefaultEffectColor(const Color& color);
     void ResetDefaultColor() override;
 

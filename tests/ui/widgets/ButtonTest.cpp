@@ -152,6 +152,7 @@ TEST_F(ButtonTest, StatesColourTheLabelAndOthers) {
     EXPECT_EQ(frame.GetColor(), other.Target_Pressed);
     button->SetDefaultEffectColor({0, 0, 0, 1});
     button->ResetDefaultColor();
+    EXPECT_EQ(button->GetDefaultEffectColor(), Color(1, 0, 0, 1));
     button->SetState(Button::State::Normal, true);
     EXPECT_EQ(label.GetColor(), Color(1));
     EXPECT_EQ(label.GetEffectColor(), Color(1, 0, 0, 1));
