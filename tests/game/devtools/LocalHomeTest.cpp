@@ -2,9 +2,11 @@
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtUtilPath.h"
 #include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask.h"
 #include "engine/device/Files.h"
 #include "game/devtools/localserver/LocalUsers.h"
 #include "game/farm/CDFarm.h"
+#include "game/field/change/VtRequestField.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/GameTest.h"
@@ -13,6 +15,8 @@
 #include "game/player/CDUser.h"
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestAccount.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtGameStatus.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/dbitems.h"
@@ -183,4 +187,18 @@ TEST_F(LocalHomeTest, RequestsWithoutARuleFailAtOnce) {
     game.Wait(0.2);
     EXPECT_EQ(request.GetResult(), Ref_CmdResult::UNDEFINED_REQUEST);
     EXPECT_THAT(told, testing::HasSubstr("no rule for REQ_ITEM_ADD"));
+}
+
+TEST_F(LocalHomeTest, TheCheatsLeadToTheOtherFieldAndBack) {
+    constexpr int32_t Cottage = 1, Villa = 300, VillaGoods = 5000;
+    Play("key F6\ntap popup_CheatConsole/Level\nwait 5\nif Achievement_obtain back");
+    VtTask::Request(
+        VtRequest::_MainField_Buy(DBC_ShopGoods::GetData(VillaGoods, true), DBC_FieldList::GetData(Villa, true)));
+    Settle();
+    for (const int32_t fieldId : {Villa, Cottage, Villa}) {
+        Play("if !popup_CheatConsole key F6\ntap popup_CheatConsole/OtherField\nwait 5");
+        EXPECT_EQ(Me().Home->CurrentFieldID(), fieldId);
+    }
+    Play("restart");
+    EXPECT_EQ(Me().Home->CurrentFieldID(), Villa);
 }
