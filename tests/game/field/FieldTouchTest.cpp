@@ -1,6 +1,7 @@
 // Touches that begin on a thing of the field.
 #include "core/scene/VtCamera.h"
 #include "engine/gfx/LineRenderer.h"
+#include "engine/gfx/SpriteRenderer.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
@@ -8,6 +9,7 @@
 #include "game/field/grid/OutlineCtrl.h"
 #include "game/field/grid/VtFieldImage.h"
 #include "game/field/HomeTest.h"
+#include "game/field/objects/FurnitureDragCtrl.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "script/FieldTargets.h"
 #include "script/Targets.h"
@@ -64,6 +66,26 @@ TEST_F(FieldTouch, AHeldObjectFollowsTheFingerAndScrollsTheFieldAtTheEdge) {
     EXPECT_NE(Shown(fence)->GetNode().GetPosition().x, object);
     finger.MoveTo({700, 640}, 30).Wait(1).Release();
     EXPECT_GT(camera.GetPosition().x, start + 1);
+}
+
+TEST_F(FieldTouch, ASpritesDragsMoveTheViewOrTheHeldObject) {
+    Node& sprite = Node::Create("Sprite");
+    sprite.Add<SpriteRenderer>();
+    sprite.Add<FurnitureDragCtrl>();
+    const auto drag = [&] { Touch::Tell(sprite, &TouchReceiver::OnDrag, glm::vec2(150, 0)); };
+    const Node& camera = CameraCtrl::instance->GetNode();
+    const glm::vec3 start = camera.GetPosition();
+    drag();
+    EXPECT_LT(camera.GetPosition().x, start.x);
+
+    Play("hold item:4101 1.5");
+    Objects().OnMouseDown();
+    const glm::vec3 view = camera.GetPosition(), place = Shown(fence)->GetNode().GetPosition();
+    drag();
+    EXPECT_EQ(camera.GetPosition(), view);
+    EXPECT_GT(Shown(fence)->GetNode().GetPosition().x, place.x);
+    Objects().RePosition();
+    EXPECT_NEAR(camera.GetPosition().x, Shown(fence)->GetNode().GetPosition().x, 1e-3f);
 }
 
 TEST_F(FieldTouch, InTheFlatViewOneObjectAtATimeShowsItsArtAndAHoldLiftsIt) {

@@ -4,6 +4,7 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
+#include "engine/device/Device.h"
 #include "engine/gfx/Screen.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
@@ -290,6 +291,13 @@ void CameraCtrl::OnScroll(float delta) {
     if (Constants::IsStartTutorial || !IsRunning()) return;
     wheelTurned = true;
     OnZoom(scrollWheelFactor * delta);
+}
+
+void CameraCtrl::OnWidgetZoom(float delta) {
+    if (Device::Get().platform == DevicePlatform::Desktop)
+        OnScroll(delta);
+    else
+        OnZoom(delta);
 }
 
 float CameraCtrl::GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,

@@ -59,6 +59,8 @@ public:
     // One step of a zoom; positive is closer. The range can be overshot, and springs back when the gesture ends.
     void OnZoom(float delta);
     void OnScroll(float delta) override;
+    // The zoom of a thing that gets touches itself: a pinch on a touch screen, a step of the wheel elsewhere.
+    void OnWidgetZoom(float delta);
     // How much closer two fingers have come.
     static float GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,
                                        glm::vec2 touchOnePrevPos);

@@ -106,12 +106,12 @@ void FlatTileCtrl::SetSpriteZPos(const std::string& sortinglayerName, int32_t de
     SetSpriteDepth(sortinglayerName, depth);
 }
 
-void FlatTileCtrl::OnDrag(glm::vec2 delta) {
+void FlatTileCtrl::FurnitureDragHandler(glm::vec2 delta) {
     if (CameraCtrl::instance) CameraCtrl::instance->OnDragCamera(delta);
 }
 
-void FlatTileCtrl::OnScroll(float amount) {
-    if (CameraCtrl::instance) CameraCtrl::instance->OnScroll(amount);
+void FlatTileCtrl::ZoomHandler(float delta) {
+    if (CameraCtrl::instance) CameraCtrl::instance->OnWidgetZoom(delta);
 }
 
 void FlatTileColliderCtrl::OnCreated() {

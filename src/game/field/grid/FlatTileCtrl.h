@@ -36,9 +36,9 @@ public:
     eLayerKind GetRoomLayerKind() override { return layerKind; }
     void SetLayerKind(eLayerKind kind) { layerKind = kind; }
 
-    // A drag or a turn of the wheel on the tile moves the field's camera.
-    void OnDrag(glm::vec2 delta) override;
-    void OnScroll(float amount) override;
+    // What the tile is given as a widget goes to the field's camera.
+    void FurnitureDragHandler(glm::vec2 delta);
+    void ZoomHandler(float delta);
 
     // For diagnostics: the tiles alive, and those that placed objects have made.
     static inline int32_t Debug_Count = 0, Make_Count = 0;
@@ -52,6 +52,8 @@ public:
 private:
     void OnCreated() override;
     void OnDestroyed() override;
+    void OnDrag(glm::vec2 delta) override { FurnitureDragHandler(delta); }
+    void OnScroll(float amount) override { ZoomHandler(amount); }
 
     eLayerKind layerKind = eLayerKind::FlatTile;
 };

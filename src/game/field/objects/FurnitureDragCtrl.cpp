@@ -1,10 +1,20 @@
 #include "game/field/objects/FurnitureDragCtrl.h"
 
-#include "engine/device/Device.h"
+#include "engine/asset/Fields.h"
+#include "engine/gfx/SpriteRenderer.h"
+#include "engine/ui/Touch.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/objects/ObjectManager.h"
 
-DESCRIBE_EMPTY(FurnitureDragCtrl, Component)
+DESCRIBE(FurnitureDragCtrl, Component, FIELD(m_SpriteObject))
+
+void FurnitureDragCtrl::OnCreated() {
+    if (!m_SpriteObject) m_SpriteObject = Get<SpriteRenderer>();
+    if (!m_SpriteObject) return;
+    TouchListener& touches = m_SpriteObject->GetNode().GetOrAdd<TouchListener>();
+    touches.onDrag.Add({this, &FurnitureDragCtrl::DragHandler});
+    touches.onScroll.Add({this, &FurnitureDragCtrl::ZoomHandler});
+}
 
 void FurnitureDragCtrl::DragHandler(glm::vec2 delta) {
     ObjectManager* objects = ObjectManager::instance.Get();
@@ -15,9 +25,5 @@ void FurnitureDragCtrl::DragHandler(glm::vec2 delta) {
 }
 
 void FurnitureDragCtrl::ZoomHandler(float delta) {
-    if (!CameraCtrl::instance) return;
-    if (Device::Get().platform == DevicePlatform::Desktop)
-        CameraCtrl::instance->OnScroll(delta);
-    else
-        CameraCtrl::instance->OnZoom(delta);
+    if (CameraCtrl::instance) CameraCtrl::instance->OnWidgetZoom(delta);
 }

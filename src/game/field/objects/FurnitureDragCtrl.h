@@ -1,17 +1,19 @@
-// Passes the drags and the wheel that a piece of furniture gets as a widget on to the held object or to the camera.
+// Passes the drags and the wheel that a piece of furniture's sprite gets on to the held object or to the camera.
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "engine/ui/Touch.h"
 
-class FurnitureDragCtrl final : public Component, public TouchReceiver {
+class SpriteRenderer;
+
+class FurnitureDragCtrl final : public Component {
     CLASS_TYPE(FurnitureDragCtrl)
 
 public:
     void DragHandler(glm::vec2 delta);
     void ZoomHandler(float delta);
 
+    Ref<SpriteRenderer> m_SpriteObject;  // the one on its own node, unless the template names another
+
 private:
-    void OnDrag(glm::vec2 delta) override { DragHandler(delta); }
-    void OnScroll(float amount) override { ZoomHandler(amount); }
+    void OnCreated() override;
 };

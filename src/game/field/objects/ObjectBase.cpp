@@ -2,7 +2,6 @@
 
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
-#include "engine/device/Device.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/ui/Touch.h"
 #include "game/field/camera/CameraCtrl.h"
@@ -19,12 +18,7 @@ void ObjectBase::DragHandler(glm::vec2 delta) {
 }
 
 void ObjectBase::ZoomHandler(float delta) {
-    CameraCtrl* camera = CameraCtrl::instance.Get();
-    if (!camera) return;
-    if (Device::Get().platform == DevicePlatform::Desktop)
-        camera->OnScroll(delta);
-    else
-        camera->OnZoom(delta);
+    if (CameraCtrl::instance) CameraCtrl::instance->OnWidgetZoom(delta);
 }
 
 void ObjectEventListener::OnCreated() {

@@ -14,7 +14,6 @@ class ObjectBase : public VtFieldDepthChecker {
 public:
     void PressHandler(bool pressed) { Press(pressed); }
     void DragHandler(glm::vec2 delta);
-    // A pinch on a touch screen, a step of the wheel elsewhere.
     void ZoomHandler(float delta);
 
     ObjectType objectType = ObjectType::NONE;

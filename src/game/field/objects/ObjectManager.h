@@ -113,6 +113,10 @@ public:
     // A drag of the held object: its start, and each step in pixels.
     void OnMouseDown();
     void OnDrag(glm::vec2 delta);
+    // Moves the held object freely, by pixels of the screen, and away from the camera.
+    void MoveDelta(glm::vec2 delta);
+    // Centres the view on the held object.
+    void RePosition() const;
     void FlipAttatchObject();
     void ChangeAlphaOfAttatchObject(float alpha);
     void MoveCircleUI(Node& menu) const;

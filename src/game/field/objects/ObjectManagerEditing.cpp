@@ -182,6 +182,17 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
     if (held.PutonAreaKind == eVtPutonAreaKind::Child) held.CheckPutOnParent();
 }
 
+void ObjectManager::MoveDelta(glm::vec2 delta) {
+    constexpr float stepBack = 30;
+    if (!mAttachObject) return;
+    Node& held = mAttachObject->GetNode();
+    held.SetLocalPosition(held.GetLocalPosition() + glm::vec3(delta * CameraCtrl::UI_PIXELSIZE, stepBack));
+}
+
+void ObjectManager::RePosition() const {
+    if (mAttachObject && CameraCtrl::instance) CameraCtrl::instance->ConvertWorldToUI(mAttachObject->GetNode());
+}
+
 // The tutorial keeps its object on the tile that it has asked for.
 bool ObjectManager::IsDragStoppedByTutorial(const VtPlacementObject& held) {
     const VtTutorialManager* tutorial = VtTutorialManager::Running();

@@ -105,6 +105,9 @@ public:
     std::array<glm::vec3, 4> GetPositionForArrow();
     // The first area that holds its tile, or null.
     VtFieldArea* GetCurrentFieldArea() const;
+    // For edit arrows that stand off the sides or have places to keep. Those of EditAreaCtrl don't.
+    static glm::vec3 CorrectPosition(const glm::vec3& midPoint) { return midPoint; }
+    void UpdateArrowTransformPosition() {}
     glm::vec3 GetColliderCenter() const;
     float GetHeight() const;
 
@@ -145,6 +148,8 @@ public:
     bool ReleaseObject(bool isCancel);
     bool isHoldThisItem();
     void SetHoldThisItem(bool hold);
+    // For a widget that stands for the object: its drags move the camera.
+    void FurnitureDragHandler(glm::vec2 delta);
     // Lifts the object into the player's hand. ObjectManager calls the second when it lets go.
     void EditModeOn();
     void EditModeOff();

@@ -12,6 +12,7 @@
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/parking/CDGreenHouseObject.h"
 #include "game/farm/parking/CDParkingObject.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/grid/FlatTileCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -253,6 +254,10 @@ void VtPlacementObject::OnLongPress(VtInputManager& touch) {
         EditModeOn();
     }
     Constants::TUTO_LongTouch_TargetItemId = 0;
+}
+
+void VtPlacementObject::FurnitureDragHandler(glm::vec2 delta) {
+    if (CameraCtrl::instance) CameraCtrl::instance->OnDragCamera(delta);
 }
 
 void VtPlacementObject::EditModeOn() {
