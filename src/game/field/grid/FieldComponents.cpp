@@ -5,8 +5,12 @@
 #include "engine/scene/Node.h"
 
 ENUM_VALUES(VtTargetPos_eKind, {"None", 0}, {"FarmingResultObject_Goal", 1})
+ENUM_VALUES(TileType, {"WALL_LEFT", 0}, {"WALL_RIGHT", 1}, {"FLOOR", 2}, {"PUT_ON", 3})
 DESCRIBE(VtTargetPos, Component, FIELD(MyKind))
 DESCRIBE(RoomCtrl, Component, FIELD(RoomFloorTransform), FIELD(floor), FIELD(backGround), FIELD(Walls))
+DESCRIBE(Tile, void, FIELD(tileType), FIELD(tileNumber), FIELD(size), FIELD(position), FIELD(coordinate),
+         FIELD(FloorCoordinate), FIELD(spriteDepth), FIELD(spriteName), FIELD(isItemOn), FIELD(isCarpetOn),
+         FIELD(isCanPutOnObejct), FIELD(isPressFloor), FIELD(onObject), FIELD(onCarpetObject), FIELD(ownItemId))
 DESCRIBE(VtCurveParam, void, FIELD(Seconds), FIELD(animationCurve))
 DESCRIBE_EMPTY(VtShowHideHandler, Component)
 HANDLERS(VtShowHideHandler, HANDLER(Show), HANDLER(Hide))

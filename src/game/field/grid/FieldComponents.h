@@ -3,6 +3,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/ui/Curve.h"
+#include "game/field/grid/TileCoord.h"
 
 // Marks a point that things fly to.
 class VtTargetPos final : public Component {
@@ -24,6 +25,26 @@ private:
 };
 using VtTargetPos_eKind = VtTargetPos::eKind;
 ENUM_TYPE(VtTargetPos_eKind)
+
+// A tile as older templates write it, one by one. The loaded field's own tiles are VtFieldTileInfo.
+enum class TileType : int32_t { WALL_LEFT = 0, WALL_RIGHT = 1, FLOOR = 2, PUT_ON = 3 };
+ENUM_TYPE(TileType)
+
+struct Tile {
+    bool IsWalkable() const { return !onObject; }
+
+    TileType tileType = TileType::FLOOR;
+    int32_t tileNumber = 0;
+    glm::vec2 size{0};
+    glm::vec3 position{0};
+    TileCoord coordinate, FloorCoordinate;
+    int32_t spriteDepth = 0;
+    std::string spriteName;
+    bool isItemOn = false, isCarpetOn = false, isCanPutOnObejct = false, isPressFloor = false;
+    Ref<Node> onObject, onCarpetObject;  // what stands on it, and the carpet there
+    double ownItemId = 0;
+    RECORD_TYPE(Tile)
+};
 
 // The parts of a room's template.
 class RoomCtrl final : public Component {

@@ -2,6 +2,7 @@
 
 #include "core/scene/VtGameLayer.h"
 #include "engine/base/Format.h"
+#include "engine/base/Random.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/scene/Node.h"
 #include "game/field/camera/CameraCtrl.h"
@@ -82,6 +83,16 @@ Color VtRoomGridMaker::GetGridColor(Type_ItemPlaceLocateType locateType) {
     return Color(0);
 }
 
+Color VtRoomGridMaker::GetRandomColor() {
+    constexpr Color colors[] = {{1, 0, 0, 1}, {0, 0, 1, 1}, {0, 1, 0, 1}, {1, 0, 1, 1}, {1, 1, 0, 1}};
+    return colors[Random::Index(std::size(colors))];
+}
+
+std::vector<VtFieldArea*> VtRoomGridMaker::GetAreas(eVtFieldAreaKind kind) {
+    VtFieldTileMgr* field = VtFieldTileMgr::Get();
+    return field ? field->GetAreaList(true, {kind}) : std::vector<VtFieldArea*>();
+}
+
 void VtRoomGridMaker::CreateAllGrid() {
     if (const VtFieldTileMgr* field = VtFieldTileMgr::Get())
         for (const int32_t zoneId : field->GetOpenZoneIdList()) CreateGrid(zoneId);
@@ -101,10 +112,9 @@ Routine VtRoomGridMaker::CreateGridTask(int32_t zoneId) {
 }
 
 void VtRoomGridMaker::CreateObjectGrid(const VtFieldObject& obj) {
-    VtFieldTileMgr* field = VtFieldTileMgr::Get();
     for (const auto& [kind, option] : GridKinds)
-        if (field && HasAny(obj.PlaceOption(), option))
-            for (const VtFieldArea* area : field->GetAreaList(true, {kind})) MakeGrid(*area, obj.PlaceOption());
+        if (HasAny(obj.PlaceOption(), option))
+            for (const VtFieldArea* area : GetAreas(kind)) MakeGrid(*area, obj.PlaceOption());
     SettingDepth(Field, "VtRoomGridMaker.CreateObjectGrid");
 }
 

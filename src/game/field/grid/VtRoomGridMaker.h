@@ -10,6 +10,7 @@ class LineRenderer;
 class Material;
 class VtFieldArea;
 class VtFieldObject;
+enum class eVtFieldAreaKind : int32_t;
 enum class Type_ItemPlaceLocateType : int32_t;
 
 // The lines of one area.
@@ -51,6 +52,10 @@ public:
 
     // Transparent when the table has no colour for it.
     static Color GetGridColor(Type_ItemPlaceLocateType locateType);
+    // One of five plain colours, to tell lines apart.
+    static Color GetRandomColor();
+    // The loaded field's areas of a kind, in whatever zone.
+    static std::vector<VtFieldArea*> GetAreas(eVtFieldAreaKind kind);
 
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     eLayerKind GetRoomLayerKind() override { return eLayerKind::EditArea; }
