@@ -1,0 +1,24 @@
+// A list of an expedition's rewards, for whoever opens it to fill. No button does: players see each kind of reward in a
+// window of its own.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUILayoutScrollView;
+
+class VtUIWindowExploreReward : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowExploreReward)
+
+public:
+    void OnButton_Confirm() { CloseWindow(); }
+
+    Ref<VtUILayoutScrollView> m_scrollView;  // set by the layout
+};
+
+class VtUIWindowExploreRewardPopup final : public VtUIWindowExploreReward {
+    CLASS_TYPE(VtUIWindowExploreRewardPopup)
+};
+
+class VtUIWindowVoyExploreRewardPopup final : public VtUIWindowExploreReward {
+    CLASS_TYPE(VtUIWindowVoyExploreRewardPopup)
+};
