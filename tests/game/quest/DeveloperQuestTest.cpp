@@ -12,6 +12,7 @@
 #include "game/quest/book/CDQuestInfo.h"
 #include "game/quest/book/VtRequestQuest.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
+#include "game/shop/gift/VtUIWindowPopupPurchase.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
@@ -89,11 +90,16 @@ TEST_F(DeveloperQuest, AQuestIsReadPaidForAndFinished) {
         res.PriceValue = 10;
         res.ChangeQuestDict[ClaimAnAchievement] = Quest(ClaimAnAchievement, true);
     });
-    Ask(VtRequest::_CompleteQuestStepUsingMoneyReq(ClaimAnAchievement, ClaimAnAchievement * 100 + 1));
+    VtUIWindowQuestMain& page = *VtUIMode::WindowQuestMain();
+    page.SetQuestInfo(ClaimAnAchievement);
+    page.OnClickPassStep1();
+    Play("tap Cash_Pay_Ask/Cancel");
+    VtUIMode::WindowPopupPurchase()->SetPurchaseInfo("", "", 10, {&page, &VtUIWindowQuestMain::Call_StepComplete});
+    VtUIMode::WindowPopupPurchase()->ShowWindow();
+    Play("wait 1\ntap popup_Purchase/Ok\nuntil !popup_Purchase");
     EXPECT_EQ(Me().Profile->Gold(), gold - 10);
 
     AnswerLocally<REQ_QUEST_COMPLETE>([](RES_QUEST_COMPLETE& res) { Pay(res, ClaimAnAchievement, 30); });
-    VtUIMode::WindowQuestMain()->SetQuestInfo(ClaimAnAchievement);
     Play(R"(until Quest_main/Finish
             tap Quest_main/Finish
             until Quest_Result/Close
@@ -146,7 +152,9 @@ TEST_F(DeveloperQuest, TheBoardFollowsTheDevice) {
         for (const int64_t key : {4, 5}) board.RequestItems[Friend][key] = Request(Friend, key);
         res.FriendInfoDict[4].NickName = "Nell";
     });
+    EXPECT_TRUE(CDRequest::Get()->CheckIsUpdateNow());
     Play("open Request_main");
+    EXPECT_FALSE(CDRequest::Get()->CheckIsUpdateNow());
     EXPECT_THAT(Listed(Npc), testing::ElementsAre(1, 2, 3));
     EXPECT_THAT(Listed(Friend), testing::ElementsAre(4)) << "a friend without a face isn't shown";
 

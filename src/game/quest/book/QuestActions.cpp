@@ -18,6 +18,7 @@
 #include "game/quest/book/VtUIWindowQuestStepShortcut.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/timeline/images/VtUtilPicture.h"
+#include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_GameFeed.h"
 #include "generated/data/DBC_QuestCutSceneTable.h"
@@ -108,6 +109,13 @@ bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType
         default:
             return false;
     }
+}
+
+void OpenMissionPlace(const DBC_DailyMissionInfoTable& mission, int64_t progress, int64_t target) {
+    OpenPlace({mission.StepType, mission.Value1, mission.Value7}, [&](Type_ShortcutType kind) {
+        if (VtUIWindowQuestStepShortcut* places = VtUIMode::WindowQuestStepShortcut())
+            places->OpenStepShortCut_Mission(mission, kind, int32_t(progress), int32_t(target));
+    });
 }
 
 bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain& page, bool isReturning) {

@@ -9,6 +9,7 @@
 class CDQuestInfo;
 class CDQuestMain;
 class CDQuestStepInfo;
+struct DBC_DailyMissionInfoTable;
 enum class Ref_StepType : int32_t;
 enum class Type_ShortcutType : int32_t;
 
@@ -26,6 +27,8 @@ struct StepPlace {
     const Text& link;
 };
 bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType)>& showItemPlaces);
+// The same for a daily mission, with the progress to show.
+void OpenMissionPlace(const DBC_DailyMissionInfoTable& mission, int64_t progress, int64_t target);
 // The same for a step of a quest.
 bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain& page, bool isReturning);
 

@@ -24,7 +24,7 @@ DESCRIBE(VtUILayoutQuestSlot, VtUILayoutDrawItem, FIELD(ObjectHandler), FIELD(Np
          FIELD(QuestGaugeFg), FIELD(Title), FIELD(LeftTimeValue), FIELD(WidgetRemainTime), FIELD(TagTimeAlarm),
          FIELD(TagClear), FIELD(TagNew), FIELD(eventTag), FIELD(GroupEvent), FIELD(QuestType), FIELD(GaugeProgress),
          FIELD(ColorTimeNormal), FIELD(ColorTimeAlarm))
-HANDLERS(VtUILayoutQuestSlot, HANDLER(OnDrawItemClick))
+HANDLERS(VtUILayoutQuestSlot, HANDLER(OnDrawItemClick), HANDLER(Empty))
 
 using VtUtil::SetActive;
 using VtUtil::SetLabelText;

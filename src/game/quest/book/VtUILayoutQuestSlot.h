@@ -27,6 +27,8 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     void OnDrawItemClick();
+    // Hides the row; for the layout's events.
+    void Empty() { GetNode().SetActive(false); }
 
     // Set by the layout.
     Ref<VtObjectHandler> ObjectHandler;

@@ -19,6 +19,7 @@
 #include "game/quest/book/VtUIWindowQuestCutScene.h"
 #include "game/quest/book/VtUIWindowRoomQuest.h"
 #include "game/shop/CDShop.h"
+#include "game/shop/gift/VtUIWindowPopupPurchase.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
@@ -32,7 +33,8 @@ DESCRIBE(VtUIWindowQuestMain, VtUIWindow, FIELD(ObjectHandler), FIELD(ObjectHand
          FIELD(objMinusItem))
 HANDLERS(VtUIWindowQuestMain, HANDLER(OnClickShortCut1), HANDLER(OnClickShortCut2), HANDLER(OnClickShortCut3),
          HANDLER(OnClickPassStep1), HANDLER(OnClickPassStep2), HANDLER(OnClickPassStep3), HANDLER(OnClickPrevQuest),
-         HANDLER(OnClickNextQuest), HANDLER(OnClickCutScene), HANDLER(OnClickExit), HANDLER(OnClickQuestComplete))
+         HANDLER(OnClickNextQuest), HANDLER(OnClickCutScene), HANDLER(OnClickExit), HANDLER(OnClickQuestComplete),
+         HANDLER(Call_StepComplete))
 
 void VtUIWindowQuestMain::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
@@ -51,6 +53,7 @@ VtUIWindowQuestMain::eSetQuestInfoResult VtUIWindowQuestMain::SetQuestInfo(int32
     const std::shared_ptr<CDQuestInfo> quest = me ? me->Quest->GetQuestInfo(QuestID) : nullptr;
     if (!quest) return eSetQuestInfoResult::None;
     mQuestID = QuestID;
+    PassStepId = 0;
     isBeforeCutScene = quest->IsNew && QuestActions::HasCutScene(QuestID);
     if (isBeforeCutScene) {
         if (VtUIWindowQuestCutScene* scene = VtUIMode::WindowQuestCutScene()) scene->OpenCutScene(quest);
@@ -159,7 +162,17 @@ void VtUIWindowQuestMain::SetShortCut(int32_t nIndex) {
 }
 
 void VtUIWindowQuestMain::SetPopupPass(int32_t nIndex) {
-    if (const std::shared_ptr<CDQuestInfo> quest = GetQuest()) QuestActions::PassStep(*quest, nIndex, this);
+    const std::shared_ptr<CDQuestInfo> quest = GetQuest();
+    const std::shared_ptr<CDQuestStepInfo>* step = quest ? quest->QuestStepInfoList.At(nIndex) : nullptr;
+    if (!step) return;
+    PassStepId = (*step)->StepId;
+    QuestActions::PassStep(*quest, nIndex, this);
+}
+
+void VtUIWindowQuestMain::Call_StepComplete() {
+    if (VtUIWindowPopupPurchase* popup = VtUIMode::WindowPopupPurchase().IfShown()) popup->CloseWindow();
+    if (mQuestID != 0 && PassStepId != 0)
+        VtTask::Request(VtRequest::_CompleteQuestStepUsingMoneyReq(mQuestID, PassStepId));
 }
 
 void VtUIWindowQuestMain::QuestStepCheck() {

@@ -36,6 +36,8 @@ public:
     void OnClickCutScene();
     void OnClickExit();
     void OnClickQuestComplete();
+    // Closes the purchase popup, and finishes the step whose price was asked for last.
+    void Call_StepComplete();
 
     // The cut scene of the shown quest has ended.
     void QuestStepCheck();
@@ -61,5 +63,6 @@ private:
     void SetPopupPass(int32_t nIndex);
 
     int32_t mQuestID = 0;           // 0 while none is shown
+    int32_t PassStepId = 0;         // the step that the player last wanted to finish at once
     bool isBeforeCutScene = false;  // the quest is read after it
 };

@@ -7,6 +7,7 @@
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/CDAchievement.h"
 #include "game/quest/achievements/VtRequestAchievement.h"
+#include "game/quest/book/QuestActions.h"
 #include "game/quest/guide/CDGuidebookMain.h"
 #include "game/quest/guide/VtCollectionSearchManager.h"
 #include "game/quest/guide/VtRequestGuideBook.h"
@@ -14,6 +15,7 @@
 #include "game/quest/guide/VtUIWindowGuideBookDetail.h"
 #include "game/server/IsLive.h"
 #include "generated/data/DBC_BookData.h"
+#include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "net/VtNetworkEtcData.h"
 #include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"
@@ -74,6 +76,11 @@ void VtUIWindowGuideBookMain::UpdateCollectionList(bool keepPosition) {
         return CurrentFilter != 0 && int32_t(page->BookData()->CollectionType) != CurrentFilter;
     });
     FillList<GuideBookPageData>(CollectionScrollView.Get(), keepPosition, shown);
+}
+
+void VtUIWindowGuideBookMain::OnClickShortCut(int32_t missionId, int32_t progress, int32_t target) {
+    if (const Row<DBC_DailyMissionInfoTable> mission = DBC_DailyMissionInfoTable::GetData(missionId, true))
+        QuestActions::OpenMissionPlace(*mission, progress, target);
 }
 
 void VtUIWindowGuideBookMain::Filter(int32_t collectionType) {

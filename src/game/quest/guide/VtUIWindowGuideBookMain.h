@@ -26,6 +26,9 @@ public:
     const GuideBookPages& NpcPages() const { return npcPages; }
     const GuideBookPages& CollectionPages() const { return collectionPages; }
 
+    // Leads to where a daily mission is done.
+    void OnClickShortCut(int32_t missionId, int32_t progress, int32_t target);
+
     void OnClick_Toggle_Total() { Filter(0); }
     void OnClick_Toggle_Craft() { Filter(1); }
     void OnClick_Toggle_FarmCraft() { Filter(2); }

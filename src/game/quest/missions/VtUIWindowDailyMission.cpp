@@ -11,7 +11,6 @@
 #include "game/player/CDUser.h"
 #include "game/quest/book/FinishedQuest.h"
 #include "game/quest/book/QuestActions.h"
-#include "game/quest/book/VtUIWindowQuestStepShortcut.h"
 #include "game/quest/missions/CDDailyMission.h"
 #include "game/quest/missions/CDDailyMissionMain.h"
 #include "game/quest/missions/VtRequestMission.h"
@@ -108,10 +107,7 @@ void VtUIWindowDailyMission::OnClickShortCut(const CDDailyMission& mission) {
     const Row<DBC_DailyMissionInfoTable> row = mission.Data();
     if (!row) return;
     useShotCut = true;
-    QuestActions::OpenPlace({row->StepType, row->Value1, row->Value7}, [&](Type_ShortcutType kind) {
-        if (VtUIWindowQuestStepShortcut* places = VtUIMode::WindowQuestStepShortcut())
-            places->OpenStepShortCut_Mission(*row, kind, int32_t(mission.progressValue), int32_t(mission.targetValue));
-    });
+    QuestActions::OpenMissionPlace(*row, mission.progressValue, mission.targetValue);
 }
 
 void VtUIWindowDailyMission::OnClickGetResult() {

@@ -1,0 +1,12 @@
+// Commands for buttons outside the daily missions' window.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class VtCommonBtnCtrl final : public Component {
+    CLASS_TYPE(VtCommonBtnCtrl)
+
+public:
+    // Lists the missions anew in the open window.
+    void OnClick_DailyMission();
+};
