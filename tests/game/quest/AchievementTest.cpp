@@ -58,6 +58,12 @@ TEST_F(AchievementTest, ReadsWhatTheServerCounts) {
         EXPECT_EQ(info->RewardComplete, isRewarded) << state;
         EXPECT_FLOAT_EQ(info->GetProgressValue(), share) << state;
     }
+    Tell(TenQuests, State::STATE_PROGRESSING, 3);
+    for (const int32_t state : {State::STATE_COMPLETED, State::STATE_REWARDED}) {
+        Tell(ThreeQuests, state, 3);
+        EXPECT_EQ(VtUIWindowAchievement::CheckPrecedeAchieve(*Book().GetAchievementInfo(TenQuests)),
+                  state == State::STATE_REWARDED);
+    }
     Tell(FiftyCarrots, State::STATE_PROGRESSING, 123'456'789);
     EXPECT_EQ(Book().GetAchievementInfo(FiftyCarrots)->ProgressValue, 123'456'789);
     AllowError("AchieveId=999999");

@@ -47,6 +47,7 @@ public:
     List<int32_t> UpdateCollectionProgressAchievement(int32_t bookId, int32_t progressValue);
     // The player has claimed the reward.
     void SetRewarded(int32_t id);
+    void RemoveAchievement(int32_t id) { m_AchievementInfoDict.Remove(id); }
 
     Info GetAchievementInfo(int32_t id) const;  // null if unknown
     const Dict<int32_t, Info>& AchievementInfoDict() const { return m_AchievementInfoDict; }

@@ -170,6 +170,14 @@ void VtUIWindowAchievement::SetAchieveComplete(int32_t id) {
 
 void VtUIWindowAchievement::SetUseAchieveTitle(int32_t id) { VtTask::Request(VtRequest::Req_UseAchieveTitle(id)); }
 
+bool VtUIWindowAchievement::CheckPrecedeAchieve(const CDAchievementInfo& info) {
+    const Row<DBC_AchieveInfoTable> row = info.AchievementData();
+    if (!row || row->ReqAchieveId < 1) return true;
+    const CDUser* me = CDUser::Mine();
+    const CDAchievement::Info before = me ? me->Achievement->GetAchievementInfo(row->ReqAchieveId) : nullptr;
+    return before && before->RewardComplete;
+}
+
 void VtUIWindowAchievement::Refresh() {
     if (IsShowWindow()) UpdateAchieveList();
 }

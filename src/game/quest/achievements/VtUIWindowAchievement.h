@@ -8,6 +8,7 @@ class Label;
 class Toggle;
 class VtUILayoutScrollView;
 enum class Type_AchieveFilterType : int32_t;
+struct CDAchievementInfo;
 
 // Which kinds a tab shows.
 struct VtAchievementFilter {
@@ -36,6 +37,8 @@ public:
     void EventExecuteTitleButtonChange();
     void SetAchieveComplete(int32_t id);
     void SetUseAchieveTitle(int32_t id);  // 0 takes it off
+    // Whether the achievement that comes before this one has been claimed, if there is one. The list shows both.
+    static bool CheckPrecedeAchieve(const CDAchievementInfo& info);
 
     void Refresh();  // after a change of the filters
     void OnClickGoogleAchievementList();

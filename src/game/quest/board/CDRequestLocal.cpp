@@ -35,6 +35,18 @@ CDRequest::Item CDRequest::AddRequestItem(const VtDBRequestItem& record, const V
     return item;
 }
 
+void CDRequest::PassWaitTimeRequest(eRequestType type, int64_t uniqueKey) {
+    const Dict<int64_t, Item>* requests = RequestItems.Find(type);
+    const Item* item = requests ? requests->Find(uniqueKey) : nullptr;
+    if (!item) return;
+    (*item)->RequestState = eOtherRequestState::Normal;
+    (*item)->SetRealRemainTime(0);
+}
+
+bool CDRequest::CheckIsUpdateNow() const {
+    return RequestItems.IsNone() || UpdateTimer.WaitEndTime <= CDUpdateTimer::GetNowDateTime(eStandardTime::Utc);
+}
+
 bool CDRequest::RemoveRequestItem(eRequestType type, int64_t uniqueKey) {
     Dict<int64_t, Item>* requests = RequestItems.Find(type);
     return requests && requests->Remove(uniqueKey);

@@ -4,12 +4,15 @@
 
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "game/player/CDUser.h"
 #include "game/quest/bonus/PromotionTables.h"
 #include "game/quest/bonus/VtUIWindowLoginBonusWeekly.h"
 #include "game/startup/VtTask_HomeStart.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/data/DBC_DailyReward.h"
+#include "generated/data/DBC_DataVersion.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/localprogress.h"
 #include "ui/window/VtUIMode.h"
 
@@ -79,6 +82,13 @@ void CDLoginBonus::SetByClient(const RES_LOGINBONUS& res) {
 
 void CDLoginBonus::ShowWindow() const {
     if (VtUIWindowLoginBonusWeekly* window = VtUIMode::WindowLoginBonusWeekly()) window->ShowWindow();
+}
+
+void CDLoginBonus::MasterDataVersionCheck() {
+    const Row<DBC_DataVersion> own = DBC_DataVersion::GetData(1, false);
+    if (own && !VtGameStatus::mDataVersion.empty() && own->Version != VtGameStatus::mDataVersion)
+        VtString::MsgBoxAddString(Ref_MessageBox::Data_different,
+                                  Format("\nS{0}\nC{1}", VtGameStatus::mDataVersion, own->Version));
 }
 
 void CDLoginBonus::SetEventCallback() {

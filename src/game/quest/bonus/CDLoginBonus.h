@@ -23,6 +23,9 @@ public:
     void SetByNimbo(const CheckInGamePromotionRes& res);
     void SetByClient(const RES_LOGINBONUS& res);  // the developer mode's
 
+    // Tells the player when the device's tables aren't of the server's version.
+    static void MasterDataVersionCheck();
+
     // Checks in again when the screen next returns to the home, if dailyReset is set.
     void SetEventCallback();
     bool dailyReset = false;  // a new day has begun, or the tutorial has put the check-in off
