@@ -9,13 +9,13 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/shop/market/CDMarket.h"
+#include "game/shop/PriceIcons.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_FarmSlotData.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/data/DBC_PetHouseExpend.h"
-#include "generated/data/DBC_PriceType.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_UIString.h"
@@ -133,10 +133,4 @@ bool CDPopupExtend::SetStep(int32_t addedSlots, Ref_PriceType priceType, int32_t
     return true;
 }
 
-void CDPopupExtend::SetBuyPriceIconName(Ref_PriceType priceType) {
-    const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
-    if (!currency) return;
-    SetLargeIconName(currency->LargeIcon);
-    SetMediumIconName(currency->MediumIcon);
-    SetSmallIconName(currency->SmallIcon);
-}
+void CDPopupExtend::SetBuyPriceIconName(Ref_PriceType priceType) { SetPriceIcons(*this, priceType); }

@@ -9,14 +9,14 @@
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/shop/VtUtilPrice.h"
+#include "game/shop/PriceIcons.h"
 #include "generated/data/DBC_ItemData.h"
 
 DESCRIBE(CDItemUpgrade, Context, FIELD(TopItemInfo), OBSERVED(ItemName), OBSERVED(ItemDesc), OBSERVED(ItemGrade),
          OBSERVED(ItemNextGrade), OBSERVED(ItemDecoPoint), OBSERVED(ItemNextDecoPoint), OBSERVED(GrowthTimeText),
-         OBSERVED(ItemUpgradePrice), OBSERVED(EnoughPrice), OBSERVED(SmallIconName), OBSERVED(IsRangeDecoPoint),
-         OBSERVED(RequireDecoPoint), OBSERVED(IsPossibleUpgrade), OBSERVED(IsExistMaterial),
-         OBSERVED(IsShowLargeSlotBG), OBSERVED(IsShowSmallSlotBG))
+         OBSERVED(ItemUpgradePrice), OBSERVED(EnoughPrice), OBSERVED(LargeIconName), OBSERVED(MediumIconName),
+         OBSERVED(SmallIconName), OBSERVED(IsRangeDecoPoint), OBSERVED(RequireDecoPoint), OBSERVED(IsPossibleUpgrade),
+         OBSERVED(IsExistMaterial), OBSERVED(IsShowLargeSlotBG), OBSERVED(IsShowSmallSlotBG))
 
 CDItemUpgrade::CDItemUpgrade() : TopItemInfo(std::make_shared<CDCommonItemInfo>()) {}
 
@@ -36,7 +36,7 @@ void CDItemUpgrade::SetItemUpgradeUI(const CDFieldObject& object, VtUIWindowItem
         return SetIsPossibleUpgrade(false);
     }
     SetGrowthTimeText(VtUtil::GetLabelTime(nextItem->GrowthTime));
-    SetSmallIconName(VtUtil::GetPriceIconName(nextItem->BuyPriceType, true));
+    SetBuyPriceIconName(nextItem->BuyPriceType);
     SetItemUpgradePrice(nextItem->BuyPriceValue);
     CheckDecoPoints(object);
     UpdateUIByItemChange(window);
@@ -51,6 +51,8 @@ void CDItemUpgrade::UpdateUIByItemChange(VtUIWindowItemUpgrade& window) {
     SetIsPossibleUpgrade(IsRangeDecoPoint() && EnoughMaterial);
     SetEnoughPrice(me->Profile->PaymentPrice(nextItem->BuyPriceType, nextItem->BuyPriceValue, true));
 }
+
+void CDItemUpgrade::SetBuyPriceIconName(Ref_PriceType priceType) { SetPriceIcons(*this, priceType); }
 
 void CDItemUpgrade::CheckDecoPoints(const CDFieldObject& object) {
     const CDUser* me = CDUser::Mine();

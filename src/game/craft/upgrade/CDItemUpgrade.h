@@ -8,6 +8,7 @@
 class CDCommonItemInfo;
 class CDFieldObject;
 class VtUIWindowItemUpgrade;
+enum class Ref_PriceType : int32_t;
 
 class CDItemUpgrade final : public Context, public SharedContext<CDItemUpgrade> {
     CLASS_TYPE(CDItemUpgrade)
@@ -19,6 +20,7 @@ public:
     void SetItemUpgradeUI(const CDFieldObject& object, VtUIWindowItemUpgrade& window);
     // Counts the materials and the money anew.
     void UpdateUIByItemChange(VtUIWindowItemUpgrade& window);
+    void SetBuyPriceIconName(Ref_PriceType priceType);
     // Null at the top grade.
     Row<DBC_ItemData> NextItemData() const { return nextItem; }
 
@@ -35,9 +37,11 @@ public:
     OBSERVABLE(std::string, GrowthTimeText, "")
     OBSERVABLE(int32_t, ItemUpgradePrice, 0)
     OBSERVABLE(bool, EnoughPrice, false)
-    OBSERVABLE(std::string, SmallIconName, "")  // of the currency
-    OBSERVABLE(bool, IsRangeDecoPoint, true)    // the home's points stay at or above 0
-    OBSERVABLE(int32_t, RequireDecoPoint, 0)    // else by how many they fall short
+    OBSERVABLE(std::string, LargeIconName, "")  // of the currency
+    OBSERVABLE(std::string, MediumIconName, "")
+    OBSERVABLE(std::string, SmallIconName, "")
+    OBSERVABLE(bool, IsRangeDecoPoint, true)  // the home's points stay at or above 0
+    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // else by how many they fall short
     OBSERVABLE(bool, IsPossibleUpgrade, false)
     OBSERVABLE(bool, IsExistMaterial, false)
     OBSERVABLE(bool, IsShowLargeSlotBG, false)  // more than two materials

@@ -5,9 +5,9 @@
 #include "game/items/CDInventory.h"
 #include "game/items/VtRequestInventory.h"
 #include "game/player/CDUser.h"
+#include "game/shop/PriceIcons.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_DressroomExpandData.h"
-#include "generated/data/DBC_PriceType.h"
 #include "generated/enums/Ref_GameString.h"
 
 DESCRIBE(CDDressRoomInventoryExtend, Context, OBSERVED(TitleName), OBSERVED(NoticeMessage), OBSERVED(ExtendCount),
@@ -28,13 +28,7 @@ bool CDDressRoomInventoryExtend::SetDressRoomExtendContext(int32_t ExpandDataID,
     return true;
 }
 
-void CDDressRoomInventoryExtend::SetBuyPriceIconName(Ref_PriceType BuyPriceType) {
-    const Row<DBC_PriceType> currency = DBC_PriceType::GetData(BuyPriceType, true);
-    if (!currency) return;
-    SetLargeIconName(currency->LargeIcon);
-    SetMediumIconName(currency->MediumIcon);
-    SetSmallIconName(currency->SmallIcon);
-}
+void CDDressRoomInventoryExtend::SetBuyPriceIconName(Ref_PriceType BuyPriceType) { SetPriceIcons(*this, BuyPriceType); }
 
 void VtUIWindowDressRoomInventoryExtend::SetInventoryExtendWindow() {
     if (const CDUser* me = CDUser::Mine())

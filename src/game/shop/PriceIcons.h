@@ -1,0 +1,14 @@
+// The icons of a currency, for contexts that have them in three sizes.
+#pragma once
+
+#include "generated/data/DBC_PriceType.h"
+
+// An unknown currency changes nothing.
+template <class Context>
+void SetPriceIcons(Context& context, Ref_PriceType priceType) {
+    const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
+    if (!currency) return;
+    context.SetLargeIconName(currency->LargeIcon);
+    context.SetMediumIconName(currency->MediumIcon);
+    context.SetSmallIconName(currency->SmallIcon);
+}
