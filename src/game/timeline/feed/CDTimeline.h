@@ -17,6 +17,7 @@ public:
 
     // The list of those who love a post or a comment, or have passed a post on.
     OBSERVABLE(std::string, Sympathy_title, "")
+    OBSERVABLE(std::string, Sympathy_ea, "")  // the unit of LoveUserCount, for layouts without an icon beside it
     OBSERVABLE(int32_t, LoveUserCount, 0)
     OBSERVABLE(bool, IsSympathyIcon, false)
 

@@ -20,6 +20,7 @@ using SlotData = VtUILayoutTimelineSympthUserSlot::SlotData;
 void VtUIWindowTimelineSympathyList::Start(bool isLove, std::function<void(ListPage)> request) {
     CDTimeline& timeline = *CDTimeline::Get();
     timeline.SetSympathy_title(VtString::Get(isLove ? Ref_UIString::Btn_sympathy : Ref_UIString::Btn_post_share));
+    timeline.SetSympathy_ea(VtString::Get(isLove ? Ref_UIString::Title_Quantity_unit_01 : Ref_UIString::Title_Count));
     timeline.SetIsSympathyIcon(isLove);
     players.Connect(LayoutScrollView.Get(), std::move(request));
     players.Restart();
