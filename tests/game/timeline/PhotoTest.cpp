@@ -1,11 +1,14 @@
 // The way of a picture from the device into the profile.
+#include "core/tasks/VtTask.h"
 #include "engine/gfx/Texture.h"
 #include "engine/ui/Picture.h"
+#include "game/edit/CDEditMode.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
 #include "game/GameTest.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/profile/CDPopupProfile.h"
+#include "game/social/profile/VtRequestProfile.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/timeline/images/CropRules.h"
 #include "game/timeline/images/PictureFiles.h"
@@ -127,6 +130,24 @@ TEST_F(PhotoTest, AnUploadGoesToTheSlotItWasMadeFor) {
     ASSERT_TRUE(Preview().m_UrlLoader->m_UITexture->GetTexture());
     EXPECT_EQ(Preview().m_UrlLoader->m_UITexture->GetTexture()->GetWidth(), 512);
     EXPECT_TRUE(Server().images.Has(PhotoAtServer(5)));
+}
+
+TEST_F(PhotoTest, AStoredPictureEntersTheProfileWithoutAWindow) {
+    LogIn(Account::Rich);
+    Start();
+    const CDProfile& profile = *CDUser::Mine()->Profile;
+    const auto put = [this](bool isMain) {
+        VtTask::Request(VtRequest::_SetOrrinProfileUrl(4, isMain, "photo_fox.png", ""));
+        Settle();
+    };
+    put(false);
+    EXPECT_EQ(profile.GetProfileUrlByIdx(4), PhotoAtServer(4));
+    EXPECT_EQ(profile.MainProfileUrlIdx(), 2);
+    put(true);
+    EXPECT_EQ(profile.MainProfileUrlIdx(), 4);
+    EXPECT_EQ(profile.MainProfileUrl(), Player().info->profile->profileUrl);
+    EXPECT_EQ(CDEditMode::Get()->MainProfileUrl(), "photo_fox.png");
+    Play("expect Room_Hud_Menu");
 }
 
 TEST_F(PhotoTest, OnlyWhatHasArrivedIsMadeKnown) {

@@ -1,5 +1,6 @@
 // Requests for the pictures of the player's profile, and for the guild's mark. The slot travels with each request: the
 // player may look at another one when the answer comes.
+#include "game/edit/CDEditMode.h"
 #include "game/platform/VtCloudUploadMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
@@ -34,6 +35,15 @@ void OnRes_SetProfileUrl(CDUser&, const SetProfileImageRes& res, int32_t idx, bo
     TakeOver(idx, res.profileImageUri, isMain);
 }
 
+void OnRes_SetOrrinProfileUrl(CDUser& me, const SetProfileImageRes& res, int32_t idx, bool isMain) {
+    if (res.profileImageUri.empty()) return;
+    CDProfile& profile = *me.Profile;
+    profile.SetProfileUrlByIdx(idx, res.profileImageUri);
+    if (!isMain && idx != profile.MainProfileUrlIdx()) return;
+    profile.SetMainProfileUrl(res.profileImageUri);
+    CDEditMode::Get()->SetMainProfileUrl(res.profileImageUri);
+}
+
 void OnRes_SetGuildProfileUrl(CDUser&, const SetMarkImageRes& res) {
     TakeOver(VtCloudUploadMgr::GuildMark, res.imageUri, false);
 }
@@ -63,6 +73,16 @@ void Res_DeleteProfileUrl(CDUser&, const RES_DELETE_PROFILE_URL& res) {
     if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByDeleteUrlByClient(res.Idx);
 }
 
+SetProfileImageReq MakeImageRequest(int32_t idx, bool isMain, const std::string& fileName,
+                                    const std::string& thumbnailFileName) {
+    SetProfileImageReq req;
+    req.profileIndex = idx;
+    req.filename = fileName;
+    req.thumbFilename = thumbnailFileName;
+    req.main = isMain;
+    return req;
+}
+
 }  // namespace
 
 Routine VtRequest::_GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName) {
@@ -76,17 +96,20 @@ Routine VtRequest::_GetImageUploadUrl(std::string SaveFileName, std::string Save
 Routine VtRequest::_SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName) {
     const PacketWait wait(eVtLock::CheckOnce);
     if (IsLive()) {
-        SetProfileImageReq req;
-        req.profileIndex = Idx;
-        req.filename = FileName;
-        req.thumbFilename = ThumbnailFileName;
-        req.main = IsMain;
+        const SetProfileImageReq req = MakeImageRequest(Idx, IsMain, FileName, ThumbnailFileName);
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetProfileUrl, Idx, IsMain));
     } else {
         REQ_CHANGE_PROFILE_URL req;
         req.Idx = Idx;
         co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_SetProfileUrl));
     }
+}
+
+Routine VtRequest::_SetOrrinProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName) {
+    if (!IsLive()) co_return;
+    const PacketWait wait(eVtLock::CheckOnce);
+    const SetProfileImageReq req = MakeImageRequest(Idx, IsMain, FileName, ThumbnailFileName);
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetOrrinProfileUrl, Idx, IsMain));
 }
 
 Routine VtRequest::_SetGuildProfileUrl(std::string FileName, std::string ThumbnailFileName) {
