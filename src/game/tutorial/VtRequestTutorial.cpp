@@ -3,6 +3,7 @@
 #include "game/farm/VtUIWindowMenuGatherTool.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDUser.h"
+#include "game/server/OnSuccess.h"
 #include "game/server/RequestRules.h"
 #include "game/tutorial/CDTutorial.h"
 #include "game/tutorial/VtTutorialManager.h"
@@ -43,6 +44,8 @@ eCommonResponse OnRes_TutorialSave(Ref_CmdResult cmdResult, SaveTutorialRes& res
     return eCommonResponse::PassThrough;
 }
 
+void OnRes_TutorialReward(CDUser&, const RewardTutorialRes&) {}
+
 }  // namespace
 
 Routine VtRequest::Req_TutorialSave(int32_t savePointId) {
@@ -52,4 +55,12 @@ Routine VtRequest::Req_TutorialSave(int32_t savePointId) {
     SaveTutorialReq req;
     req.savePointId = savePointId;
     co_await VtNetwork::RequestNimbo(req, {OnRes_TutorialSave, savePointId});
+}
+
+Routine VtRequest::Req_TutorialReward(int32_t savePointId, int32_t rewardId) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    RewardTutorialReq req;
+    req.tutorialId = savePointId;
+    req.tutorialStep = rewardId;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_TutorialReward));
 }
