@@ -86,6 +86,13 @@ void VtNetNimboMsg_Post::LoadUnreadMessage() {
     unreadChecks[1] = VtTask::StartRoutine(PostUnreadMessage(SystemMessageBoxId, postBox));
 }
 
+void VtNetNimboMsg_Post::LoadUnreadMessageCount(const std::string& messageBoxId) {
+    std::weak_ptr<CDPostBox> postBox = CDPostBox::Mine();
+    Services::Get().messageBox->LoadUnreadMessageCount(messageBoxId, [postBox](const PzResult& result, int32_t count) {
+        if (auto box = postBox.lock(); box && result.isSuccess && count > 0) box->SetNewPostState(true);
+    });
+}
+
 void VtNetNimboMsg_Post::LoadMessages() {
     loading.Stop();
     loading = VtTask::StartRoutine(PostLoadMessages());

@@ -39,6 +39,16 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     EXPECT_FALSE(Window().IsShowWindow());
 }
 
+TEST_F(MailboxTest, UnreadMailOfABoxIsNews) {
+    AddMail("letter");
+    VtNetNimboMsg_Post::LoadUnreadMessageCount(VtNetNimboMsg_Post::AdminMessageBoxId);
+    Run(3);
+    EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
+    VtNetNimboMsg_Post::LoadUnreadMessageCount(VtNetNimboMsg_Post::SystemMessageBoxId);
+    Run(3);
+    EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
+}
+
 TEST_F(MailboxTest, ANewPlayerFindsAPresent) {
     PlayerState& player = server->players.Get(playerId);
     Visit visit{*server, server->players, player, server->Now()};
