@@ -49,25 +49,28 @@ void OnRes_Guild_RemoveComment_Nimbo(CDUser&, const DeleteGuildBoardCommentRes&,
     VtString::MsgBox(Ref_MessageBox::Timeline_Delete_Confirm);
 }
 
+Text MyGuild() {
+    const CDUser* me = CDUser::Mine();
+    return me ? me->Profile->GuildID() : "";
+}
+
 }  // namespace
 
 // The server has no list of the player's own posts, so they are taken from the same pages.
-static Routine _Guild_Timeline_GetArticles(ListPage page, bool isMine) {
-    const CDUser* me = CDUser::Mine();
-    if (!me) co_return;
+Routine VtRequest::_Guild_Timeline_GetArticles(Text guildId, ListPage page, bool isMine) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = page.Ask<GetGuildBoardsReq>(VtServerConstants::Get().TIMELINE_BODY_LOADING_COUNT());
-    req.guildId = me->Profile->GuildID();
+    req.guildId = guildId;
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GuildGetArticles_Nimbo, page, isMine));
 }
 
 Routine VtRequest::_GuildTimeline_GetArticleIds(ListPage page) {
     CDGuestBook::Get()->SetGuildUnreadCount(0);
-    return _Guild_Timeline_GetArticles(page, false);
+    return _Guild_Timeline_GetArticles(MyGuild(), page);
 }
 
 Routine VtRequest::_Timeline_GetGuildArticleIdsOfAuthor(ListPage page) {
-    return _Guild_Timeline_GetArticles(page, true);
+    return _Guild_Timeline_GetArticles(MyGuild(), page, true);
 }
 
 Routine VtRequest::_Guild_Timeline_PreferArticle(Text articleId, bool Value) {
