@@ -37,18 +37,29 @@ void CDAirBalloon::PlayAirBalloonAnimation(Ref_AnimationLists animation) {
         PlayAnimation(field == FieldType::Velmora ? animation : hab_obj_stand01);
 }
 
+void CDAirBalloon::PlayEmptyAirBalloonIdle() { PlayAirBalloonAnimation(hab_obj_stand01); }
+void CDAirBalloon::PlayFullAirBalloonIdle() { PlayAirBalloonAnimation(hab_obj_stand02); }
+void CDAirBalloon::PlayAirBalloonStand() { PlayAirBalloonAnimation(hab_obj_start02); }
+void CDAirBalloon::PlayAirBalloonGo() { PlayAirBalloonAnimation(hab_obj_end01); }
+void CDAirBalloon::PlayAirBalloonExploring() { PlayAirBalloonAnimation(hab_obj_ing01); }
+
 void CDAirBalloon::ShowOnField() {
-    PlayAirBalloonAnimation(!IsHaveExpedition() ? hab_obj_stand01 : isExploring() ? hab_obj_ing01 : hab_obj_stand02);
+    if (!IsHaveExpedition())
+        PlayEmptyAirBalloonIdle();
+    else if (isExploring())
+        PlayAirBalloonExploring();
+    else
+        PlayFullAirBalloonIdle();
 }
 
 void CDAirBalloon::ShowSettingOut() {
     if (expeditionTimer.RealRemainSeconds() >= TakeOffSeconds)
-        PlayAirBalloonAnimation(hab_obj_end01);
+        PlayAirBalloonGo();
     else
         ShowOnField();
 }
 
-void CDAirBalloon::ShowReturn() { PlayAirBalloonAnimation(hab_obj_start02); }
+void CDAirBalloon::ShowReturn() { PlayAirBalloonStand(); }
 
 void CDAirBalloon::PlayAirBalloonTouch() {
     if (!isExploring()) PlayAirBalloonAnimation(IsHaveExpedition() ? hab_obj_idle02 : hab_obj_idle01);

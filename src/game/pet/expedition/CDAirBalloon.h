@@ -18,6 +18,12 @@ public:
     // Until the balloon is back; none unless it is on an expedition.
     std::optional<float> GetExploringRemainSeconds() const;
 
+    // What the balloon does: stands empty or laden, lands, takes off, and is away. A friend's always stands empty.
+    void PlayEmptyAirBalloonIdle();
+    void PlayFullAirBalloonIdle();
+    void PlayAirBalloonStand();
+    void PlayAirBalloonGo();
+    void PlayAirBalloonExploring();
     void PlayAirBalloonTouch();
 
 private:

@@ -25,6 +25,11 @@ DESCRIBE_EMPTY(CDVoyage, CDExpedition)
 
 using enum Ref_AnimationLists;
 
+void CDVoyage::SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record) {
+    regionId = record ? record->regionId : 0;
+    TakeSeason(record);
+}
+
 void CDVoyage::SetVoyExpedition(const Box<UserVoyExpedition>& record) {
     members = record ? record->memberList : List<int32_t>();
     leader = record ? record->leader : 0;
@@ -57,13 +62,19 @@ void CDVoyage::PlayVoyageAnimation(Ref_AnimationLists animation) {
         PlayAnimation(field == FieldType::Velmora ? animation : voy_obj_stand01);
 }
 
+void CDVoyage::PlayEmptyVoyageIdle() { PlayVoyageAnimation(voy_obj_stand01); }
+void CDVoyage::PlayFullVoyageIdle() { PlayVoyageAnimation(voy_obj_stand02); }
+void CDVoyage::PlayVoyageStand() { PlayVoyageAnimation(voy_obj_start02); }
+void CDVoyage::PlayVoyageGo() { PlayVoyageAnimation(voy_obj_end01); }
+void CDVoyage::PlayVoyageExploring() { PlayVoyageAnimation(voy_obj_ing01); }
+
 void CDVoyage::ShowOnField() {
-    PlayVoyageAnimation(voy_obj_stand01);
+    PlayEmptyVoyageIdle();
     UpdateVoyageAvatar();
 }
 
 void CDVoyage::ShowReturn() {
-    PlayVoyageAnimation(voy_obj_stand02);
+    PlayFullVoyageIdle();
     if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(eVtUISound::TreasureShip_Complete);
     UpdateVoyageAvatar();
 }

@@ -14,18 +14,25 @@ public:
 
     CDVoyage() : CDExpedition(ExpeditionKind::Voyage) {}
 
-    void SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record) { TakeSeason(record); }
+    void SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record);
     void SetVoySeasonRecord(const Box<UserVoySeasonRecord>& record) { TakeMine(record); }
     void SetVoyExpedition(const Box<UserVoyExpedition>& record);
     // The avatars that are away, or back and not yet welcomed; by their ids.
     const List<int32_t>& GetExpeditionMemberList() const { return members; }
     bool isUsingAvatar(int32_t avatarId) const { return members.Contains(avatarId); }
     int32_t expectLeader() const { return leader; }
+    int32_t RegionId() const { return regionId; }  // where the season's voyages go; 0 without a season
     // The badge for a place among so many; null without one.
     static Row<DBC_VoyGradeDesc> GetVoyGradeDesc(int64_t rank, int64_t total);
 
     // Shows the captain on deck during an expedition. The avatars may come later than it.
     void UpdateVoyageAvatar();
+    // What the ship does: lies empty or laden, comes in, sets sail, and is away. A friend's always lies empty.
+    void PlayEmptyVoyageIdle();
+    void PlayFullVoyageIdle();
+    void PlayVoyageStand();
+    void PlayVoyageGo();
+    void PlayVoyageExploring();
     void PlayVoyageTouch() {}
 
 private:
@@ -36,6 +43,6 @@ private:
     void PlayVoyageAnimation(Ref_AnimationLists animation);
 
     List<int32_t> members;
-    int32_t leader = 0;
+    int32_t leader = 0, regionId = 0;
     bool hasAskedForAvatars = false;  // a login doesn't bring them
 };
