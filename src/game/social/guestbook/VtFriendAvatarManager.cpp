@@ -3,6 +3,7 @@
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/Constants.h"
 #include "core/tasks/VtTask.h"
+#include "engine/base/JsonMapper.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
@@ -13,12 +14,13 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/player/CDUser.h"
 #include "game/social/friends/VtUtilFriend.h"
+#include "game/social/guestbook/BallonDialogCtrl.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE_EMPTY(VtFriendAvatarManager, Component)
+DESCRIBE(VtFriendAvatarManager, Component, FIELD(testJsonData))
 
 namespace {
 
@@ -42,6 +44,13 @@ void Wander(const VtObjectHandler& visitor, bool isWandering) {
         wanderInfo->StartWandering(true);
     else
         wanderInfo->StopWandering();
+}
+
+std::optional<TileCoord> FindFreeFloor() {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (!tiles) return std::nullopt;
+    return tiles->GetRandomWalkableTileCoord(eVtWalkableKind::CharObject, false,
+                                             {eVtFieldAreaKind::Floor, eVtFieldAreaKind::RegionFloor});
 }
 
 }  // namespace
@@ -89,11 +98,7 @@ void VtFriendAvatarManager::SpawnAvatar(const GuestBook& entry) {
 
 VtObjectHandler* VtFriendAvatarManager::SpwanPlayerChar(const GuestBook& entry, const GuestBookWords& text) {
     ObjectPoolManager* pool = ObjectPoolManager::instance.Get();
-    const std::optional<TileCoord> tile =
-        VtFieldTileMgr::Get()
-            ? VtFieldTileMgr::Get()->GetRandomWalkableTileCoord(
-                  eVtWalkableKind::CharObject, false, {eVtFieldAreaKind::Floor, eVtFieldAreaKind::RegionFloor})
-            : std::nullopt;
+    const std::optional<TileCoord> tile = FindFreeFloor();
     VtObjectHandler* visitor = pool && tile ? pool->SpawnFriendHandler() : nullptr;
     if (!visitor) return nullptr;
     visitor->CustomChar_NickName = entry.nickname;
@@ -107,7 +112,7 @@ VtObjectHandler* VtFriendAvatarManager::SpwanPlayerChar(const GuestBook& entry, 
     character->OnClickPlayer = {this, &VtFriendAvatarManager::OnBallonDialogClick};
     character->SetPositionByTileCoord(*tile, false);
     character->GetNode().GetOrAdd<VtSkelAnimWanderInfo>().MoveKind = VtSkelAnimWanderInfo::eMoveKind::GuestbookUser;
-    Wander(*visitor, MayWander());
+    Wander(*visitor, mRandomCharMoveProcess && MayWander());
     Say(*visitor, text);
     return visitor;
 }
@@ -172,4 +177,38 @@ void VtFriendAvatarManager::SetActiveAll(bool isActive) {
         visitor->SetIsObjectActive(isActive);
         Wander(*visitor, isActive && MayWander());
     }
+}
+
+void VtFriendAvatarManager::SetRandomCharMoveProcess(bool isWandering) {
+    if (std::exchange(mRandomCharMoveProcess, isWandering) == isWandering) return;
+    for (const Ref<VtObjectHandler>& character :
+         VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::RandomTestChar))
+        if (character) Wander(*character, isWandering);
+}
+
+VtObjectHandler* VtFriendAvatarManager::SpawnNPCChar(int32_t npcId) {
+    ObjectPoolManager* pool = ObjectPoolManager::instance.Get();
+    const std::optional<TileCoord> tile = FindFreeFloor();
+    VtObjectHandler* npc = pool && tile ? pool->SpawnNPCHandler() : nullptr;
+    if (!npc) return nullptr;
+    npc->DisplayNpcID = npcId;
+    npc->SpawnObject();
+    if (!npc->mCharObject) {
+        pool->DespawnNPC(npc);
+        return nullptr;
+    }
+    npc->mCharObject->SetPositionByTileCoord(*tile, false);
+    return npc;
+}
+
+BallonDialogCtrl& VtFriendAvatarManager::ShowBallonDialog(Node& anchor, const std::string& text) {
+    BallonDialogCtrl& balloon = anchor.GetOrAdd<BallonDialogCtrl>();
+    balloon.SetContent(text, {this, &VtFriendAvatarManager::OnBallonDialogClick});
+    return balloon;
+}
+
+void VtFriendAvatarManager::SpawnTest() {
+    CDGuestBook& book = *CDGuestBook::Get();
+    book.SetUnreadCounts(book.UnreadArticleCount() + 1, book.NoticeCount());
+    if (const std::optional<GuestBook> entry = JsonMapper::ToObject<GuestBook>(testJsonData)) SpawnAvatar(*entry);
 }

@@ -6,7 +6,9 @@
 #include "game/social/guestbook/GuestBookTexts.h"
 #include "ui/window/VtUIWindow.h"
 
+class BallonDialogCtrl;
 class VtObjectHandler;
+struct TileCoord;
 
 class VtFriendAvatarManager final : public VtSingleton<VtFriendAvatarManager> {
     CLASS_TYPE(VtFriendAvatarManager)
@@ -29,6 +31,17 @@ public:
     void CheckLastAvatars();
     size_t CountVisitors() const { return AvatarList.size(); }
 
+    // Whether newcomers wander. A change also reaches the characters that are there for trials (RandomTestChar).
+    bool RandomCharMoveProcess() const { return mRandomCharMoveProcess; }
+    void SetRandomCharMoveProcess(bool isWandering);
+    // Puts a villager somewhere on the floor. Null where there is no room.
+    VtObjectHandler* SpawnNPCChar(int32_t npcId);
+    // Lets an object of the field say something. A tap on it opens the guest book.
+    BallonDialogCtrl& ShowBallonDialog(Node& anchor, const std::string& text);
+    // For trials: as if the entry in testJsonData had just come.
+    void SpawnTest();
+    Text testJsonData;  // a GuestBook
+
 private:
     void OnCreated() override;
     void OnDestroyed() override;
@@ -41,5 +54,6 @@ private:
     void Say(VtObjectHandler& visitor, const GuestBookWords& text);
     static Routine Despawn(Ref<VtObjectHandler> visitor);
 
+    bool mRandomCharMoveProcess = true;
     Dict<Text, Ref<VtObjectHandler>> AvatarList;  // by the writer's player id
 };

@@ -1,13 +1,17 @@
 // The guest book against what other players' games may have written, and against requests that come at odd times.
+#include "core/scene/VtCamera.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/text/VtNGWordMgr.h"
 #include "engine/base/JsonMapper.h"
+#include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/dress/CDChar.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/GameTest.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/social/guestbook/BallonDialogCtrl.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/GuestBookTexts.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
@@ -126,6 +130,43 @@ TEST_F(GuestBookTest, NobodyPosesAsAnother) {
     VtRequest::UserVisit(juniper, false);
     Play("until Friend_home_top");
     EXPECT_EQ(CountVisitors(), 0);
+}
+
+TEST_F(GuestBookTest, AVisitCanBeTried) {
+    Start();
+    VtFriendAvatarManager& visitors = *VtFriendAvatarManager::Get();
+    visitors.DespawnAllImmediate();
+    const int32_t unread = CDGuestBook::Get()->UnreadArticleCount();
+    GuestBook entry;
+    entry.guestId = bori;
+    entry.content = Text_("Bow!", CDUser::Mine()->Char->GetGameFeedAvatar());
+    visitors.SetRandomCharMoveProcess(false);
+    visitors.testJsonData = JsonMapper::ToJson(entry);
+    visitors.SpawnTest();
+    EXPECT_EQ(CDGuestBook::Get()->UnreadArticleCount(), unread + 1);
+    const std::vector here = VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar);
+    ASSERT_EQ(CountVisitors(), 1);
+    EXPECT_FALSE(here[0]->mCharObject->Get<VtSkelAnimWanderInfo>()->IsWanderMode());
+    visitors.SetRandomCharMoveProcess(true);
+
+    const VtObjectHandler* villager = visitors.SpawnNPCChar(3);
+    ASSERT_TRUE(villager);
+    EXPECT_EQ(villager->DisplayNpcID, 3);
+}
+
+TEST_F(GuestBookTest, ATapOnWhatAnObjectSaysOpensTheBook) {
+    Start();
+    VtFriendAvatarManager::Get()->DespawnAllImmediate();
+    Node& sign = Node::Create("Sign");
+    sign.SetPosition(VtCamera::mFieldCamera->ViewportToWorld({0.5f, 0.5f, 0}));
+    VtFriendAvatarManager::Get()->ShowBallonDialog(sign, "News!");
+    Play(R"(until text:News!
+            tap text:News!
+            until Guestbook_main
+            tap Guestbook_main/Close
+            expect text:News!)");
+    sign.Get<BallonDialogCtrl>()->DespawnSelf();
+    Play("expect !text:News!");
 }
 
 TEST_F(GuestBookTest, ABookShowsOnlyItsOwnEntries) {
