@@ -11,6 +11,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/data/DBC_LimitShareGroup.h"
+#include "generated/data/DBC_MinigameData.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_SeasonShopSetInfo.h"
 #include "generated/data/DBC_SeasonShopSetItem.h"
@@ -54,7 +55,8 @@ TEST_F(NetGameData, IsMadeOnceAndAnewForTestData) {
         R"(INSERT INTO ItemData (ItemId, IsShow, IsTestData, IsTrade) VALUES (1, 1, 0, 1), (2, 1, 1, 1), (3, 0, 0, 1), (4, 1, 0, 0);
         INSERT INTO UserPreset (UserLevel, Gold) VALUES (1, 700);
         INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (1, 10), (2, 20), (5, 30), (4, 40), (3, 50);
-        INSERT INTO PetHouseExpend (PetHouseId) VALUES (7), (6))");
+        INSERT INTO PetHouseExpend (PetHouseId) VALUES (7), (6);
+        INSERT INTO MinigameData (MinigameId, IsShow, SortIndex) VALUES (1, 1, 3), (2, 0, 2), (3, 1, 1))");
     EXPECT_FALSE(VtNetGameData::IsInstancing());
     EXPECT_EQ(Index().UserPreset()->Gold, 700);
     EXPECT_TRUE(VtNetGameData::IsInstancing());
@@ -74,6 +76,8 @@ TEST_F(NetGameData, IsMadeOnceAndAnewForTestData) {
     // No rows: nothing to expand.
     EXPECT_EQ(Index().DressRoomSlotMaxCount, 0);
     EXPECT_FALSE(Index().IsNextDressRoomExpandData(0) || Index().IsNextAvatarExpandData(0));
+
+    EXPECT_THAT(ColumnOf(Index().GetMiniGameDataList(), &DBC_MinigameData::MinigameId), ElementsAre(3, 1));
 
     VtNetGameData::Clear();
     EXPECT_FALSE(VtNetGameData::IsInstancing());
@@ -233,10 +237,13 @@ TEST_F(NetGameData, FieldsFarmsAndDecoration) {
         INSERT INTO ZoneList (ZoneId, FieldId, ZoneGroupId, BuyPriceType, SortIndex) VALUES (12, 10, 2, '0|99', 1), (11, 10, 1, '0', 1), (12, 10, 3, '99', 2), (13, 10, 1, NULL, 1);
         INSERT INTO FarmData (FarmId, ItemId, SortIndex, IsShow, IsTestData, FarmType, GatherFarmType) VALUES
             (3, 1, 2, 1, 0, 4, 1), (2, 1, 1, 1, 0, 4, 1), (1, 1, 2, 1, 0, 1, 1), (4, 1, 0, 1, 1, 4, 1);
-        INSERT INTO DecoBonus (DecoBonusId, MinDeco, MaxDeco, DecoRate) VALUES (3, 500, 100000, 10), (2, 100, 399, 5))");
+        INSERT INTO DecoBonus (DecoBonusId, MinDeco, MaxDeco, DecoRate) VALUES (3, 500, 100000, 10), (2, 100, 399, 5);
+        INSERT INTO DecoPenalty (EmptyTileRate, DecoPenaltyValue, DecoPenaltyVaule) VALUES (0, 1, 30), (25, 1, 20), (100, 1, 5))");
     EXPECT_THAT(ColumnOf(Index().DefaultFields(), &DBC_FieldList::FieldId), ElementsAre(10, 12));
     EXPECT_EQ(Index().GetMainFieldID(11), 10);
     EXPECT_EQ(Index().GetMainFieldID(12), -1);
+    EXPECT_EQ(Index().GetFieldGroupByZoneID(13), Index().GetFieldGroupByFieldID(10));
+    EXPECT_FALSE(Index().GetFieldGroupByZoneID(99));
     std::vector<std::pair<int32_t, int32_t>> zones;
     for (const auto& [id, zone] : *Index().GetZoneList(10)) zones.emplace_back(id, zone->ZoneGroupId);
     EXPECT_THAT(zones, ElementsAre(std::pair(12, 2), std::pair(11, 1), std::pair(13, 1)));
@@ -252,6 +259,11 @@ TEST_F(NetGameData, FieldsFarmsAndDecoration) {
 
     const std::pair<int32_t, int32_t> rates[] = {{-5, 5}, {50, 5}, {250, 5}, {450, 0}, {500, 10}, {2'000'000, 10}};
     for (auto [deco, rate] : rates) EXPECT_EQ(Index().GetDecoBonusRate(deco), rate) << deco;
+    const struct {
+        int32_t filled, total, penalty;
+    } homes[] = {{30, 40, 20}, {50, 40, 30}, {0, 0, 30}, {0, 40, 5}, {-9, 40, 5}, {20, 40, 0}};
+    for (const auto& c : homes)
+        EXPECT_EQ(Index().GetDecoPenaltyByTileCount(c.filled, c.total), c.penalty) << c.filled << " of " << c.total;
     Open("");
     EXPECT_EQ(Index().GetDecoBonusRate(50), 0);
 }

@@ -2,6 +2,7 @@
 
 #include "data/indexes/VtUtilTestData.h"
 #include "generated/data/DBC_DecoBonus.h"
+#include "generated/data/DBC_DecoPenalty.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_FieldGroup.h"
 #include "generated/data/DBC_FieldList.h"
@@ -36,6 +37,11 @@ void GameDataFields::InitFieldData() {
 Row<DBC_FieldGroup> GameDataFields::GetFieldGroupByFieldID(int32_t fieldID) const {
     const auto group = groups.find(fieldID);
     return group == groups.end() ? nullptr : group->second;
+}
+
+Row<DBC_FieldGroup> GameDataFields::GetFieldGroupByZoneID(int32_t zoneID) const {
+    const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneID, false);
+    return zone ? GetFieldGroupByFieldID(zone->FieldId) : nullptr;
 }
 
 int32_t GameDataFields::GetMainFieldID(int32_t fieldID) const {
@@ -96,4 +102,11 @@ int32_t GameDataFields::RangeRate(int32_t deco) const {
     for (Row<DBC_DecoBonus> range : decoRanges)
         if (range->MinDeco <= deco && deco <= range->MaxDeco) return range->DecoRate;
     return 0;
+}
+
+int32_t GameDataFields::GetDecoPenaltyByTileCount(int32_t currentTileCount, int32_t totalTileCount) {
+    const int64_t empty = int64_t(totalTileCount) - std::min(currentTileCount, totalTileCount);
+    const int64_t percent = totalTileCount == 0 ? 0 : std::clamp<int64_t>(empty * 100 / totalTileCount, 0, 100);
+    const Row<DBC_DecoPenalty> row = DBC_DecoPenalty::GetData(int32_t(percent), true);
+    return row ? row->DecoPenaltyVaule : 0;
 }

@@ -17,6 +17,7 @@ public:
     // Fields that every home has from the start.
     const RowList<DBC_FieldList>& DefaultFields() const { return defaultFields; }
     Row<DBC_FieldGroup> GetFieldGroupByFieldID(int32_t fieldID) const;
+    Row<DBC_FieldGroup> GetFieldGroupByZoneID(int32_t zoneID) const;
     // The main field of a field's group; -1 without a group.
     int32_t GetMainFieldID(int32_t fieldID) const;
 
@@ -38,6 +39,8 @@ public:
     int32_t MaxDecoPoint() const { return maxDeco; }
     int32_t MinDecoPoint_BonusRate() const { return RangeRate(minDeco); }
     int32_t MaxDecoPoint_BonusRate() const { return RangeRate(maxDeco); }
+    // The table's penalty for a home of which so many tiles are filled.
+    static int32_t GetDecoPenaltyByTileCount(int32_t currentTileCount, int32_t totalTileCount);
 
 protected:
     GameDataFields();

@@ -1,6 +1,7 @@
 #include "data/indexes/VtNetGameData.h"
 
 #include "data/store/VtGameDataMgr.h"
+#include "generated/data/DBC_MinigameData.h"
 #include "generated/data/DBC_UserPreset.h"
 
 std::unique_ptr<VtNetGameData> VtNetGameData::m_Instance;
@@ -18,6 +19,7 @@ VtNetGameData& VtNetGameData::Get() {
 void VtNetGameData::Clear() { m_Instance.reset(); }
 
 void VtNetGameData::InitGameData() {
+    SetMiniGameData();
     SetCraftingData();
     SetInventoryExtendData();
     SetMarketExpandData();
@@ -38,4 +40,12 @@ void VtNetGameData::InitGameData() {
 Row<DBC_UserPreset> VtNetGameData::UserPreset() {
     if (!userPreset) userPreset = DBC_UserPreset::GetData(1, true);
     return userPreset;
+}
+
+void VtNetGameData::SetMiniGameData() {
+    std::vector<Row<DBC_MinigameData>> shown;
+    for (Row<DBC_MinigameData> game : DBC_MinigameData::GetAll())
+        if (game->IsShow) shown.push_back(game);
+    std::ranges::stable_sort(shown, {}, &DBC_MinigameData::SortIndex);
+    minigames = std::make_shared<std::vector<Row<DBC_MinigameData>>>(std::move(shown));
 }

@@ -12,6 +12,7 @@
 #include "data/indexes/GameDataRecipes.h"
 #include "data/indexes/GameDataShops.h"
 
+struct DBC_MinigameData;
 struct DBC_UserPreset;
 
 class VtNetGameData final : public GameDataExpansions,
@@ -31,10 +32,14 @@ public:
 
     // What a new player starts with, or null.
     Row<DBC_UserPreset> UserPreset();
+    // The mini-games that are shown, sorted by SortIndex.
+    RowList<DBC_MinigameData> GetMiniGameDataList() const { return minigames; }
 
 private:
     VtNetGameData() = default;
+    void SetMiniGameData();
 
     static std::unique_ptr<VtNetGameData> m_Instance;
     Row<DBC_UserPreset> userPreset = nullptr;
+    RowList<DBC_MinigameData> minigames;
 };
