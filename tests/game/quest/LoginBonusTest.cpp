@@ -2,6 +2,7 @@
 #include "core/state/VtGameStatus.h"
 #include "engine/base/JsonMapper.h"
 #include "game/player/CDUser.h"
+#include "game/quest/bonus/CDLoginBonus.h"
 #include "game/quest/bonus/CDLoginBonusMonthly.h"
 #include "game/quest/QuestTest.h"
 #include "generated/net/player.h"
@@ -65,6 +66,15 @@ TEST_F(LoginBonus, ComesAtMidnightToWhoeverPlays) {
             tap LoginBonus_Result/Confirm
             tap LoginBonus_Monthly/Close)");
     EXPECT_EQ(CountAsked<CheckInGamePromotionReq>(), 2);
+}
+
+TEST_F(LoginBonus, ComparesTheTablesWithTheServers) {
+    Start();
+    CDLoginBonus::MasterDataVersionCheck();
+    Play("expect !Data_different");
+    VtGameStatus::mDataVersion = "2.5";
+    CDLoginBonus::MasterDataVersionCheck();
+    Play("until Data_different S2.5");
 }
 
 TEST_F(LoginBonus, FollowsTheRewardOfAStory) {
