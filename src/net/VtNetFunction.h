@@ -41,6 +41,16 @@ void CopyTo(To& destination, const From& source) {
     ::CopyTo(destination, source);
 }
 
+// A copy that shares nothing with the original. None if the value has no JSON form.
+template <class T>
+std::optional<T> DeepCopyByJson(const T& value) {
+    try {
+        return ToObject<T>(ToJson(value));
+    } catch (const JsonException&) {
+        return std::nullopt;
+    }
+}
+
 // Deep copies that clone shared objects (`std::shared_ptr<T> Clone() const`); none stays none. If an old collection is
 // given, its objects are reused so that their holders see the new state. A dictionary reuses them by key, leaving those
 // with removed keys in the old one; a list reuses them from the front.

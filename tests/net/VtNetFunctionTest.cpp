@@ -72,6 +72,11 @@ TEST(VtNetFunction, CopiesUseOldObjectsAgain) {
     EXPECT_EQ(copied[1]->age, 6);
     list.push_back(nullptr);
     EXPECT_TRUE(VtNetFunction::DeepCopyList(list).IsNone());
+
+    EXPECT_EQ(VtNetFunction::DeepCopyByJson(*Aged(7))->age, 7);
+    Value endless;
+    for (int i = 0; i < 200; ++i) endless = Value::Items{endless};
+    EXPECT_FALSE(VtNetFunction::DeepCopyByJson(endless));
 }
 
 TEST(VtNetFunction, PacksTexts) {

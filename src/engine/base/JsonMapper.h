@@ -100,6 +100,12 @@ public:
                 *static_cast<T*>(to) = convert(From(from.ToInt()));
         });
     }
+    // Writes the enumeration of a record's member, or the keys of its dictionary, by name. Call it at start-up.
+    template <class T>
+    static void WriteByName(std::string_view member) {
+        WriteByName(TypeOf<T>(), member);
+    }
+    static void WriteByName(const Type& type, std::string_view member);
     static void UnregisterExporters();
     static void UnregisterImporters();
 

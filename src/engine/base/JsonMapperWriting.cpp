@@ -11,7 +11,7 @@ class Teller {
 public:
     Teller(JsonWriter& out, bool isRequest) : out(out), isRequest(isRequest) {}
 
-    void Write(const JsonShape& shape, const void* value, int depth) {
+    void Write(const JsonShape& shape, const void* value, int depth, bool isByName = false) {
         const Type& type = *shape.type;
         if (depth >= maxJsonDepth)
             throw JsonException("Max allowed object depth reached while trying to export from type " +
@@ -36,10 +36,10 @@ public:
             case Kind::List:
                 return WriteList(shape, value, depth);
             case Kind::Dict:
-                return WriteDict(shape, value, depth);
+                return WriteDict(shape, value, depth, isByName);
             case Kind::Box: {
                 const void* inner = type.box->get(value);
-                return inner ? Write(*shape.element, inner, depth) : out.WriteNull();
+                return inner ? Write(*shape.element, inner, depth, isByName) : out.WriteNull();
             }
             default:
                 break;
@@ -47,7 +47,7 @@ public:
         if (shape.exporter) return shape.exporter(value, out);
         switch (shape.kind) {
             case Kind::Enum:
-                return WriteEnum(type, ReadInteger(type, value));
+                return WriteEnum(type, ReadInteger(type, value), isByName);
             case Kind::UInt64:
                 return out.Write(*static_cast<const uint64_t*>(value));
             case Kind::Record:
@@ -98,8 +98,8 @@ private:
     void Write(float value) { isRequest ? out.WriteExact(value) : out.Write(value); }
     void Write(double value) { isRequest ? out.WriteExact(value) : out.Write(value); }
 
-    void WriteEnum(const Type& type, int64_t value) {
-        const char* name = isRequest ? type.NameOf(value) : nullptr;
+    void WriteEnum(const Type& type, int64_t value, bool isByName) {
+        const char* name = isRequest || isByName ? type.NameOf(value) : nullptr;
         if (name) return out.Write(name);
         type.size == 8 ? out.Write(uint64_t(value)) : out.Write(value);
     }
@@ -113,24 +113,25 @@ private:
         out.WriteArrayEnd();
     }
 
-    void WriteDict(const JsonShape& shape, const void* value, int depth) {
+    void WriteDict(const JsonShape& shape, const void* value, int depth, bool isByName) {
         const DictFunctions& dict = *shape.type->dict;
         if (dict.isNone(value)) return out.WriteNull();
         struct Walk {
             Teller& teller;
             const JsonShape& shape;
             int depth;
-        } walk{*this, shape, depth};
+            bool isByName;
+        } walk{*this, shape, depth, isByName};
         out.WriteObjectStart();
         dict.each(value, &walk, [](void* context, const void* key, const void* entry) {
-            auto& [teller, shape, depth] = *static_cast<Walk*>(context);
-            teller.WriteKey(*shape.key->type, key);
+            auto& [teller, shape, depth, isByName] = *static_cast<Walk*>(context);
+            teller.WriteKey(*shape.key->type, key, isByName);
             teller.Write(*shape.element, entry, depth + 1);
         });
         out.WriteObjectEnd();
     }
 
-    void WriteKey(const Type& type, const void* key) {
+    void WriteKey(const Type& type, const void* key, bool isByName) {
         char digits[32];
         switch (type.kind) {
             case Kind::Text:
@@ -141,7 +142,7 @@ private:
             case Kind::Double:
                 return out.WritePropertyName(ToGeneralText(*static_cast<const double*>(key)));
             case Kind::Enum:
-                if (const char* name = isRequest ? type.NameOf(ReadInteger(type, key)) : nullptr)
+                if (const char* name = isRequest || isByName ? type.NameOf(ReadInteger(type, key)) : nullptr)
                     return out.WritePropertyName(name);
                 break;
             case Kind::Record:
@@ -162,11 +163,11 @@ private:
             const void* owner = static_cast<const char*>(record) + slot.offset;
             out.WriteMemberName(slot.quoted);
             if (slot.IsField()) {
-                Write(*slot.shape, owner, depth + 1);
+                Write(*slot.shape, owner, depth + 1, slot.isByName);
             } else {
                 Temporary value(*slot.shape->type);
                 slot.member->read(owner, value.Get());
-                Write(*slot.shape, value.Get(), depth + 1);
+                Write(*slot.shape, value.Get(), depth + 1, slot.isByName);
             }
         }
         out.WriteObjectEnd();
@@ -216,6 +217,11 @@ Value JsonMapper::MakeChildObjectDic(const Type& type, const void* record) {
 }
 
 void JsonMapper::ToRequestJson(const Value& value, JsonWriter& writer) { Teller(writer, true).Write(value, 0); }
+
+void JsonMapper::WriteByName(const Type& type, std::string_view member) {
+    for (JsonSlot& slot : JsonShape::Of(type).slots)
+        if (slot.name == member) slot.isByName = true;
+}
 
 void JsonMapper::AddExporter(const Type& type, Exporter exporter) {
     JsonShape::Of(type).exporter = std::move(exporter);

@@ -11,7 +11,8 @@ struct JsonSlot {
     std::string quoted;  // the name as JSON texts have it, with its colon
     const JsonShape* shape;
     const Member* member;
-    size_t offset;  // of the field in the record, or of the class that declares the property
+    size_t offset;          // of the field in the record, or of the class that declares the property
+    bool isByName = false;  // whether its enumeration is written by name
 
     bool IsField() const { return member->kind == MemberKind::Field; }
 };

@@ -47,6 +47,13 @@ struct Stranger {
     RECORD_TYPE(Stranger)
 };
 
+struct Price {
+    Metal metal = Metal::Gold;
+    Dict<Metal, Metal> exchange{{Metal::Silver, Metal::Gold}, {Metal(9), Metal::None}};
+    Metal change = Metal::Silver;
+    RECORD_TYPE(Price)
+};
+
 struct Chain {
     Box<Chain> next;
     RECORD_TYPE(Chain)
@@ -87,6 +94,7 @@ DESCRIBE(Wallet, Purse, FIELD(coins), FIELD(byPlace), FIELD(sums), FIELD(best), 
          FIELD(isOpen), FIELD(properties), FIELD(made), PROPERTY(Limit), READONLY(Used))
 DESCRIBE(Stranger, void, FIELD(NickName), FIELD(words))
 DESCRIBE(Chain, void, FIELD(next))
+DESCRIBE(Price, void, FIELD(metal), FIELD(exchange), FIELD(change))
 
 TEST(JsonMapper, WritesPropertiesThenFieldsAndReadsThemBack) {
     Wallet wallet;
@@ -264,6 +272,14 @@ TEST(JsonMapper, TakesOtherFormsOfAType) {
     JsonMapper::UnregisterImporters();
     EXPECT_EQ(JsonMapper::ToJson(Coin{5, Metal::None}), R"({"count":5,"metal":0})");
     EXPECT_NE(Failure<List<Coin>>("[6]"), "read");
+}
+
+TEST(JsonMapper, WritesNamesWhereAMemberAsksForThem) {
+    JsonMapper::WriteByName<Price>("metal");
+    JsonMapper::WriteByName<Price>("exchange");
+    const std::string text = JsonMapper::ToJson(Price());
+    EXPECT_EQ(text, R"({"metal":"Gold","exchange":{"Silver":3,"9":0},"change":2})");
+    EXPECT_EQ(JsonMapper::ToJson(*JsonMapper::ToObject<Price>(text)), text);
 }
 
 TEST(Members, AreCopiedBetweenTypesByNameAndType) {
