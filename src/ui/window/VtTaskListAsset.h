@@ -1,0 +1,24 @@
+// A named list of tasks, as the tool in which such lists are made keeps it. The game itself loads none.
+#pragma once
+
+#include "core/tasks/VtTaskStock.h"
+#include "engine/scene/Asset.h"
+#include "ui/window/VtTask_Windows.h"
+
+// A task as data: its class (VtTaskUtils knows them all) and its fields as JSON.
+struct VtTaskSaveData {
+    std::string TaskClassName;
+    std::string TaskJsonData;
+    RECORD_TYPE(VtTaskSaveData)
+};
+
+class VtTaskListAsset final : public Asset {
+    CLASS_TYPE(VtTaskListAsset)
+
+public:
+    std::string TaskListName;
+    List<VtTaskSaveData> TaskSaveDatas = List<VtTaskSaveData>::Empty();
+    VtTask_WaitTime WaitTime;
+    VtTask_WindowShow WindowShow;
+    std::vector<VtTaskPtr> TaskList;
+};
