@@ -10,6 +10,7 @@
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/Me.h"
 #include "game/social/profile/VtUIFace.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/net/reward.h"
 #include "net/RewardColumns.h"
@@ -24,6 +25,7 @@ DESCRIBE(VtUILayoutExploreRankingInfoSlot, VtUILayoutDrawItem, FIELD(face), FIEL
 DESCRIBE(VtUILayoutExploreRewardInfoSlot, VtUILayoutDrawItem, FIELD(m_rankingLabel), FIELD(m_itemSlots))
 HANDLERS(VtUILayoutExploreRewardInfoSlot, HANDLER(OnButton_Item01), HANDLER(OnButton_Item02), HANDLER(OnButton_Item03),
          HANDLER(OnButton_Item04))
+DESCRIBE(VtUILayoutExploreRewardSlot, VtUILayoutDrawItem, FIELD(m_countLabel), FIELD(m_itemNameLabel))
 
 namespace {
 
@@ -108,4 +110,14 @@ void VtUILayoutExploreRewardInfoSlot::ShowItemInfo(size_t index) {
     const auto& [itemId, count] = data->m_dbcSeasonReward.items[index];
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo())
         window->SetShowItemInfo({.Item_ID = itemId, .Item_State = eItemState::None, .Item_Count = count});
+}
+
+eVtLayoutSpawnResult VtUILayoutExploreRewardSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    const SlotData* data = GetDrawData<SlotData>();
+    if (!data) return eVtLayoutSpawnResult::None;
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(data->reward.itemId, true);
+    VtUtil::SetLabelText(m_itemNameLabel.Get(), item ? item->GetName() : Text(""));
+    VtUtil::SetLabelText(m_countLabel.Get(), VtUtil::GetComma(data->reward.count));
+    return eVtLayoutSpawnResult::None;
 }

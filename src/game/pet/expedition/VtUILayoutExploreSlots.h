@@ -1,4 +1,5 @@
-// The rows that the windows of both expeditions share: count rewards, the ranking, and what its places bring.
+// The rows that the windows of both expeditions share: count rewards, the ranking, what its places bring, and single
+// items.
 #pragma once
 
 #include "game/pet/expedition/VtUIWindowExploreCountReward.h"
@@ -73,4 +74,20 @@ public:
     // Set by the layout.
     Ref<Label> m_rankingLabel;
     List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
+};
+
+// An item and how many of it an expedition brings, for VtUIWindowExploreReward.
+class VtUILayoutExploreRewardSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutExploreRewardSlot)
+
+public:
+    struct SlotData : VtUILayoutItem::DrawData {
+        explicit SlotData(const SeasonReward::Item& reward) : reward(reward) {}
+        SeasonReward::Item reward;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+
+    // Set by the layout.
+    Ref<Label> m_countLabel, m_itemNameLabel;
 };

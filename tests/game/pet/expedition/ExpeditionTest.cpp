@@ -7,6 +7,8 @@
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
 #include "game/pet/expedition/VtRequestExpedition.h"
+#include "game/pet/expedition/VtUILayoutExploreSlots.h"
+#include "game/pet/expedition/VtUIWindowExploreRewardPopup.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
@@ -17,6 +19,7 @@
 #include "standin/game/PlayerState.h"
 #include "tests/game/field/HomeTest.h"
 #include "tests/game/RefusalOf.h"
+#include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"
 
 using namespace testing;
@@ -212,6 +215,15 @@ TEST_F(Expeditions, TheSeasonsRecordLeavesTheWindowThatCoversTheVoyageOpen) {
     VtTask::Request(VtRequest::_GetVoySeasonRecord());
     Play("wait 2");
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);
+}
+
+TEST_F(Expeditions, ARewardListNamesItsItems) {
+    Start();
+    Play("open Voyage_Result");
+    const std::vector<SeasonReward::Item> rewards{{101, 1234}, {102, 1}};
+    FillList<VtUILayoutExploreRewardSlot::SlotData>(Engine::Find<VtUIWindowVoyExploreRewardPopup>()->m_scrollView.Get(),
+                                                    false, rewards);
+    Play("wait 1\nexpect Voyage_Result 1,234\nshot voyage-rewards.png\ntap Voyage_Result/Close\nexpect !Voyage_Result");
 }
 
 TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
