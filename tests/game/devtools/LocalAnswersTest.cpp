@@ -305,6 +305,49 @@ TEST_F(LocalAnswersTest, APetIsLuredCaughtAndKept) {
     EXPECT_EQ(Load("Ari").PetHouse->EquipPetUid, keep.petUid);
 }
 
+TEST_F(LocalAnswersTest, TheProfileTellsOfThePetAsItIsNow) {
+    constexpr int32_t petId = 2;
+    const auto told = [] {
+        const VtDBProfile profile = *Load("Ari").Profile;
+        return std::pair(profile.EquippedPetId, profile.EquippedPetEvolutionStep);
+    };
+    Prepare([&] { GivePet(*ari.PetHouse, petId); });
+    EXPECT_EQ(told(), std::pair(0, 0));
+    REQ_EQUIP_PET equip;
+    equip.petUid = ari.PetHouse->PetDic.begin()->first;
+    equip.isEquip = true;
+    ASSERT_EQ(SendAs("Ari", equip), SUCCESS);
+    EXPECT_EQ(told(), std::pair(petId, 1));
+    Prepare([&] { ari.PetHouse->PetDic[equip.petUid].PetEvolutionStep = 2; });
+    EXPECT_EQ(told(), std::pair(petId, 2));
+    equip.isEquip = false;
+    ASSERT_EQ(SendAs("Ari", equip), SUCCESS);
+    EXPECT_EQ(told(), std::pair(0, 0));
+}
+
+TEST_F(LocalAnswersTest, OnlyKnownItemsAreAdded) {
+    const int32_t carrots = GetItemCount(ari, Carrot);
+    REQ_ITEM_ADD req;
+    req.AddItemDict[Carrot] = 2;
+    RES_ITEM_ADD res;
+    ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
+    EXPECT_EQ(res.Inventory->m_InventoryItemDict[Carrot].ItemStackCount, carrots + 2);
+    req.AddItemDict[-1] = 1;
+    EXPECT_EQ(SendAs("Ari", req), INVALID_ITEM);
+    EXPECT_EQ(GetItemCount(Load("Ari"), Carrot), carrots + 2);
+}
+
+TEST_F(LocalAnswersTest, TheOptionsAreKept) {
+    REQ_GAMEOPTION req;
+    req.Sound_FX_ON = req.Title_Show = true;
+    RES_GAMEOPTION res;
+    ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
+    EXPECT_TRUE(res.Sound_FX_ON && res.Title_Show);
+    const VtDBGameOption kept = *Load("Ari").GameOption;
+    EXPECT_TRUE(kept.Sound_FX_ON && kept.Title_Show);
+    EXPECT_FALSE(kept.Sound_BGM_ON || kept.Push_Alarm_ON || kept.Push_Night_ON);
+}
+
 TEST_F(LocalAnswersTest, AWithdrawnRequestGivesItsRewardBack) {
     REQ_REQUEST_SIGNUP wish;
     wish.ItemId = Carrot;

@@ -22,7 +22,7 @@
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
-#include "generated/net/localitems.h"
+#include "generated/net/localaccount.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/mailbox.h"
 #include "generated/net/packets.h"
@@ -182,11 +182,10 @@ TEST_F(LocalHomeTest, RequestsWithoutARuleFailAtOnce) {
     std::string told;
     const LogReceiver log([&](const LogLine& line) { told += line.text; });
     const VtRequestHandle request = VtNetwork::Request(
-        REQ_ITEM_ADD(),
-        VtCommandEvent<RES_ITEM_ADD>([](Ref_CmdResult, RES_ITEM_ADD&) { return eCommonResponse::PassThrough; }));
+        Req_Login(), VtCommandEvent<Res_Login>([](Ref_CmdResult, Res_Login&) { return eCommonResponse::PassThrough; }));
     game.Wait(0.2);
     EXPECT_EQ(request.GetResult(), Ref_CmdResult::UNDEFINED_REQUEST);
-    EXPECT_THAT(told, testing::HasSubstr("no rule for REQ_ITEM_ADD"));
+    EXPECT_THAT(told, testing::HasSubstr("no rule for Req_Login"));
 }
 
 TEST_F(LocalHomeTest, TheCheatsLeadToTheOtherFieldAndBack) {

@@ -331,6 +331,12 @@ RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t p
     return Success;
 }
 
+void ShowCompanion(VtDBProfile& profile, const VtDBPetHouse& house) {
+    const VtDBPet* pet = house.PetDic.Find(house.EquipPetUid);
+    profile.EquippedPetId = pet ? pet->PetId : 0;
+    profile.EquippedPetEvolutionStep = pet ? pet->PetEvolutionStep : 0;
+}
+
 bool UpdatePets(VtDBPetHouse& house, eVtDBUpdate updateKind) {
     if (!HasFlag(updateKind, eVtDBUpdate::PetTime)) return false;
     const Date now = VtTimeSystem::UtcNow();

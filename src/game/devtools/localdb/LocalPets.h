@@ -6,6 +6,7 @@
 enum class eVtDBUpdate : int32_t;
 struct VtDBPet;
 struct VtDBPetHouse;
+struct VtDBProfile;
 struct VtDBUser;
 
 namespace LocalDB {
@@ -43,6 +44,8 @@ RES_UN_LOCK_PET_eResult UnLockPet(VtDBPetHouse& house, int64_t petUid);
 // Says what the pet has found, and sends it out anew.
 RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t petUid, ItemCounts& rewards);
 
+// Enters the pet at the player's side into his profile.
+void ShowCompanion(VtDBProfile& profile, const VtDBPetHouse& house);
 // Counts what the pets have found by now. True when something may have changed.
 bool UpdatePets(VtDBPetHouse& house, eVtDBUpdate updateKind);
 

@@ -1,4 +1,4 @@
-// The local server's answers about the bag and the dress room: sales, what is used up, dyes, and further slots.
+// The local server's answers about the bag and the dress room: what comes and goes, dyes, and further slots.
 #include "data/rules/DyeRules.h"
 #include "engine/base/Flags.h"
 #include "game/devtools/localdb/LocalInventory.h"
@@ -16,6 +16,16 @@ using namespace LocalDB;
 namespace {
 
 using enum Ref_CmdResult;
+
+VtCmdResult AddItems(const REQ_ITEM_ADD& req) {
+    return AnswerPlayer<RES_ITEM_ADD>(req, [&](VtDBUser& user, RES_ITEM_ADD&) {
+        for (const auto& [itemId, count] : req.AddItemDict) {
+            if (!DBC_ItemData::GetData(itemId, false) || count < 1) return INVALID_ITEM;
+            AddItemToInventory(user, itemId, count);
+        }
+        return SUCCESS;
+    });
+}
 
 VtCmdResult SellItems(const Req_ItemSell& req) {
     return AnswerPlayer<Res_ItemSell>(req, [&](VtDBUser& user, Res_ItemSell& res) {
@@ -115,6 +125,6 @@ VtCmdResult ExpandDressRoom(const Req_DressroomInvenExpand& req) {
     });
 }
 
-const LocalRules rules{SellItems, UseItems, DyeCloth, ExpandBag, ExpandDressRoom};
+const LocalRules rules{AddItems, SellItems, UseItems, DyeCloth, ExpandBag, ExpandDressRoom};
 
 }  // namespace

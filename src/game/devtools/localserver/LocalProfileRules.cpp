@@ -1,6 +1,7 @@
-// The local server's answers about the player's name, photos and body.
+// The local server's answers about the player's name, photos, body and options.
 #include "core/files/VtLocalFileDB.h"
 #include "data/rules/Discount.h"
+#include "engine/base/Members.h"
 #include "game/devtools/localdb/LocalAvatars.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalWallet.h"
@@ -100,6 +101,14 @@ VtCmdResult ChangeBody(const Req_CharPartChange& req) {
     });
 }
 
-const LocalRules rules{ChangeNickname, ChangePhoto, DeletePhoto, ChooseMainPhoto, ChangeBody};
+VtCmdResult ChangeOptions(const REQ_GAMEOPTION& req) {
+    return AnswerPlayer<RES_GAMEOPTION>(req, [&](VtDBUser& user, RES_GAMEOPTION& res) {
+        CopyTo(*user.GameOption, req);
+        CopyTo(res, req);
+        return SUCCESS;
+    });
+}
+
+const LocalRules rules{ChangeNickname, ChangePhoto, DeletePhoto, ChooseMainPhoto, ChangeBody, ChangeOptions};
 
 }  // namespace
