@@ -93,6 +93,7 @@ TEST_F(LuckyBoxTest, TicketsPayForWholeDrawsAndEarnNoMileage) {
     Play(R"(expect !LuckyBox_Popup_Info/One
             tap LuckyBox_Popup_Info/Ticket
             tap Popup_Luckybox_Purchase/Many
+            tap LuckyBox_UseTicket/Ok
             tap LuckyBox_Progress_Loading/Skip
             expect LuckyBox_Result/Prize4
             expect !LuckyBox_Result/Prize5
@@ -250,6 +251,7 @@ TEST_F(LuckyBoxTest, ABoxThatJoinsLaterLeavesTheMarkOfTheOthers) {
 TEST_F(LuckyBoxTest, AFreeDrawComesBackWhileItsWindowIsOpen) {
     Open(freeBox);
     Play(R"(tap LuckyBox_Popup_Info/Free
+            tap LuckyBox_UseFreeType/Ok
             tap LuckyBox_Progress_Loading/Skip
             tap LuckyBox_Result/Confirm
             expect LuckyBox_Popup_Info/Wait/Time)");
@@ -258,6 +260,7 @@ TEST_F(LuckyBoxTest, AFreeDrawComesBackWhileItsWindowIsOpen) {
     Play(R"(skip 14400
             expect !LuckyBox_Popup_Info/Wait/Time
             tap LuckyBox_Popup_Info/Free
+            tap LuckyBox_UseFreeType/Ok
             restart)");
     EXPECT_EQ(Boxes().FindBox(freeBox)->freeCount(), 1);
 }

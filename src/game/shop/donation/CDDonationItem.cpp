@@ -5,11 +5,14 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/shop/VtUtilPrice.h"
+#include "generated/data/DBC_ExchangeItemData.h"
 #include "generated/data/DBC_ItemData.h"
 
 DESCRIBE(CDDonationItem, Context, OBSERVED(IsSelectedDonateItem), OBSERVED(SelectedItemName), OBSERVED(MinItemCount),
          OBSERVED(MaxItemCount), OBSERVED(SelectedItemCount), OBSERVED(IsMinCount), OBSERVED(IsMaxCount),
-         OBSERVED_AS(BadgeReward, BadgeProperty), OBSERVED(TotalBadge))
+         OBSERVED_AS(BadgeReward, BadgeProperty), OBSERVED(TotalBadge), OBSERVED(PriceIconName),
+         OBSERVED(TotalPriceValue), OBSERVED(IsEnoughPrice))
 
 std::vector<CDDonationItem::Candidate> CDDonationItem::GetInventoryDonationItemList() {
     std::vector<Candidate> owned = VtDonationData::ListOwned(ExchangeTerms::FindForGuild);
@@ -38,6 +41,16 @@ void CDDonationItem::SetItemCount(int32_t count) {
     SetIsMinCount(SelectedItemCount() == MinItemCount());
     SetIsMaxCount(SelectedItemCount() == MaxItemCount());
     SetTotalBadge(BadgeReward() * SelectedItemCount());
+    UpdateFee();
+}
+
+void CDDonationItem::UpdateFee() {
+    const CDUser* me = CDUser::Mine();
+    const Row<DBC_ExchangeItemData> row = m_data ? ExchangeTerms::FindForGuild(m_data->m_itemId) : nullptr;
+    if (!row || !me) return;
+    SetPriceIconName(VtUtil::GetPriceIconName(row->ExchangePriceType, true));
+    SetTotalPriceValue(row->ExchangePriceValue * SelectedItemCount());
+    SetIsEnoughPrice(me->Profile->PaymentPrice(row->ExchangePriceType, TotalPriceValue(), true));
 }
 
 CDDonationItem::eMaxBadgeType CDDonationItem::IsMaxBadge() const {

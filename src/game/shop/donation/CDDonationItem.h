@@ -35,4 +35,12 @@ public:
     OBSERVABLE(bool, IsMaxCount, true)
     OBSERVABLE_AS(int32_t, BadgeReward, BadgeProperty, 0)  // for one piece
     OBSERVABLE(int32_t, TotalBadge, 0)
+
+    // The fee of the swap machines. The guild charges none, so nothing shows or checks it.
+    OBSERVABLE(std::string, PriceIconName, "")
+    OBSERVABLE(int32_t, TotalPriceValue, 0)
+    OBSERVABLE(bool, IsEnoughPrice, false)
+
+private:
+    void UpdateFee();
 };

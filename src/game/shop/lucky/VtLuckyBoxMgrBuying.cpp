@@ -51,9 +51,7 @@ void VtLuckyBoxMgr::BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket) {
     m_bUseTicket = box->TicketDraws() >= 1 && (bTicket || !useTen);
 
     const VtString::ReceiveFun OnMsgBox_BuyLuckyBox = OnOkYes(this, [this] { RequestBuyLuckyBox(); });
-    if (m_bUseTicket && bTicket) {
-        RequestBuyLuckyBox();  // the tickets' own window has asked
-    } else if (m_bUseTicket) {
+    if (m_bUseTicket) {
         VtString::MsgBox(LuckyBox_UseTicket, OnMsgBox_BuyLuckyBox, box->TicketName());
     } else if (box->IsAffordable(useTen)) {
         VtString::MsgBox(LuckyBox_Confirm, OnMsgBox_BuyLuckyBox, box->title());
@@ -65,7 +63,7 @@ void VtLuckyBoxMgr::BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket) {
         else if (box->IsShowRemainTime())
             VtString::MsgBox(LuckyBox_WaitCoolTime, {}, box->freeRemainDateString());
         else
-            RequestBuyLuckyBox();
+            VtString::MsgBox(LuckyBox_UseFreeType, OnMsgBox_BuyLuckyBox);
     }
 }
 
