@@ -12,7 +12,6 @@
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
 #include "game/shop/CDShop.h"
-#include "game/shop/goods/GoodsPages.h"
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/goods/VtUILayoutShopSlot.h"
@@ -35,11 +34,6 @@ HANDLERS(VtUIWindowShop, HANDLER(OnToggle_SeasonOff_All), HANDLER(OnToggle_Seaso
 
 using Tab = Type_ShopTapType;
 
-void VtUIWindowShop::FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) {
-    FocusShopID = goodsId;
-    FocusIndicatorOption = option;
-}
-
 void VtUIWindowShop::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     if (PerfumeTab && !PerfumeTab->IsActive() && VtPlatformMgr::Option().UseShopPerfumeTab) {
@@ -55,7 +49,7 @@ void VtUIWindowShop::OnShowBefore() {
     SetContext(CDShop::Get());
     LockWandering(true);
     // There is nothing to keep, or the opener asks for a tab or for goods.
-    if (m_CurrentTabId == Tab{} || OpenTabType != Tab::TREE || FocusShopID > 0) IsUpdateTab = true;
+    if (m_CurrentTabId == Tab{} || OpenTabType != Tab::TREE || goods.HasFocus()) IsUpdateTab = true;
     if (!IsUpdateTab) return UpdateLayout(nullptr, true);
     if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, OpenTabType);
     VtTask::Request(VtRequest::_Get_SetGoods());
@@ -94,7 +88,7 @@ void VtUIWindowShop::UpdateLayout(const TIndicatorOption* indicator, bool keepSc
     if (m_CurrentTabId == Tab{}) return;
     VtUILayoutScrollView* list = GetList(m_CurrentTabId);
     for (VtUILayoutScrollView* page : GetLists()) VtUtil::SetActive(page->GetNode().GetParent(), page == list);
-    FillTab(m_CurrentTabId, indicator, keepScroll || m_CurrentTabId == Tab::CRAFT);
+    FillTab(m_CurrentTabId, indicator, keepScroll);
     VtUtil::SetActive(EmptyNote.Get(), !list || list->GetLayoutItems().empty());
 }
 
@@ -103,8 +97,7 @@ void VtUIWindowShop::FillTab(Tab tab, const TIndicatorOption* indicator, bool ke
     if (!list) return;
     if (tab == Tab::SET) return FillSets(*list, keepScroll);
     if (tab == Tab::SEASONOFF) return FillSeasonOff(*list, keepScroll);
-    FillGoods(*list, tab, ShopItemLayout.Get() == list, keepScroll);
-    CheckFocusShopId(*list, indicator);
+    goods.Fill(*list, tab, indicator, keepScroll);
 }
 
 void VtUIWindowShop::FillSets(VtUILayoutScrollView& list, bool keepScroll) {
@@ -114,18 +107,8 @@ void VtUIWindowShop::FillSets(VtUILayoutScrollView& list, bool keepScroll) {
 void VtUIWindowShop::FillSeasonOff(VtUILayoutScrollView& list, bool keepScroll) {
     CDShop& shop = *CDShop::Get();
     const bool hasFilter = IsLive() ? shop.IsShowSeasonOffToggleTab() : VtNetGameData::Get().IsShowSeasonOffToggleTab();
-    VtUtil::SetActive(SeasonOffSubState.Get(), hasFilter);
-    if (SeasonOffAlign) SeasonOffAlign->ReAlign();
-    list.OverlaySpace = hasFilter ? SeasonOffOverlaySpaveValue : 0;
+    ShowSetFilter(list, SeasonOffSubState.Get(), SeasonOffAlign.Get(), SeasonOffOverlaySpaveValue, hasFilter);
     FillList<ShopSeasonOffMainSlotData>(&list, keepScroll, shop.GetSeasonShopSetInfoData(m_CurrentSetItemType));
-}
-
-void VtUIWindowShop::CheckFocusShopId(VtUILayoutScrollView& list, const TIndicatorOption* indicator) {
-    if (FocusShopID < 1) return;
-    const auto isWanted = [id = std::exchange(FocusShopID, 0)](const GoodsSlotData& row) {
-        return row.UniqueKey() == id;
-    };
-    VtUILayoutGoodsSlot::FocusRows(list, isWanted, std::exchange(FocusIndicatorOption, {}), indicator);
 }
 
 void VtUIWindowShop::OnHideBefore() {
@@ -152,10 +135,7 @@ void VtUIWindowShop::ClearLayoutScrollView(bool withDrawData) {
 }
 
 bool VtUIWindowShop::IsActiveTab(Tab tab) const {
-    return m_ShopTabListView &&
-           std::ranges::any_of(m_ShopTabListView->GetAllBelow<VtUIShopTabHandler>(true), [tab](const auto* handler) {
-               return handler->TabType == tab && handler->GetNode().IsActive();
-           });
+    return VtUIShopTabHandler::IsActiveTab(m_ShopTabListView.Get(), tab);
 }
 
 VtUILayoutScrollView* VtUIWindowShop::GetList(Tab tab) const {

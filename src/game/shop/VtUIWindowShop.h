@@ -1,24 +1,20 @@
 // The main shop. It chooses and fills the list of the selected tab from CDShop; the cells do the buying.
 #pragma once
 
+#include "game/shop/goods/GoodsPages.h"
 #include "generated/enums/Type_SetItemType.h"
-#include "generated/enums/Type_ShopTapType.h"
 #include "ui/window/VtUIWindow.h"
 
 class UIWidget;
-class VtUIChildWidgetAlign;
-class VtUILayoutScrollView;
 class Toggle;
 class WidgetGrid;
-enum class eVtIndicatorOption : int32_t;
-struct TIndicatorOption;
 
 class VtUIWindowShop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShop)
 
 public:
     // Highlights goods when their tab is filled next.
-    void FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option);
+    void FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) { goods.Focus(goodsId, option); }
     // Makes the next opening begin on the present tab.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
 
@@ -33,7 +29,7 @@ public:
     void OnToggle_SeasonOff_Furniture() { SetSeasonOffFilter(Type_SetItemType::FUNITURE); }
     // Fills the list of the present tab.
     void UpdateLayout(const TIndicatorOption* indicator, bool keepScroll);
-    // These fill one tab's list, whichever tab is shown. The crafting list always keeps its position.
+    // These fill one tab's list, whichever tab is shown.
     void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* indicator) {
         FillTab(Type_ShopTapType::CRAFT, indicator, true);
     }
@@ -75,11 +71,9 @@ private:
     void FillSets(VtUILayoutScrollView& list, bool keepScroll);
     void FillSeasonOff(VtUILayoutScrollView& list, bool keepScroll);
     void SetSeasonOffFilter(Type_SetItemType kind);
-    void CheckFocusShopId(VtUILayoutScrollView& list, const TIndicatorOption* indicator);
 
+    GoodsPages goods;
     Type_ShopTapType m_CurrentTabId{};  // 0 while the lists are empty
     Type_SetItemType m_CurrentSetItemType = Type_SetItemType::NONE;
     int32_t SeasonOffOverlaySpaveValue = 0;
-    int32_t FocusShopID = 0;
-    eVtIndicatorOption FocusIndicatorOption{};
 };

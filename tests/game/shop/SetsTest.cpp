@@ -6,15 +6,20 @@
 #include "game/RefusalOf.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/goods/VtRequestGoods.h"
+#include "game/shop/goods/VtUILayoutShopSlot.h"
+#include "game/shop/guild/VtUIWindowGuildShop.h"
 #include "game/shop/sets/SetContexts.h"
 #include "game/shop/sets/VtUIWindowSetPieces.h"
 #include "game/shop/sets/VtUIWindowShopSetBuyInfo.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "net/VtNetwork.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/GameTest.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -153,6 +158,31 @@ TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
 }
 
 class GuildShop : public GameTest {};
+
+TEST_F(GuildShop, HighlightsGoodsWhenTheirListIsFilledNext) {
+    LogIn(Account::Member);
+    Play("tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Guild\n until Guild_hud_main/Shop");
+    VtUIWindowGuildShop& shop = *VtUIMode::WindowGuildShop();
+    const auto isHighlighted = [&](int32_t goodsId) {
+        const VtUILayoutItem* row = shop.ShopCraftingItemLayout->GetLayoutItem(goodsId);
+        const auto* cell = row ? row->GetDrawItem<VtUILayoutShopSlot>() : nullptr;
+        return cell && cell->isShowIndicator;
+    };
+    CDShop::Get()->CheckShopItemInfo();
+    const int32_t goods = CDShop::Get()->GetShopItemDictByTab(int32_t(Type_ShopTapType::CRAFT))->back()->ShopID;
+    shop.FocusSlotByShopGoodsId(goods, eVtIndicatorOption::DespawnByTouch);
+    Play("tap Guild_hud_main/Shop");  // on the sets
+    EXPECT_TRUE(shop.IsActiveTab(Type_ShopTapType::CRAFT));
+    EXPECT_FALSE(shop.IsActiveTab(Type_ShopTapType::DYE));
+    Play("tap Guild_Shop/Furniture");
+    EXPECT_TRUE(isHighlighted(goods));
+    shop.CraftingTab_UpdateLayoutScroll(nullptr, false);
+    EXPECT_FALSE(isHighlighted(goods));
+
+    shop.SaveCurrentTabType();
+    Play("tap Guild_Shop/Close\n tap Guild_hud_main/Shop\n expect Guild_Shop/Shop_LayoutItem");
+    Play("tap Guild_Shop/Close\n tap Guild_hud_main/Shop\n expect Guild_Shop/GuildSet");
+}
 
 TEST_F(GuildShop, AGuildOfTheHighestLevelBuysOneGreenhouse) {
     LogIn(Account::Member);

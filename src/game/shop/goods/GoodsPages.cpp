@@ -7,13 +7,20 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUILayoutSlots.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
+#include "ui/widgets/VtUtilUI.h"
 
-void FillGoods(VtUILayoutScrollView& list, Type_ShopTapType tab, bool inBlocks, bool keepScroll) {
+void GoodsPages::Focus(int32_t goodsId, eVtIndicatorOption option) {
+    FocusShopID = goodsId;
+    FocusIndicatorOption = option;
+}
+
+static void ListGoods(VtUILayoutScrollView& list, Type_ShopTapType tab, bool keepScroll) {
     std::vector<std::shared_ptr<GoodsSlotData>> rows;
     if (const CDShop::Goods* listed = CDShop::Get()->GetShopItemDictByTab(int32_t(tab)))
         for (const Row<DBC_ShopGoods> goods : *listed) rows.push_back(std::make_shared<GoodsSlotData>(goods));
-    if (!inBlocks) {
-        list.AutoSettingLayout(keepScroll, int(rows.size()), rows);
+    if (tab != Type_ShopTapType::TREE && tab != Type_ShopTapType::LIVESTOCK) {
+        list.AutoSettingLayout(keepScroll || tab == Type_ShopTapType::CRAFT, int(rows.size()), rows);
         return;
     }
     if (std::ranges::any_of(rows, [](const auto& row) { return !row->m_ItemData; })) return;
@@ -22,6 +29,22 @@ void FillGoods(VtUILayoutScrollView& list, Type_ShopTapType tab, bool inBlocks, 
     list.SetBlockLayoutView(VtUILayoutShopSlot::type, &VtUILayoutEmptySlot::type, rows, list.AutoLayoutItemCountForLine,
                             eVtLayoutDir::Vertical, eVtLayoutAlign::TopLeft);
     if (keepScroll) list.ApplyStartPosition();
+}
+
+void GoodsPages::Fill(VtUILayoutScrollView& list, Type_ShopTapType tab, const TIndicatorOption* indicator,
+                      bool keepScroll) {
+    ListGoods(list, tab, keepScroll);
+    if (!HasFocus()) return;
+    const auto isWanted = [id = std::exchange(FocusShopID, 0)](const GoodsSlotData& row) {
+        return row.UniqueKey() == id;
+    };
+    VtUILayoutGoodsSlot::FocusRows(list, isWanted, std::exchange(FocusIndicatorOption, {}), indicator);
+}
+
+void ShowSetFilter(VtUILayoutScrollView& list, Node* bar, VtUIChildWidgetAlign* align, int32_t room, bool isShown) {
+    VtUtil::SetActive(bar, isShown);
+    if (align) align->ReAlign();
+    list.OverlaySpace = isShown ? room : 0;
 }
 
 void LockWandering(bool isLocked) {

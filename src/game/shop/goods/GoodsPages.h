@@ -3,9 +3,28 @@
 
 #include "generated/enums/Type_ShopTapType.h"
 
+class Node;
+class VtUIChildWidgetAlign;
 class VtUILayoutScrollView;
+enum class eVtIndicatorOption : int32_t;
+struct TIndicatorOption;
 
-// Lists the goods of a tab. In blocks, each takes as many cells as its item's icon asks for.
-void FillGoods(VtUILayoutScrollView& list, Type_ShopTapType tab, bool inBlocks, bool keepScroll);
+// Fills the lists of single goods.
+class GoodsPages {
+public:
+    // Highlights goods when a list is filled next.
+    void Focus(int32_t goodsId, eVtIndicatorOption option);
+    bool HasFocus() const { return FocusShopID > 0; }
+    // Lists the goods of a tab. Those of the farm take as many cells each as their item's icon asks for. The crafting
+    // list always keeps its position.
+    void Fill(VtUILayoutScrollView& list, Type_ShopTapType tab, const TIndicatorOption* indicator, bool keepScroll);
+
+private:
+    int32_t FocusShopID = 0;
+    eVtIndicatorOption FocusIndicatorOption{};
+};
+
+// Shows or hides the bar that filters a list of sets. Only while it is shown, the list leaves room for it.
+void ShowSetFilter(VtUILayoutScrollView& list, Node* bar, VtUIChildWidgetAlign* align, int32_t room, bool isShown);
 // While a shop is open, nobody wanders about the field.
 void LockWandering(bool isLocked);

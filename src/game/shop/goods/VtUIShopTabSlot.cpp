@@ -87,3 +87,9 @@ void VtUIShopTabHandler::ShowTabs(Node& tabs, Type_ShopTapType selected) {
         if (Toggle* toggle = tab->Get<Toggle>()) toggle->SetValue(tab->TabType == selected);
     }
 }
+
+bool VtUIShopTabHandler::IsActiveTab(const Node* tabs, Type_ShopTapType tab) {
+    return tabs && std::ranges::any_of(tabs->GetAllBelow<VtUIShopTabHandler>(true), [tab](const auto* handler) {
+               return handler->TabType == tab && handler->GetNode().IsActive();
+           });
+}

@@ -42,6 +42,8 @@ public:
     void UpdateTabByType();
     // Names the tabs below a node from the table, and shows one of them as selected.
     static void ShowTabs(Node& tabs, Type_ShopTapType selected);
+    // Whether there is a tab below a node, which may be null, that the player can open.
+    static bool IsActiveTab(const Node* tabs, Type_ShopTapType tab);
 
     Type_ShopTapType TabType = Type_ShopTapType::Max;
 };

@@ -2,12 +2,10 @@
 // the player's own bag there.
 #pragma once
 
-#include "generated/enums/Type_ShopTapType.h"
+#include "game/shop/goods/GoodsPages.h"
 #include "ui/window/VtUIWindow.h"
 
-class VtUILayoutScrollView;
 struct DBC_GuildShopSetInfo;
-struct TIndicatorOption;
 template <class SetRow>
 struct SetOffer;
 
@@ -18,10 +16,17 @@ public:
     void OnItemShopTabSlotClick(Type_ShopTapType tab);
     // Fills the list of the present tab.
     void UpdateLayout(const TIndicatorOption* IndiOption, bool SaveScroll);
+    // Fills the list of furniture, whichever tab is shown.
+    void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* IndiOption, bool SaveScroll);
+    // Highlights goods when their tab is filled next.
+    void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option) { goods.Focus(ShopID, option); }
+    // Makes the next opening begin on the present tab.
+    void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
+    bool IsActiveTab(Type_ShopTapType TabId) const;
     // Greenhouses are only for guilds of the highest level.
     static bool isLocked(const SetOffer<DBC_GuildShopSetInfo>& set);
 
-    // It always opens on the sets.
+    void OnAwakeUI() override;
     void OnShowBefore() override;
     void OnHideBefore() override;
     void OnHideAfter() override;
@@ -29,9 +34,16 @@ public:
     // Set by the layout. Each list is the child of a page of its own.
     Ref<Node> m_ShopTabListView;
     Ref<VtUILayoutScrollView> ShopItemLayout, ShopCraftingItemLayout, ShopGuildSetLayout;
+    Ref<Node> GuildSetSubState;  // a filter bar, shown while there are sets of several kinds
+    Ref<VtUIChildWidgetAlign> GuildSetAlign;
 
 private:
     VtUILayoutScrollView* GetList() const;
 
-    Type_ShopTapType m_CurrentTabId = Type_ShopTapType::SEASONOFF;  // which is that of the guild's sets here
+    void FillSets(VtUILayoutScrollView& list, bool keepScroll);
+
+    // The sets have the tab that the main shop gives to those of past seasons.
+    Type_ShopTapType m_CurrentTabId = Type_ShopTapType::SEASONOFF, OpenTabType = Type_ShopTapType::SEASONOFF;
+    GoodsPages goods;
+    int32_t GuildSetOverlaySpaveValue = 0;
 };

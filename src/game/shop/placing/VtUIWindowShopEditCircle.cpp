@@ -38,7 +38,7 @@ HANDLERS(VtUIWindowShopEditCircle, HANDLER(OnButton_ShowItemInfo), HANDLER(OnBut
 
 namespace {
 
-void LockWandering(bool isLocked) {
+void LockWanderingWhilePlacing(bool isLocked) {
     if (ObjectManager::instance) ObjectManager::instance->SetWanderingLock(eVtWanderingLock::ShopEdit, isLocked);
 }
 
@@ -66,7 +66,7 @@ void VtUIWindowShopEditCircle::ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyP
     if (const VtPlacementObject* held = HeldObject(); held && held->ObjectKind == eVtFieldObjectKind::Furniture_Wall)
         VtUtil::SetEnable(FlipButton.Get(), false);
     ShowFieldAvatars(false);
-    LockWandering(true);
+    LockWanderingWhilePlacing(true);
     if (VtUIMode::Current() != eVtUIMode::Shop_Edit) VtUIMode::Begin(eVtUIMode::Shop_Edit, VtUIMode::useWindowTask);
 }
 
@@ -145,7 +145,7 @@ void VtUIWindowShopEditCircle::HideCircleUI() {
         objects->AllEditComplete();
     }
     IsShopEdit = false;
-    LockWandering(false);
+    LockWanderingWhilePlacing(false);
     CDShopEditBottom::Get()->ClearAllBuyItem();
     CDEditMode::Get()->End(CDEditMode::eKind::ShopEdit);
 }

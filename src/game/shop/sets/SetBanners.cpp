@@ -165,6 +165,11 @@ void VtUILayoutShopSetMainSlot::OnDrawItemClick() {
         window->OpenSetBuyInfo(data->m_ShopSetInfo.shopSetId);
 }
 
+bool VtUILayoutShopSetMainSlot::hasBonusItem(int32_t setId) {
+    const Row<DBC_ShopSetInfo> set = DBC_ShopSetInfo::GetData(setId, false);
+    return set && set->HasBonusItem;
+}
+
 template <class SetRow>
 void VtUILayoutShopOfferSlot::ShowOffer(const SetOffer<SetRow>& set) {
     VtUtil::SetLabelText(m_NameLabel.Get(), set.Name());

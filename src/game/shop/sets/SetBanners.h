@@ -63,6 +63,8 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     void OnDrawItemClick();
+    // Whether something comes free with the whole set.
+    static bool hasBonusItem(int32_t setId);
 
     Ref<Label> m_NameLabel;
     Ref<VtUIShopSetPriceInfo> m_PriceInfo;
