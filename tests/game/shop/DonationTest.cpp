@@ -116,7 +116,9 @@ TEST_F(Donation, BadgesStopAtTheirMaximum) {
             tap DBatch_Max_Over/Ok
             expect !Get_Dbatch_Confirm
             tap Guild_Office_Main/Give
-            expect DBatch_Max_Confirm)");
+            expect DBatch_Max_Confirm
+            pause 1
+            expect !DBatch_Max_Confirm)");
     EXPECT_EQ(ServerWallet().dBadge, most);
     EXPECT_EQ(CDUser::Mine()->Profile->BadgePoint(), most);
 }

@@ -20,11 +20,11 @@
 
 namespace {
 
-// Badges beyond the maximum are lost.
-void TakeBadges(CDProfile& me, int32_t badges) {
+// Badges beyond the maximum are lost. False if some are.
+bool TakeBadges(CDProfile& me, int32_t badges) {
     const int64_t total = int64_t(me.BadgePoint()) + badges, most = VtServerConstants::Get().GUILD_DONATE_BADGE_MAX();
     me.SetBadgePoint(int32_t(std::min(total, most)));
-    if (badges > 0 && total <= most) VtString::MsgBox(Ref_MessageBox::Get_Dbatch_Confirm, {}, badges);
+    return total <= most;
 }
 
 // The new level opens zones of the hall, with what stands in them. The guild's mates are told by a push.
@@ -42,13 +42,16 @@ void Res_DonateItem(CDUser& me, const DonateItemRes& res) {
     me.Inventory->SetByModifiedInfo(res.dressroomItemInfo.Get());
     me.LateUpdateInfo();
     me.Inventory->UpdateUniqueSlotCountInfo();
-    TakeBadges(*me.Profile, res.dBadges);
+    const bool hasTakenAll = TakeBadges(*me.Profile, res.dBadges);
     me.Profile->SetByDB(res.userGuildMember, true);
     if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
     CDDonationItem::Get()->SetDonateSameItem();
     if (VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown()) {
         office->UpdateGuildOfficeUI();
-        if (office->m_GuildDonation_Machine) office->m_GuildDonation_Machine->UpdateExchangeItem();
+        if (VtUIWindowDonationItem* machine = office->m_GuildDonation_Machine.Get()) {
+            machine->UpdateExchangeItem();
+            if (hasTakenAll) machine->ShowReceipt(res.dBadges);
+        }
     }
     if (res.levelUp) ShowGrownHall(me, res);
 }

@@ -30,8 +30,9 @@ void VtUIWindowDonationItem::OnDisabled() {
 
 void VtUIWindowDonationItem::OnPause(bool paused) {
     ContextHolder::OnPause(paused);
-    if (const Ref<VtUIMessageBox> question = paused ? std::exchange(m_msgbox, nullptr) : nullptr)
-        question->CloseMsgBox();
+    if (!paused) return;
+    for (const Ref<VtUIMessageBox>& box : {std::exchange(m_msgbox, {}), std::exchange(m_msgconfirmdonatebox, {})})
+        if (box) box->CloseMsgBox();
 }
 
 void VtUIWindowDonationItem::UpdateExchangeItem() {
@@ -78,4 +79,9 @@ void VtUIWindowDonationItem::OnButton_DonateItem() {
                              if (chosen.m_data)
                                  VtTask::Request(VtRequest::_DonateItem(*chosen.m_data, chosen.SelectedItemCount()));
                          }));
+}
+
+void VtUIWindowDonationItem::ShowReceipt(int32_t badges) {
+    if (m_msgconfirmdonatebox && m_msgconfirmdonatebox->IsShowState()) return;
+    m_msgconfirmdonatebox = VtString::MsgBox(Ref_MessageBox::Get_Dbatch_Confirm, {}, badges);
 }

@@ -20,6 +20,8 @@ public:
     void OnSlider_Decrease() { AddCount(-1); }
     void OnSlider_ValueChanged();
     void OnButton_DonateItem();
+    // Tells what the guild has given for it.
+    void ShowReceipt(int32_t badges);
 
     // Set by the layout.
     Ref<VtUIItemIcon> m_ExchangeItem;
@@ -29,12 +31,12 @@ protected:
     // It begins empty whenever it appears.
     void OnEnabled() override;
     void OnDisabled() override;
-    // An open question is closed.
+    // An open question or receipt is closed.
     void OnPause(bool paused) override;
 
 private:
     void AddCount(int32_t pieces);
     void UpdateSlider();
 
-    Ref<VtUIMessageBox> m_msgbox;
+    Ref<VtUIMessageBox> m_msgbox, m_msgconfirmdonatebox;
 };

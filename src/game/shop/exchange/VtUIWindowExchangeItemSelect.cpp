@@ -201,9 +201,10 @@ void VtUILayoutExchangeItemSlot::OnButton_SelectExchangeItem() {
 void VtUILayoutExchangeItemSlot::AttachToolTip(const DBC_ItemData& item) {
     auto* list = dynamic_cast<VtUILayoutScrollView*>(mLayoutSystem.Get());
     VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString();
-    if (!list || !tooltip || !wdg_upArrowToolTipPosition || !wdg_downArrowToolTipPosition) return;
+    if (!list || !tooltip) return;
     const auto placeOf = [this](bool isUp) -> Node& {
-        return isUp ? *wdg_upArrowToolTipPosition : *wdg_downArrowToolTipPosition;
+        const Ref<Node>& place = isUp ? wdg_upArrowToolTipPosition : wdg_downArrowToolTipPosition;
+        return place ? *place : GetNode();
     };
     const glm::vec3 preferred = placeOf(isToolTipUpArrow).GetPosition();
     const bool isUp = list->IsInClippingRect(preferred.x, preferred.y) == isToolTipUpArrow;

@@ -129,10 +129,12 @@ void VtUILayoutGiftHistorySlot::SetSlotInfo(const UserPresentHistory& history,
     SetLabelText(m_Time.Get(), GetTimeToString(UnixTimeStampToDateTime(history.regTime)));
 
     if (!m_Face) return;
-    if (receiver && !VtUtil::IsBlockOrBlocker(receiver->playerId))
-        m_Face->Show(*receiver);
-    else
+    if (!receiver)
         m_Face->Clear();
+    else if (VtUtil::IsBlockOrBlocker(receiver->playerId))  // a tap tells why there is no photo
+        m_Face->Show(VtUIFace::Person{.playerId = receiver->playerId, .nickname = receiver->nickname});
+    else
+        m_Face->Show(*receiver);
 }
 
 void VtUILayoutGiftHistorySlot::OnClick() {
