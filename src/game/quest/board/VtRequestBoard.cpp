@@ -28,7 +28,7 @@ void ShowBoard() {
     CDRequest::Get()->ChangeAnimObject();
     VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown();
     if (!window) return;
-    window->SetByUpdateList(true);
+    window->SetByUpdateList(false);
     window->OpenSelection();
 }
 

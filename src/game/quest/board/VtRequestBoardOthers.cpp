@@ -178,7 +178,9 @@ void OnRes_GiveUpAllRequest_Nimbo(CDUser& me, const GiveUpAllRequestRes& res) {
     const CDRequest::Items square = board.GetSquareRequests();
     board.SetNimboMyRequests(res.myRequests, res.friendRequests, res.npcRequests);
     board.AddSquareRequests(square);
-    ShowAnswered(me);
+    if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(false);
+    VtUIWindow::CloseWindow(VtUIMode::WindowRequestInfo().IfShown());
+    me.LateUpdateInfo();
 }
 
 // New requests
