@@ -72,8 +72,8 @@ Routine VtRequest::_DonateItem(VtDonationData item, int32_t count) {
     if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_DonateItem));
 }
 
+// A look at the list holds nothing up.
 Routine VtRequest::_GetGuildDonationData(Text guildId) {
-    const PacketWait wait(eVtLock::CheckOnce);
     GetGuildMembersReq req;
     req.targetGuildId = guildId;
     if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetGuildDonationList_Nimbo));
