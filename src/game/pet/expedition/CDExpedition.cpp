@@ -135,7 +135,8 @@ void CDExpedition::SetExpedition(std::optional<UserExpedition> record) {
 
 void CDExpedition::CompleteExpedition() {
     if (!expedition) return;
-    Refresh();
+    RefreshWindows();
+    SetMenuMark(true);
     ShowReturn();
     RefreshBalloons();
 }

@@ -3,7 +3,7 @@
 // that matter, and answers what the windows, the field's balloons and the main menu ask. The requests feed it.
 //
 // A season runs, then its ranking is counted for an hour, and then its rewards can be taken until the next one begins.
-// A crew that is back calls for the player until the end of that hour; later it waits quietly in the window.
+// A crew that comes back calls for the player. After that hour it waits quietly in the window.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"
