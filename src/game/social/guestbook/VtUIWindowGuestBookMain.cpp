@@ -1,10 +1,12 @@
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 
 #include "core/tasks/VtTask.h"
+#include "core/text/VtNGWordMgr.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDUser.h"
 #include "game/player/Me.h"
 #include "game/server/IsLive.h"
 #include "game/social/friends/CDFriend.h"
@@ -151,7 +153,16 @@ void VtUIWindowGuestBookMain::ModifyGuestbook(const GuestBook& entry) {
         entries.Change(entry.guestBookId, std::move(data));
 }
 
+void VtUIWindowGuestBookMain::OnSubmitComment(const std::string& words) {
+    const CDUser* me = CDUser::Mine();
+    VtNGWordMgr* banned = VtNGWordMgr::Get();
+    if (!me || !IsLive() || commentTarget.empty() || words.empty() || (banned && banned->IsContainNGWord(words)))
+        return;
+    VtTask::Request(VtRequest::GetGuestBook_Comment_Write(commentTarget, SignGuestBookText(*me, words)));
+}
+
 void VtUIWindowGuestBookMain::AddGuestBookComment(const GuestBook& entry) {
+    if (commentTarget == entry.guestBookId) commentTarget = "";
     const GuestBook* listed = GetGuestBookData(entry.guestBookId);
     if (!listed) return;
     GuestBook answered = *listed;

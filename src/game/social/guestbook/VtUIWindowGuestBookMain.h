@@ -36,6 +36,10 @@ public:
     void RemoveLayoutItem(const GuestBook& entry);
     void RemoveComment(const Text& guestBookId);
 
+    // Answers an entry from a field of the book itself, without the window for writing.
+    void SetCommentTargetId(const Text& guestBookId) { commentTarget = guestBookId; }
+    void OnSubmitComment(const std::string& words);
+
     // Offers to load the book again, since there are new entries.
     void SetRefreshButton(bool isShow);
 
@@ -53,7 +57,7 @@ private:
     void ShowNotice(std::optional<GuestBook> notice);
     void UpdateButtons();
 
-    Text hostId;
+    Text hostId, commentTarget;
     bool isHostGiven = false;  // for the next time that the window is shown
     PagedList entries;
     std::optional<GuestBook> currnetNotice;

@@ -191,6 +191,22 @@ TEST_F(GuestBookTest, ABookShowsOnlyItsOwnEntries) {
     EXPECT_EQ(Listed().back(), "J0");
 }
 
+TEST_F(GuestBookTest, AnEntryCanBeAnsweredInTheBookItself) {
+    Start();
+    const Text& me = Player().playerId;
+    Sign(kiko, me, "Hello!");
+    const Post& entry = Server().posts.At("guestbook " + me).posts.back();
+    VtUIMode::Begin(eVtUIMode::Guestbook);
+    Play("until text:Hello!");
+    Book().OnSubmitComment("Whom?");  // nothing is chosen
+    Settle();
+    EXPECT_TRUE(entry.comments.empty());
+    Book().SetCommentTargetId(entry.id);
+    Book().OnSubmitComment("Kiko!");
+    Play("until text:Kiko!");
+    EXPECT_EQ(entry.comments.size(), 1u);
+}
+
 TEST_F(GuestBookTest, TheNoticeStaysUntilTheNewOneIsThere) {
     BeginToWrite();
     Play(R"(tap Guestbook_user_write/Kind
