@@ -165,6 +165,12 @@ void VtRequest::Do_UpdateOrrinAccount() { SendOrrinIds<UpdateOrrinAccountReq>();
 
 void VtRequest::Do_Leave() { VtTask::Request(_Leave()); }
 
+eCommonResponse VtRequest::OnRes_Leave_Nimbo(Ref_CmdResult cmdResult, LeaveRes&, std::shared_ptr<bool> isLeaveOk) {
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    *isLeaveOk = true;
+    return eCommonResponse::PassThrough;
+}
+
 bool VtRequest::ShowBannedWordBox(Ref_CmdResult errorCode, const Text& bannedWord) {
     const bool isWhole = errorCode == Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE;
     if (!isWhole && errorCode != Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL) return false;

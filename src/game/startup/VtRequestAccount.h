@@ -4,6 +4,7 @@
 #include "net/VtCommandFunction.h"
 
 struct CreateUserReq;
+struct LeaveRes;
 struct VtDBUser;
 
 enum class Ref_CmdResult : int32_t;
@@ -24,6 +25,8 @@ void Do_UpdateOrrinAccount();
 
 // Deletes the account permanently: first on the server, then on the platform.
 void Do_Leave();
+// The answer to LeaveReq, which unlike the request in use can be refused.
+eCommonResponse OnRes_Leave_Nimbo(Ref_CmdResult cmdResult, LeaveRes&, std::shared_ptr<bool> isLeaveOk);
 
 // Tells the player that a nickname is, or contains, a banned word. False for other codes.
 bool ShowBannedWordBox(Ref_CmdResult errorCode, const Text& bannedWord);
