@@ -58,6 +58,7 @@ void Res_DonateItem(CDUser& me, const DonateItemRes& res) {
 
 void OnRes_GetGuildDonationList_Nimbo(CDUser&, const GetGuildMembersRes& res) {
     CDGuildDonationPopup::Get()->SetGuildDonationData(res.guildMemberList);
+    if (!VtUIMode::WindowGuildOffice().IsShown()) return;  // the player has left it meanwhile
     if (VtUIWindowGuildDonationPopup* popup = VtUIMode::WindowGuildDanationPopup()) popup->ShowGuildDonationList();
 }
 
