@@ -90,24 +90,13 @@ SaveTutorialRes SaveTutorial(Visit& visit, const SaveTutorialReq& req) {
     return res;
 }
 
-// Each save has brought its reward already.
-RewardTutorialRes RewardTutorial(Visit& visit, const RewardTutorialReq& req) {
-    const Row<DBC_TutorialSavePoint> point = DBC_TutorialSavePoint::GetData(req.tutorialId, false);
-    Require(point && point->TutorialRewardId == req.tutorialStep && IsReached(visit.player, point->SavePointId));
-    RewardTutorialRes res;
-    res.tutorialId = req.tutorialId;
-    res.lastTutorialStep = req.tutorialStep;
-    res.money = GetMoney(*InfoOf(visit).gameData);
-    return res;
-}
-
 // Who is past the prologue knows the game.
 void ReachAll(Visit& visit) {
     for (const Row<DBC_TutorialSavePoint> point : DBC_TutorialSavePoint::GetAll()) Note(visit, *point, 0);
     InfoOf(visit).gameData->completedAllTutorial = FindStatus(visit.player);
 }
 
-const Rules rules{SaveTutorial, RewardTutorial};
+const Rules rules{SaveTutorial};
 const StartsWith ofSettled(Account::Settled, ReachAll);
 const StartsWith ofKnown(Account::Known, ReachAll);
 
