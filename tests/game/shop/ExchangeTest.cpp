@@ -110,17 +110,18 @@ TEST_F(Exchange, TheSelectionOpensOnTheTabThatItsLayoutAsksFor) {
     EXPECT_EQ(openOn(Reset, 9), Ref_ItemType::CLOTHITEM);
 }
 
-TEST_F(Exchange, WhoCannotPayIsRefusedAndKeepsWhatIsInTheMachineAlsoInTheCurrencyShop) {
+// What is in the machine stays there while the player gets gold.
+TEST_F(Exchange, WhoCannotPayIsLedToTheGoldAndBack) {
     ServerWallet().gold = 4;
     PutIn();
     Play(R"(tap ExchangeMachine_Main/Start
-            tap ExchangeItem_Confirm/Ok
-            tap QvGameServer_Error/One
-            tap Room_Hud_Top/Gold
+            tap NotEnough_Gold/Ok
             until Shop_Cash
             tap Shop_Cash/Close
-            expect ExchangeMachine_Main/Count x1)");
-    EXPECT_EQ(ServerWallet().gold, 4);
+            expect ExchangeMachine_Main/Count x1
+            tap ExchangeMachine_Main/Start
+            tap NotEnough_Gold/Cancel)");
+    EXPECT_EQ(CountAsked<ExchangeItemsReq>(), 0);
 }
 
 // Iron ore becomes stones, for which there is no room.

@@ -11,8 +11,10 @@
 #include "game/shop/exchange/VtUILayoutExchangeSlots.h"
 #include "game/shop/exchange/VtUIWindowExchangeItemSelect.h"
 #include "game/shop/exchange/VtUIWindowExchangeResult.h"
+#include "game/shop/VtUtilPrice.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtUISubState.h"
+#include "generated/enums/Ref_PriceType.h"
 #include "generated/net/items.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIBackButtonHandler.h"
@@ -115,7 +117,11 @@ void VtUIWindowExchangeItem::OnButton_SelectItem() {
 }
 
 void VtUIWindowExchangeItem::OnButton_ExchangeItem() {
-    if (!CDExchangeItem::Get()->EnableExchangeButton() || (msgBox && msgBox->IsShowState())) return;
+    const CDExchangeItem& machine = *CDExchangeItem::Get();
+    if (!machine.EnableExchangeButton() || (msgBox && msgBox->IsShowState())) return;
+    if (!VtUtil::CheckBalance(Ref_PriceType::GOLD, machine.TotalPriceValue()) ||
+        !VtUtil::CheckBalance(Ref_PriceType::CASH, machine.TotalCashValue()))
+        return;
     msgBox = VtString::MsgBox(Ref_MessageBox::ExchangeItem_Confirm, OnOkYes(this, [this] { Exchange(); }));
 }
 
