@@ -3,6 +3,7 @@
 #include "core/scene/VtCamera.h"
 #include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
 #include "game/farm/VtFarmingResultExp.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/hud/CDHudDisplay.h"
@@ -97,6 +98,14 @@ void VtUIPanelResultObjMgr::OnFarmingResultFinished(VtFarmingResultMove& move) {
 int32_t VtUIPanelResultObjMgr::GetResultObjectCount(Ref_RewardType rewardType) const {
     return int32_t(
         std::ranges::count(mObjPool.GetUsedItems<VtFarmingResultExp>(), rewardType, &VtFarmingResultExp::RewardType));
+}
+
+Routine VtUIPanelResultObjMgr::_WaitForAll() {
+    constexpr double longestFlight = 3;  // an icon whose panel is hidden never lands
+    for (const double start = Clock::GameTime(); Clock::GameTime() < start + longestFlight;) {
+        if (!Get() || Get()->mObjPool.GetUsedItems<VtFarmingResultExp>().empty()) co_return;
+        co_await NextFrame();
+    }
 }
 
 float VtUIPanelResultObjMgr::QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos) {

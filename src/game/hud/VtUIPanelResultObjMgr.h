@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/base/Geometry.h"
+#include "engine/scene/Routine.h"
 #include "ui/widgets/VtUIPool.h"
 
 class VtFarmingResultExp;
@@ -30,6 +31,8 @@ public:
                   bool isFieldWorldPos, const glm::vec3& worldPos);
     // How many icons of a reward are under way.
     int32_t GetResultObjectCount(Ref_RewardType rewardType) const;
+    // Until all have landed, so that they don't cross the next window.
+    static Routine _WaitForAll();
     // Shows that items were handed in for a quest. Answers the seconds that the caller should wait.
     float QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos);
 

@@ -12,6 +12,7 @@
 #include "game/hud/CDLevelUpResult.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/hud/VtUILayoutOpenContentsSlot.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -92,6 +93,7 @@ void VtUIWindowLevelUpResult::ShowLevelUpResultWindow() {
 }
 
 Routine VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow() {
+    co_await VtUIPanelResultObjMgr::_WaitForAll();
     if (VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult()) window->ShowLevelUpResultWindow();
     co_await NextFrame();
 }

@@ -34,6 +34,7 @@ eCommonResponse OnResChangeNickName_Client(Ref_CmdResult cmdResult, RES_CHANGE_N
 }  // namespace
 
 Routine VtRequest::EditAllowGift(int32_t presentAllowType) {
+    const PacketWait wait(eVtLock::CheckOnce);
     SetPresentAllowTypeReq req;
     req.presentAllowType = presentAllowType;
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResAllowGift_Nimbo, presentAllowType));

@@ -187,7 +187,8 @@ TEST_F(GoodsTest, TheServerMayKnowOfOneInARoom) {
     HoldPlot();
     Play("fail MAX_COUNT_OVER");
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
-    Play("until QvGameServer_Error\n tap QvGameServer_Error/One\n tap Menu_Focus_Edit_4B/Cancel\n expect Shop_Main");
+    Play("until Toast\n wait 1\n expect !Menu_Focus_Edit_4B");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
     EXPECT_EQ(ScriptedGame::GetTopBox(), nullptr);
     EXPECT_SAME(RealState(), ServerState());
 }

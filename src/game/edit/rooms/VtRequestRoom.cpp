@@ -143,6 +143,7 @@ Routine VtRequest::_Room_Upgrade(std::shared_ptr<CDRoomInfo> roominfo) {
 }
 
 Routine VtRequest::_Room_SetName(int32_t roomFieldUniqueKey, std::string roomName) {
+    const PacketWait wait(eVtLock::CheckOnce);
     if (IsLive()) {
         FieldNameChangeReq req;
         req.fieldSeq = roomFieldUniqueKey;

@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/zones/VtUIWindowZoneOpenResult.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUIWindowLevelUpResult.h"
 #include "game/player/CDUser.h"
 #include "generated/net/packets.h"
@@ -82,6 +83,7 @@ std::vector<RewardActionInfo> FinishedQuest::Arrived(std::vector<RewardActionInf
 void FinishedQuest::QueueFollowUps(VtUIWindow* previous) const {
     std::vector<VtTaskPtr> tasks;
     if (previous) tasks.push_back(std::make_shared<VtTask_WaitCloseWindow>(previous));
+    tasks.push_back(AsTask(VtUIPanelResultObjMgr::_WaitForAll()));
     if (zoneId != 0) {
         tasks.push_back(AsTask(Task_ShowZoneOpenWindow()));
         tasks.push_back(std::make_shared<VtTask_WaitCloseWindow>(VtUIMode::WindowZoneOpenResult().GetWindow()));

@@ -58,7 +58,6 @@ void Res_DonateItem(CDUser& me, const DonateItemRes& res) {
 
 void OnRes_GetGuildDonationList_Nimbo(CDUser&, const GetGuildMembersRes& res) {
     CDGuildDonationPopup::Get()->SetGuildDonationData(res.guildMemberList);
-    if (!VtUIMode::WindowGuildOffice().IsShown()) return;  // the player has left it meanwhile
     if (VtUIWindowGuildDonationPopup* popup = VtUIMode::WindowGuildDanationPopup()) popup->ShowGuildDonationList();
 }
 
@@ -73,8 +72,8 @@ Routine VtRequest::_DonateItem(VtDonationData item, int32_t count) {
     if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_DonateItem));
 }
 
-// A look at the list holds nothing up.
 Routine VtRequest::_GetGuildDonationData(Text guildId) {
+    const PacketWait wait(eVtLock::CheckOnce);
     GetGuildMembersReq req;
     req.targetGuildId = guildId;
     if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetGuildDonationList_Nimbo));

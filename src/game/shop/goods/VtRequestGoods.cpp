@@ -63,9 +63,12 @@ VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&)
                              std::optional<Ref_CmdResult> ownRefusal = {}) {
     return [=](Ref_CmdResult result, RES& res) {
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
-        const bool isHandled = result == Ref_CmdResult::SUCCESS || result == ownRefusal ||
-                               result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE ||
-                               VtRequest::IsConnectionFailure(result);
+        // The game doesn't know what stands in the player's rooms, so only the server can see that this is one too
+        // many.
+        if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::MsgBox(Ref_MessageBox::Shop_Buy_Edit_Limit_Failed);
+        const bool isHandled =
+            result == Ref_CmdResult::SUCCESS || result == ownRefusal || result == Ref_CmdResult::MAX_COUNT_OVER ||
+            result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE || VtRequest::IsConnectionFailure(result);
         return isHandled ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
     };
 }
@@ -321,11 +324,12 @@ Routine VtRequest::_Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<Continu
         request = VtNetwork::Request(local, OnSuccess(Res_Continuorus_Buy_Goods_Client, goods->ShopID, goods->ItemId));
     }
     co_await request;
-    if (request.GetResult() == Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER) {
+    const bool isShareUsedUp = request.GetResult() == Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER;
+    if (isShareUsedUp || request.GetResult() == Ref_CmdResult::MAX_COUNT_OVER) {
         HideCircle();
         VtUIMode::EndList(VtUIMode::useWindowTask, {eVtUIMode::Shop_Edit, eVtUIMode::Shop_Main});
-        VtString::MsgBox(Ref_MessageBox::Shop_Buy_Failed);
     }
+    if (isShareUsedUp) VtString::MsgBox(Ref_MessageBox::Shop_Buy_Failed);
     ReloadChangedDiscounts(request.GetResult(), purchase);
     VtTask::AddTaskAtNext(
         std::make_shared<VtTask_Enumerator>(_Item_Buying_Edit_Finished(wait), VtTask::SMALL_TASK_AMOUNT));

@@ -138,16 +138,17 @@ void VtUILayoutShopSlot::OnDrawItemClick() {
 void VtUILayoutShopSlot::DrawItemClick() {
     const ItemSlotData* data = MyItemSlotData();
     if (!data || !data->m_ItemData || !m_ShopSlotInfo) return;
+    const Row<DBC_ShopGoods> goods = data->m_ShopGoodsData;
+    // A room has too few points for most of them, but that is not the reason.
+    if (m_ShopSlotInfo->IsOpen && goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE &&
+        ObjectManager::GetCurFieldType() == FieldType::Room)
+        return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (!m_ShopSlotInfo->IsPossileBuying)
         return m_ShopSlotInfo->ShowConditions(VtNetGameData::Get().GetLimitShareGroupCount(
             data->m_ItemData->LimitShareGroupId, data->m_ItemData->ItemId));
-    const Row<DBC_ShopGoods> goods = data->m_ShopGoodsData;
     if (goods->BuyMethodType == Type_BuyMethodType::BUYINVENADD)
         return OfferForBag(*goods, Goods_BuyPlaceType::NormalShop_Inven);
-    if (goods->BuyMethodType != Type_BuyMethodType::BUYEDITMODE) return;
-    if (ObjectManager::GetCurFieldType() == FieldType::Room)
-        VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed);
-    else if (VtUtil::CheckShopItemPrice(goods, 1, false))
+    if (goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE && VtUtil::CheckShopItemPrice(goods, 1, false))
         BuyEditModeProcess(goods, *data->m_ItemData);
 }
 

@@ -33,6 +33,7 @@ static void Res_CheckInGamePromotion(CDUser& me, const CheckWelcomeEventPromotio
 }
 
 Routine VtRequest::_GetWelcomeEventPromotion_EachReward() {
+    const PacketWait wait(eVtLock::CheckOnce);
     co_await VtNetwork::RequestNimbo(CheckWelcomeEventPromotionReq(), OnSuccess(Res_CheckInGamePromotion));
 }
 

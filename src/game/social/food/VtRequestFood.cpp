@@ -58,13 +58,25 @@ void StopOffering(const Meal& meal) {
     VtUIWindow::CloseWindow(VtUIMode::WindowFoodPasswordKeypad().IfShown());
 }
 
-void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
+std::shared_ptr<CDFieldObject> FindPlate(const Meal& meal) {
     const CDFriendHome* visited = VtGlobalUserMgr::Get()->FriendData();
-    const auto plate = visited ? visited->Home->GetFieldObjectByFieldObjectUniqueKey(meal.uniqueKey) : nullptr;
+    return visited ? visited->Home->GetFieldObjectByFieldObjectUniqueKey(meal.uniqueKey) : nullptr;
+}
+
+void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
+    const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     if (!plate) return;
     plate->RemainCount = remainCount;
     if (ObjectManager* objects = remainCount < 1 ? ObjectManager::instance.Get() : nullptr)
         objects->ApplyContextDataByFieldObjectUniqueKey(meal.uniqueKey, plate);
+}
+
+// The host has locked it since the visitor came. Its balloon comes back with a lock, which leads to the keypad.
+void ShowLock(const Meal& meal) {
+    const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
+    if (!plate || plate->IsHavePassword) return;
+    plate->IsHavePassword = true;
+    plate->FoodPasswordColor = int32_t(CDFoodPassword::PasswordColor::Yellow);
 }
 
 void Eat(CDUser& me, const EatFoodRes& reply, const Meal& meal) {
@@ -93,10 +105,10 @@ eCommonResponse Res_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& reply, co
             if (me) Eat(*me, reply, meal);
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::INVALID_FOOD_PASSWORD:
+            ShowLock(meal);
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::UNCORRECT_FOOD_PASSWORD:
             VtString::MsgBox(Ref_MessageBox::FoodPassword_Wrong);
-            VtRequest::ClearRequestUniqueKey(meal.uniqueKey);  // so that the visitor may try again
             CDFoodPassword::Get()->ClearPassword();
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::LEAVED_PLAYER:
@@ -130,6 +142,12 @@ void Res_EatFood_Client(CDUser& me, const RES_EATFOOD& reply, Meal meal) {
     SettingFoodRemainCount(meal, reply.RemainCount);
 }
 
+// Whether the plate can be tried again: the password was wrong, or nobody knows how the request ended.
+bool MayTryAgain(Ref_CmdResult result) {
+    return result == Ref_CmdResult::UNCORRECT_FOOD_PASSWORD || result == Ref_CmdResult::INVALID_FOOD_PASSWORD ||
+           VtRequest::IsConnectionFailure(result) || VtRequest::IsOutcomeUnknown(result);
+}
+
 Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
     const PacketWait wait(eVtLock::_Eat_Food);
     if (!IsLive()) {
@@ -144,7 +162,9 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
     req.fieldObjectId = meal.uniqueKey;
     req.password = password;
     req.ignorePassword = ignorePassword;
-    co_await VtNetwork::RequestNimbo(req, {Res_EatFood_Nimbo, meal});
+    const auto request = VtNetwork::RequestNimbo(req, {Res_EatFood_Nimbo, meal});
+    co_await request;
+    if (MayTryAgain(request.GetResult())) VtRequest::ClearRequestUniqueKey(meal.uniqueKey);
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons || CDVisitInfo::Get()->EatFoodCount() < VtServerConstants::Get().DAILY_FOOD_BALLOON_MAX_PER_FRIEND())
         co_return;
@@ -161,6 +181,8 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
     if (*meal.isEaten) {
         meal.rewards->Play(true, plate->GetColliderCenter());
         plate->SetAniState(eVtPlacementAnimState::Char_Eat_Food, true, ePlayType::AutoSetting);
+    } else if (!VtRequest::IsHaveRequestUniqueKey(meal.uniqueKey) && VtUIPanelFieldBalloon::instance) {
+        VtUIPanelFieldBalloon::instance->AddFoodBalloon(*plate, true);  // its balloon went with the try
     }
     co_await NextFrame();
 }

@@ -126,15 +126,16 @@ void SetFollowed(FriendInfo& info) {
 }
 
 void OnFollowRefused(FollowRes::ErrorReason reason, const FriendEdit& edit) {
+    // In "unblock, then follow" the first half may have succeeded, which the player must hear, too.
+    const bool isUnblocked = edit.state == UnblockAndFollow && !CDFriend::Get()->IsBlockNimboFriend(edit.playerId);
     if (reason == FollowRes::ErrorReason::exceedFollowCount) {
-        // In "unblock, then follow" the first half may have failed, too.
-        const bool isUnblocked = edit.state == UnblockAndFollow && !CDFriend::Get()->IsBlockNimboFriend(edit.playerId);
         if (isUnblocked)
             VtString::MsgBox(Ref_MessageBox::Block_User_Unblock_Add_Friend_Failed, {}, edit.nickname, MostFollowed());
         else
             VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Follow, {}, MostFollowed());
         return;
     }
+    if (isUnblocked) ShowEditMessage(eEditState::RemoveBlock, edit.nickname);
     if (reason != FollowRes::ErrorReason::alreadyBlocked && reason != FollowRes::ErrorReason::notExisted) return;
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->RemoveSearchFriend(edit.playerId);
     VtString::MsgBox(reason == FollowRes::ErrorReason::alreadyBlocked

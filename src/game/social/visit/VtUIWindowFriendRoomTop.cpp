@@ -37,6 +37,8 @@
 #include "generated/net/localaccount.h"
 #include "generated/net/social.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIMode.h"
@@ -309,6 +311,10 @@ void VtUIWindowFriendRoomTop::OnTavrin() {
 }
 
 void VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox why) {
+    // The server may have refused something here for the same reason, and one message is enough.
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (VtUIMessageBox* refusal = common ? common->GetMsgBox(Ref_MessageBox::Friend_Cannot_Visit) : nullptr)
+        refusal->CloseMsgBox();
     VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop();
     if (hud) VtString::MsgBox(why, OnOkYes(hud, [hud] { hud->OnTavrin(); }));
 }

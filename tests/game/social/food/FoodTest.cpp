@@ -1,12 +1,15 @@
 // Dishes and their guests: what the server decides, and what is left of a dish.
 #include "core/settings/VtServerConstants.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/HomeTest.h"
 #include "game/RefusalOf.h"
+#include "game/social/food/CDFoodPassword.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "standin/game/Dishes.h"
 #include "standin/game/Neighbours.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -89,20 +92,44 @@ TEST_F(FoodTest, ADishThatWasPutAwayIsNotWholeAgain) {
     EXPECT_EQ((*res.fieldObjects->added.begin()).second.remainedCount, 2);
 }
 
-TEST_F(FoodTest, OnlyAWrongPasswordMayBeFollowedByAnotherTryInTheSameVisit) {
+TEST_F(FoodTest, ALostConnectionLeavesThePlateToBeTriedAgain) {
     Start();
-    for (const Ref_CmdResult refusal : {CONNECT_ERROR, INVALID_FOOD_PASSWORD, UNCORRECT_FOOD_PASSWORD}) {
-        VtRequest::UserVisit(bori, false);
+    VtRequest::UserVisit(bori, false);
+    Settle();
+    const auto dish = [&] { return Objects().GetFurnituresByItemId(Bread).at(0); };
+    const auto isOffered = [&] {
+        return VtUIPanelFieldBalloon::instance->GetBallon(Ref_BalloonIconType::FRIENDFOOD,
+                                                          dish()->FieldObject_ClientKey()) != nullptr;
+    };
+    ASSERT_TRUE(isOffered());
+    const int64_t key = dish()->FieldObject_UniqueKey();
+    Server().Spoil<EatFoodReq>({.refuse = CONNECT_ERROR});
+    EXPECT_TRUE(VtRequest::Do_Eat_Food(*dish(), Ref_BalloonIconType::FRIENDFOOD, true, nullptr));
+    Settle();
+    EXPECT_FALSE(VtRequest::IsHaveRequestUniqueKey(key));
+    EXPECT_TRUE(isOffered());
+    EXPECT_TRUE(VtRequest::Do_Eat_Food(*dish(), Ref_BalloonIconType::FRIENDFOOD, true, nullptr));
+    Settle();
+    EXPECT_FALSE(isOffered());
+    EXPECT_EQ(dish()->contextData->RemainCount, 2);
+}
+
+TEST_F(FoodTest, ADishThatIsLockedMeanwhileAsksForItsPassword) {
+    Start();
+    VtRequest::UserVisit(bori, false);
+    Settle();
+    VtPlacementObject* dish = Objects().GetFurnituresByItemId(Bread).at(0);
+    SetFoodPasswordReq lock;
+    lock.foodObjects.emplace_back().fieldObjectId = dish->FieldObject_UniqueKey();
+    lock.foodObjects[0].password = {1, 2, 3, 4};
+    ChangePlayer([&](Visit&) { Server().Act(bori, lock); });
+    const auto tap = [&] {
+        VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::FRIENDFOOD,
+                                                                    dish->FieldObject_ClientKey());
         Settle();
-        const auto eat = [] {
-            VtPlacementObject& dish = *Objects().GetFurnituresByItemId(Bread).at(0);
-            return VtRequest::Do_Eat_Food(dish, Ref_BalloonIconType::FRIENDFOOD, false, List<int32_t>{1, 2, 3, 4});
-        };
-        Server().Spoil<EatFoodReq>({.refuse = refusal});
-        EXPECT_TRUE(eat());
-        Settle();
-        EXPECT_EQ(eat(), refusal == UNCORRECT_FOOD_PASSWORD);
-        Settle();
-    }
-    EXPECT_EQ(Objects().GetFurnituresByItemId(Bread).at(0)->contextData->RemainCount, 2);
+    };
+    tap();
+    EXPECT_FALSE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
+    tap();
+    EXPECT_TRUE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
 }

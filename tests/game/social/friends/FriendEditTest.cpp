@@ -94,7 +94,8 @@ TEST_F(FriendEdits, RefusalsAreToldAndChangeNothing) {
     Server().Spoil<UnblockReq>({.refuse = Ref_CmdResult::LEAVED_PLAYER});
     EXPECT_THAT(Edit(nell, UnblockAndFollow, "Nell"), testing::Contains("Friend_Cannot_Follow_Blocked"));
     EXPECT_EQ(Describe(nell), "blocked");
-    EXPECT_THAT(Edit(nell, UnblockAndFollow, "Nell"), ElementsAre("Friend_Cannot_Follow_Blocked"));
+    EXPECT_THAT(Edit(nell, UnblockAndFollow, "Nell"),
+                ElementsAre("Block_User_Unblock_Success(Nell)", "Friend_Cannot_Follow_Blocked"));
     EXPECT_EQ(Describe(nell), "");
 }
 

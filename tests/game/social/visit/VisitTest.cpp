@@ -2,6 +2,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "game/AnswerLocally.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/HomeTest.h"
@@ -22,6 +23,7 @@
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/localaccount.h"
@@ -262,8 +264,9 @@ TEST_F(VisitTest, WhoCantBeVisitedIsNot) {
 TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Start();
     GoTo(Bori);
+    VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);  // what the server has refused just before
     VtOnlinePush::RecvBody(ParseJson(R"({"pushDataId":19,"pushData":{"byPlayerId":"2000001.standin"}})"));
-    Play("tap Blocked_User_Visit_Failed/One");
+    Play("tap Blocked_User_Visit_Failed/One\nexpect !Friend_Cannot_Visit");
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
     GoTo(Bori);
