@@ -1,4 +1,5 @@
 // The quest book: what it makes of the server's records, and what the player sees of a finished quest.
+#include "core/state/VtNetworkState.h"
 #include "game/ChangedRow.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
@@ -151,6 +152,19 @@ TEST_F(QuestBook, AQuestIsReadOnceAndAfterItsScene) {
             wait 3)");
     EXPECT_EQ(CountAsked<ReadQuestReq>(), 1);
     EXPECT_FALSE(Book().GetQuestInfo(1001)->IsNew);
+}
+
+TEST_F(QuestBook, AQuestSaysForASecondThatItsTimeIsUp) {
+    Start();
+    const auto quest = Book().GetQuestInfo(1001);
+    quest->endDateTime = VtNetworkState::CalculateServerUtcNow() + std::chrono::seconds(5);
+    quest->endLimitTime = quest->endDateTime.ToUnixMilliseconds();
+    Play(R"(tap Room_Hud_Quest/Story
+            until text:"기간 끝"
+            wait 0.5
+            expect text:"기간 끝"
+            until !text:"기간 끝")");
+    EXPECT_EQ(Book().GetQuestInfo(1001), nullptr);
 }
 
 // A refused or unanswered finish leaves a page that can be used.

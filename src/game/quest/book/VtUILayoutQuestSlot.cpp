@@ -34,9 +34,10 @@ namespace {
 constexpr std::string_view Countdown = "Countdown";
 constexpr int64_t AlarmSeconds = 3600;
 
-// In the next frame: the list is rebuilt, and this may run while it fills a row.
-void RemoveExpired(VtUILayoutQuestSlot& slot, int32_t questId) {
-    slot.CallLater(0, [questId] {
+// Whoever has watched the countdown sees for a second that the time is up. Otherwise the row goes in the next frame,
+// since this may run while the list fills it.
+void RemoveExpired(VtUILayoutQuestSlot& slot, int32_t questId, bool wasCounting) {
+    slot.CallLater(wasCounting ? 1 : 0, [questId] {
         if (CDUser* me = CDUser::Mine()) me->Quest->RemoveQuest(questId);
         if (VtUIWindowRoomQuest* list = VtUIMode::WindowRoomQuest().IfShown()) list->UpdateQuestList();
     });
@@ -104,7 +105,7 @@ void VtUILayoutQuestSlot::ShowRemainTime() {
     if (isAlarm)
         CallLater(0.1f, [this] { ShowRemainTime(); }, Countdown);
     else if (seconds < 1 && !quest->IsEnableComplete)
-        RemoveExpired(*this, quest->m_QuestId);
+        RemoveExpired(*this, quest->m_QuestId, seconds == 0);
 }
 
 Color VtUILayoutQuestSlot::GetQuestTypeColor(Type_QuestType type) {
