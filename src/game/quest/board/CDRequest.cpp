@@ -11,7 +11,8 @@
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 
-DESCRIBE(CDRequest, Context, OBSERVED(EnableEvent), OBSERVED(StartTimeText), OBSERVED(EndTimeText))
+DESCRIBE(CDRequest, Context, OBSERVED(IsSquareFieldType), OBSERVED(IsFriendHome), OBSERVED(CurrentFieldType),
+         OBSERVED(EnableEvent), OBSERVED(StartTimeText), OBSERVED(EndTimeText))
 
 namespace {
 
@@ -109,6 +110,13 @@ CDRequest::Items CDRequest::GetSquareRequests() const {
 
 void CDRequest::AddSquareRequests(const Items& requests) {
     for (const Item& item : requests) Put(NimboFriendRequests, item->UserRequest->id, item);
+}
+
+void CDRequest::SetSkinByFieldType() {
+    const FieldType field = ObjectManager::GetCurFieldType();
+    SetIsSquareFieldType(field == FieldType::Square);
+    SetIsFriendHome(field == FieldType::FriendHome);
+    SetCurrentFieldType(field == FieldType::None ? FieldType::Velmora : field);
 }
 
 bool CDRequest::IsPossibleRequestSignUp() const {

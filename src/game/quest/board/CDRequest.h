@@ -7,6 +7,7 @@
 #include "game/player/CDUpdateTimer.h"
 #include "game/player/SharedContext.h"
 #include "game/quest/board/CDRequestItem.h"
+#include "generated/enums/FieldType.h"
 
 class VtPlacementObject;
 struct RES_REQUEST_LIST;
@@ -44,6 +45,12 @@ public:
     // Those on the square, which survive a reply that only knows the others.
     Items GetSquareRequests() const;
     void AddSquareRequests(const Items& requests);
+
+    // Takes the field on which the board is looked at.
+    void SetSkinByFieldType();
+    OBSERVABLE(bool, IsSquareFieldType, false)
+    OBSERVABLE(bool, IsFriendHome, false)
+    OBSERVABLE(FieldType, CurrentFieldType, FieldType::Velmora)
 
     // Whether the player may post one more request.
     bool IsPossibleRequestSignUp() const;

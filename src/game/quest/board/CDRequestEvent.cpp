@@ -1,4 +1,5 @@
 // The hours in which villagers pay more. All times are the server's.
+#include "core/diagnostics/VtUtilCrash.h"
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "game/edit/CDEditMode.h"
@@ -23,6 +24,11 @@ Text GetLocalTime(int64_t time) { return VtTimeSystem::UtcToLocal(Date::FromUnix
 void CDRequest::SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime) {
     event = currentHotTime;
     EventTimer.SetRealRemainTime(0);
+    if (event && SecondsUntil(event->endTime) <= 0)
+        VtUtil::Crash_Exception("[CDRequest.SetNimboEvent] startTime timeError",
+                                Format("remainSeconds <= 0 error => req.startTime : {0}, now : {1}", event->startTime,
+                                       VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds()),
+                                2);
     SetStartTimeText(event ? GetLocalTime(event->startTime) : "");
     SetEndTimeText(event ? GetLocalTime(event->endTime) : "");
     AwaitEventChange();

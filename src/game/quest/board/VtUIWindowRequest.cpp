@@ -55,10 +55,16 @@ void VtUIWindowRequest::OnShowAfter() {
     if (info && !info->IsShowWindow()) info->ShowWindowForce();
 }
 
-// A tutorial runs without the event.
+// At home and on the square. A tutorial runs without the event.
+bool VtUIWindowRequest::IsEnableEvent() {
+    const FieldType field = ObjectManager::GetCurFieldType();
+    return CDRequest::Get()->EnableEvent() && !Constants::IsStartTutorial &&
+           (field == FieldType::Velmora || field == FieldType::Square);
+}
+
 void VtUIWindowRequest::OnUpdateUI() {
     const CDRequest& board = *CDRequest::Get();
-    const bool hasEvent = board.EnableEvent() && !Constants::IsStartTutorial && !IsVisiting();
+    const bool hasEvent = IsEnableEvent();
     VtUtil::SetActive(HottimeInfo.Get(), hasEvent);
     if (hasEvent && HottimeProgressBar && board.EventTotalTime() > 0)
         HottimeProgressBar->SetValue(board.EventRemainTime() / board.EventTotalTime());
@@ -108,6 +114,7 @@ void VtUIWindowRequest::RemoveRequestByBlock(const Text& playerId) {
 
 // On the square its players come first, elsewhere the villagers.
 void VtUIWindowRequest::SetRequestList(bool IsSaveScroll) {
+    CDRequest::Get()->SetSkinByFieldType();
     SetContext(CDRequest::Get());
     VtUtil::SetActive(m_GiveUpAllWidget.Get(), !IsVisiting());
     ItemDatas.clear();
@@ -119,10 +126,9 @@ void VtUIWindowRequest::SetRequestList(bool IsSaveScroll) {
         std::ranges::for_each(own, add);
         for (auto left = VtServerConstants::Get().REQUEST_MY_LIMIT_COUNT() - std::ssize(own); left > 0; --left)
             add(nullptr);
-        const bool isSquare = ObjectManager::GetCurFieldType() == FieldType::Square;
         std::ranges::stable_partition(
             requests, [](const CDRequest::Item& item) { return item->RequestPlaceType == eRequestPlaceType::Square; });
-        requests.insert(isSquare ? requests.end() : requests.begin(), npcs.begin(), npcs.end());
+        requests.insert(board.IsSquareFieldType() ? requests.end() : requests.begin(), npcs.begin(), npcs.end());
         std::erase_if(requests, [](const CDRequest::Item& item) { return item->RequestType == eRequestType::None; });
     }
     const auto firstResting = std::ranges::stable_partition(requests, [](const CDRequest::Item& item) {

@@ -38,6 +38,8 @@ public:
 
     // Whether the board belongs to the friend whose home the player visits.
     static bool IsVisiting();
+    // Whether the hours in which villagers pay more are shown now.
+    static bool IsEnableEvent();
 
     void OnButton_GiveUpAllRequest();
     void OnButton_ShowHotTime();
