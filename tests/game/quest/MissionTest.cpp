@@ -1,4 +1,5 @@
 // The daily missions as the player meets them. How the server counts and pays is in ProgressTest.cpp.
+#include "core/settings/VtServerConstants.h"
 #include "game/ChangedRow.h"
 #include "game/field/HomeTest.h"
 #include "game/items/CDInventory.h"
@@ -7,6 +8,8 @@
 #include "game/quest/missions/CDDailyMissionMain.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/enums/Ref_StepType.h"
+#include "generated/net/quest.h"
+#include "generated/net/reward.h"
 
 namespace {
 
@@ -97,6 +100,26 @@ TEST_F(MissionTest, ItemsAreCountedInTheBagAndHandedOver) {
             expect Daily_Mission_Main/Progress 3/3
             tap Daily_Mission_Main/Slot/Claim)");
     EXPECT_EQ(CDUser::Mine()->Inventory->GetItemCount(carrot), 2);
+}
+
+TEST_F(MissionTest, TheFirstBoardComesWithItsLevel) {
+    Start();
+    const long asked = CountAsked<GetTodayMissionReq>();
+    const auto reach = [&](int32_t level, const Box<UserDailyMissionInfo>& change) {
+        List<LevelUpInfo> levelUps;
+        levelUps.emplace_back().level = level;
+        CDDailyMissionMain::Get()->DataInit(change, levelUps);
+        Settle();
+        return CountAsked<GetTodayMissionReq>() - asked;
+    };
+    const int32_t first = VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL();
+    Box<UserDailyMissionInfo> board;
+    ChangePlayer([&](const Visit& visit) { board = visit.player.dailyMission; });
+    board->userDailyMissionSteps.begin()->second.val = 77;
+    EXPECT_EQ(reach(first + 1, nullptr), 0);
+    EXPECT_EQ(reach(first, board), 0);
+    EXPECT_EQ(CDDailyMissionMain::Get()->Missions().begin()->second.val, 77);
+    EXPECT_EQ(reach(first, nullptr), 1);
 }
 
 TEST_F(MissionTest, ANewDayBringsNewMissions) {

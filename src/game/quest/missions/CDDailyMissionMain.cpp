@@ -1,12 +1,15 @@
 #include "game/quest/missions/CDDailyMissionMain.h"
 
 #include "core/settings/Constants.h"
+#include "core/settings/VtServerConstants.h"
 #include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"
 #include "game/player/CDUser.h"
+#include "game/quest/missions/VtRequestMission.h"
 #include "generated/data/DBC_DailyMissionRewardTable.h"
 #include "generated/enums/Ref_GameString.h"
 #include "net/RewardColumns.h"
@@ -34,6 +37,16 @@ void CDDailyMissionMain::DataInit(const UserDailyMissionInfo& info, bool isLogin
         UpdateRemainTime();
     }
     Update();
+}
+
+void CDDailyMissionMain::DataInit(const Box<UserDailyMissionInfo>& info, const List<LevelUpInfo>& levelUps) {
+    const bool isFirst =
+        !levelUps.empty() && levelUps.back().level == VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL();
+    if (isFirst && (!info || info->userDailyMissionSteps.empty())) {
+        ShowIcon(true);
+        VtTask::Request(VtRequest::_GetDailyMission(true));
+    }
+    if (info) DataInit(*info, false);
 }
 
 // What follows from the missions' states. The HUD shows how many are open, or that a reward waits.
