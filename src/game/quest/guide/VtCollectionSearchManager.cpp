@@ -4,6 +4,7 @@
 #include "core/text/VtUtilText.h"
 #include "data/indexes/VtUtilTestData.h"
 #include "engine/asset/Fields.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/UIInput.h"
 #include "game/items/rewards/VtUILayoutSearchItemSlot.h"
 #include "game/quest/guide/CDGuidebookMain.h"
@@ -14,13 +15,20 @@
 
 DESCRIBE(VtCollectionSearchManager, Component, FIELD(SearchInput), FIELD(ResultScrollView), FIELD(m_KeywordList),
          FIELD(m_KeywordAlign))
-HANDLERS(VtCollectionSearchManager, HANDLER(OnSubmit), HANDLER(OnChangeInput))
+HANDLERS(VtCollectionSearchManager, HANDLER(OnToggleChange), HANDLER(OnSubmit), HANDLER(OnChangeInput))
 
 void VtCollectionSearchManager::init() {
     SearchInput->SetValue("");
     ResultScrollView->ClearLayout();
     CDGuidebookMain::Get()->SetSearchInfo(eSearchInfoState::SearchReady);
     SettingKeywordList(true);
+}
+
+void VtCollectionSearchManager::OnToggleChange() {
+    if (Toggle::current && Toggle::current->GetValue())
+        init();
+    else
+        CDGuidebookMain::Get()->SetIsShowKeywordWidget(false);
 }
 
 void VtCollectionSearchManager::OnSubmit() { ShowSearchProductWindow(SearchInput->GetValue()); }

@@ -16,6 +16,7 @@ public:
 
     // Empties the search, and offers the recent words.
     void init();
+    void OnToggleChange();  // opening its tab begins anew
     void OnSubmit();
     void OnChangeInput();  // emptying the field begins anew
     void SearchItemByKeyword(const std::string& keyword);
