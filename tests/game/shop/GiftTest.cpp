@@ -75,7 +75,7 @@ TEST_F(Gift, IsAnsweredByANeighbourOnceADay) {
     EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::PRESENT_SHOP_BUY_FAILED);  // players can't buy it
 }
 
-TEST_F(Gift, CostsNothingWhenTheReceiverTakesNoneAndTheNextBeginsAnew) {
+TEST_F(Gift, CostsNothingWhenTheReceiverTakesNoneAndKeepsTheWords) {
     Yuri().info->profile->presentAllowType = UserBriefProfile::PRESENT_DENY;
     const int64_t gold = Player().info->gameData->gold;
     Play(R"(open Shop_Gift
@@ -88,7 +88,7 @@ TEST_F(Gift, CostsNothingWhenTheReceiverTakesNoneAndTheNextBeginsAnew) {
             tap PresentShop_Buy_Failed/One
             open Shop_Gift
             tap Shop_Gift/Send
-            expect Gift_Write/Left 30)");
+            expect Gift_Write/Left 25)");
     EXPECT_EQ(Player().info->gameData->gold, gold);
 }
 

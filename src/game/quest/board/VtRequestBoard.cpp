@@ -28,7 +28,7 @@ void ShowBoard() {
     CDRequest::Get()->ChangeAnimObject();
     VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown();
     if (!window) return;
-    window->SetByUpdateList(false);
+    window->SetByUpdateList(true);
     window->OpenSelection();
 }
 

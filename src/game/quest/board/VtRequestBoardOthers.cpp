@@ -178,9 +178,7 @@ void OnRes_GiveUpAllRequest_Nimbo(CDUser& me, const GiveUpAllRequestRes& res) {
     const CDRequest::Items square = board.GetSquareRequests();
     board.SetNimboMyRequests(res.myRequests, res.friendRequests, res.npcRequests);
     board.AddSquareRequests(square);
-    if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(false);
-    VtUIWindow::CloseWindow(VtUIMode::WindowRequestInfo().IfShown());
-    me.LateUpdateInfo();
+    ShowAnswered(me);
 }
 
 // New requests

@@ -31,7 +31,7 @@ void VtUIWindowPopupGiftWrite::SetGiftItem(Row<DBC_PresentShopInfo> data) {
 
 void VtUIWindowPopupGiftWrite::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    message.Open(InputContent.Get(), {.limit = 30});
+    message.Open(InputContent.Get(), {.purpose = CDVisitInfo::Get()->UserID(), .limit = 30});
     OnChange_Input();
     EventExecuteUpdateInfo();
 }

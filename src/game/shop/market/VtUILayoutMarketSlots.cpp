@@ -103,7 +103,7 @@ void VtUILayoutMarketSlot::ShowBuyer(const MarketSale& sale) {
 void VtUILayoutMarketSlot::SetMarketAddSlotInfo() {
     const Row<DBC_MarketExpandData> next = CDMarket::Get()->NextMarketExpandData;
     if (!next) return;
-    VtUtil::SetLabelText(m_AddSlotPriceLabel.Get(), std::to_string(next->BuyPriceValue));
+    VtUtil::SetLabelText(m_AddSlotPriceLabel.Get(), Format("{0:N0}", next->BuyPriceValue));
     if (const Row<DBC_PriceType> currency = DBC_PriceType::GetData(next->BuyPriceType, true))
         VtUtil::SetAtlasSprite(m_AddSlotPriceSprite.Get(), currency->AtlasType, currency->SmallIcon);
 }

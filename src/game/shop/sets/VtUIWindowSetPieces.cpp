@@ -1,6 +1,7 @@
 #include "game/shop/sets/VtUIWindowSetPieces.h"
 
 #include "core/tasks/VtTask.h"
+#include "core/text/VtUtilText.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -194,7 +195,7 @@ eVtLayoutSpawnResult VtUILayoutShopSeasonOffItemSlot::OnSpawnedDrawItem(VtUILayo
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const SetPieceSlotData* piece = GetDrawData<SetPieceSlotData>(); piece && piece->m_ItemData) {
         VtUtil::SetLabelText(m_NameLabel.Get(), piece->m_ItemData->GetName());
-        VtUtil::SetLabelText(m_PriceLabel.Get(), std::to_string(piece->CurrentPrice));
+        VtUtil::SetLabelText(m_PriceLabel.Get(), VtUtil::GetComma(piece->CurrentPrice));
         if (m_ItemIcon) m_ItemIcon->SetItem(piece->m_ItemData, 0, 0, GetListRect(*this));
         VtUtil::SetActive(m_Toggle.Get(), !piece->m_isPurchased);
         VtUtil::SetActive(m_PurchasedMark.Get(), piece->m_isPurchased);
