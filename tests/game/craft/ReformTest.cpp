@@ -1,5 +1,7 @@
+#include "game/craft/CDCraftingDetail.h"
 #include "game/craft/CraftTest.h"
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
+#include "game/craft/reform/VtUIWindowReformMake.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "standin/game/Decoration.h"
@@ -53,6 +55,24 @@ TEST_F(Reform, APlacedPieceScoresWhatItsRowPromises) {
     };
     for (const Row<DBC_ReformItemData> reform : DBC_ReformItemData::GetAll())
         EXPECT_EQ(score(reform->ItemId) - score(0), reform->DecoPoint) << reform->ItemId;
+}
+
+TEST_F(Reform, ALoneReformNeedsNoList) {
+    Start();
+    CDCraftingDetail::Get()->UpdateCraftingDetailList(Ref_CraftType::REFORM, ReformBench);
+    VtUIMode::WindowReformMake()->SetRecipeCraftingMakeWindow(CDCraftingDetail::Get()->ReformDetailSlotList[0]);
+    Play(R"(until Guild_Craft_Ready/Make
+            wait 1
+            shot reform-alone.png
+            expect !Guild_Craft_Ready/ToList
+            tap Guild_Craft_Ready/Make
+            tap Do_Reform_Confirm/Ok
+            until Craft_Result
+            tap Craft_Result/Close
+            expect !Guild_Craft_Ready
+            expect !Craft_Select)");
+    EXPECT_EQ(Owned(100'000'000 + Shelf), 1);
+    EXPECT_TRUE(Avatar().IsObjectActive());
 }
 
 TEST_F(Reform, AnEmptyListClosesItself) {

@@ -25,6 +25,10 @@ void VtUIWindowReformMake::SetCraftingMakeWindow(std::shared_ptr<CDReformDetailS
         Show(std::move(detailInfo), std::move(workbench), options);
 }
 
+void VtUIWindowReformMake::SetRecipeCraftingMakeWindow(std::shared_ptr<CDReformDetailSlot> detailInfo) {
+    SetCraftingMakeWindow(std::move(detailInfo), nullptr, {.IsSetTarget = false, .IsRecipeCrafting = true});
+}
+
 bool VtUIWindowReformMake::CheckLimitCount() const {
     return VtUIWindowMakeBase::CheckLimitCount(m_detailInfo->GetListId(), GetCurrentMakeCount());
 }
