@@ -40,7 +40,7 @@ HANDLERS(VtUILayoutAvatarPresetSlot, HANDLER(OnBtn_Use), HANDLER(OnBtn_EditName)
 
 namespace {
 
-bool IsOnVoyage(const CDAvatar& avatar) { return CDVoyage::Get()->GetExpeditionMemberList().Contains(avatar.AvatarId); }
+bool IsOnVoyage(const CDAvatar& avatar) { return CDVoyage::Get()->isUsingAvatar(avatar.AvatarId); }
 
 void GoToVoyage() {
     VtUIWindow::CloseWindow(VtUIMode::WindowAvatarPreset().IfShown());

@@ -35,6 +35,7 @@ void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
         seasonTimer.Stop();
     m_seasonRewardTimer.InitTimer(VtUtil::UnixTimeStampToDateTime(season->rewardEndTime), refresh);
     m_rewardWaitingTimer.InitTimer(seasonEndTime() + countingTime, refresh);
+    RefreshBalloons();
 }
 
 void CDExpedition::StartDay() {
@@ -144,6 +145,7 @@ void CDExpedition::CompleteExpedition() {
 void CDExpedition::Refresh() const {
     RefreshWindows();
     SetMenuMark(isShowNoticeMainMenu());
+    RefreshBalloons();
 }
 
 void CDExpedition::RefreshBalloons() const {

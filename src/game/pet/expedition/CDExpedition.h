@@ -62,7 +62,7 @@ public:
     // The object on the player's field from which they set out. Set each time that the field is set up.
     void SetPlacement(VtPlacementObject* object);
     VtPlacementObject* GetPlacement() const { return placement.Get(); }
-    // Shows in the windows and in the menu how things stand.
+    // Shows in the windows, in the menu and on the field how things stand.
     void Refresh() const;
 
 protected:

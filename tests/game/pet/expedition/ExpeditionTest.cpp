@@ -2,6 +2,7 @@
 // another.
 #include "core/tasks/VtTask.h"
 #include "data/rules/ExpeditionPoints.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/pet/expedition/CDAirBalloon.h"
@@ -14,6 +15,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "standin/game/Pets.h"
 #include "standin/game/PlayerState.h"
@@ -107,7 +109,12 @@ TEST_F(Expeditions, OnlyACrewThatCanGoGoes) {
 TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     EXPECT_EQ(Sail({1}), SUCCESS);
     EXPECT_EQ(Welcome(true), SUCCESS);
+    ClearHome();
+    Put(4127, {18, 22});
     Start();
+    const auto isOfferedOnField = [] {
+        return !VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::VOYAGEREADY).empty();
+    };
     const auto skipTo = [this](Date time) {
         Play(Format("skip {0}", std::chrono::duration_cast<std::chrono::seconds>(time - Server().Now()).count()));
     };
@@ -116,9 +123,11 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     const int32_t season = voyage().seasonId();
     EXPECT_EQ(voyage().Mine().ecount, 1);
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
+    EXPECT_TRUE(isOfferedOnField());
 
     skipTo(end + std::chrono::minutes(5));
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::SeasonEnd);
+    EXPECT_FALSE(isOfferedOnField());
     Play(R"(open Voyage_main
             tap Voyage_main/Rewards/Ranking
             until Voyage_Ranking/Counting/Time
@@ -139,6 +148,7 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     EXPECT_NE(voyage().seasonId(), season);
     EXPECT_EQ(voyage().Mine().ecount, 0);
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
+    EXPECT_TRUE(isOfferedOnField());
 }
 
 // The places are settled an hour after the season, but nobody is left in the balloon until the next one.
