@@ -35,6 +35,8 @@ public:
     void SetRewards(const Dict<int32_t, int32_t>& rewards);
     static constexpr int32_t HEART_KEY = -99;
 
+    // What is to fly. The owner may set where each one starts.
+    std::vector<RewardActionInfo>& GetRewards() { return gains.rewards; }
     // Lets them fly to the HUD, once.
     void Play(bool isFieldWorldPos, const glm::vec3& worldPos);
 

@@ -7,13 +7,21 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtFieldObject.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/server/VtDisplayResultInfo.h"
+#include "game/shop/VtUtilPrice.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/food/VtUIWindowFoodEatFriendList.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutFoodEmptySlot, VtUILayoutDrawItem, FIELD(m_objEmptyFood), FIELD(m_emptyBonusSlots))
 HANDLERS(VtUILayoutFoodEmptySlot, HANDLER(OnClick_ShowEatingUserInfo), HANDLER(OnClick_Clean))
+
+static bool Is(const CDFoodEmptyBonusSlot& bonus, const RewardActionInfo& reward) {
+    if (reward.rewardType == Ref_RewardType::ITEM) return bonus.ItemID == reward.itemid;
+    return bonus.PriceType == VtUtil::GetPriceTypeByRewardType(reward.rewardType);
+}
 
 eVtLayoutSpawnResult VtUILayoutFoodEmptySlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
@@ -55,4 +63,14 @@ void VtUILayoutFoodEmptySlot::OnClick_Clean() {
         VtString::MsgBox(Ref_MessageBox::Room_Edit_Pos_Failed_Food);
     else
         VtRequest::_PutAwayEmptyPlate(data->m_emptySlot.fieldObjectUniqueKey);
+}
+
+void VtUILayoutFoodEmptySlot::PlayRewardAction(VtDisplayResultInfo& rewards) const {
+    const SlotData* data = GetDrawData<SlotData>();
+    const size_t shown = data ? std::min(data->m_emptySlot.bonusSlotList.size(), m_emptyBonusSlots.size()) : 0;
+    for (size_t i = 0; i < shown; ++i)
+        for (RewardActionInfo& reward : rewards.GetRewards())
+            if (m_emptyBonusSlots[i] && Is(data->m_emptySlot.bonusSlotList[i], reward))
+                reward.Obj_position = m_emptyBonusSlots[i]->GetNode();
+    rewards.Play(false, GetNode().GetPosition());
 }

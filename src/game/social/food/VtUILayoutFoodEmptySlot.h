@@ -4,6 +4,7 @@
 #include "game/social/food/CDFoodEmpty.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
+class VtDisplayResultInfo;
 class VtObjectHandler;
 class VtUIFoodEmptyBonusSlot;
 
@@ -21,6 +22,8 @@ public:
 
     void OnClick_ShowEatingUserInfo();
     void OnClick_Clean();
+    // Lets the plate's rewards fly, each from where the row shows it.
+    void PlayRewardAction(VtDisplayResultInfo& rewards) const;
 
     // Set by the layout.
     Ref<VtObjectHandler> m_objEmptyFood;

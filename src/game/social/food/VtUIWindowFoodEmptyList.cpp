@@ -88,13 +88,13 @@ void VtUIWindowFoodEmptyList::RequestAllClear() {
 }
 
 void VtUIWindowFoodEmptyList::PlayRewardAction(VtDisplayResultInfo& rewards, const List<int64_t>& clearedKeys) {
-    const Node* start = m_btnEmptyAll && m_btnEmptyAll->IsActiveInScene() ? m_btnEmptyAll.Get() : &GetNode();
     if (clearedKeys.size() == 1 && m_emptyFoodLayout)
         for (const VtUILayoutFoodEmptySlot* row :
              m_emptyFoodLayout->FindDrawItems<VtUILayoutFoodEmptySlot>(true, false))
             if (const SlotData* data = row->GetDrawData<SlotData>();
                 data && data->m_emptySlot.fieldObjectUniqueKey == clearedKeys[0])
-                start = &row->GetNode();
+                return row->PlayRewardAction(rewards);
+    const Node* start = m_btnEmptyAll && m_btnEmptyAll->IsActiveInScene() ? m_btnEmptyAll.Get() : &GetNode();
     rewards.Play(false, start->GetPosition());
 }
 

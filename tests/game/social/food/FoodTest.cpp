@@ -1,10 +1,13 @@
 // Dishes and their guests: what the server decides, and what is left of a dish.
 #include "core/settings/VtServerConstants.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/farm/VtFarmingResultExp.h"
 #include "game/field/HomeTest.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/RefusalOf.h"
 #include "game/social/food/CDFoodPassword.h"
 #include "game/social/food/VtRequestFood.h"
+#include "game/social/food/VtUIWindowFoodEmptyList.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "standin/game/Dishes.h"
@@ -132,4 +135,20 @@ TEST_F(FoodTest, ADishThatIsLockedMeanwhileAsksForItsPassword) {
     EXPECT_FALSE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
     tap();
     EXPECT_TRUE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
+}
+
+TEST_F(FoodTest, AClearedPlatesHeartsStartWhereItsRowShowsThem) {
+    ClearHome();
+    EatFoodReq meal;
+    meal.fieldObjectId = Serve(Bread, {22, 22}, 3);
+    meal.ownerId = Player().playerId;
+    Start();
+    for (const Text& guest : {bori, juniper, kiko}) ASSERT_EQ(Eat(guest, meal), SUCCESS);
+    Play("wait 2\n tap item:4401\n until Food_Empty_List/Clean");
+    const auto* hearts = VtUIMode::WindowFoodEmptyList()->GetNode().GetBelow<VtUIFoodEmptyBonusSlot>();
+    const float start = hearts->GetNode().GetPosition().x;
+    Play("hurry tap Food_Empty_List/Clean\n wait 0.2");
+    const auto* flight = VtUIPanelResultObjMgr::Get()->GetBelow<VtFarmingResultExp>();
+    ASSERT_TRUE(flight);
+    EXPECT_NEAR(flight->GetNode().GetPosition().x, start, 0.1f);
 }
