@@ -44,7 +44,7 @@ void VtUIWindowExploreResult::ShowResult(CompleteType type, const List<Reward>& 
 void VtUIWindowExploreResult::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!m_myCharHandler) return;
-    m_myCharHandler->SettingStartAnimInfo(Ref_AnimationLists::happy01);
+    m_myCharHandler->SettingStartAnimInfo(Ref_AnimationLists::stand01);
     m_myCharHandler->SpawnObject();
 }
 
