@@ -13,10 +13,13 @@ struct PutAwayEmptyPlateListRes;
 struct PutAwayEmptyPlateRes;
 struct PutAwayPlateRes;
 struct PutAwayRemainedFoodRes;
+struct RES_EATFOOD;
 struct RES_INVITENPCFOOD;
 struct RES_PUTAWAYPLATE;
+struct RES_VISIT_HEART_ACQUIRE;
 struct UserMoney;
 struct UserStackItem;
+struct VtDBProfile;
 struct VtPacketInventoryModifiedInfo;
 
 class VtDisplayResultInfo {
@@ -29,11 +32,11 @@ public:
     void SetReward(const PutAwayEmptyPlateListRes& reply);
     void SetReward(const PutAwayRemainedFoodRes& reply);
     void SetReward(const InviteNpcFoodRes& reply);
+    // As the developer mode tells them.
+    void SetReward(const RES_VISIT_HEART_ACQUIRE& reply);
+    void SetReward(const RES_EATFOOD& reply);
     void SetReward(const RES_PUTAWAYPLATE& reply);
     void SetReward(const RES_INVITENPCFOOD& reply);
-    // Adds rewards as the developer mode lists them: counts by item, and hearts under a key of their own.
-    void SetRewards(const Dict<int32_t, int32_t>& rewards);
-    static constexpr int32_t HEART_KEY = -99;
 
     // What is to fly. The owner may set where each one starts.
     std::vector<RewardActionInfo>& GetRewards() { return gains.rewards; }
@@ -42,7 +45,11 @@ public:
 
 private:
     void Set(const Box<UserMoney>& money, const Box<ModifiedInfo<int32_t, UserStackItem>>& items = {});
-    void Set(const UserMoney& gained, const Box<VtPacketInventoryModifiedInfo>& items);
+    void Set(const Box<VtDBProfile>& profile, const Box<VtPacketInventoryModifiedInfo>& items);
+    // Counts by item; hearts have a key of their own.
+    void Set(const Box<VtDBProfile>& profile, const Dict<int32_t, int32_t>& rewards);
+    void AddMoney(const UserMoney& gained);
+    void AddItem(int32_t itemId, int64_t count);
 
     RewardFlight gains;
 };

@@ -9,8 +9,11 @@
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
+#include "generated/net/dbitems.h"
 #include "generated/net/farming.h"
 #include "generated/net/items.h"
+#include "generated/net/localhome.h"
+#include "generated/net/packets.h"
 #include "generated/net/player.h"
 #include "net/VtUtilMoney.h"
 
@@ -83,8 +86,18 @@ TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     EXPECT_THAT(Held(), ElementsAre(true, true, true, true)) << "two have icons under way";
     EXPECT_THAT(Play(info), IsEmpty()) << "more gold than an icon can show, and jewels have none";
     EXPECT_THAT(Held(), ElementsAre(false, true, true, false));
-    info.SetRewards({{VtDisplayResultInfo::HEART_KEY, 2}, {1, 4}});
+
+    RES_EATFOOD meal;
+    meal.RewardDic = {{-99, 2}, {1, 4}};
+    info.SetReward(meal);
     EXPECT_THAT(Play(info), UnorderedElementsAre(Icon(HEART, 2, 15), Icon(ITEM, 4, slots)));
+    RES_PUTAWAYPLATE plate;
+    VtDBItem& apples = plate.InventoryModifiedInfo.Make().AddItemList.emplace_back();
+    apples.Item_ID = 1;
+    apples.ItemStackCount = 3;
+    plate.InventoryModifiedInfo->UpdateStackList[2] = {.PrevStack = 4, .NewStack = 5};
+    info.SetReward(plate);
+    EXPECT_THAT(Play(info), UnorderedElementsAre(Icon(ITEM, 3, slots), Icon(ITEM, 1, slots)));
 }
 
 TEST(VtUtilMoney, BalancesAndRememberedPrices) {

@@ -135,7 +135,7 @@ eCommonResponse Res_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& reply, co
 
 void Res_EatFood_Client(CDUser& me, const RES_EATFOOD& reply, Meal meal) {
     *meal.isEaten = true;
-    meal.rewards->SetRewards(reply.RewardDic);
+    meal.rewards->SetReward(reply);
     me.Profile->SetByDB(reply.Profile);
     me.Inventory->SetByModifiedInfo(reply.InventoryModifiedInfo.Get(), me.PostBox.get());
     CDVisitInfo::Get()->AddEatFoodObject(meal.uniqueKey);

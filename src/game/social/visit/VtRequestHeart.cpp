@@ -95,7 +95,7 @@ eCommonResponse Res_Friend_HeartAcquire_Nimbo(Ref_CmdResult cmdResult, HarvestHe
 
 void Res_Friend_HeartAcquire_Client(CDUser& me, const RES_VISIT_HEART_ACQUIRE& reply) {
     const auto shown = std::make_shared<VtDisplayResultInfo>();
-    shown->SetRewards(reply.RewHeartDic);
+    shown->SetReward(reply);
     VtRequest::AddDisplayResultInfo(reply.FieldObject_UniqueKey, shown);
     me.Profile->SetByDB(reply.Profile);
     me.Inventory->SetByModifiedInfo(reply.InventoryModifiedInfo.Get(), me.PostBox.get());
