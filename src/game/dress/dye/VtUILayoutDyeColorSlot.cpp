@@ -30,18 +30,23 @@ void VtUILayoutDyeColorSlot::SetSlotInfo(const DBC_ColorListData& color) {
     VtUtil::SetWidgetColor(m_ColorBSprite.Get(), VtUtil::GetColorById(color.ColorId, 1));
 }
 
-void VtUILayoutDyeColorSlot::CheckSelected() {
+bool VtUILayoutDyeColorSlot::IsSelected() const {
     const ItemSlotData* data = GetDrawData<ItemSlotData>();
     const VtUIWindowDyePreview* preview = VtUIMode::WindowDyePreview().IfShown();
-    VtUtil::SetActive(m_Selected.Get(), data && preview && preview->dyeSkinColorId() == data->ColorListData->ColorId);
+    return data && preview && preview->dyeSkinColorId() == data->ColorListData->ColorId;
 }
+
+void VtUILayoutDyeColorSlot::CheckSelected() { VtUtil::SetActive(m_Selected.Get(), IsSelected()); }
 
 void VtUILayoutDyeColorSlot::OnClick() {
     VtUILayoutDrawItem::OnClick();
-    if (const ItemSlotData* data = GetDrawData<ItemSlotData>()) ColorShowTooltip(*data->ColorListData);
+    ColorShowTooltip();
 }
 
-void VtUILayoutDyeColorSlot::ColorShowTooltip(const DBC_ColorListData& color) {
+void VtUILayoutDyeColorSlot::ColorShowTooltip() {
+    const ItemSlotData* data = GetDrawData<ItemSlotData>();
+    if (!data) return;
+    const DBC_ColorListData& color = *data->ColorListData;
     if (VtUIWindowTooltipDyeColor* tooltip = VtUIMode::WindowTooltipDyeColor())
         tooltip->ShowTooltip(&color, GetNode(), true);
     if (VtUIWindowDyeMain* screen = VtUIMode::WindowDyeMain().IfShown()) screen->SetDyeSkinColorID(color.ColorId);

@@ -10,8 +10,12 @@ public:
     using ItemSlotData = VtUILayoutItemInfoDyeColorSlot::ItemSlotData;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
-    // Marks the cell if the preview has its colour on display.
+    // Whether the preview has the cell's colour on display.
+    bool IsSelected() const;
+    // Marks the cell if so.
     void CheckSelected();
+    // Puts the colour on display and names it.
+    void ColorShowTooltip();
     void OnClick() override;
 
     // Set by the layout.
@@ -22,5 +26,4 @@ public:
 
 private:
     void SetSlotInfo(const DBC_ColorListData& color);
-    void ColorShowTooltip(const DBC_ColorListData& color);
 };

@@ -69,6 +69,10 @@ void VtUIWindowDyePreview::OnShowAfter() {
     UpdateScrollView();
     FindAreas();
     UpdateCharEquipItem();
+    // The colour that it begins with is named like one that the player taps.
+    if (!m_scrollView) return;
+    for (auto* cell : m_scrollView->FindDrawItems<VtUILayoutDyeColorSlot>(true, true))
+        if (cell->IsSelected()) cell->ColorShowTooltip();
 }
 
 void VtUIWindowDyePreview::OnHideAfter() {
