@@ -56,12 +56,12 @@ GetProfileRes GetProfile(Visit& visit, const GetProfileReq& req) {
 
 // The game sends all of it, whatever has changed. The nickname has a price, so it stays. A title must have been earned.
 SetProfileRes SetProfile(Visit& visit, const SetProfileReq& req) {
-    constexpr auto oldest = std::chrono::years(151);
+    constexpr int32_t oldest = 150;  // the years that the game offers, to the end of this one
     static const VtServerConstants constants;
     UserProfile& profile = ProfileOf(visit);
     Require(req.gender >= 0 && req.gender <= 2);
     const Date birthday = Date::FromUnixMilliseconds(req.birthday);
-    Require(birthday <= visit.now && birthday > visit.now - oldest);
+    Require(birthday.Year() <= visit.now.Year() && birthday.Year() >= visit.now.Year() - oldest);
     RequireText(req.todayWords, size_t(constants.USER_GREETING_TEXT_MAX()));
     const Box<UserAchievementInfo>& achievements = visit.player.achievements;
     RefuseUnless(req.titleId == 0 || (achievements && achievements->rewardedUserAchievementMap.Contains(req.titleId)),

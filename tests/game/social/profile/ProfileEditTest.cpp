@@ -1,0 +1,24 @@
+#include "core/time/VtTimeSystem.h"
+#include "game/RefusalOf.h"
+#include "generated/net/player.h"
+#include "tests/game/GameTest.h"
+
+using ProfileEdit = GameTest;
+
+// The wheels offer every day of this year, also those to come, and of 150 years before it.
+TEST_F(ProfileEdit, EveryDayOfTheWheelsIsABirthday) {
+    Start();
+    const int32_t year = VtTimeSystem::UtcNow().Year();
+    const std::pair<Date, Ref_CmdResult> cases[] = {
+        {Date(year, 12, 31), Ref_CmdResult::SUCCESS},
+        {Date(year + 1, 1, 1), Ref_CmdResult::NIMBO_INVALIDPARAMETER},
+        {Date(year - 150, 1, 1), Ref_CmdResult::SUCCESS},
+        {Date(year - 151, 12, 31), Ref_CmdResult::NIMBO_INVALIDPARAMETER},
+    };
+    for (const auto& [birthday, result] : cases) {
+        SetProfileReq req;
+        req.todayWords = "";
+        req.birthday = birthday.ToUnixMilliseconds();
+        EXPECT_EQ(RefusalOf(game, req), result) << birthday.Year();
+    }
+}
