@@ -35,6 +35,7 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
     if (changesLevel && stored.LevelInfo) {
         user.LevelInfo->SetByDB(*stored.LevelInfo);
         CDMainMenu::Get()->SetIsOpenGuild(stored.LevelInfo->UserLevel >= GuildTerms::EntryLevel);
+        if (stored.Profile) user.Profile->SetCash_Free(stored.Profile->Cash_Free);  // the new level's reward
     }
     if ((changesItems || changesLevel || command == QuestAdd) && stored.Quest) user.Quest->SetByDB(*stored.Quest);
 }

@@ -112,9 +112,15 @@ TEST_F(GameTest, CheatsChangeALocalPlayer) {
             tap popup_CheatConsole/Input
             type "zoneopenall\n"
             until popup_CheatConsole/Result "Done: ZoneOpen"
-            back)");
+            tap popup_CheatConsole/Input
+            type "uexp.500\n"
+            until popup_CheatConsole/Result "Done: AddUserExp"
+            tap popup_CheatConsole/Close)");
     const int32_t decoration = CDUser::Mine()->Profile->DecoPoint();
-    Play("restart");
+    Play(R"(until CHR_LevelUP_Result/Reward/Amount
+            tap CHR_LevelUP_Result/Close
+            until Room_Hud_Top/Cash 28       # the new levels' reward
+            compare                          # achievements, too, know what has changed)");
     EXPECT_EQ(CDUser::Mine()->Profile->DecoPoint(), decoration);
     EXPECT_EQ(CDUser::Mine()->Profile->Gold(), 11'000);
     EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(1001, true), 5);

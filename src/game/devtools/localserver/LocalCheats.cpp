@@ -8,6 +8,7 @@
 #include "game/devtools/localdb/LocalPlayer.h"
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalWallet.h"
+#include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "game/devtools/localserver/LocalUsers.h"
 #include "game/items/VtUtilItem.h"
@@ -241,7 +242,9 @@ VtCmdResult CheatCommand(const REQ_CHEAT_COMMAND& req) {
     std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
     if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
     RES_CHEAT_COMMAND res;
+    const int32_t levelBefore = user->LevelInfo->UserLevel;
     VtNetFunction::CheatCommand(*user, req.cheatMessage, req.IgnoreInventoryMaxCheck, res);
+    FinishAnswer(*user, res, levelBefore);
     VtNetFunction::SaveUserInfo(*user, true);
     res.dbUser = std::move(*user);
     return VtCmdResult(std::move(res));
