@@ -114,9 +114,10 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     VtUtil::SetLabelText(m_cashPrice.Get(), std::to_string(ExpeditionPoints::ExpeditionCashPrice));
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
     if (state != askedIn) CloseOldQuestion();
-    if (expedition.isEndSeasonRewardTime() && !std::exchange(hasAskedForNext, true))
-        VtTask::Request(VtRequest::_GetSeasonRecord(expedition.kind));
+    if (expedition.isEndSeasonRewardTime() && !std::exchange(hasAskedForNext, true)) AskForSeason();
 }
+
+void VtUIWindowExpeditionMain::AskForSeason() { VtTask::Request(VtRequest::_GetSeasonRecord(Expedition().kind)); }
 
 // A running expedition has its own points.
 VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {

@@ -81,6 +81,7 @@ protected:
     virtual void CheckCrew(Callback<> onReady) = 0;
     virtual void SendExpedition() = 0;
     virtual void UpdateMarks() {}  // of the cells
+    virtual void AskForSeason();
 
     // Returns whether the member is in the crew now.
     bool ToggleMember(int64_t member);

@@ -67,11 +67,15 @@ VtUIWindowExpeditionMain::SeasonWords VtUIWindowVoyageMain::GetSeasonWords() con
 
 void VtUIWindowVoyageMain::OnShowBefore() {
     VtUIWindowExpeditionMain::OnShowBefore();
+    UpdateInfo();  // asks for the season if it is another by now
+    if (!CDVoyage::Get()->isEndSeasonRewardTime()) AskForSeason();
+}
+
+void VtUIWindowVoyageMain::AskForSeason() {
+    VtUIWindowExpeditionMain::AskForSeason();
     VtUtil::SetLabelText(m_rankingMyName.Get(), VtString::Get(Ref_UIString::Dsc_No_Ranking));
     VtUtil::SetLabelText(m_rankingText.Get(), "");
     if (m_rankingIcon) m_rankingIcon->SetSpriteName("icon_medal_hidden");
-    UpdateInfo();  // asks for the season if it is another by now
-    if (!CDVoyage::Get()->isEndSeasonRewardTime()) VtTask::Request(VtRequest::_GetVoySeasonRecord());
     VtTask::Request(VtRequest::_GetVoyEPointRank(false));
 }
 

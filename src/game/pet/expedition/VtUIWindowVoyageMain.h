@@ -46,6 +46,7 @@ private:
     void CheckCrew(Callback<> onReady) override;
     void SendExpedition() override;
     void UpdateMarks() override;
+    void AskForSeason() override;  // and for the player's badge in it
     void OnTapped(VtUILayoutDrawItem& cell) override;
 
     int32_t captainAvatarId = 0;

@@ -142,9 +142,12 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     EXPECT_GT(CDUser::Mine()->Profile->StarJewel(), jewels);
     EXPECT_FALSE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
 
-    Play("tap Voyage_Ranking/Close");
+    Play(R"(tap Voyage_Ranking/Close
+            expect !text:"순위 없음")");
     skipTo(end + std::chrono::hours(49));
-    Play("wait 3\n tap Voyage_main/Sailor");
+    Play(R"(wait 3
+            expect text:"순위 없음"
+            tap Voyage_main/Sailor)");
     EXPECT_NE(voyage().seasonId(), season);
     EXPECT_EQ(voyage().Mine().ecount, 0);
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
