@@ -6,6 +6,7 @@
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/net/localaccount.h"
+#include "ui/widgets/VtUtilForeignText.h"
 
 using namespace LocalDB;
 
@@ -76,7 +77,7 @@ VtCmdResult EditInfo(const REQ_PROFILE_EDIT_INFO& req) {
 
 VtCmdResult EditMessage(const REQ_PROFILE_EDIT_MESSAGE& req) {
     return AnswerPlayer<RES_PROFILE_EDIT_MESSAGE>(req, [&](VtDBUser& user, RES_PROFILE_EDIT_MESSAGE& res) {
-        user.Profile->TodayMessage = res.EditTodayMessage = req.EditTodayMessage;
+        user.Profile->TodayMessage = res.EditTodayMessage = VtUtil::InOneParagraph(req.EditTodayMessage);
         return Ref_CmdResult::SUCCESS;
     });
 }
