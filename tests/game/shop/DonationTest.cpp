@@ -47,6 +47,20 @@ TEST_F(Donation, OnlyMembersGiveWhatTheyHaveAndTheGuildTakes) {
     EXPECT_EQ(Held(1004), 5);
 }
 
+TEST_F(Donation, WhatIsTooCheapForBadgesPromisesNone) {
+    LogIn(Account::Member);
+    Player().info->stackItemInventory.clear();
+    PutInBag(1002, 50);
+    Play(R"(open Guild_Office_Main
+            tap Guild_Office_Main/Choose
+            tap Guild_Donation_Select/Candidate[1]
+            expect !Donation/Badges
+            tap Guild_Office_Main/Give
+            tap DonateItem_Confirm/Ok
+            expect !Get_Dbatch_Confirm)");
+    EXPECT_EQ(Held(1002), 49);
+}
+
 TEST_F(Donation, ALevelUpOpensTheHallsNextZone) {
     LogIn(Account::Member);
     Player().info->stackItemInventory.clear();

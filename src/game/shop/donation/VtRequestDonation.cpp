@@ -50,7 +50,7 @@ void Res_DonateItem(CDUser& me, const DonateItemRes& res) {
         office->UpdateGuildOfficeUI();
         if (VtUIWindowDonationItem* machine = office->m_GuildDonation_Machine.Get()) {
             machine->UpdateExchangeItem();
-            if (hasTakenAll) machine->ShowReceipt(res.dBadges);
+            if (hasTakenAll && res.dBadges > 0) machine->ShowReceipt(res.dBadges);
         }
     }
     if (res.levelUp) ShowGrownHall(me, res);
