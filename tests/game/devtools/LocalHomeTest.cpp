@@ -3,7 +3,9 @@
 #include "core/files/VtUtilPath.h"
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
+#include "data/rules/KnownItems.h"
 #include "engine/device/Files.h"
+#include "game/devtools/localdb/LocalPlayer.h"
 #include "game/devtools/localserver/LocalUsers.h"
 #include "game/farm/CDFarm.h"
 #include "game/field/change/VtRequestField.h"
@@ -13,6 +15,8 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/social/friends/VtRequestRelation.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/data/DBC_FieldList.h"
@@ -175,6 +179,21 @@ TEST_F(LocalHomeTest, AnUnknownIdMakesANewPlayer) {
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
     EXPECT_EQ(Me().Profile->NickName(), "Bobo");
     EXPECT_EQ(Me().GetItemCurrentCount(3001), 1);
+}
+
+TEST_F(LocalHomeTest, AFollowOrABlockTellsOnTheVisit) {
+    Start();
+    VtNetFunction::RegisterUserInfo("Bo", LocalDB::MakeUser("Bo", VtNetConstants::StarTree_Red));
+    VtRequest::UserVisit("Bo");
+    Play(R"(until Friend_home_main_Tutorial
+            tap Friend_home_main_Tutorial/Shade
+            until Friend_home_main/Follow
+            tap Friend_home_main/Follow
+            until !Friend_home_main/Follow)");
+    VtTask::Request(VtRequest::_Edit_Friend("Bo", REQ_PROFILE_EDIT_FRIEND_eEditState::AddBlock, "Bo"));
+    Play(R"(until Block_User_Visit_Failed
+            tap Block_User_Visit_Failed/Ok
+            until Room_Hud_Menu)");
 }
 
 TEST_F(LocalHomeTest, RequestsWithoutARuleFailAtOnce) {

@@ -249,6 +249,9 @@ void Res_EditFriend(CDUser&, const RES_PROFILE_EDIT_FRIEND& res) {
         window->UpdateEditFriend(res.FriendId, res.EditState, res.AddFriendInfo.Get());
     UpdateShownRelation({res.FriendId, res.EditState, res.FriendNickName});
     ShowEditMessage(res.EditState, res.FriendNickName);
+    const bool isFollow = HasFlag(res.EditState, eEditState::AddFriend) || res.EditState == eEditState::RemoveFriend;
+    if (isFollow && CDFriendHome::IsVisiting(res.FriendId)) VtRequest::UserVisit(res.FriendId);
+    if (res.EditState == eEditState::AddBlock) RemoveBlockedPlayer(res.FriendId);
 }
 
 // Here the client itself knows what would be refused. It tells the player, and returns false.
