@@ -122,7 +122,6 @@ void VtGlobalGameStatusMgr::SettingNoticeBarProcess(bool enable) {
 Routine VtGlobalGameStatusMgr::_NoticeBarProcess() {
     m_InitNoticeBar = true;
     m_NoticeSequences = {};
-    std::weak_ptr<void> former;  // the question before, while it waits in the queue: an offer's window can hold that up
     while (true) {
         while (!CurrentStatusIsPlaying()) co_await NextFrame();
         if (!IsLive()) {
@@ -132,10 +131,10 @@ Routine VtGlobalGameStatusMgr::_NoticeBarProcess() {
         }
         co_await Seconds(NoticeSeconds);
         if (!VtPlatformMgr::Option().UseSimpleNotice) co_return;
-        if (!VtGameStatus::IsAllowSimpleNotice || !former.expired()) continue;
+        if (!VtGameStatus::IsAllowSimpleNotice || !noticeQuestion.expired()) continue;
         const auto question = std::make_shared<bool>();
-        former = question;
-        VtTask::Request(_GetSimpleNotice(question));
+        noticeQuestion = question;
+        VtTask::Request(_GetSimpleNotice(question), true);
     }
 }
 

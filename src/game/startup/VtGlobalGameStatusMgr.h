@@ -196,6 +196,7 @@ private:
     RoutineHandle NoticeBarProcess_Routine;
     bool m_InitNoticeBar = false;
     std::array<int32_t, 2> m_NoticeSequences{};  // the last shown immediate and scheduled notices
+    std::weak_ptr<void> noticeQuestion;          // the last one, while it waits: an offer's window holds up the queue
 
     // Seconds since each kind of clean-up.
     float testGCElapsedSeconds = 0, texture_GCElapsedSeconds = 0, min_GCElapsedSeconds = 0,
