@@ -8,6 +8,7 @@
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalWallet.h"
 #include "game/devtools/LocalPlayers.h"
+#include "game/items/CDInventory.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneList.h"
@@ -125,6 +126,25 @@ TEST_F(LocalAnswersTest, CraftingTakesAllOrNothing) {
     EXPECT_EQ(GetItemCount(Load("Ari"), Plank), planks + 2);
     EXPECT_LT(GoldOf("Ari"), gold);
     EXPECT_GT(res.AddUserExp, 0);
+}
+
+TEST_F(LocalAnswersTest, WhatIsMadeOfItsLastPieceIsInTheBag) {
+    constexpr int32_t Bed = 4001, Pillow = 1043;
+    Prepare([&] {
+        SetUserLevelWithExp(ari, 10);
+        AddItemToInventory(ari, Bed, 1);
+        AddItemToInventory(ari, Pillow, 2);
+    });
+    CDInventory bag;
+    bag.SetByDB(ari.Inventory.Get());
+    REQ_CRAFTING_MAKEITEM req;
+    req.MakeCraftingID = 5301;
+    req.MakeItemCount = 1;
+    RES_CRAFTING_MAKEITEM res;
+    ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
+    bag.SetByModifiedInfo(res.InventoryModifiedInfo.Get(), nullptr);
+    EXPECT_EQ(bag.GetItemCount(Bed), 1);
+    EXPECT_EQ(bag.GetItemCount(Pillow), 0);
 }
 
 TEST_F(LocalAnswersTest, APetHelpsAtTheWorkbenchUnlessItIsAngry) {

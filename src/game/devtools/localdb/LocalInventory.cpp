@@ -58,7 +58,12 @@ void AddStack(VtDBInventory& inventory, int32_t itemId, int32_t count) {
     VtDBItem& stack = inventory.m_InventoryItemDict[itemId];
     stack.Item_ID = itemId;
     stack.ItemStackCount = count;
-    if (inventory.ModifiedInfo) inventory.ModifiedInfo->AddItemList.push_back(stack);
+    if (!inventory.ModifiedInfo) return;
+    // The game takes whole stacks away after it has added new ones, and changes counts last.
+    if (inventory.ModifiedInfo->RemoveItemList.Contains(itemId))
+        AddUpdateStackList(*inventory.ModifiedInfo, itemId, 0, count);
+    else
+        inventory.ModifiedInfo->AddItemList.push_back(stack);
 }
 
 void OpenBundle(VtDBUser& user, const DBC_ItemData& bundle, int32_t count, ResLevelUpInfo* levelUpInfo) {
@@ -270,7 +275,10 @@ bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count) {
         return true;
     }
     inventory.m_InventoryItemDict.Remove(itemId);
-    if (inventory.ModifiedInfo) inventory.ModifiedInfo->RemoveItemList.push_back(itemId);
+    if (inventory.ModifiedInfo) {
+        inventory.ModifiedInfo->RemoveItemList.push_back(itemId);
+        inventory.ModifiedInfo->UpdateStackList.Remove(itemId);
+    }
     return true;
 }
 
