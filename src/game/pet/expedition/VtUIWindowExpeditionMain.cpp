@@ -15,6 +15,7 @@
 #include "game/pet/expedition/VtRequestExpedition.h"
 #include "game/pet/expedition/VtUIExploreRewardSlot.h"
 #include "game/pet/expedition/VtUIWindowExploreCountReward.h"
+#include "game/pet/expedition/VtUIWindowExploreRanking.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -55,6 +56,15 @@ void VtUIWindowExpeditionMain::OnHideAfter() {
     if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
     m_messageBox = nullptr;
     hasAskedForNext = false;
+}
+
+// They would go on offering the rewards of a season that is over.
+static void CloseSeasonPopups(ExpeditionKind kind) {
+    VtUIWindow::CloseWindow(VtUIWindowExploreCountReward::IfShown(kind));
+    if (kind == ExpeditionKind::Voyage)
+        VtUIWindow::CloseWindow(VtUIMode::WindowVoyExploreRankingPopup().IfShown());
+    else
+        VtUIWindow::CloseWindow(VtUIMode::WindowExploreRankingPopup().IfShown());
 }
 
 void VtUIWindowExpeditionMain::ShowSeason() {
@@ -114,7 +124,9 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     VtUtil::SetLabelText(m_cashPrice.Get(), std::to_string(ExpeditionPoints::ExpeditionCashPrice));
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
     if (state != askedIn) CloseOldQuestion();
-    if (expedition.isEndSeasonRewardTime() && !std::exchange(hasAskedForNext, true)) AskForSeason();
+    if (!expedition.isEndSeasonRewardTime() || std::exchange(hasAskedForNext, true)) return;
+    CloseSeasonPopups(expedition.kind);
+    AskForSeason();
 }
 
 void VtUIWindowExpeditionMain::AskForSeason() { VtTask::Request(VtRequest::_GetSeasonRecord(Expedition().kind)); }

@@ -143,9 +143,12 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     EXPECT_FALSE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
 
     Play(R"(tap Voyage_Ranking/Close
-            expect !text:"순위 없음")");
+            expect !text:"순위 없음"
+            tap Voyage_main/Rewards/Trips
+            expect Voyage_Reward)");
     skipTo(end + std::chrono::hours(49));
     Play(R"(wait 3
+            expect !Voyage_Reward
             expect text:"순위 없음"
             tap Voyage_main/Sailor)");
     EXPECT_NE(voyage().seasonId(), season);
