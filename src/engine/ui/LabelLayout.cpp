@@ -80,7 +80,7 @@ void Label::Parse() {
     }
 }
 
-// Japanese phrases stay whole where that takes no further line, and no last sign stands alone.
+// Japanese phrases stay whole where that takes no further line or there is room for it, and no last sign stands alone.
 bool Label::Wrap(float size, float width, bool onlyOneLine) {
     const std::vector<TextGlyph>& glyphs = signs.glyphs;
     const float room = width / size, gap = spacing.x / size;
@@ -133,7 +133,8 @@ bool Label::Wrap(float size, float width, bool onlyOneLine) {
     if (!cutsPhrases || onlyOneLine) return whole;
     std::vector<Line> fewest = lines;
     breakLines(true);
-    if (lines.size() > fewest.size()) lines = std::move(fewest);
+    const bool hasRoom = overflow == LabelOverflow::ShrinkContent && Fits(size, GetSize());
+    if (lines.size() > fewest.size() && !hasRoom) lines = std::move(fewest);
     return whole;
 }
 

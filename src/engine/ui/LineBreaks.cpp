@@ -30,6 +30,7 @@ bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
     if (!IsHiragana(after)) return prefixes.find(before) == prefixes.npos;
     const auto isSecond = [](char32_t character) { return character == U'は' || character == U'も'; };
     if ((earlier == U'に' || earlier == U'で') && isSecond(before)) return true;  // these two are one particle
+    if (before == U'で' && (after == U'す' || after == U'し')) return false;      // "desu" is one word
     const bool followsNoun = earlier && !IsHiragana(earlier) && marks.find(earlier) == marks.npos;
     return before == U'を' || (followsNoun && particles.find(before) != particles.npos && !isSecond(after));
 }

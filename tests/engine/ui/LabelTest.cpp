@@ -95,6 +95,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
           Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},  // two particles are one
           Case{"読まない。はがき来た。", 115, {"読まない。", "はがき来た。"}},      // no particle begins a sentence
           Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},          // no last sign stands alone
+          Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},      // no particle is part of a verb
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
           Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}}}) {  // no last word stands alone
         Label& label = AddLabel(expected.text, {expected.width, 10}, LabelOverflow::ResizeHeight);
@@ -102,6 +103,14 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
         EXPECT_GT(label.GetLineCount(), 1);  // a word that is too long is cut
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
+
+    // Phrases stay whole where there is room for a further line.
+    const char* story = "帽子はクローゼットに入れました。かぶってみて！手紙が、遠くからでも持ち主を見つけます。";
+    const int step = int(std::ceil(Font::Default()->GetLineHeight(20)));
+    EXPECT_EQ(AddLabel(story, {289, 3 * step}, LabelOverflow::ShrinkContent).GetLineCount(), 3);
+    EXPECT_EQ(AddLabel(story, {289, 4 * step}, LabelOverflow::ShrinkContent).GetLines(),
+              (std::vector<std::string>{"帽子はクローゼットに", "入れました。かぶってみて！",
+                                        "手紙が、遠くからでも持ち主を", "見つけます。"}));
 }
 
 TEST_F(LabelTest, CursorsStandBetweenLetters) {
