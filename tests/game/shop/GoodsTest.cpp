@@ -155,6 +155,18 @@ TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
     EXPECT_SAME(RealState(), ServerState());
 }
 
+TEST_F(GoodsTest, AnEggIsSoldToWhoHasRoomForThePet) {
+    constexpr int32_t eggGoods = 1146;
+    Start();
+    const int64_t hearts = ServerWallet().heart;
+    for (int eggs = 1; eggs <= 6; ++eggs) {  // the house has room for five more
+        VtTask::Request(VtRequest::_Item_Buying({Goods_BuyPlaceType::NormalShop_Inven, eggGoods}));
+        Settle();
+        Play(eggs <= 5 ? "expect !Pet_HouseFull_NotMax" : "expect Pet_HouseFull_NotMax");
+    }
+    EXPECT_EQ(ServerWallet().heart, hearts - 5 * 150);
+}
+
 TEST_F(GoodsTest, AStaleDiscountBuysNothingAndIsLoadedAgain) {
     Start();
     const int64_t gold = ServerWallet().gold;

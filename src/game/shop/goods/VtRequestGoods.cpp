@@ -8,6 +8,8 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/TellAboutItem.h"
 #include "game/items/VtUIWindowItemInfo.h"
+#include "game/items/VtUtilItem.h"
+#include "game/pet/house/VtRequestPet.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
@@ -262,6 +264,8 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     const Purchase purchase{order.place, order.goodsId, ItemOf(order.goodsId, order.itemId), order.report};
     const std::optional<int32_t> total = GetTotalPriceByItemBuy(order.goodsId, order.itemId, order.itemValue);
     if (!total) co_return ReportMissingPrice(purchase);
+    // What comes out of an egg needs a place to live, and the player can still make one.
+    if (VtUtil::IsPetItem(DBC_ItemData::GetData(purchase.itemId, false)) && !CheckPetHouseRoom()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemBuy(purchase.itemId);
     if (!IsLive()) {
