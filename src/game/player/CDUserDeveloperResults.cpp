@@ -5,12 +5,14 @@
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/CDPostBox.h"
+#include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDGFInfo.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
 #include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
 #include "generated/net/localhome.h"
 #include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
@@ -24,6 +26,8 @@ void ApplyLevel(CDUser& user, const Box<VtDBLevelInfo>& record) {
 
 void ApplyInventory(CDUser& user, const Box<VtPacketInventoryModifiedInfo>& changes) {
     user.Inventory->SetByModifiedInfo(changes.Get(), user.PostBox.get());
+    if (!changes) return;
+    for (const VtDBPet& pet : changes->AddPetList) user.PetHouse->AddPet(pet);
 }
 
 template <class Reply>

@@ -529,6 +529,22 @@ TEST_F(LocalAnswersTest, FurnitureIsBoughtWithItsPlace) {
     EXPECT_EQ(GoldOf("Ari"), gold - 2 * price);
 }
 
+TEST_F(LocalAnswersTest, AnEggBringsAPetWhileTheHouseHasRoom) {
+    REQ_GOODS_BUY egg;
+    egg.ShopGoodsId = 1146;
+    Prepare([&] {
+        ari.Profile->Heart = 1'000;
+        SetUserLevelWithExp(ari, 30);
+    });
+    RES_GOODS_BUY res;
+    ASSERT_EQ(SendAs("Ari", egg, &res), SUCCESS);
+    ASSERT_EQ(res.InventoryModifiedInfo->AddPetList.size(), 1u);
+    EXPECT_TRUE(Load("Ari").PetHouse->PetDic.Contains(res.InventoryModifiedInfo->AddPetList[0].PetUid));
+    EXPECT_EQ(SendAs("Ari", egg), SUCCESS);
+    EXPECT_EQ(SendAs("Ari", egg), SUCCESS);
+    EXPECT_EQ(SendAs("Ari", egg), NOT_ENOUGH_USER_PET_SLOT);
+}
+
 TEST_F(LocalAnswersTest, ASetIsSoldWholeAndByThePiece) {
     Prepare([&] {
         ari.Profile->Gold = 1'000'000;

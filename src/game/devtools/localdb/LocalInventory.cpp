@@ -73,7 +73,10 @@ void OpenBundle(VtDBUser& user, const DBC_ItemData& bundle, int32_t count, ResLe
     AddCashfree(*user.Profile, each(bundle.GetFreeCashValue));
     AddHeart(*user.Profile, each(bundle.GetHeartValue));
     AddStarJewel(*user.Profile, each(bundle.GetStarJewelValue));
-    for (int32_t i = 0; i < count && bundle.GetPetId > 0; ++i) GivePet(*user.PetHouse, bundle.GetPetId);
+    for (int32_t i = 0; i < count && bundle.GetPetId > 0; ++i) {
+        const VtDBPet& pet = GivePet(*user.PetHouse, bundle.GetPetId);
+        if (user.Inventory->ModifiedInfo) user.Inventory->ModifiedInfo->AddPetList.push_back(pet);
+    }
     for (size_t i = 0; i < std::min(bundle.GetItemIdArray.size(), bundle.GetItemValueArray.size()); ++i)
         AddItemToInventory(user, bundle.GetItemIdArray[i], each(bundle.GetItemValueArray[i]), false, levelUpInfo);
 }

@@ -117,9 +117,16 @@ void UpdateExploreStackCount(VtDBPet& pet) {
 
 }  // namespace
 
-void GivePet(VtDBPetHouse& house, int32_t petId) {
+bool HasRoom(const VtDBPetHouse& house) {
+    const Row<DBC_PetHouseExpend> size = DBC_PetHouseExpend::GetData(house.PetHouseId, false);
+    const auto inside = std::ranges::count_if(
+        house.PetDic, [](const auto& entry) { return !entry.second.IsEquip && !entry.second.IsTemp; });
+    return size && inside < size->PetHouseSlotNum;
+}
+
+const VtDBPet& GivePet(VtDBPetHouse& house, int32_t petId) {
     const Row<DBC_PetBuffInfo> buff = DrawBuff(GradeOf(petId));
-    CreatePet(house, petId, buff ? buff->PetBuffId : 0, false);
+    return CreatePet(house, petId, buff ? buff->PetBuffId : 0, false);
 }
 
 static Row<DBC_PetData> DrawGuest(const DBC_PetFoodType& food) {

@@ -16,8 +16,10 @@ using ItemCounts = Dict<int32_t, int32_t>;
 // Pets that an operation has changed, by key.
 using PetChanges = Dict<int64_t, VtDBPet>;
 
+// For one more pet at home.
+bool HasRoom(const VtDBPetHouse& house);
 // A pet that an item brings, with a talent that is drawn for it.
-void GivePet(VtDBPetHouse& house, int32_t petId);
+const VtDBPet& GivePet(VtDBPetHouse& house, int32_t petId);
 
 // Draws who comes to a food: TammingPetInfo. That pet alone can be caught, once, and is then either kept or released.
 RES_PUT_FOOD_eResult PutFood(VtDBPetHouse& house, int32_t foodItemId);

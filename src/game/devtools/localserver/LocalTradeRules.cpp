@@ -9,6 +9,7 @@
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalPerfumes.h"
+#include "game/devtools/localdb/LocalPets.h"
 #include "game/devtools/localdb/LocalPlayer.h"
 #include "game/devtools/localdb/LocalTrade.h"
 #include "game/devtools/localdb/LocalWallet.h"
@@ -53,6 +54,7 @@ Ref_CmdResult Sell(VtDBUser& user, const DBC_ItemData& item, int32_t count, RES_
     if (!VtNetFunction::IsCheckOpenCondition(user, item.OpenDataIdArray, item.OpenValueArray))
         return OPEN_CONDITION_FAIL;
     if (count < 1 || !IsEnoughLimitCount(user, item.ItemId, count)) return MAX_COUNT_OVER;
+    if (item.GetPetId > 0 && !HasRoom(*user.PetHouse)) return NOT_ENOUGH_USER_PET_SLOT;
     const std::optional<int32_t> total = DiscountedTotal(count, item.BuyPriceValue, 0);
     if (!total || !PayIfNotFree(*user.Profile, item.BuyPriceType, *total)) return NOT_ENOUGH_PRICE;
     AddItemToInventory(user, item.ItemId, count, false, &res.LevelUpInfo.Make());
