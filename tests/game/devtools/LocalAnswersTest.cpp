@@ -616,9 +616,10 @@ TEST_F(LocalAnswersTest, AccessoriesStayInTheirPlaces) {
             AddUniqItem(*ari.Inventory, accessory);
         }
     });
-    const auto wear = [](const List<int64_t>& outfit) {
+    const auto wear = [](const List<int64_t>& outfit, const List<VtDBChar_eEquip>& places = {}) {
         Req_CharEquipChange req;
         req.charEquipChangeList = outfit;
+        req.places = places;
         EXPECT_EQ(SendAs("Ari", req), SUCCESS);
     };
     wear({keys[0], keys[1]});
@@ -628,6 +629,11 @@ TEST_F(LocalAnswersTest, AccessoriesStayInTheirPlaces) {
     ASSERT_EQ(ari.Char->EquipItemDic.size(), 2u);
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[2]);
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory2].Item_UniqueKey, keys[1]);
+
+    wear({keys[1], keys[0]}, {VtDBChar_eEquip::Accessory3, VtDBChar_eEquip::Hair});  // not on the head
+    ari = Load("Ari");
+    EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory3].Item_UniqueKey, keys[1]);
+    EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[0]);
 }
 
 TEST_F(LocalAnswersTest, AShipBringsWhatItHasFoundAndIsPaidOnce) {

@@ -45,7 +45,10 @@ const Part* Find(Type_CharPartType type) {
 }
 
 // Accessories have four places. What is worn already stays where it is, and where none is free, the first is taken.
-VtDBChar_eEquip FindPlace(const VtDBChar& look, int64_t itemUniqueKey, Type_ItemCharSkinType part) {
+VtDBChar_eEquip FindPlace(const VtDBChar& look, int64_t itemUniqueKey, Type_ItemCharSkinType part,
+                          VtDBChar_eEquip wish) {
+    for (int32_t place = 1; place <= 4; ++place)
+        if (VtUtil::ConvertEquipPart(part, place) == wish) return wish;
     for (const auto& [slot, worn] : look.EquipItemDic)
         if (worn.Item_UniqueKey == itemUniqueKey) return slot;
     for (int32_t place = 1; place <= 4; ++place) {
@@ -98,10 +101,10 @@ bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey) {
                                [&](const auto& worn) { return worn.second.Item_UniqueKey == itemUniqueKey; });
 }
 
-void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item) {
+void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item, VtDBChar_eEquip wish) {
     const Row<DBC_ItemData> row = DBC_ItemData::GetData(item.Item_ID, false);
     if (!row) return;
-    const VtDBChar_eEquip slot = FindPlace(look, item.Item_UniqueKey, row->SkinType);
+    const VtDBChar_eEquip slot = FindPlace(look, item.Item_UniqueKey, row->SkinType, wish);
     if (slot == VtDBChar_eEquip::Max) return;
     VtDBEquipItem worn;
     static_cast<VtDBUniqItem&>(worn) = item;

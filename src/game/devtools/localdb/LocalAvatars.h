@@ -2,6 +2,7 @@
 #pragma once
 
 #include "generated/enums/Type_CharPartType.h"
+#include "generated/enums/VtDBChar_eEquip.h"
 #include "generated/net/localitems.h"
 
 struct VtDBAvatar;
@@ -27,8 +28,8 @@ bool IsGirl(const VtDBChar& look);
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
 // Puts on a copy of the item, in place of what was worn there; up to four accessories go together. Does nothing for
-// what is not worn.
-void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item);
+// what is not worn. The place wished for is taken if the item fits there.
+void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item, VtDBChar_eEquip wish = VtDBChar_eEquip::Max);
 int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
 
 // Saves a new player's look as the first avatar.

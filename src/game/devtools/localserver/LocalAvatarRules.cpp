@@ -78,11 +78,12 @@ VtCmdResult ChangeClothes(const Req_CharEquipChange& req) {
         const int32_t avatarId = user.AvatarStorage->CurAvatarId;
         UnequipByAvatarId(*user.Inventory, avatarId);
         TakeOffAllBut(req.charEquipChangeList, *user.Char);
-        for (const int64_t key : req.charEquipChangeList) {
-            VtDBUniqItem* item = user.Inventory->m_InventoryBuffItemDict.Find(key);
+        if (!req.places.empty()) user.Char->EquipItemDic.clear();
+        for (size_t i = 0; i < req.charEquipChangeList.size(); ++i) {
+            VtDBUniqItem* item = user.Inventory->m_InventoryBuffItemDict.Find(req.charEquipChangeList[i]);
             if (!item || item->AvatarId != 0) return Ref_CmdResult::NOT_ENOUGH_ITEM;
             item->AvatarId = avatarId;
-            AddEquipItem(*user.Char, *item);
+            AddEquipItem(*user.Char, *item, i < req.places.size() ? req.places[i] : VtDBChar_eEquip::Max);
             NoteDeed(user, res, Ref_StepType::WARE_ITEM, item->Item_ID);
         }
         const VtDBProfile before = *user.Profile;

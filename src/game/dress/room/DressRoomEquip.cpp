@@ -245,7 +245,10 @@ CharChangeEquipReq VtUIWindowDressRoom::MakeEquipRequest() const {
 
 Req_CharEquipChange VtUIWindowDressRoom::MakeLocalEquipRequest() const {
     Req_CharEquipChange req;
-    for (const auto& [slot, worn] : EditLook().EquipItems()) req.charEquipChangeList.push_back(worn->Item_UniqueKey);
+    for (const auto& [slot, worn] : EditLook().EquipItems()) {
+        req.charEquipChangeList.push_back(worn->Item_UniqueKey);
+        req.places.push_back(slot);
+    }
     for (const Unique& sold : SellItemList) req.sellUniqItems.Set(sold->Item_UniqueKey, sold->Item_ID);
     return req;
 }
