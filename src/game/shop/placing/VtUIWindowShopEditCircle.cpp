@@ -10,6 +10,7 @@
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/EditRing.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/QueueSettingField.h"
@@ -42,6 +43,13 @@ void LockWanderingWhilePlacing(bool isLocked) {
     if (ObjectManager::instance) ObjectManager::instance->SetWanderingLock(eVtWanderingLock::ShopEdit, isLocked);
 }
 
+// They would cover what is being placed. The other view modes hide them anyway.
+void ShowBalloons(bool isShown) {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
+        balloons->GetNode().SetActive(isShown && (!objects || objects->CurrentViewMode == ViewModeType::NORMAL));
+}
+
 bool IsCheckDecoPenaltyRateMax() {
     const CDUser* me = CDUser::Mine();
     return me && me->Profile->DecoPenaltyRate() >= me->Profile->DecoPenaltyRateMax();
@@ -66,6 +74,7 @@ void VtUIWindowShopEditCircle::ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyP
     if (const VtPlacementObject* held = HeldObject(); held && held->ObjectKind == eVtFieldObjectKind::Furniture_Wall)
         VtUtil::SetEnable(FlipButton.Get(), false);
     ShowFieldAvatars(false);
+    ShowBalloons(false);
     LockWanderingWhilePlacing(true);
     if (VtUIMode::Current() != eVtUIMode::Shop_Edit) VtUIMode::Begin(eVtUIMode::Shop_Edit, VtUIMode::useWindowTask);
 }
@@ -161,6 +170,7 @@ void VtUIWindowShopEditCircle::OnHideAfter() {
 void VtUIWindowShopEditCircle::EndPlacing() {
     HideCircleUI();
     ShowFieldAvatars(true);
+    ShowBalloons(true);
     // What has ripened meanwhile was not shown.
     if (const std::shared_ptr<CDField> field = MyField()) QueueSettingField(field, nullptr, nullptr);
 }
