@@ -103,7 +103,7 @@ TEST_F(LocalAnswersTest, WhateverChangesTheHomeCountsForQuests) {
     });
     REQ_FIELD_EDIT edit;
     edit.FieldUniqueKey = 1;
-    edit.InvenToFieldObjects.emplace_back().Item_ID = henHouse;
+    edit.InvenToFieldObjects.push_back({.Item_ID = henHouse});
     RES_FIELD_EDIT res;
     ASSERT_EQ(SendAs("Ari", edit, &res), SUCCESS);
     ASSERT_TRUE(res.ChangeQuestDict.Contains(quest));

@@ -129,9 +129,6 @@ void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPack
         object->baseTileCoord_Y = move.baseTileCoord_Y;
         object->Zone_UniqueKey = move.Zone_UniqueKey;
         object->Parent_UniqueKey = FindKey(keys, move.Parent_ClientKey);
-        object->IsHavePassword = move.IsHavePassword;
-        object->FoodPasswordColor = move.FoodPasswordColor;
-        object->FoodPassword = move.FoodPassword;
         UpdateFieldObject(field, *object);
     }
 }

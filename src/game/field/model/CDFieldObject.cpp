@@ -27,8 +27,7 @@ DESCRIBE(
     FIELD(Parent_UniqueKey), FIELD(Item_UniqueKey), FIELD(Zone_UniqueKey),
     describe::Property<Self, &Self::Item_ID, &Self::SetItem_ID>("Item_ID"), FIELD(LockedZone_ID), FIELD(RemainCount),
     FIELD(startZone_GroupID), FIELD(endZone_GroupID), FIELD(isFlip), FIELD(baseTileCoord_X), FIELD(baseTileCoord_Y),
-    FIELD(UpgradeTime), FIELD(FieldObjectState), FIELD(PlacementClientTime), FIELD(IsInvented), FIELD(IsHavePassword),
-    FIELD(FoodPasswordColor), FIELD(FoodPassword))
+    FIELD(UpgradeTime), FIELD(FieldObjectState), FIELD(PlacementClientTime), FIELD(IsInvented))
 
 template <class T>
 static std::vector<std::shared_ptr<T>> CloneAll(const std::vector<std::shared_ptr<T>>& items) {
