@@ -52,3 +52,11 @@ struct VtUITweenSelfData {
     VtUITweenAnimData enableData, disableData, loopData;
     RECORD_TYPE(VtUITweenSelfData)
 };
+
+// Records of such sets that belong to somebody else.
+struct VtUITweenWidgetDataProxy {
+    const VtUITweenAnimData &showData, &showActionData, &hideData, &hideActionData;
+};
+struct VtUITweenSelfProxy {
+    const VtUITweenAnimData &enableData, &disableData;
+};
