@@ -349,6 +349,35 @@ TEST_F(GoodsTest, EachCopyCostsItsOwnRoundedPrice) {
     Play("until NotEnough_Gold");
 }
 
+// The copies wait there, and the balloons stay away. A connection that is lost meanwhile ends the placing.
+TEST_F(GoodsTest, PlacingOutlastsTheCurrencyShopButNotTheConnection) {
+    ClearHome();
+    ServerWallet().gold = 92;
+    HoldPlot();
+    Play("tap Shop_Edit_Bottom/More\n tap Shop_Edit_Bottom/More");
+    VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
+    Play(R"(until NotEnough_Gold
+            tap NotEnough_Gold/Ok
+            until Shop_Cash/Bundles/Name
+            tap Shop_Cash/Close
+            until Menu_Focus_Edit_4B/Confirm
+            wait 1)");
+    EXPECT_FALSE(VtUIPanelFieldBalloon::instance->GetNode().IsActive());
+    VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
+    Play(R"(until NotEnough_Gold
+            tap NotEnough_Gold/Ok
+            until Shop_Cash/Bundles/Name
+            fail drop
+            tap Shop_Cash/Bundles/Name
+            tap Cash_Pay_Ask/Ok
+            until QvGameServer_Error/One
+            tap QvGameServer_Error/One
+            until Room_Hud_Menu)");
+    EXPECT_FALSE(VtUIMode::WindowShopEditCircle()->IsShopEdit);
+    EXPECT_TRUE(VtUIPanelFieldBalloon::instance->GetNode().IsActive());
+    HoldPlot();
+}
+
 TEST_F(GoodsTest, WhatHasNoPriceIsNeitherOfferedNorOrdered) {
     Start();
     AllowError("");
