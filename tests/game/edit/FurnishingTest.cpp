@@ -1,6 +1,7 @@
 // Furnishing in the running game: the buttons, the held object, and what a save, a revert and a refusal leave behind.
 #include <random>
 
+#include "core/scene/VtCamera.h"
 #include "core/tasks/VtTask.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/EditCategoryStatus.h"
@@ -235,6 +236,19 @@ TEST_F(FurnishingTest, TheFieldStaysWhileSomethingIsDraggedUpFromTheList) {
     EXPECT_LT(glm::distance(view(), before), 0.01f);
     Play("drag at:360,640 at:690,640");
     EXPECT_GT(glm::distance(view(), before), 1);
+}
+
+TEST_F(FurnishingTest, WhatIsDraggedUpFromTheListIsUnderTheFinger) {
+    constexpr float aTile = 80;
+    BeginEdit();
+    // Then with the lower end of the field, where there is no ground under the list.
+    for (const char* look : {"", "drag at:360,700 at:360,200\n"}) {
+        Play(look + std::string("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640"));
+        ASSERT_TRUE(Held());
+        const glm::vec2 place(VtCamera::mFieldCamera->WorldToScreen(Held()->GetColliderCenter()));
+        EXPECT_LT(glm::distance(place, glm::vec2(360, 640)), aTile) << place.x << " " << place.y;
+        Press("Cancel");
+    }
 }
 
 TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {

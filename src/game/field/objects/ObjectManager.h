@@ -110,8 +110,8 @@ public:
     // The object that the player holds, or null.
     VtPlacementObject* attachObject() const { return mAttachObject.Get(); }
     void SetAttatchObject(VtPlacementObject* object);
-    // A drag of the held object: its start, and each step in pixels.
-    void OnMouseDown();
+    // A drag of the held object: its start, with the pixels by which the finger is ahead of it, and each step in pixels.
+    void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
     // Moves the held object freely, by pixels of the screen, and away from the camera.
     void MoveDelta(glm::vec2 delta);

@@ -159,9 +159,9 @@ void ObjectManager::SetAttatchObject(VtPlacementObject* object) {
     if (object) object->initViewMode();
 }
 
-void ObjectManager::OnMouseDown() {
+void ObjectManager::OnMouseDown(glm::vec2 ahead) {
     if (!mAttachObject || !VtCamera::mFieldCamera) return;
-    mouseDownScreenPoint = ScreenPointOf(*mAttachObject);
+    mouseDownScreenPoint = ScreenPointOf(*mAttachObject) + glm::vec3(ahead, 0);
     selectedFurniture = true;
 }
 

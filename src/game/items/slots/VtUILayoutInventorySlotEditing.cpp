@@ -1,3 +1,4 @@
+#include "core/scene/VtCamera.h"
 #include "data/text/VtString.h"
 #include "engine/ui/Touch.h"
 #include "game/characters/VtObjectHandler.h"
@@ -125,13 +126,17 @@ void VtUILayoutInventorySlot::OnDragDropEvent(eDragDropEvent evt) {
 // The object on the field takes over from the dragged slot.
 void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, const ItemSlotData& data) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    if (!tiles || !window.OnEdit_InvenToFieldObjectStart(data.Item()->Item_ClientKey,
-                                                         tiles->GetTileCoordByScreenPos(Touch::LastPosition())))
-        return;
-    const VtPlacementObject* held = ObjectManager::instance->attachObject();
+    if (!tiles) return;
+    const glm::vec2 finger = Touch::LastPosition();
+    const TileCoord tile = tiles->GetTileCoordByScreenPos(finger);
+    if (!window.OnEdit_InvenToFieldObjectStart(data.Item()->Item_ClientKey, tile)) return;
+    ObjectManager& objects = *ObjectManager::instance;
+    const VtPlacementObject* held = objects.attachObject();
     if (!held) return;
     dropedObject = &held->GetNode();
-    ObjectManager::instance->OnMouseDown();
+    // Where the field ends above the list, the object has begun in the middle of the screen.
+    const glm::vec2 place(VtCamera::mFieldCamera->WorldToScreen(held->GetColliderCenter()));
+    objects.OnMouseDown(tiles->GetTileInfo(tile) ? glm::vec2(0) : finger - place);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = data.ItemId();
     for (Node* child : GetNode().GetChildren()) child->SetActive(false);
 }
