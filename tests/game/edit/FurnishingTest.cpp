@@ -3,6 +3,7 @@
 
 #include "core/scene/VtCamera.h"
 #include "core/tasks/VtTask.h"
+#include "engine/ui/TouchPlayer.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/EditCategoryStatus.h"
 #include "game/edit/EditTest.h"
@@ -241,14 +242,19 @@ TEST_F(FurnishingTest, TheFieldStaysWhileSomethingIsDraggedUpFromTheList) {
 TEST_F(FurnishingTest, WhatIsDraggedUpFromTheListIsUnderTheFinger) {
     constexpr float aTile = 80;
     BeginEdit();
+    const auto expectAt = [&](glm::vec2 finger) {
+        ASSERT_TRUE(Held());
+        const glm::vec2 place(VtCamera::mFieldCamera->WorldToScreen(Held()->GetColliderCenter()));
+        EXPECT_LT(glm::distance(place, finger), aTile) << place.x << " " << place.y;
+        Press("Cancel");
+    };
     // Then with the lower end of the field, where there is no ground under the list.
     for (const char* look : {"", "drag at:360,700 at:360,200\n"}) {
         Play(look + std::string("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640"));
-        ASSERT_TRUE(Held());
-        const glm::vec2 place(VtCamera::mFieldCamera->WorldToScreen(Held()->GetColliderCenter()));
-        EXPECT_LT(glm::distance(place, glm::vec2(360, 640)), aTile) << place.x << " " << place.y;
-        Press("Cancel");
+        expectAt({360, 640});
     }
+    TouchPlayer().Press({206, 98}).MoveTo({206, 150}).MoveTo({206, 500}).Release();  // in a hurry
+    expectAt({206, 500});
 }
 
 TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {

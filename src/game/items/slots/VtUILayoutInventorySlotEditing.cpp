@@ -99,6 +99,8 @@ void VtUILayoutInventorySlot::OnDragDropStart() {
 }
 
 void VtUILayoutInventorySlot::OnDragDropMove(glm::vec2 delta) {
+    // The step that leaves the list puts the object under the finger, and must not move it once more.
+    const bool wasPlacing = dropedObject != nullptr;
     VtUILayoutDrawItem::OnDragDropMove(delta);
     if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown()) {
         window->OnItemDrag = true;
@@ -107,7 +109,7 @@ void VtUILayoutInventorySlot::OnDragDropMove(glm::vec2 delta) {
     if (dragged) dragged->OnItemSlotDragging(*this, *dragged);
     ObjectManager* objects = ObjectManager::instance.Get();
     const VtPlacementObject* held = objects ? objects->attachObject() : nullptr;
-    if (held && dropedObject == &held->GetNode()) objects->OnDrag(Touch::Current().delta);
+    if (wasPlacing && held && dropedObject == &held->GetNode()) objects->OnDrag(Touch::Current().delta);
 }
 
 void VtUILayoutInventorySlot::OnDragDropEvent(eDragDropEvent evt) {
