@@ -232,7 +232,8 @@ TEST_F(FurnishingTest, TheFieldStaysWhileSomethingIsDraggedUpFromTheList) {
     BeginEdit();
     const auto view = [] { return glm::vec2(CameraCtrl::instance->GetNode().GetPosition()); };
     const glm::vec2 before = view();
-    Play("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640");
+    constexpr glm::vec2 slot(206, 98), aboveTheList(206, 245);
+    TouchPlayer().Press(slot).MoveTo(aboveTheList, 10).Wait(1).MoveTo({360, 640}, 10).Release().Wait(1);
     ASSERT_TRUE(Held());
     EXPECT_LT(glm::distance(view(), before), 0.01f);
     Play("drag at:360,640 at:690,640");
@@ -255,6 +256,27 @@ TEST_F(FurnishingTest, WhatIsDraggedUpFromTheListIsUnderTheFinger) {
     }
     TouchPlayer().Press({206, 98}).MoveTo({206, 150}).MoveTo({206, 500}).Release();  // in a hurry
     expectAt({206, 500});
+}
+
+TEST_F(FurnishingTest, AFingerThatRestsNearAnEdgeKeepsWhatItMoves) {
+    constexpr float aTile = 80;
+    constexpr glm::vec2 middle(360, 640), edge(690, 640), trees(110, 370);
+    BeginEdit();
+    Play("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640");
+    ASSERT_TRUE(Held());
+    const auto onScreen = [](const glm::vec3& place) {
+        return glm::vec2(VtCamera::mFieldCamera->WorldToScreen(place));
+    };
+    const glm::vec3 mark = Held()->GetColliderCenter();
+    TouchPlayer finger;
+    finger.Press(middle).MoveTo(edge, 10).Wait(1);
+    EXPECT_LT(onScreen(mark).x, middle.x - aTile) << "the field scrolls";
+    EXPECT_LT(glm::distance(onScreen(Held()->GetColliderCenter()), edge), aTile);
+    finger.Release().Wait(3);
+
+    const float before = onScreen(mark).x;
+    finger.Press(trees).MoveTo({690, 370}, 10).Wait(1);
+    EXPECT_NEAR(onScreen(mark).x - before, 690 - trees.x, aTile) << "the field stays, too";
 }
 
 TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {

@@ -167,7 +167,8 @@ private:
     void UpdateAnimationPause() const;
 
     void CheckEdgeFollow();
-    bool ComesNearer(glm::vec2 place);
+    glm::vec3 LeaveOutEntry(glm::vec3 place, bool isDragged);
+    glm::bvec2 IsNearEdge(const glm::vec3& place) const;
     bool FollowNearEdge(const glm::vec3& point);
     void UpdateFocusTarget();
     void UpdateFraming();
@@ -198,7 +199,8 @@ private:
     // The motions that are under way. Each clears its flag when it arrives.
     bool isStartFollow = false, onTweenToTarget = false, startZoomMax_EditSkin = false;
     bool startRollBackZoom = false, startRollBackZoom_Craft = false, startRollbackBuffer = false;
-    // Of the object that the player drags: where it was last, and when it last came nearer to the middle.
-    glm::vec2 draggedPlace{0};
-    double cameNearerAt = 0;
+    // Of the held object: whether it was dragged in the last frame, and whether it is still near the left or right
+    // edge, or the upper or lower one, where the drag began.
+    bool wasDragged = false;
+    glm::bvec2 entersAcross{false};
 };

@@ -113,6 +113,7 @@ void CameraCtrl::CheckEdgeFollow() {
     if (Constants::IsStartTutorial || !m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
     VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
     if (!held) {
+        wasDragged = false;
         // What is dragged next begins in its own place: a follow that had not reached the middle ends here.
         if (!IsFarmGatherToolDragMode || ConstrainToBounds())
             isStartFollow = false;
@@ -121,15 +122,11 @@ void CameraCtrl::CheckEdgeFollow() {
         return;
     }
 
-    const glm::vec3 centre = held->GetColliderCenter();
-    // The buttons around the object must not slide away from under the finger. And from the list below the field an
-    // object comes in over the edge, where the place that it is meant for must stay.
-    const bool comesNearer = ComesNearer(centre);
-    const bool isDragged = std::ranges::any_of(Touch::GetAll(), [](const auto& touch) { return touch->dragging; });
-    if (Touch::Count() > 0 && (comesNearer || !isDragged)) {
-        isStartFollow = false;
-        return;
-    }
+    const bool isDragged = ObjectManager::instance->IsDragging();
+    const glm::vec3 centre = LeaveOutEntry(held->GetColliderCenter(), isDragged);
+    // The field must not slide away under a finger that moves it, or that presses a button around the object.
+    if (Touch::Count() > 0) isStartFollow = false;
+    if (Touch::Count() > 0 && !isDragged) return;
     if (ConstrainToBounds(false, 0)) {
         // From outside the bounds the camera only follows inwards.
         const float x = GetNode().GetPosition().x;
@@ -140,23 +137,35 @@ void CameraCtrl::CheckEdgeFollow() {
             return;
         }
     }
-    if (FollowNearEdge(centre) && !held->isClickThisItem && EditAreaCtrl::instance)
+    if (!FollowNearEdge(centre)) return;
+    // The object stays under a finger that rests there, or it would jump back at the next movement.
+    if (isDragged) ObjectManager::instance->OnDrag(glm::vec2(0));
+    if (!held->isClickThisItem && EditAreaCtrl::instance)
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
 }
 
-// It moves from tile to tile, so for a moment it still counts as moving.
-bool CameraCtrl::ComesNearer(glm::vec2 place) {
-    constexpr double MomentSeconds = 0.25;
-    const glm::vec2 way = place - std::exchange(draggedPlace, place);
-    if (glm::dot(way, glm::vec2(GetNode().GetPosition()) - place) > 0) cameNearerAt = Clock::UnscaledTime();
-    return Clock::UnscaledTime() - cameNearerAt < MomentSeconds;
+// From the list below the field an object comes in over the edge, where the place that it is meant for must stay. So
+// the edges near which a drag begins don't scroll the field until the object has left them.
+glm::vec3 CameraCtrl::LeaveOutEntry(glm::vec3 place, bool isDragged) {
+    const glm::bvec2 near = IsNearEdge(place);
+    const bool begins = !std::exchange(wasDragged, isDragged) && isDragged;
+    for (int axis = 0; axis < 2; ++axis) {
+        entersAcross[axis] = isDragged && near[axis] && (begins || entersAcross[axis]);
+        if (entersAcross[axis]) place[axis] = GetNode().GetPosition()[axis];
+    }
+    return place;
+}
+
+glm::bvec2 CameraCtrl::IsNearEdge(const glm::vec3& place) const {
+    const glm::vec2 offCentre(MainCamera->WorldToScreen(place) - MainCamera->WorldToScreen(GetNode().GetPosition()));
+    const glm::vec2 startRange = screenHalfSize * glm::vec2(followStartRangeX, followStartRangeY) / 100.0f;
+    return glm::greaterThan(glm::abs(offCentre), startRange);
 }
 
 // True when the camera has moved.
 bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     const glm::vec2 offCentre(MainCamera->WorldToScreen(point) - MainCamera->WorldToScreen(GetNode().GetPosition()));
-    const glm::vec2 startRange = screenHalfSize * glm::vec2(followStartRangeX, followStartRangeY) / 100.0f;
-    if (std::abs(offCentre.x) > startRange.x || std::abs(offCentre.y) > startRange.y) isStartFollow = true;
+    if (glm::any(IsNearEdge(point))) isStartFollow = true;
     if (glm::length(offCentre) < screenHalfSize.x * followStopRangePX / 100) isStartFollow = false;
     if (isStartFollow) followCam.StartFollow(point, GetNode(), followSpeed, mOffset);
     return isStartFollow;

@@ -14,6 +14,7 @@ class CDInventoryStackItem;
 class VtFieldTileMgr;
 class VtPlacementObject;
 struct DBC_ItemData;
+struct TouchPoint;
 enum class Ref_AnimationLists : int32_t;
 enum class Ref_CraftType : int32_t;
 
@@ -110,9 +111,11 @@ public:
     // The object that the player holds, or null.
     VtPlacementObject* attachObject() const { return mAttachObject.Get(); }
     void SetAttatchObject(VtPlacementObject* object);
-    // A drag of the held object: its start, with the pixels by which the finger is ahead of it, and each step in pixels.
+    // A drag of the held object: its start, with the pixels that the finger is ahead of it, and each step in pixels.
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
+    // Whether a finger drags the held object, rather than the field or nothing.
+    bool IsDragging() const;
     // Moves the held object freely, by pixels of the screen, and away from the camera.
     void MoveDelta(glm::vec2 delta);
     // Centres the view on the held object.
@@ -205,5 +208,6 @@ private:
     mutable std::unordered_map<int64_t, std::vector<Ref<VtPlacementObject>>> byUniqueKey;
     mutable uint64_t indexedKeyChanges = 0;
     Ref<VtPlacementObject> mAttachObject;
-    glm::vec3 mouseDownScreenPoint{0};  // where the held object is on the screen during a drag
+    glm::vec3 mouseDownScreenPoint{0};     // where the held object is on the screen during a drag
+    std::weak_ptr<TouchPoint> dragFinger;  // the one that has moved it last
 };

@@ -2,6 +2,7 @@
 #include "core/scene/VtCamera.h"
 #include "core/settings/Constants.h"
 #include "core/tasks/VtTask.h"
+#include "engine/ui/Touch.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDSkinItem.h"
@@ -174,12 +175,20 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
     if (IsDragStoppedByTutorial(held) || !tiles || !VtCamera::mFieldCamera) return;
     if (!HasAny(held.PlaceOption(), eVtPlaceOption::IsCanMove)) return;
 
+    if (delta != glm::vec2(0))
+        for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
+            if (touch.get() == &Touch::Current()) dragFinger = touch;
     mouseDownScreenPoint += glm::vec3(delta, 0);
     glm::vec3 point = VtCamera::mFieldCamera->ScreenToWorld(mouseDownScreenPoint);
     point.z = Constants::FURNITURE_ONEDIT_Z;
     if (const VtFieldTileInfo* tile = tiles->GetTileInfoByWorldPos(point)) held.GetNode().SetPosition(tile->position());
     if (held.ObjectKind == eVtFieldObjectKind::Furniture_Wall && selectedFurniture) AutoSetting_Wall_FrontSide(held);
     if (held.PutonAreaKind == eVtPutonAreaKind::Child) held.CheckPutOnParent();
+}
+
+bool ObjectManager::IsDragging() const {
+    const std::shared_ptr<TouchPoint> finger = dragFinger.lock();
+    return finger && finger->phase < TouchPoint::Phase::Ended && mAttachObject;
 }
 
 void ObjectManager::MoveDelta(glm::vec2 delta) {
