@@ -20,6 +20,7 @@
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_FieldList.h"
+#include "script/Targets.h"
 #include "standin/game/Fields.h"
 #include "standin/game/GuildHall.h"
 #include "ui/window/VtUIMode.h"
@@ -277,6 +278,28 @@ TEST_F(FurnishingTest, AFingerThatRestsNearAnEdgeKeepsWhatItMoves) {
     const float before = onScreen(mark).x;
     finger.Press(trees).MoveTo({690, 370}, 10).Wait(1);
     EXPECT_NEAR(onScreen(mark).x - before, 690 - trees.x, aTile) << "the field stays, too";
+}
+
+TEST_F(FurnishingTest, TheFingerThatLiftsSomethingByALongPressGoesOnAndMovesIt) {
+    constexpr float aTile = 80;
+    constexpr glm::vec2 way(60, -200);
+    Start();
+    const int64_t table = Home().ObjectsOfItem(item::Table).front()->FieldObject_ClientKey;
+    const auto place = [&] {
+        const VtPlacementObject& object = *Objects().GetFurnitureByClientKey(table);
+        return glm::vec2(VtCamera::mFieldCamera->WorldToScreen(object.GetColliderCenter()));
+    };
+    for (const float pause : {0.0f, 1.5f}) {  // while the edit begins, and after that
+        const glm::vec2 point = Targets::Reach("item:" + std::to_string(item::Table)).point, start = place();
+        TouchPlayer finger;
+        finger.Press(point).Wait(1.2f + pause).MoveBy(way, 10).Wait(1.5f);
+        ASSERT_TRUE(IsEditing() && Held());
+        EXPECT_LT(glm::distance(place(), start + way), aTile) << pause;
+        finger.Release().Wait(1);
+        EXPECT_TRUE(Held());
+        Press("Cancel");
+        Save();
+    }
 }
 
 TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {

@@ -203,7 +203,7 @@ void CameraCtrl::OnDragCamera(glm::vec2 delta) {
 
     ObjectManager* objects = ObjectManager::instance.Get();
     const VtPlacementObject* held = objects ? objects->attachObject() : nullptr;
-    if (held && held->isClickThisItem && objects->isEditMode && objects->selectedFurniture)
+    if (held && (held->isClickThisItem || objects->IsDragging()) && objects->isEditMode && objects->selectedFurniture)
         objects->OnDrag(delta);
     else
         MoveDelta(delta);

@@ -137,10 +137,11 @@ void CameraCtrl::CheckEdgeFollow() {
             return;
         }
     }
-    if (!FollowNearEdge(centre)) return;
-    // The object stays under a finger that rests there, or it would jump back at the next movement.
+    const bool hasMoved = FollowNearEdge(centre);
+    // The object stays under a finger that rests, also when the field scrolls or the edit has only now begun. Or it
+    // would jump back at the next movement.
     if (isDragged) ObjectManager::instance->OnDrag(glm::vec2(0));
-    if (!held->isClickThisItem && EditAreaCtrl::instance)
+    if (hasMoved && !held->isClickThisItem && EditAreaCtrl::instance)
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
 }
 

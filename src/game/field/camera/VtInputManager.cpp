@@ -218,8 +218,11 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
 void VtInputManager::Drag(glm::vec2 delta) {
     if (IsOverUI() && !IsOverBalloon()) return;
     isDragged = true;
-    if (!Constants::IsStartTutorial) CancelPress();
-    selectDepthChecker = nullptr;
+    // What a long press has lifted goes on with the finger, and is let go of like any other held object.
+    if (!ObjectManager::instance || !ObjectManager::instance->IsDragging()) {
+        if (!Constants::IsStartTutorial) CancelPress();
+        selectDepthChecker = nullptr;
+    }
     if (CameraCtrl::instance) CameraCtrl::instance->OnDragCamera(delta);
     Raise(eVtInputEvent::OnDragMove);
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnDrag();

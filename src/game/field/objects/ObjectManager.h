@@ -209,5 +209,5 @@ private:
     mutable uint64_t indexedKeyChanges = 0;
     Ref<VtPlacementObject> mAttachObject;
     glm::vec3 mouseDownScreenPoint{0};     // where the held object is on the screen during a drag
-    std::weak_ptr<TouchPoint> dragFinger;  // the one that has moved it last
+    std::weak_ptr<TouchPoint> dragFinger;  // the one that has taken hold of it
 };

@@ -164,6 +164,8 @@ void ObjectManager::OnMouseDown(glm::vec2 ahead) {
     if (!mAttachObject || !VtCamera::mFieldCamera) return;
     mouseDownScreenPoint = ScreenPointOf(*mAttachObject) + glm::vec3(ahead, 0);
     selectedFurniture = true;
+    for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
+        if (touch.get() == &Touch::Current()) dragFinger = touch;
 }
 
 void ObjectManager::OnDrag(glm::vec2 delta) {
@@ -175,9 +177,6 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
     if (IsDragStoppedByTutorial(held) || !tiles || !VtCamera::mFieldCamera) return;
     if (!HasAny(held.PlaceOption(), eVtPlaceOption::IsCanMove)) return;
 
-    if (delta != glm::vec2(0))
-        for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
-            if (touch.get() == &Touch::Current()) dragFinger = touch;
     mouseDownScreenPoint += glm::vec3(delta, 0);
     glm::vec3 point = VtCamera::mFieldCamera->ScreenToWorld(mouseDownScreenPoint);
     point.z = Constants::FURNITURE_ONEDIT_Z;
@@ -188,7 +187,7 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
 
 bool ObjectManager::IsDragging() const {
     const std::shared_ptr<TouchPoint> finger = dragFinger.lock();
-    return finger && finger->phase < TouchPoint::Phase::Ended && mAttachObject;
+    return finger && finger->dragging && finger->phase < TouchPoint::Phase::Ended && mAttachObject;
 }
 
 void ObjectManager::MoveDelta(glm::vec2 delta) {

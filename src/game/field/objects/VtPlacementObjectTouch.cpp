@@ -252,6 +252,7 @@ void VtPlacementObject::OnLongPress(VtInputManager& touch) {
         return;
     } else {
         EditModeOn();
+        if (IsHeld()) ObjectManager::instance->OnMouseDown();  // the same finger can go on and move it
     }
     Constants::TUTO_LongTouch_TargetItemId = 0;
 }
