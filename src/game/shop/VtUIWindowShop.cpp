@@ -57,7 +57,10 @@ void VtUIWindowShop::OnShowBefore() {
 
 void VtUIWindowShop::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (IsUpdateTab && !m_SeasonOffFilterToggles.empty()) VtUtil::SetToggle(m_SeasonOffFilterToggles[0].Get(), true);
+    if (!IsUpdateTab) return;
+    // On another tab they are hidden, where a toggle doesn't turn the others of its group off.
+    for (size_t i = 0; i < m_SeasonOffFilterToggles.size(); ++i)
+        VtUtil::SetToggle(m_SeasonOffFilterToggles[i].Get(), i == 0);
 }
 
 void VtUIWindowShop::WindowOpenProcess() {

@@ -2,6 +2,7 @@
 #include "core/time/VtUtilTime.h"
 #include "data/indexes/VtNetGameData.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Toggle.h"
 #include "game/AnswerLocally.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/BagTest.h"
@@ -77,6 +78,7 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
 
     BeginSale();
     Play("expect Market_Ready/LastAsked\nexpect Market_Ready/Total/Amount 50");
+    EXPECT_FALSE(VtUIMode::WindowMarketReady()->m_1000UnitToggledObject->GetValue());  // the step is 1 again
     Play("tap Market_Ready/Recent\ndrag Market_Ready/Count/Knob Market_Ready/Count/Plus\ntap Market_Ready/Offer");
     EXPECT_EQ(Held(Carrot), 150);
 

@@ -1,4 +1,5 @@
 #include "core/tasks/VtTask.h"
+#include "engine/ui/Toggle.h"
 #include "game/ChangedRow.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/items/CDInventory.h"
@@ -11,6 +12,7 @@
 #include "game/shop/sets/SetContexts.h"
 #include "game/shop/sets/VtUIWindowSetPieces.h"
 #include "game/shop/sets/VtUIWindowShopSetBuyInfo.h"
+#include "game/shop/VtUIWindowShop.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -113,6 +115,19 @@ TEST_F(Sets, TicksAddUpAndTheServerJudgesTheTotal) {
             expect !Shop_SeasonItem_Purchase)");
     EXPECT_EQ(ServerWallet().cashPay, cash);
     EXPECT_EQ(Held(4766), arches);
+}
+
+TEST_F(Sets, TheSeasonsFilterBeginsAnewWithTheShop) {
+    Play(R"(tap Shop_Main/Tabs/PastSeasons
+            tap Shop_Main/Seasons/Filter/Clothes
+            tap Shop_Main/Tabs/Garden
+            tap Shop_Main/Close
+            tap Room_Hud_Menu/Shop
+            until Shop_Main/Farm/Name)");
+    std::vector<bool> isOn;
+    for (const Ref<Toggle>& filter : VtUIMode::WindowShop()->m_SeasonOffFilterToggles)
+        isOn.push_back(filter->GetValue());
+    EXPECT_EQ(isOn, std::vector({true, false, false}));
 }
 
 TEST_F(Sets, AGuildsGreenhouseIsKnownByItsItem) {

@@ -59,9 +59,14 @@ void VtUIWindowOffer::SetPrice(int64_t price) {
     if (offer.PriceValue() != before) OnPriceChanged();
 }
 
-void VtUIWindowOffer::SetPriceChangeUnit(int32_t unit, const Ref<Toggle>& toggle) {
+// The window may still be hidden, where a toggle doesn't turn the others of its group off.
+void VtUIWindowOffer::SetPriceChangeUnit(int32_t unit) {
     GetOffer()->PriceChangeUnit = unit;
-    VtUtil::SetToggle(toggle.Get(), true);
+    VtUtil::SetToggle(m_1UnitToggledObject.Get(), unit == 1);
+    VtUtil::SetToggle(m_10UnitToggledObject.Get(), unit == 10);
+    VtUtil::SetToggle(m_100UnitToggledObject.Get(), unit == 100);
+    VtUtil::SetToggle(m_1000UnitToggledObject.Get(), unit == 1000);
+    VtUtil::SetToggle(m_10000UnitToggledObject.Get(), unit == 10000);
 }
 
 void VtUIWindowOffer::OnChange_CountValue() { SetCount(ReadSlider(m_CountSlider.Get())); }

@@ -43,11 +43,11 @@ public:
     void OnButton_MinusCountValue();
     void OnButton_AddPriceValue();
     void OnButton_MinusPriceValue();
-    void OnButton_PriceChangeUnit_One() { SetPriceChangeUnit(1, m_1UnitToggledObject); }
-    void OnButton_PriceChangeUnit_Ten() { SetPriceChangeUnit(10, m_10UnitToggledObject); }
-    void OnButton_PriceChangeUnit_Hundred() { SetPriceChangeUnit(100, m_100UnitToggledObject); }
-    void OnButton_PriceChangeUnit_Thousand() { SetPriceChangeUnit(1000, m_1000UnitToggledObject); }
-    void OnButton_PriceChangeUnit_TenThousand() { SetPriceChangeUnit(10000, m_10000UnitToggledObject); }
+    void OnButton_PriceChangeUnit_One() { SetPriceChangeUnit(1); }
+    void OnButton_PriceChangeUnit_Ten() { SetPriceChangeUnit(10); }
+    void OnButton_PriceChangeUnit_Hundred() { SetPriceChangeUnit(100); }
+    void OnButton_PriceChangeUnit_Thousand() { SetPriceChangeUnit(1000); }
+    void OnButton_PriceChangeUnit_TenThousand() { SetPriceChangeUnit(10000); }
 
     // Set by the layout.
     Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
@@ -67,5 +67,5 @@ protected:
     virtual void OnPriceChanged() {}
 
 private:
-    void SetPriceChangeUnit(int32_t unit, const Ref<Toggle>& toggle);
+    void SetPriceChangeUnit(int32_t unit);
 };
