@@ -92,6 +92,23 @@ TEST_F(Exchange, OnlySoManyCanBeTicked) {
             expect !ExchangeMachine_Main/Remove[2])");
 }
 
+TEST_F(Exchange, TheSwitchForTheMostIsOffOnceOneItemHasLess) {
+    PutInBag(1036, 5);
+    Start();
+    Play(R"(open ExchangeMachine_Main
+            tap ExchangeMachine_Main/Choose
+            tap ExchangeMachine_Select/Candidate[1]
+            tap ExchangeMachine_Select/Candidate[2]
+            tap ExchangeMachine_Select/PutIn
+            tap ExchangeMachine_Main/Most
+            tap ExchangeMachine_Main/Minus[2]
+            expect ExchangeMachine_Main/Count[1] x99
+            expect ExchangeMachine_Main/Count[2] x4
+            tap ExchangeMachine_Main/Most
+            expect ExchangeMachine_Main/Count[1] x99
+            expect ExchangeMachine_Main/Count[2] x5)");
+}
+
 TEST_F(Exchange, TheSelectionOpensOnTheTabThatItsLayoutAsksFor) {
     using enum VtUIWindowExchangeItemSelect::eShowTabType;
     Start();

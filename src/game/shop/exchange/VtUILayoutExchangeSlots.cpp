@@ -82,13 +82,17 @@ void VtUILayoutExchangeListSlot::SettingBonusRewardUI() {
 void VtUILayoutExchangeListSlot::AddAmount(int32_t pieces) {
     CDExchangeItemData* entry = Entry();
     if (!entry) return;
-    CDExchangeItem::Get()->ChangeExchangeItemDataCount(*entry, entry->SelectedItemCount() + pieces);
+    ChooseCount(*entry, entry->SelectedItemCount() + pieces);
     SettingAmountUI();
 }
 
 void VtUILayoutExchangeListSlot::OnSliederChange_Amount() {
-    if (CDExchangeItemData* entry = Entry())
-        CDExchangeItem::Get()->ChangeExchangeItemDataCount(*entry, ReadSlider(amountSlider.Get()));
+    if (CDExchangeItemData* entry = Entry()) ChooseCount(*entry, ReadSlider(amountSlider.Get()));
+}
+
+void VtUILayoutExchangeListSlot::ChooseCount(CDExchangeItemData& entry, int32_t count) {
+    CDExchangeItem::Get()->ChangeExchangeItemDataCount(entry, count);
+    if (VtUIWindowExchangeItem* machine = VtUIMode::WindowExchangeMain().IfShown()) machine->OnCountChosen(entry);
 }
 
 void VtUILayoutExchangeListSlot::OnButton_BonusItem() {

@@ -38,6 +38,7 @@ public:
 private:
     CDExchangeItemData* Entry() const;
     void AddAmount(int32_t pieces);
+    static void ChooseCount(CDExchangeItemData& entry, int32_t count);
     void SettingBonusRewardUI();
 };
 

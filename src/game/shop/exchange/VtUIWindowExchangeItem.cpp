@@ -112,6 +112,11 @@ void VtUIWindowExchangeItem::SetAllCounts(bool isMost) {
         row->SettingAmountUI();
 }
 
+void VtUIWindowExchangeItem::OnCountChosen(const CDExchangeItemData& entry) {
+    // Without its event, which would set the others back to one.
+    if (SelectAllSwipeToggle && !entry.IsMaxCount()) SelectAllSwipeToggle->Set(false, true);
+}
+
 void VtUIWindowExchangeItem::OnButton_SelectItem() {
     if (VtUIWindowExchangeItemSelect* selection = VtUIMode::WindowExchangeSelect()) selection->ShowItemSelect();
 }

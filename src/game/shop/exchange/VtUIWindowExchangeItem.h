@@ -28,6 +28,8 @@ public:
     // Puts in as many of each as possible, or one.
     void SetMaxAllSelectCount() { SetAllCounts(true); }
     void ResetAllSelectCount() { SetAllCounts(false); }
+    // The player has chosen one item's count. The switch for as many as possible shows if that is fewer.
+    void OnCountChosen(const CDExchangeItemData& entry);
 
     void OnAwakeUI() override;
     void OnShowBefore() override;
