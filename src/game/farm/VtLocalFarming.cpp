@@ -2,6 +2,7 @@
 
 #include "core/tasks/VtTask.h"
 #include "game/edit/CDEditMode.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/FarmDisplay.h"
 #include "game/farm/VtRequestFarm.h"
 #include "game/field/model/CDFieldObject.h"
@@ -21,6 +22,10 @@ using Status = CDFarm::eStatus;
 
 std::set<int64_t> planted;  // unique keys
 const VtGameReset reset(VtGameReset::Player, [] { planted.clear(); });
+
+VtPlacementObject* FindPlot(int64_t key) {
+    return ObjectManager::instance ? ObjectManager::instance->GetFurnitureByFieldObjectUniqueKey(key) : nullptr;
+}
 
 bool IsPlanted(const VtPlacementObject& object) {
     return object.CurrentFarm() && planted.contains(object.FieldObject_UniqueKey());
@@ -86,12 +91,20 @@ bool VtLocalFarming::Do_Farming_Harvest(VtPlacementObject& placementObject) {
     return true;
 }
 
+VtPlacementObject* VtLocalFarming::FindRipe() {
+    for (const int64_t key : planted)
+        if (VtPlacementObject* object = FindPlot(key);
+            object && object->CurrentFarm() && object->CurrentFarm()->CurrentStatus() == Status::Complete)
+            return object;
+    return nullptr;
+}
+
 void VtLocalFarming::Uproot() {
     for (const int64_t key : std::exchange(planted, {})) {
-        VtPlacementObject* object =
-            ObjectManager::instance ? ObjectManager::instance->GetFurnitureByFieldObjectUniqueKey(key) : nullptr;
+        VtPlacementObject* object = FindPlot(key);
         if (!object || !object->CurrentFarm()) continue;
         object->CurrentFarm()->Clear();
+        if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->RemoveFarmingBalloon(*object);
         if (VtPlacementObject* plot = FarmDisplay::MatchTemplate(*object))
             plot->SetAniState(eVtPlacementAnimState::Produce_Normal_Ready, true);
     }

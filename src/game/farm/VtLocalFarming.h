@@ -13,6 +13,8 @@ bool Do_Farming_Select(VtPlacementObject& placementObject, int32_t farmID, int32
 // These two answer false for a crop that was not planted here.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 bool Do_Farming_Harvest(VtPlacementObject& placementObject);
+// A plot whose crop was planted here and is ripe, or null.
+VtPlacementObject* FindRipe();
 // Empties the plots again. The server knows nothing of their crops.
 void Uproot();
 

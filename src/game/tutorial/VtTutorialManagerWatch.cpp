@@ -5,6 +5,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
 #include "game/farm/VtLocalFarming.h"
+#include "game/farm/VtUIWindowMenuGatherTool.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
@@ -37,19 +38,11 @@ void CloseAllButHud() {
     }
 }
 
-// The beds are harvested in any order, and an arrow over an empty one would mislead.
-void PointAtRipeCrop(const Dict<std::string, Ref<Node>>& arrows) {
-    if (!ObjectManager::instance) return;
-    auto ripe = ObjectManager::instance->GetFurnituresByItemId(Constants::TUTO_TargetItemId);
-    std::erase_if(ripe, [](const VtPlacementObject* object) {
-        return !object->CurrentFarm() || object->CurrentFarm()->CurrentStatus() != CDFarm::eStatus::Complete;
-    });
-    for (const auto& [name, node] : arrows) {
-        VtTutorialArrowCtrl* arrow = node ? node->Get<VtTutorialArrowCtrl>() : nullptr;
-        const auto isMarked = [arrow](const VtPlacementObject* object) { return object->MyCoord() == arrow->myCoord; };
-        if (arrow && !ripe.empty() && std::ranges::none_of(ripe, isMarked))
-            arrow->Attach(ripe[0]->MyCoord(), arrow->offset);
-    }
+// The sickle goes when it is let go. While beds are ripe it comes back, over one of them.
+void BringBackSickle() {
+    VtUIWindowMenuGatherTool* sickle = VtUIMode::WindowMenuGatherTool();
+    VtPlacementObject* ripe = VtLocalFarming::FindRipe();
+    if (sickle && !sickle->IsShowWindow() && ripe) sickle->ShowFarmGatherTool(*ripe);
 }
 
 }  // namespace
@@ -86,7 +79,7 @@ void VtTutorialManager::WatchGuide() {
     if (touchesOfStep > MostTouches && secondsOfStep > LongestTry) return LeadBack();
     const float before = std::exchange(secondsWithoutGuide, secondsWithoutGuide + Clock::FrameTime());
     if (int(before) == int(secondsWithoutGuide)) return;  // once a second is enough
-    if (CurrentCompleteType == TCompleteType::HARVEST) PointAtRipeCrop(ArrowObjectList);
+    if (CurrentCompleteType == TCompleteType::HARVEST) BringBackSickle();
     if (IsGuideShown())
         secondsWithoutGuide = 0;
     else if (secondsWithoutGuide >= LongestSecondsWithoutGuide)

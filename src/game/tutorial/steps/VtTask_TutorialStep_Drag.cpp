@@ -27,9 +27,14 @@ Point OfTile(TileCoord tile) {
         tiles->GetWorldPosByTileCoord(tile, eVtFieldZValue::Zero) + tiles->TileCenterDir(), true);
 }
 
+// Of several plots, one that is still to be harvested, or to be planted.
 Point OfObject(int32_t itemId) {
     const auto objects = ObjectManager::instance ? ObjectManager::instance->GetFurnituresByItemId(itemId)
                                                  : std::vector<VtPlacementObject*>();
+    for (const CDFarm::eStatus status : {CDFarm::eStatus::Complete, CDFarm::eStatus::Ready})
+        for (const VtPlacementObject* object : objects)
+            if (object->CurrentFarm() && object->CurrentFarm()->CurrentStatus() == status)
+                return OfTile(object->MyCoord());
     return objects.empty() ? std::nullopt : OfTile(objects[0]->MyCoord());
 }
 
