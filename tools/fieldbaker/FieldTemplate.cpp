@@ -197,9 +197,11 @@ private:
         const std::string top = plan.isIndoors ? "trim_wall" : "trim_roof";
         const auto addStrip = [](std::vector<PlacedSprite>& pieces, const std::string& sprite, Tile start, int length,
                                  bool isAlongX) {
+            const double width = 1.001;  // of a tile: what is behind would shine through the least gap
             for (int i = 0; i < length; i++)
-                pieces.push_back(
-                    {sprite, CornerOf(start) + (isAlongX ? WorldOf(i, 0) : WorldOf(0, i)), {isAlongX ? 1 : -1, 1}});
+                pieces.push_back({sprite,
+                                  CornerOf(start) + (isAlongX ? WorldOf(i, 0) : WorldOf(0, i)),
+                                  {isAlongX ? width : -width, 1}});
         };
         std::vector<PlacedSprite> onWalls, onFloor, posts;
         for (const FieldArea& area : zone.areas) {
