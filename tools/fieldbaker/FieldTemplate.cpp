@@ -63,8 +63,9 @@ void AddPieces(Object& parent, const std::string& name, const std::string& argum
     if (pieces.empty()) return;
     Object& object = parent.Add(name, "Parts/Pictures first=" + pieces[0].sprite + " " + arguments);
     object.Say({"VtSpriteGroup", "  Pieces"});
-    for (const auto& [sprite, at, scale] : pieces)
-        object.Say({"    - " + sprite + " " + Numbers(at) + " " + Numbers(scale)});
+    for (const auto& [sprite, at, scale, count] : pieces)
+        object.Say({"    - " + sprite + " " + Numbers(at) + " " + Numbers(scale) +
+                    (count > 1 ? " " + std::to_string(count) : "")});
 }
 
 // The squares lie between the middles of four tiles, and each shows which of them have this ground.
@@ -197,11 +198,7 @@ private:
         const std::string top = plan.isIndoors ? "trim_wall" : "trim_roof";
         const auto addStrip = [](std::vector<PlacedSprite>& pieces, const std::string& sprite, Tile start, int length,
                                  bool isAlongX) {
-            const double width = 1.001;  // of a tile: what is behind would shine through the least gap
-            for (int i = 0; i < length; i++)
-                pieces.push_back({sprite,
-                                  CornerOf(start) + (isAlongX ? WorldOf(i, 0) : WorldOf(0, i)),
-                                  {isAlongX ? width : -width, 1}});
+            pieces.push_back({sprite, CornerOf(start), {isAlongX ? 1 : -1, 1}, length});
         };
         std::vector<PlacedSprite> onWalls, onFloor, posts;
         for (const FieldArea& area : zone.areas) {

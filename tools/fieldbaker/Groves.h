@@ -9,6 +9,7 @@ struct PlacedSprite {
     std::string sprite;
     glm::dvec2 at;
     glm::dvec2 scale{1};
+    int count = 1;  // side by side, along the grid
 };
 
 // In the order in which they are drawn. `inUse` are the tiles on which something can stand.

@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/ui/Panel.h"
 #include "game/field/grid/VtFieldArea.h"
+#include "game/field/ground/VtFieldBackdrop.h"
 #include "game/field/render/FieldSpriteGeometry.h"
 #include "game/field/render/kit2dSpriteCollectionData.h"
 #include "game/field/render/VtKit2dFieldSprite.h"
@@ -36,6 +37,20 @@ protected:
     }
     const Ref<kit2dSpriteCollectionData> sprites = kit2dSpriteCollectionData::Make();
 };
+
+TEST_F(FieldSprite, NoGapOpensBetweenThePiecesOfAStrip) {
+    VtSpriteGroup& roof = Node::Create("Roof").Add<VtSpriteGroup>();
+    roof.Pieces = {"tile -12.3885 14.4533 -0.5162 1 10"};
+    roof.SetSprite(sprites, "tile");
+    roof.GetBounds();  // builds the mesh
+    const Mesh& mesh = *roof.GetMesh();
+    ASSERT_EQ(mesh.vertices.size(), 40u);
+    for (size_t next = 4; next < mesh.vertices.size(); next += 4) {
+        EXPECT_EQ(mesh.vertices[next].x, mesh.vertices[next - 3].x);
+        EXPECT_EQ(mesh.vertices[next + 2].x, mesh.vertices[next - 1].x);
+    }
+    EXPECT_NEAR(mesh.vertices[36].y - mesh.vertices[0].y, 9 * 0.5162 / 2, 1e-4);
+}
 
 TEST_F(FieldSprite, RepeatsItsPictureAndCutsTheLastTile) {
     VtKit2dFieldSprite& wall = Make(Kind::UVTiled);

@@ -51,12 +51,24 @@ void VtSpriteGroup::Rebuild(const SpriteDefinition& sprite) {
     for (const std::string& line : Pieces) {
         std::string name;
         glm::vec3 at{0}, scale{1};
-        std::istringstream(line) >> name >> at.x >> at.y >> scale.x >> scale.y;
+        std::istringstream words(line);
+        words >> name >> at.x >> at.y >> scale.x >> scale.y;
+        int count = 1;
+        if (!(words >> count)) count = 1;
         const SpriteDefinition* piece = GetCollection()->Find(name);
         if (!piece || piece->positions.size() != 4) continue;
-        std::array<glm::vec3, 4> corners;
-        for (size_t i = 0; i < corners.size(); ++i) corners[i] = at + piece->positions[i] * scale;
-        AddSprite(mesh, piece, sprite.materialId, corners, GetVertexColor());
+        std::array<glm::vec3, 4> first;
+        for (size_t i = 0; i < first.size(); ++i) first[i] = at + piece->positions[i] * scale;
+        const float width = first[1].x - first[0].x;
+        for (int n = 0; n < count; ++n) {
+            // Both neighbours compute their common edge alike, or the ground would shine through the gap.
+            const float left = first[0].x + width * float(n), right = first[0].x + width * float(n + 1);
+            std::array<glm::vec3, 4> corners = first;
+            for (glm::vec3& corner : corners) corner.y += std::abs(width) * float(n) / 2;
+            corners[0].x = corners[2].x = left;
+            corners[1].x = corners[3].x = right;
+            AddSprite(mesh, piece, sprite.materialId, corners, GetVertexColor());
+        }
     }
     mesh.MarkChanged();
 }

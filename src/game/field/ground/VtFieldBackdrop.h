@@ -21,7 +21,8 @@ class VtSpriteGroup final : public SpriteRenderer {
     CLASS_TYPE(VtSpriteGroup)
 
 public:
-    List<Text> Pieces;  // each "SPRITE X Y SCALE-X SCALE-Y"
+    // Each "SPRITE X Y SCALE-X SCALE-Y". With a number after it, so many stand side by side along the grid's slope.
+    List<Text> Pieces;
 
 protected:
     void Rebuild(const SpriteDefinition& sprite) override;
