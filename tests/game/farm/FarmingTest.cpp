@@ -236,6 +236,21 @@ TEST_F(Farming, PotionsGoToTheSameCropUntilTheyAreGone) {
     ExpectSameAsServer();
 }
 
+TEST_F(Farming, APotionThatComesBackToTheListStillCountsWhatItPoured) {
+    PutGrowing(Plot, {20, 20}, Carrots, 60, 0);
+    PutGrowing(Plot, {22, 20}, Carrots, 60, 0);
+    PutInBag(SproutPotion, 3);
+    Play("tap tile:20,20");
+    const glm::vec2 card = Targets::Reach("Ampoule_Bottom_List/Card").point,
+                    plot = Targets::Find("tile:20,20")[0].point;
+    TouchPlayer finger;
+    finger.Press(card).MoveTo(plot, 10);
+    EXPECT_EQ(CDAmpouleData::Get()->ItemCurrentCount(), 2);
+    finger.MoveTo(card, 10).MoveTo(plot, 10);
+    EXPECT_EQ(CDAmpouleData::Get()->ItemCurrentCount(), 2);
+    finger.Release();
+}
+
 TEST_F(Farming, FinishingCostsWhatIsLeftOfThePrice) {
     const int64_t pumpkins = PutGrowing(Plot, {20, 20}, 818, 28800, 17000);
     const int64_t cash = Player().info->gameData->cashFree;

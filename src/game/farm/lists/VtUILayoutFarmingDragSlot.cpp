@@ -162,8 +162,10 @@ void VtUILayoutFarmingDragSlot::ShowTooltip(eVtUITooltipOption option) {
             info->ShowFarmingInfo(*row->FarmData, GetNode(), option, Pivot::Top);
         return;
     }
-    if (VtUIWindowAmpouleInfo* info = VtUIMode::WindowAmpouleInfo())
+    if (VtUIWindowAmpouleInfo* info = VtUIMode::WindowAmpouleInfo()) {
         info->ShowAmpouleInfo(*row->ItemData, GetNode(), option, Pivot::Top);
+        info->SetCount(row->ItemCount);  // without those that this drag has poured
+    }
     VtUIWindow::CloseWindow(VtUIMode::WindowFarmingProgress().IfShown());
 }
 
