@@ -2,6 +2,7 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "data/rules/VtUtilBuff.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/TouchPlayer.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/hud/RewardFlight.h"
 #include "game/items/BagTest.h"
@@ -17,6 +18,7 @@
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_RewardType.h"
+#include "script/Targets.h"
 
 namespace {
 
@@ -98,6 +100,17 @@ TEST_F(BagTest, FurnitureDoesNotComeBackBehindTheNextIcon) {
         EXPECT_EQ(VtUIMode::WindowItemInfo()->m_ObjectHandler->IsShowingObject(), itemId == Chair);
         Play("back\nwait 1");
     }
+}
+
+TEST_F(BagTest, AHastyDoubleTapDoesNotCloseTheInformationAgain) {
+    StartWith({{Chair, 1}});
+    OpenBag();
+    const glm::vec2 slot = Targets::Reach("Inventory_main/Slot/Frame").point;
+    TouchPlayer finger;
+    finger.Tap(slot).Wait(0.1f).Tap(slot).Wait(1);
+    Play("expect invenroty_popup_info");
+    finger.Tap(slot).Wait(1);
+    Play("expect !invenroty_popup_info");
 }
 
 TEST_F(BagTest, APerfumeReplacesItsKindOnlyWhenConfirmed) {
