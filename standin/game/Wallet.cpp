@@ -1,5 +1,6 @@
 #include "standin/game/Wallet.h"
 
+#include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_PriceType.h"
 
 UserMoney GetMoney(const UserGameData& data) {
@@ -49,4 +50,9 @@ void Earn(UserGameData& data, Ref_PriceType currency, int64_t amount) {
     if (currency == Ref_PriceType::DBADGE) add(data.dBadge);
     if (currency == Ref_PriceType::MPOINT) add(data.mPoint);
     if (currency == Ref_PriceType::CASH) add(data.cashFree);
+}
+
+void GiveHearts(UserGameData& data, int64_t hearts) {
+    const int64_t most = std::max<int64_t>(data.heart, VtServerConstants::Get().USER_HEART_MAX());
+    data.heart = int32_t(std::clamp<int64_t>(data.heart + hearts, 0, most));
 }

@@ -11,3 +11,5 @@ UserMoney GetMoney(const UserGameData& data);
 bool Pay(UserGameData& data, Ref_PriceType currency, int64_t price);
 // Credits a sale. Cash comes as free cash; other currencies than those of Pay bring nothing.
 void Earn(UserGameData& data, Ref_PriceType currency, int64_t amount);
+// Adds hearts, or takes them, up to what a wallet can hold.
+void GiveHearts(UserGameData& data, int64_t hearts);

@@ -36,11 +36,6 @@ void CheckPassword(const UserFieldObject& dish, const EatFoodReq& req) {
     RefuseUnless(std::ranges::equal(req.password, dish.password), Ref_CmdResult::UNCORRECT_FOOD_PASSWORD);
 }
 
-void GiveHearts(UserGameData& data, int64_t hearts) {
-    const int64_t most = std::max<int64_t>(data.heart, VtServerConstants::Get().USER_HEART_MAX());
-    data.heart = int32_t(std::clamp<int64_t>(data.heart + hearts, 0, most));
-}
-
 EatFoodRes EatFood(Visit& visit, const EatFoodReq& req) {
     UserInfo& info = InfoOf(visit);
     UserGameData& data = *info.gameData;

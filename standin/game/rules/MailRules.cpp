@@ -1,6 +1,7 @@
 // The items that are attached to mails. A request must name the item and the amount that its mail holds. The player
 // gets them, and the mail is gone.
 #include "core/collections/VtKeyGenerator.h"
+#include "core/settings/VtServerConstants.h"
 #include "data/rules/KnownItems.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
@@ -92,9 +93,12 @@ private:
             case Ref_ItemType::GETCASHITEM:
                 data.cashFree += amount, Change(Ref_PriceType::CASH, amount);
                 return true;
-            case Ref_ItemType::GETHEARTITEM:
-                data.heart += amount, Change(Ref_PriceType::HEART, amount);
+            case Ref_ItemType::GETHEARTITEM: {
+                const int32_t before = data.heart;
+                GiveHearts(data, amount);
+                Change(Ref_PriceType::HEART, data.heart - before);
                 return true;
+            }
             case Ref_ItemType::GETMPOINTITEM:
                 data.mPoint += amount, Change(Ref_PriceType::MPOINT, amount);
                 return true;
@@ -163,6 +167,12 @@ void RequireAsInMail(const Visit& visit, const Text& messageId, int32_t itemId, 
             mail->items[0].quantity == amount);
 }
 
+// Whoever takes a single mail has agreed to lose what the wallet can't hold. Of several, such a mail stays.
+bool HasRoom(const UserGameData& data, const PzItem& attached) {
+    return attached.itemCode != std::to_string(VtNetConstants::HeartItem) ||
+           data.heart + attached.quantity <= VtServerConstants::Get().USER_HEART_MAX();
+}
+
 // Takes the item out of a mail, and the mail out of its box.
 AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int32_t, UserStackItem>& beside) {
     AttachedBenefit benefit;
@@ -171,7 +181,7 @@ AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int
     const auto mail = std::ranges::find(mails, std::string(messageId), &PzMessage::messageId);
     const bool isThere =
         mail != mails.end() && !mail->items.empty() && mail->expiryTime >= visit.now.ToUnixMilliseconds();
-    if (!isThere || !visit.player.info) {
+    if (!isThere || !visit.player.info || (!isAlone && !HasRoom(*visit.player.info->gameData, mail->items[0]))) {
         benefit.state = AttachedBenefit::State::fail;
         return benefit;
     }
@@ -245,7 +255,7 @@ void SendPresents(Visit& visit) {
     SendMail(visit, {.about = thanks});
     SendMail(
         visit,
-        {.itemId = VtNetConstants::HeartItem, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
+        {.itemId = VtNetConstants::GoldItem, .quantity = 300, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
     SendMail(visit, {.itemId = plankItem, .quantity = 10, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
     Value fromFriend = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Get);
     fromFriend["senderNickname"] = "Yuri";

@@ -1,0 +1,25 @@
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/KnownItems.h"
+#include "game/GameTest.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "standin/game/Mails.h"
+
+using FullWalletTest = GameTest;
+
+TEST_F(FullWalletTest, HeartsThatDoNotFitStayInTheirMailUntilThePlayerAgreesToLoseThem) {
+    const int32_t most = VtServerConstants::Get().USER_HEART_MAX();
+    ChangePlayer([&](Visit& visit) {
+        visit.player.info->gameData->heart = most - 10;
+        for (const int32_t itemId : {VtNetConstants::GoldItem, VtNetConstants::HeartItem})
+            SendMail(visit, {.itemId = itemId, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
+    });
+    Play(R"(open Postbox_main
+            tap Postbox_main/TakeAll
+            tap MailBox_ConfirmAll_Failed/One
+            expect !Postbox_main/Item[2])");
+    EXPECT_EQ(ServerWallet().heart, most - 10);
+    Play(R"(tap Postbox_main/Item/Take
+            tap MailBox_Failed_Asset_Limit/Ok
+            until Postbox_main/Empty)");
+    EXPECT_EQ(ServerWallet().heart, most);
+}
