@@ -242,18 +242,23 @@ TEST_F(FurnishingTest, TheFieldStaysWhileSomethingIsDraggedUpFromTheList) {
 }
 
 TEST_F(FurnishingTest, WhatIsDraggedUpFromTheListIsUnderTheFinger) {
-    constexpr float aTile = 80;
+    constexpr float halfATile = 30;
     BeginEdit();
     const auto expectAt = [&](glm::vec2 finger) {
         ASSERT_TRUE(Held());
         const glm::vec2 place(VtCamera::mFieldCamera->WorldToScreen(Held()->GetColliderCenter()));
-        EXPECT_LT(glm::distance(place, finger), aTile) << place.x << " " << place.y;
+        EXPECT_LT(glm::distance(place, finger), halfATile) << place.x << " " << place.y;
         Press("Cancel");
     };
     // Then with the lower end of the field, where there is no ground under the list.
     for (const char* look : {"", "drag at:360,700 at:360,200\n"}) {
         Play(look + std::string("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640"));
         expectAt({360, 640});
+        // Wherever on its tile the finger leaves the list.
+        for (const float x : {150, 170, 190}) {
+            TouchPlayer().Press({206, 98}).MoveTo({x, 220}, 10).MoveTo({x, 300}, 10).MoveTo({360, 640}, 10).Release();
+            expectAt({360, 640});
+        }
     }
     TouchPlayer().Press({206, 98}).MoveTo({206, 150}).MoveTo({206, 500}).Release();  // in a hurry
     expectAt({206, 500});

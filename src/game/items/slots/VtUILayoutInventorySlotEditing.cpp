@@ -136,9 +136,9 @@ void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, con
     const VtPlacementObject* held = objects.attachObject();
     if (!held) return;
     dropedObject = &held->GetNode();
-    // Where the field ends above the list, the object has begun in the middle of the screen.
+    // The object has begun on a tile near the finger or, where the field ends above the list, in the middle.
     const glm::vec2 place(VtCamera::mFieldCamera->WorldToScreen(held->GetColliderCenter()));
-    objects.OnMouseDown(tiles->GetTileInfo(tile) ? glm::vec2(0) : finger - place);
+    objects.OnMouseDown(finger - place);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = data.ItemId();
     for (Node* child : GetNode().GetChildren()) child->SetActive(false);
 }
