@@ -79,6 +79,13 @@ TEST_F(ObjectBaker, PartsAreMeasuredFromTheFrontCornerOfTheFirstTile) {
         AllOf(HasSubstr("Furniture_Wall"), HasSubstr("position 0.516 0.516 0\n")));
 }
 
+// Whoever taps a character in front of an object can turn to that instead.
+TEST_F(ObjectBaker, TheSquaresMenuShowsWhatAnObjectIsFor) {
+    const std::string seat = R"(<object name="bed" seat="0 0 31"><box a="184" b="120"/></object>)";
+    EXPECT_THAT(Bake(seat, "  1 bed 2 3"), HasSubstr("SquareObjectIcon Bench\n"));
+    EXPECT_THAT(Bake(BED, "  1 bed 2 3 UiLinkType=MARKET"), HasSubstr("SquareObjectIcon Market\n"));
+}
+
 TEST_F(ObjectBaker, LayersAndVariantsBecomeSpritesOfTheirOwn) {
     Bake(R"(<object name="lamp" ink="coral-line 2"><spot/><glow z="200"/><ball r="20" c="coral"/></object>
             <variant name="cold" of="lamp" colours="coral=sky"/>)",

@@ -218,12 +218,24 @@ private:
         return {"ActionType UI_BeginMode", "UIMode " + UI_MODES.at(Link())};
     }
 
+    // The sign for the object in the square's menu of a character who is in front of it. A shop's is the default.
+    std::string MenuSign() const {
+        if (!drawing.marks["leads"].empty()) return "ToHome";
+        if (drawing.marks["opens"] == "ExchangeMachine") return "ExchangeShop";
+        if (!drawing.marks["pets"].empty()) return "PetBush";
+        if (Action().empty()) return "Bench";
+        if (Link() == "MARKET") return "Market";
+        if (Link() == "REQUESTBOARD") return "Request";
+        return {};
+    }
+
     std::vector<std::string> AddSpots() {
         std::vector<std::string> names;
         const auto add = [&](Point feet, const std::vector<std::string>& settings) {
             const bool isShared = !item && Action().empty();
             std::vector<std::string> lines{isShared ? "VtFieldSharedActionCtrl" : "VtFieldActionCtrl"};
             for (const std::string& setting : settings) lines.push_back("  " + setting);
+            if (const std::string sign = MenuSign(); !sign.empty()) lines.push_back("  SquareObjectIcon " + sign);
             // A character's figure stands half a tile behind the character's own place.
             AddChild(names.emplace_back("Spot" + std::to_string(names.size() + 1)), feet - OnGrid(TILE / 2, TILE / 2),
                      lines);
