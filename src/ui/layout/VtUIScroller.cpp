@@ -13,7 +13,8 @@ namespace {
 
 constexpr float SpringStrength = 10, GlideStrength = 9, WheelStrength = 20;
 constexpr float SmallestMomentum = 0.0001f, SlowMomentum = 0.01f;
-constexpr float Invisible = 0.01f;  // units that nobody sees
+constexpr float VisibleMomentum = 0.003f;  // the list still has a dozen pixels to go
+constexpr float Invisible = 0.01f;         // units that nobody sees
 constexpr float BarFadeIn = 6, BarFadeOut = 3;
 
 // A way in the world as the object measures it, without and with its scale.
@@ -56,6 +57,9 @@ void VtUIScroller::Press(bool pressed) {
     for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
         if (touch.get() == &Touch::Current()) mFinger = touch;
     m_isDragging = false;
+    // Who stops a gliding list doesn't mean the row that happens to be there. At its end it has come to rest already.
+    if (glm::length(mMomentum) > VisibleMomentum && m_dragEffectPosition == glm::vec2(0))
+        Touch::Current().click = TouchPoint::Click::None;
     mMomentum = glm::vec3(0);
     mScroll = 0;
     mLastPos = mPlanePoint = Touch::LastHitPoint();

@@ -151,6 +151,34 @@ TEST_F(VtUILayoutScrollViewTest, WhatIsPulledTooFarSpringsBack) {
     EXPECT_EQ(Overshoot(), 0);
 }
 
+TEST_F(VtUILayoutScrollViewTest, ATouchThatStopsAGlidingListIsNoTapOnARow) {
+    Fill(50);
+    int taps = 0;
+    view->onLayoutEvent = [&](eVtLayoutEvent event, VtUILayoutItem*, VtUILayoutDrawItem*) {
+        taps += event == eVtLayoutEvent::ClickDrawItem;
+    };
+    TouchPlayer player;
+    player.Press(Cell(4)).MoveBy({0, 200}, 5).Release();
+    Step(3);
+    const float before = Place();
+    Step(1);
+    ASSERT_GT(Place(), before + 1) << "it glides";
+    player.Press(Cell(5)).Release();
+    EXPECT_EQ(taps, 0);
+    const float stopped = Place();
+    Step(10);
+    EXPECT_EQ(Place(), stopped);
+    player.Press(Cell(5)).Release();
+    EXPECT_EQ(taps, 1);
+
+    // At its end it only springs back.
+    view->SetDragAmount(0, 1);
+    player.Press(Cell(47)).MoveBy({0, 200}, 5).Release();
+    Step(3);
+    player.Press(Cell(47)).Release();
+    EXPECT_EQ(taps, 2);
+}
+
 TEST_F(VtUILayoutScrollViewTest, TheFingerKeepsTheListWhenItsRowIsGone) {
     Fill(50);
     Show(1000);
