@@ -3,7 +3,9 @@
 
 #include "core/scene/VtCamera.h"
 #include "core/tasks/VtTask.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TouchPlayer.h"
+#include "engine/ui/UIWidget.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/EditCategoryStatus.h"
 #include "game/edit/EditTest.h"
@@ -17,12 +19,14 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/office/CDGuild.h"
+#include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_FieldList.h"
 #include "script/Targets.h"
 #include "standin/game/Fields.h"
 #include "standin/game/GuildHall.h"
+#include "ui/render/VtUIOrderSetting.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -203,6 +207,22 @@ TEST_P(RandomEditTest, OnlyAnAcceptedSaveChangesTheHomeAndThenAsTheCopiesSay) {
     EXPECT_SAME(RealState(), saved);
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, RandomEditTest, testing::Range(1u, 7u));
+
+TEST_F(FurnishingTest, PointsLieInFrontOfTheListsThingsAlsoWhenNoneHasACount) {
+    BeginEdit();
+    const auto slots = Window().GetNode().GetAllBelow<VtUILayoutInventorySlot>();
+    for (VtUILayoutInventorySlot* slot : slots) slot->GetNode().FindDeep("Count")->SetActive(false);
+    Play("wait 0.2");
+    int seen = 0;
+    for (VtUILayoutInventorySlot* slot : slots) {
+        const PanelDraw* points = slot->GetNode().FindDeep("Deco")->Get<UIWidget>()->GetDraw();
+        if (!points) continue;
+        ++seen;
+        EXPECT_LT(slot->GetNode().FindDeep("Live")->Get<VtUISortingOrderSetting>()->Current_SortingOrder(),
+                  points->GetOrder());
+    }
+    EXPECT_GT(seen, 0);
+}
 
 TEST_F(FurnishingTest, AnEditWithoutChangesEndsWithoutARequest) {
     BeginEdit();
