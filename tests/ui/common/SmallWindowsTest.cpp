@@ -5,6 +5,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/WidgetSpace.h"
+#include "ui/common/VtUIDisabledReason.h"
 #include "ui/common/VtUIWindowNoticeBar.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/common/VtUIWindowTimerHold.h"
@@ -53,6 +54,22 @@ TEST_F(SmallWindowsTest, AHintPointsAtItsWidget) {
     EXPECT_TRUE(hint->IsShowWindow());
     EXPECT_TRUE(hint->m_UpArrow->IsActive());
     EXPECT_LT(PlaceOf(*hint->m_Board).y, -150);
+}
+
+TEST_F(SmallWindowsTest, ADisabledButtonTellsWhyButNotToTheSecondOfTwoHastyTaps) {
+    Node& slot = AddSlot({0, 0});
+    slot.Add<FlatBoxCollider>();
+    Button& button = slot.Add<Button>();
+    button.onClick.Add([&] { button.SetUsable(false); });
+    int told = 0;
+    slot.Add<VtUIDisabledReason>().onClick.Add([&] { ++told; });
+    Run(2);
+    TouchPlayer finger;
+    finger.Tap(slot).Wait(0.1f).Tap(slot);
+    EXPECT_FALSE(button.GetUsable());
+    EXPECT_EQ(told, 0);
+    finger.Wait(1).Tap(slot);
+    EXPECT_EQ(told, 1);
 }
 
 TEST_F(SmallWindowsTest, AToastGoesByItself) {
