@@ -5,6 +5,7 @@
 #include "core/settings/Constants.h"
 #include "core/state/VtGameStatus.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/DragItem.h"
 #include "engine/ui/Panel.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "ui/common/MessageBoxAnswers.h"
@@ -40,13 +41,14 @@ bool VtUIBackButtonHandler::ExecuteBackButtonHandler() {
 
 void VtUIBackButtonHandler::PollBackKey() {
     if (!Touch::WentDown(Key::Back) || VtGameStatus::Get() < eVtGameStatus::Login) return;
+    const bool wasDragging = !DragItem::GetDragged().empty();  // the key ends that, and what it belongs to may close
     Touch::ClearTouches();
     const bool wasHintOpen = VtUITouchHider::IsAnyShown();
     VtUITouchHider::HideAll();
     if (Constants::IsStartTutorial) return;
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (common && (common->ExecuteBackButton() || common->IsAnyGlobalInputLock())) return;
-    if (BlockExecuteBackButtonHandler::IsBlocked() || ExecuteBackButtonHandler() || wasHintOpen) return;
+    if (BlockExecuteBackButtonHandler::IsBlocked() || ExecuteBackButtonHandler() || wasHintOpen || wasDragging) return;
     AskToQuit();
 }
 

@@ -5,6 +5,7 @@
 #include "core/settings/Constants.h"
 #include "core/state/VtGameStatus.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/DragItem.h"
 #include "engine/ui/Panel.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_GameString.h"
@@ -240,6 +241,17 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     PressBack();
     EXPECT_FALSE(hint.IsActive());
     EXPECT_TRUE(common->GetMsgBox().empty());
+    // Nor does the one that ends a drag.
+    Node& item = Node::Create("Item", bottom.GetNode().GetParent());
+    item.Add<UIWidget>().SetSize({300, 300});
+    item.Add<FlatBoxCollider>();
+    item.Add<DragItem>();
+    TouchPlayer().Press(item).MoveBy({100, 0}, 5);
+    EXPECT_EQ(DragItem::GetDragged().size(), 1u);
+    PressBack();
+    EXPECT_TRUE(DragItem::GetDragged().empty());
+    EXPECT_TRUE(common->GetMsgBox().empty());
+    item.SetActive(false);
     PressBack();
     EXPECT_TRUE(common->IsHaveMsgBox(Ref_FreeBundleString::Game_Quit_Ask));
     PressBack();
