@@ -6,6 +6,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/friends/CDFriend.h"
+#include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/GameFeedFacts.h"
 #include "game/timeline/feed/VtUILayoutTimelineArticleSlot.h"
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
@@ -129,6 +130,23 @@ TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
             tap TimeLine_main/Refresh
             until TimeLine_main/Gone
             expect !text:Mine)");
+}
+
+TEST_F(FeedTest, APostOfABlockedPlayerIsGoneWhereItWasPassedOn) {
+    Start();
+    const Text blocked = GetNeighbours()[0] == Text(bori) ? GetNeighbours()[1] : GetNeighbours()[0];
+    ChangePlayer([&](Visit&) {
+        WriteUserArticleReq post;
+        post.content = "Theirs";
+        WriteGameFeedArticleReq share;
+        share.gameFeedType = int32_t(Ref_GameFeed::SHARE);
+        share.gameFeedValue1 = Server().Act(blocked, post).article->articleId;
+        share.content = "Look";
+        Server().Act(bori, share);
+    });
+    Play("open TimeLine_main\nuntil text:Look\nexpect text:Theirs");
+    timelinePlace.ForgetAuthor(blocked);
+    Play("tap text:Theirs\nuntil TimeLine_post/Gone");
 }
 
 TEST_F(FeedTest, NewsIsAsOldAsItsFirstSight) {

@@ -8,6 +8,7 @@
 #include "game/timeline/comments/VtUIWindowTimelinePost.h"
 #include "game/timeline/comments/VtUIWindowTimelineSetting.h"
 #include "game/timeline/feed/VtRequestTimeline.h"
+#include "game/timeline/feed/VtTimelineMgr.h"
 #include "game/timeline/feed/VtUIWindowTimelineHashTagResult.h"
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
 #include "game/timeline/write/VtUIWindowGuildTimeLineWrite.h"
@@ -94,6 +95,7 @@ void ArticlePlace::ForgetComment(const Comment& comment) const {
 }
 
 void ArticlePlace::ForgetAuthor(const Text& playerId) const {
+    VtTimelineMgr::Get()->RemoveAuthor(playerId);  // first, so that others' posts don't pass them on any more
     if (VtUIWindowArticlePost* window = getPost()) window->RefreshBlockUser(playerId);
     if (VtUIWindowArticleList* list = getList()) list->RefreshBlockUser(playerId);
     if (VtUIWindowTimelineHashTagResult* found = VtUIMode::WindowTimelineHashTagResult().IfShown())

@@ -33,6 +33,10 @@ SharedArticle VtTimelineMgr::FindArticle(const Text& articleId) const {
     return found == mArticleList.end() ? nullptr : found->second;
 }
 
+void VtTimelineMgr::RemoveAuthor(const Text& playerId) {
+    std::erase_if(mArticleList, [&](const auto& entry) { return entry.second->authorId == playerId; });
+}
+
 void VtTimelineMgr::UpdateProfileUrl(const Text& playerId, const Text& url) {
     for (const auto& [id, article] : mArticleList) {
         if (article->authorId != playerId) continue;

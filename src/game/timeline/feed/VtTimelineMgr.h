@@ -20,6 +20,7 @@ public:
     SharedArticle FindArticle(const Text& articleId) const;
     // It is gone, also for posts that pass it on.
     void RemoveArticle(const Text& articleId) { mArticleList.erase(articleId); }
+    void RemoveAuthor(const Text& playerId);
     // Somebody has another main photo.
     void UpdateProfileUrl(const Text& playerId, const Text& url);
     // Forgets those that no window holds any more. Called whenever a list begins anew.
