@@ -22,8 +22,9 @@ struct State {
     glm::vec2 lastPosition{0};
     glm::vec3 lastHit{0};
     Ref<Node> selected, fallThrough;
-    Ref<Node> clicked;  // for the second click
+    Ref<Node> clicked, firstClicked;  // by the last click; the second is null after a double click
     double clickedAt = -1;
+    glm::vec2 clickedPosition{0};
     std::set<Key> held, wentDown;
 
     Event<> newPress;
@@ -103,10 +104,14 @@ void BeginTouch(int id, glm::vec2 position) {
     touch->id = id;
     touch->position = touch->frameStart = here.lastPosition = position;
     touch->pressedAt = Clock::RealTime();
+    Node* under = FindUnder(*touch);
+    touch->isSecond = touch->pressedAt - here.clickedAt < DoubleClickSeconds &&
+                      glm::distance(position, here.clickedPosition) < 2 * DragThreshold(*touch);
+    if (touch->isSecond && here.clicked != under) return;
     if (id < 0) touch->over = std::exchange(here.mouse->over, nullptr);
     here.touches.push_back(touch);
     here.current = touch;
-    ChangeOver(*touch, FindUnder(*touch));
+    ChangeOver(*touch, under);
     touch->pressed = touch->dragged = touch->over;
     Touch::Guard([&] { here.newPress(); });
     Touch::SetSelected(touch->pressed.Get());
@@ -136,9 +141,13 @@ void MoveTouch(TouchPoint& touch, glm::vec2 position) {
 void Click(TouchPoint& touch) {
     State& here = Here();
     const Ref<Node> node = touch.pressed;
-    const bool second = here.clicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
-    here.clicked = second ? nullptr : node;
-    here.clickedAt = Clock::RealTime();
+    const bool second = here.firstClicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
+    if (node && !Touch::FindReceivers(*node).empty()) {  // what only holds touches back may be gone at the next
+        here.clicked = node;
+        here.firstClicked = second ? nullptr : node;
+        here.clickedAt = Clock::RealTime();
+        here.clickedPosition = touch.position;
+    }
     TellAll(here.click, node);
     Tell(node, &TouchReceiver::OnClick);
     if (!second) return;

@@ -1,5 +1,7 @@
 // Dispatches touch, mouse and key input. A touch goes to the topmost node with a collider that a UICamera sees, or else
-// to the fall-through node (the field). Every TouchReceiver component on that node receives it.
+// to the fall-through node (the field). Every TouchReceiver component on that node receives it. The second tap of a
+// hasty double tap is for the node that got the first one. If that has gone, or something has come in front of it,
+// nobody gets it.
 //
 // Events come from the window or, in tests, from a TouchPlayer. They are processed at the start of the next frame.
 #pragma once
@@ -50,6 +52,7 @@ struct TouchPoint {
     Ref<Node> pressed;            // ... when it went down
     Ref<Node> dragged;            // the node that receives its drag events
 
+    bool isSecond = false;  // it went down where a click had just been, as in a double tap
     bool dragging = false;  // it has passed the drag threshold
     bool longPressed = false;
     glm::vec2 frameStart{0};

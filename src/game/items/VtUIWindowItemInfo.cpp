@@ -3,7 +3,6 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
-#include "engine/scene/Clock.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
@@ -50,11 +49,11 @@ DESCRIBE(VtUIWindowItemInfo, VtUIWindow, FIELD(m_SubState), FIELD(m_BuffSlots), 
          FIELD(m_ClothCustomColor), FIELD(m_ShowColorPopupTransform), FIELD(m_InviteNPCReleaseTimeLabel),
          FIELD(m_InviteResetPriceLabel), FIELD(m_ItemIconSprite), FIELD(m_ObjectHandler), FIELD(m_ShortCutScrollBar),
          FIELD(FavoriteToggle))
-HANDLERS(VtUIWindowItemInfo, HANDLER(OnTapBeside), HANDLER(OnButton_ItemBuying), HANDLER(OnButton_ItemSell),
-         HANDLER(OnButton_ItemUse), HANDLER(OnButton_Use_Guild), HANDLER(OnButton_SetFavorite),
-         HANDLER(OnButton_ItemColorPopup), HANDLER(OnButton_DyePreview), HANDLER(OnButton_ShowPreviewWindow),
-         HANDLER(OnButton_FoodEmpty), HANDLER(OnButton_FoodRemove), HANDLER(OnButton_FoodFeed),
-         HANDLER(OnButton_SetPassword), HANDLER(OnButton_ReleasePassword), HANDLER(OnButton_ResetReleaseCoolTime))
+HANDLERS(VtUIWindowItemInfo, HANDLER(OnButton_ItemBuying), HANDLER(OnButton_ItemSell), HANDLER(OnButton_ItemUse),
+         HANDLER(OnButton_Use_Guild), HANDLER(OnButton_SetFavorite), HANDLER(OnButton_ItemColorPopup),
+         HANDLER(OnButton_DyePreview), HANDLER(OnButton_ShowPreviewWindow), HANDLER(OnButton_FoodEmpty),
+         HANDLER(OnButton_FoodRemove), HANDLER(OnButton_FoodFeed), HANDLER(OnButton_SetPassword),
+         HANDLER(OnButton_ReleasePassword), HANDLER(OnButton_ResetReleaseCoolTime))
 
 namespace {
 
@@ -256,12 +255,6 @@ void VtUIWindowItemInfo::OnAwakeUI() {
 void VtUIWindowItemInfo::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     m_InviteNpcResetPrice = 0;
-    openedAt = Clock::RealTime();
-}
-
-void VtUIWindowItemInfo::OnTapBeside() {
-    constexpr double longestDoubleTap = 0.35;
-    if (Clock::RealTime() - openedAt >= longestDoubleTap) CloseWindow();
 }
 
 void VtUIWindowItemInfo::OnShowAfter() {

@@ -80,8 +80,6 @@ public:
     void OnHideBefore() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // A tap beside the window closes it, but not the second one of a hasty double tap that has just opened it.
-    void OnTapBeside();
     void OnButton_ItemBuying();
     void OnButton_ItemSell();
     void OnButton_ItemUse();
@@ -138,5 +136,4 @@ private:
     std::vector<std::shared_ptr<CDItemInfoBuffSlot>> m_CDBuffSlots;
     std::vector<Ref<VtUIFoodEmptyBonusSlot>> m_FoodEmtpyBonusSlots;
     int32_t m_InviteNpcResetPrice = 0;  // as the label shows it
-    double openedAt = 0;                // in real time
 };

@@ -3,7 +3,6 @@
 #include "core/Hooks.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
-#include "engine/scene/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UIRoot.h"
 #include "generated/enums/Ref_UIString.h"
@@ -21,11 +20,7 @@ bool VtUIDisabledReason::IsDisabled() const {
 }
 
 void VtUIDisabledReason::OnPress(bool pressed) {
-    constexpr double longestDoubleTap = 0.5;
-    if (!pressed) return;
-    const double now = Clock::RealTime();
-    if (!IsDisabled()) usedAt = now;
-    wasDisabled = now - usedAt >= longestDoubleTap;
+    if (pressed) wasDisabled = IsDisabled() && !Touch::Current().isSecond;
 }
 
 // A tutorial disables all buttons but one, and says itself what to do.

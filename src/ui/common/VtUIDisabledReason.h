@@ -22,5 +22,4 @@ private:
     bool IsDisabled() const;
     // When it was pressed: a click may disable its own button, and the second tap of a hasty double tap asks nothing.
     bool wasDisabled = false;
-    double usedAt = -1;  // the last press on the usable button, in real time
 };

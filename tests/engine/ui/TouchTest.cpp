@@ -150,6 +150,20 @@ TEST_F(TouchTest, SeveralFingersAndButtonsAreApart) {
     EXPECT_EQ(Touch::Current().id, -2);
 }
 
+TEST_F(TouchTest, AHastySecondTapDoesNotReachWhatTheFirstOneUncovered) {
+    Recorder& behind = AddTouchable<Recorder>("behind", {-100, 0}, {80, 80});
+    const glm::vec2 point = TouchPlayer::PointOf(a->GetNode());
+    behind.Get<UIWidget>()->SetDepth(-1);
+    a->GetNode().Add<TouchListener>().onClick.Add([&] { a->GetNode().SetActive(false); });
+    player.Tap(point).Wait(0.1f).Tap(point);
+    EXPECT_EQ(Heard(), "a.press a.release a.click ");
+    EXPECT_EQ(Touch::Count(), 0);
+    player.Tap(b->GetNode());
+    EXPECT_EQ(Heard(), "b.press b.release b.click ");
+    player.Tap(behind.GetNode());
+    EXPECT_EQ(Heard(), "behind.press behind.release behind.click ");
+}
+
 TEST_F(TouchTest, TheMouseHoversAndLeaves) {
     a->hovers = b->hovers = true;
     TouchPlayer mouse(InputEvent::LeftButton);

@@ -2,16 +2,20 @@
 #include "core/tasks/VtTask.h"
 #include "data/rules/Discount.h"
 #include "data/rules/ItemTerms.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
 #include "game/AgreeUntilQuiet.h"
 #include "game/ChangedRow.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/edit/EditTest.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/CDMainMenu.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/RefusalOf.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/gift/VtUIWindowPopupPurchase.h"
@@ -29,6 +33,7 @@
 #include "generated/enums/Type_ShopType.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/render/VtUIOrderSetting.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -78,6 +83,19 @@ TEST_F(GoodsTest, ListsTwoLockedLevels) {
             level > 1)
             lockedLevels.insert(level);
     EXPECT_EQ(lockedLevels.size(), 2u);
+}
+
+TEST_F(GoodsTest, FurnitureStandsInFrontOfItsFrame) {
+    Play("open Shop_Main\n wait 0.2");
+    int seen = 0;
+    for (VtUILayoutShopSlot* cell : Shop().GetNode().GetAllBelow<VtUILayoutShopSlot>()) {
+        const PanelDraw* frame = cell->m_ShopSlotInfo->m_BaseItemInfo->m_ItemBGSprite->GetDraw();
+        const auto* order = cell->m_ObjectHandler->Get<VtUISortingOrderSetting>();
+        if (!frame || !order->IsHaveChildRenderer()) continue;
+        ++seen;
+        EXPECT_GT(order->Current_SortingOrder(), frame->GetOrder()) << cell->m_ShopSlotInfo->GetNode().name;
+    }
+    EXPECT_GT(seen, 0);
 }
 
 TEST_F(GoodsTest, ReopensWithOneTabLit) {

@@ -95,7 +95,8 @@ void VtUIBaseItemSlotInfo::SetItemSlot(const CDInventoryUniqItem& item, UIRect* 
                  .isNewItemMark = isNewItemMark});
 }
 
-void VtUIBaseItemSlotInfo::ShowObject(VtObjectHandler* display, Row<DBC_ItemData> item, UIRect* clippingRect) const {
+void VtUIBaseItemSlotInfo::ShowObject(VtObjectHandler* display, Row<DBC_ItemData> item, UIRect* clippingRect,
+                                      eWidgetRectKind size) const {
     if (!display) return;
     if (!VtUtil::IsShownAsObject(item)) return display->DespawnObject();
     if (!display->DisplayIsFieldObject()) display->SetDisplayType(VtObjectHandler::eDisplay::FieldObject);
@@ -104,7 +105,7 @@ void VtUIBaseItemSlotInfo::ShowObject(VtObjectHandler* display, Row<DBC_ItemData
         order->m_Widget = m_ItemOutlineBGSprite;
     }
     display->SetClippingRect(clippingRect);
-    display->SpawnFieldObjectInUI(item->ItemId, 0, eWidgetRectKind::Small);
+    display->SpawnFieldObjectInUI(item->ItemId, 0, size);
     display->ItemId_IndicatorCheck = item->ItemId;
 }
 

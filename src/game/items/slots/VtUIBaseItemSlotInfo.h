@@ -8,6 +8,7 @@
 #include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "engine/scene/Component.h"
+#include "generated/enums/eWidgetRectKind.h"
 #include "ui/widgets/VtUtilItemDisplay.h"
 
 class CDInventoryUniqItem;
@@ -43,7 +44,8 @@ public:
                      Row<DBC_ReformItemData> reformData = nullptr);
     void SetItemSlot(const CDInventoryUniqItem& item, UIRect* parentRect = nullptr, bool isNewItemMark = false);
     // Shows furniture in the display, above this slot's frame. For other items and for null it empties the display.
-    void ShowObject(VtObjectHandler* display, Row<DBC_ItemData> item, UIRect* clippingRect) const;
+    void ShowObject(VtObjectHandler* display, Row<DBC_ItemData> item, UIRect* clippingRect,
+                    eWidgetRectKind size = eWidgetRectKind::Small) const;
 
     // The servings of a dish, or the decoration points of furniture.
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);

@@ -29,7 +29,6 @@
 #include "ui/layout/ListRows.h"
 #include "ui/layout/RowIndicator.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
-#include "ui/render/VtUIOrderSetting.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -112,17 +111,9 @@ void VtUILayoutGoodsSlot::FocusRows(VtUILayoutScrollView& list, const std::funct
 eVtLayoutSpawnResult VtUILayoutShopSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutGoodsSlot::OnSpawnedDrawItem(ownerItem);
     const ItemSlotData* data = MyItemSlotData();
-    if (!m_ObjectHandler) return eVtLayoutSpawnResult::None;
-    if (!data || !m_ShopSlotInfo || !VtUtil::IsShownAsObject(data->m_ItemData)) {
-        m_ObjectHandler->DespawnObject();
-        return eVtLayoutSpawnResult::None;
-    }
-    if (VtUISortingOrderSetting* order = m_ObjectHandler->Get<VtUISortingOrderSetting>()) {
-        order->m_SettingType = eSettingType::Widget_Front;
-        order->m_Widget = m_ShopSlotInfo->m_ItemBGSprite;
-    }
-    m_ObjectHandler->SetClippingRect(GetListRect(*this));
-    m_ObjectHandler->SpawnFieldObjectInUI(data->m_ItemData->ItemId, 0, eWidgetRectKind::Large);
+    if (const Ref<VtUIBaseItemSlotInfo> slot = m_ShopSlotInfo ? m_ShopSlotInfo->m_BaseItemInfo : nullptr)
+        slot->ShowObject(m_ObjectHandler.Get(), data ? data->m_ItemData : nullptr, GetListRect(*this),
+                         eWidgetRectKind::Large);
     return eVtLayoutSpawnResult::None;
 }
 
