@@ -160,6 +160,7 @@ TEST_F(PopupListTest, OtherWaysToOpenIt) {
     TouchPlayer(InputEvent::RightButton).Tap(right.GetNode());
     EXPECT_EQ(right.GetAnimState(), eAnimState::Active);
     right.GetNode().DestroyNow();
+    Run(0.5f);  // a hasty second tap would be for the one that has gone
     VtUIPopupList& twice = Make(false, VtUIPopupList::OpenOn::DoubleClick);
     TouchPlayer().Tap(twice.GetNode());
     EXPECT_EQ(twice.GetAnimState(), eAnimState::InActive);
