@@ -5,6 +5,9 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/Tween.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
@@ -12,6 +15,7 @@
 
 DESCRIBE(VtUIFieldBalloon, ContextHolder, FIELD(Face), FIELD(IconWidgetSprite), FIELD(FoodLockIconSprite))
 HANDLERS(VtUIFieldBalloon, HANDLER(OnSpawned), HANDLER(OnDespawned), HANDLER(OnClick))
+DESCRIBE_EMPTY(VtUIFieldBalloonTarget, Component)
 
 void VtUIFieldBalloon::OnCreated() {
     for (UIWidget* widget : GetNode().GetAllBelow<UIWidget>(true))
@@ -100,4 +104,13 @@ float VtUIFieldBalloon::GetTweenSelfDuration(eTweenSelfState state) const {
     for (const Ref<VtUITweenAnimPlayer>& player : TweenAnimPlayers)
         if (player) longest = std::max(longest, player->GetTweenSelfDuration(state));
     return longest;
+}
+
+int VtUIFieldBalloonTarget::GetTutorialTargetId() const {
+    const VtUIFieldBalloon* balloon = GetAbove<VtUIFieldBalloon>();
+    const VtPlacementObject* object =
+        balloon && ObjectManager::instance
+            ? ObjectManager::instance->GetFurnitureByClientKey(balloon->CurrentUniqueKey())
+            : nullptr;
+    return object && object->contextData ? object->contextData->Item_ID() : 0;
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/Binding.h"
 #include "game/farm/balloons/VtUIFieldBalloonInfo.h"
 #include "generated/enums/Ref_BalloonIconType.h"
+#include "ui/widgets/VtTutorialState.h"
 
 class Sprite;
 class UIWidget;
@@ -66,4 +67,12 @@ private:
     VtBalloonCallbacks Callbacks;
     std::vector<Part> DepthOrderList;  // from back to front
     std::vector<Ref<VtUITweenAnimPlayer>> TweenAnimPlayers;
+};
+
+// On a balloon's button: a tutorial that waits for a tap on the object takes one on its balloon as well.
+class VtUIFieldBalloonTarget final : public Component, public VtTutorialTarget {
+    CLASS_TYPE(VtUIFieldBalloonTarget)
+
+public:
+    int GetTutorialTargetId() const override;
 };

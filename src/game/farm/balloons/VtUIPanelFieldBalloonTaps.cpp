@@ -61,6 +61,10 @@ void VtUIPanelFieldBalloon::OnClick_DefaultBalloonIcon(Kind kind, int64_t key) {
 void VtUIPanelFieldBalloon::DoTap(Kind kind, int64_t key) {
     RemoveBalloon(SHORTCUT);  // as with a tap on the object itself
     VtPlacementObject* object = ObjectManager::instance->GetFurnitureByClientKey(key);
+    if (Constants::IsStartTutorial) {  // it notes the tap, or refuses it
+        if (object) object->OnReleaseObject(false);
+        return;
+    }
     switch (kind) {
         case FRIENDHEART:
             if (object && object->contextData) VtRequest::Do_Visiting_Heart(*object);
@@ -72,8 +76,7 @@ void VtUIPanelFieldBalloon::DoTap(Kind kind, int64_t key) {
         case CLEANFOOD:
             return CleanPlate(object);
         case MAILBOXNEW:
-            if (!Constants::IsStartTutorial) Open(eVtUIMode::Post_main);
-            return;
+            return Open(eVtUIMode::Post_main);
         case MARKETSOLD:
             return Open(eVtUIMode::Market);
         case MARKETSALE:
