@@ -247,6 +247,10 @@ void VtUIWindowRoomBottomEdit::OnClick_SearchByKeyword() {
 void VtUIWindowRoomBottomEdit::OnClick_SearchToggle() {
     InitEditPanels();
     SetTotalList();
+    // The click shows the field, or hides it, after this.
+    CallLater(0, [this] {
+        if (Input_Keyword && Input_Keyword->IsRunning()) Input_Keyword->Select(true);
+    });
 }
 
 void VtUIWindowRoomBottomEdit::OnClick_SearchEnd() {
