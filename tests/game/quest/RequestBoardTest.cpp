@@ -8,6 +8,7 @@
 #include "game/player/CDGFInfo.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"
+#include "game/quest/board/VtUIWindowRequest.h"
 #include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/quest/board/VtUIWindowRequestReady.h"
 #include "game/RefusalOf.h"
@@ -17,6 +18,8 @@
 #include "standin/game/StandInGameServer.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -66,13 +69,17 @@ TEST_F(RequestBoardTest, ServingAVillagerPaysAndBringsTheNext) {
     SetVillagers({1, 3, 1, 1, 1, 1});
     PutInBag(Carrot, 20);
     PutInBag(Wheat, 0);
-    Play("open Request_main");
+    Play("open Request_main\n drag at:360,900 at:360,800");
     const int32_t affection = Me().GFInfo->GetGFExp(3);
+    const VtUILayoutScrollView& list = *VtUIMode::WindowRequestMain()->RequestLayout;
+    const float scrolled = list.GetShowPosition().y;
     Play("tap Request_main/NpcSlot\nexpect Request_Info/Deliver\nhurry tap Request_Info/Deliver\nuntil !Request_Info");
     EXPECT_EQ(Me().Inventory->GetMyItemCount(Carrot), 14);
     EXPECT_GT(Me().GFInfo->GetGFExp(3), affection);
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
+    EXPECT_GT(scrolled, 0);
+    EXPECT_EQ(list.GetShowPosition().y, scrolled);
     EXPECT_EQ(std::ranges::count(Board().GetRequests(eRequestType::Npc), State::Wait, &CDRequestItem::RequestState), 1);
 }
 

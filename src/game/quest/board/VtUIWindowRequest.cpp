@@ -149,6 +149,7 @@ static const Type& CellOf(const CDRequestItem* request) {
 
 void VtUIWindowRequest::UpdateLayoutScroll(bool IsSaveScroll) {
     if (!RequestLayout) return;
+    IsSaveScroll ? RequestLayout->ShowPositionToStartPosition() : RequestLayout->ClearStartPosition();
     RequestLayout->BeginLayoutScroll(eVtLayoutDir::Vertical, !IsSaveScroll);
     const size_t inLine = size_t(std::max(RequestLayout->AutoLayoutItemCountForLine, 1));
     for (size_t first = 0; first < ItemDatas.size(); first += inLine) {
