@@ -58,6 +58,11 @@ void VtUIWindowMarketReady::ShowMarketReadyWindow(std::shared_ptr<CDInventoryIte
     RequestRecentMarketSaleSummary();
 }
 
+void VtUIWindowMarketReady::Choose(int32_t count, int32_t price) {
+    SetCount(count);
+    SetPrice(price);
+}
+
 void VtUIWindowMarketReady::SetItemInfo(const std::shared_ptr<CDInventoryItem>& entry) {
     CurrentItemId = entry->Item_ID;
     MarketSale::Of(*entry).ShowItem(m_BaseItemInfo.Get(), m_ItemObjectHandler.Get());

@@ -24,6 +24,7 @@ class VtUIWindowMarketReady final : public VtUIWindowOffer {
 
 public:
     void ShowMarketReadyWindow(std::shared_ptr<CDInventoryItem> entry);
+    void Choose(int32_t count, int32_t price);
     void RequestRecentMarketSaleSummary();
     void UpdateUIByItemChange();
 

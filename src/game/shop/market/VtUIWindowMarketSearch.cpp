@@ -183,8 +183,17 @@ void VtUIWindowMarketSearch::UpdateUIByItemChange() {
 }
 
 void VtUIWindowMarketSearch::OnButton_Registration() {
-    if (VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady()) registration->IsMoveMarketSearch = false;
-    if (MoveMarketReadyWindow(false)) IsMoveMarketReady = true;
+    VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
+    const bool isReturn = registration && std::exchange(registration->IsMoveMarketSearch, false);
+    if (isReturn ? Return_MarketReadyWindow() : MoveMarketReadyWindow(false)) IsMoveMarketReady = true;
+}
+
+// The player goes on with what they had chosen before they compared it.
+bool VtUIWindowMarketSearch::Return_MarketReadyWindow() {
+    const int32_t count = CDMarketReady::Get()->CountValue(), price = CDMarketReady::Get()->PriceValue();
+    if (!MoveMarketReadyWindow(true)) return false;
+    VtUIMode::WindowMarketReady()->Choose(count, price);
+    return true;
 }
 
 bool VtUIWindowMarketSearch::MoveMarketReadyWindow(bool isSellItem) {

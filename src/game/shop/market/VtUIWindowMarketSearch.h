@@ -60,7 +60,7 @@ public:
     void OnButton_RefreshSearch();
     void OnButton_ShowItemInfo();
     void OnButton_Registration();
-    void Return_MarketReadyWindow() { MoveMarketReadyWindow(true); }
+    bool Return_MarketReadyWindow();
 
     // After an offer has been bought.
     void UpdateByNimboPurchase(const std::string& saleId) { RemoveOffer(saleId); }
