@@ -217,8 +217,7 @@ TEST_F(MarketTest, ARequiredCodeMustBeTypedOnce) {
     CDCaptcha::Get()->TryUseCaptcha(0, true);
     BuyFirst();
     EXPECT_EQ(CountAsked<BuySaleReq>(), 0);
-    Play("shot market-code.png\ntap popup_Market_Sale_Info/Code\ntype " + CDCaptcha::Get()->CaptchaValue() +
-         "\ntap popup_Market_Sale_Info/Buy");
+    Play("shot market-code.png\ntype " + CDCaptcha::Get()->CaptchaValue() + "\ntap popup_Market_Sale_Info/Buy");
     EXPECT_GT(Held(Wheat), 0);
     EXPECT_FALSE(CDCaptcha::Get()->IsCheckCaptcha());
 }

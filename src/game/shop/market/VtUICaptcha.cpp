@@ -31,6 +31,12 @@ void VtUICaptcha::OnChange_InputCaptcha() {
     if (m_inputCaptcha) captcha.SetIsSuccessCaptcha(captcha.IsEquals(m_inputCaptcha->GetValue()));
 }
 
+void VtUICaptcha::Retry() {
+    if (!m_inputCaptcha) return;
+    m_inputCaptcha->SetValue("");
+    m_inputCaptcha->Select(true);
+}
+
 void VtUICaptcha::OnCloseUI() {
     if (m_inputCaptcha) m_inputCaptcha->SetValue("");
 }

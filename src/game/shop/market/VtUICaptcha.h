@@ -14,6 +14,8 @@ public:
     // Shows a new code.
     void SettingCaptcha();
     void OnChange_InputCaptcha();
+    // The player typed something else, and tries again.
+    void Retry();
     void OnCloseUI();
 
     // Set by the layout.

@@ -65,6 +65,7 @@ void VtUIWindowMarketSearchDetail::OnButton_MarketProdectPurchase() {
     }
     if (CDCaptcha::Get()->IsCheckCaptcha() && !CDCaptcha::Get()->IsSuccessCaptcha()) {
         VtString::MsgBox(Ref_MessageBox::Captcha_Failed);
+        if (m_uiCaptcha) m_uiCaptcha->Retry();
         return;
     }
     const Row<DBC_ItemData> item = CurrentSale.ItemData();
