@@ -297,3 +297,14 @@ TEST_F(GuildPostsTest, TheBoardIsReadAndAnswered) {
     EXPECT_GE(mine.loveCount, 1);
     EXPECT_EQ(mine.commentCount, 1);
 }
+
+TEST_F(GuildPostsTest, TheBoardLeavesTheTimelinesNewsToBeRead) {
+    Start();
+    CDMainMenu& menu = *CDMainMenu::Get();
+    const int32_t news = menu.TimelineAlarmCount();
+    ASSERT_GT(news, CDTimeline::Get()->NoticeCount());
+    Play("open Guild_Timeline_Main\nuntil Guild_Timeline_Main/Post\nback");
+    EXPECT_EQ(menu.TimelineAlarmCount(), news);
+    Play("open TimeLine_main\nuntil TimeLine_main/Post");
+    EXPECT_EQ(menu.TimelineAlarmCount(), CDTimeline::Get()->NoticeCount());
+}

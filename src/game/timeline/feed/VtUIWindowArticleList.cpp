@@ -3,7 +3,6 @@
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
-#include "game/hud/CDMainMenu.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/CDTimeline.h"
@@ -29,11 +28,9 @@ void VtUIWindowArticleList::OnAwakeUI() {
 
 void VtUIWindowArticleList::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    CDTimeline& timeline = *CDTimeline::Get();
     SetContext(CDTimeline::Get());
     VtPlatformMgr::Write_SummaryLog(eSummaryLog::socialAction_clickTimeline);
-    timeline.SetRefresh(true);
-    CDMainMenu::Get()->SetTimelineAlarmCount(timeline.NoticeCount());
+    CDTimeline::Get()->SetRefresh(true);
     RefrestList();
 }
 
@@ -45,7 +42,6 @@ void VtUIWindowArticleList::OnHideAfter() {
 }
 
 void VtUIWindowArticleList::RefrestList() {
-    CDTimeline::Get()->SetNewArticleCount(0);
     all.Restart();
     mine.Restart();
     VtTimelineMgr::Get()->ArticleClear();

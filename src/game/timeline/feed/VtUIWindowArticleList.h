@@ -19,7 +19,7 @@ public:
     void OnHideAfter() override;
 
     // Loads both tabs again.
-    void RefrestList();
+    virtual void RefrestList();
     bool IsArticleAllShow() const;
     void OnClickArticleListType();
     void OnButton_Write();

@@ -1,12 +1,21 @@
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
 
+#include "game/hud/CDMainMenu.h"
 #include "game/timeline/feed/ArticlePlace.h"
+#include "game/timeline/feed/CDTimeline.h"
 #include "generated/enums/eVtWindowType.h"
 #include "generated/net/timeline.h"
 
 DESCRIBE_EMPTY(VtUIWindowTimelineMain, VtUIWindowArticleList)
 
 VtUIWindowTimelineMain::VtUIWindowTimelineMain() : VtUIWindowArticleList(timelinePlace, eVtWindowType::TimeLine_main) {}
+
+void VtUIWindowTimelineMain::RefrestList() {
+    CDTimeline& timeline = *CDTimeline::Get();
+    timeline.SetNewArticleCount(0);
+    CDMainMenu::Get()->SetTimelineAlarmCount(timeline.NoticeCount());
+    VtUIWindowArticleList::RefrestList();
+}
 
 void VtUIWindowTimelineMain::AddShareTargetArticle(const Text& articleId) {
     const SharedArticle source = VtTimelineMgr::Get()->FindArticle(articleId);

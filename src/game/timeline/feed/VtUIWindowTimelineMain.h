@@ -9,6 +9,8 @@ class VtUIWindowTimelineMain final : public VtUIWindowArticleList {
 public:
     VtUIWindowTimelineMain();
 
+    // Its news are read now, which the main menu counts.
+    void RefrestList() override;
     // The player has passed on this post.
     void AddShareTargetArticle(const Text& articleId);
 };
