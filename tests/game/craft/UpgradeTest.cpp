@@ -1,6 +1,10 @@
+#include "engine/gfx/Camera.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/WidgetSpace.h"
 #include "game/craft/CraftTest.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/CameraCtrl.h"
 
 namespace {
 
@@ -53,6 +57,26 @@ TEST_F(Upgrade, ATouchElsewhereClosesTheProgress) {
     Begin();
     Play("tap tile:26,17\n expect !UI_UpgradeProgress");
     EXPECT_TRUE(HasBalloon(Ref_BalloonIconType::CRAFTING));
+}
+
+// A drag of the view would close it, so nobody could bring the rest of it in.
+TEST_F(Upgrade, TheProgressOfABenchAtTheEdgeOfTheScreenIsSeenWhole) {
+    Begin();
+    Play("tap tile:26,17");
+    Node& view = CameraCtrl::instance->GetNode();
+    const Panel& overlay = *VtUIPanelFieldBalloon::instance->MyPanel;
+    for (const float side : {-1.0f, 1.0f}) {
+        const glm::vec2 place(Shown(bench)->GetNode().GetPosition());
+        const float halfWidth = CameraCtrl::instance->MainCamera->GetExtents().width / 2;
+        view.SetPosition({place.x + side * (halfWidth - 0.5f), place.y, view.GetPosition().z});
+        Play("tap item:4501\n until UI_UpgradeProgress/Finish\n wait 1");
+        const VtUIFieldBalloon* balloon = VtUIPanelFieldBalloon::instance->GetBallon(
+            Ref_BalloonIconType::UPGRADEPROGRESS, Shown(bench)->FieldObject_ClientKey());
+        const Bounds box = WidgetSpace::BoundsBelow(balloon->GetNode(), &overlay.GetNode());
+        EXPECT_GE(box.min.x, overlay.GetLocalRect().x - 1) << side;
+        EXPECT_LE(box.max.x, overlay.GetLocalRect().Right() + 1) << side;
+        Play("tap tile:26,17");
+    }
 }
 
 }  // namespace

@@ -7,8 +7,10 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/WidgetSpace.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
 #include "game/craft/Workbench.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -30,10 +32,17 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIUpgradeProgressFieldBalloon, VtUIFieldBalloon, FIELD(ProgressBar), FIELD(RemainTimeLabel),
-         FIELD(ItemNameLabel), FIELD(PassPriceLabel), FIELD(PassPriceSprite))
+         FIELD(ItemNameLabel), FIELD(PassPriceLabel), FIELD(PassPriceSprite), FIELD(Box))
 HANDLERS(VtUIUpgradeProgressFieldBalloon, HANDLER(CloseBalllon))
 
 using Self = VtUIUpgradeProgressFieldBalloon;
+
+void VtUIUpgradeProgressFieldBalloon::OnCreated() {
+    VtUIFieldBalloon::OnCreated();
+    if (!Box) return;
+    boxPlace = Box->GetLocalPosition();
+    boxBounds = WidgetSpace::BoundsBelow(*Box, &GetNode());
+}
 
 void VtUIUpgradeProgressFieldBalloon::OnSpawned() {
     VtUIFieldBalloon::OnSpawned();
@@ -55,6 +64,7 @@ void VtUIUpgradeProgressFieldBalloon::SetUpgradeProgressInfo(int64_t clientKey) 
 
 void VtUIUpgradeProgressFieldBalloon::OnFrame() {
     if (!FieldObject) return;
+    KeepInView();
     if (GetRemainSeconds() > 0) return ShowProgress();
     if (VtFieldActionCtrl* spot = Workbench::GetSpot(Workbench::GetObject(FieldObject))) spot->CheckFinishUpgrade();
 }
@@ -73,6 +83,17 @@ void VtUIUpgradeProgressFieldBalloon::ShowProgress() {
     if (ProgressBar) ProgressBar->SetValue(nextItem->GrowthTime > 0 ? 1 - seconds / float(nextItem->GrowthTime) : 1);
     VtUtil::SetLabelText(RemainTimeLabel.Get(), VtUtil::GetLabelTime(shownSeconds));
     VtUtil::SetLabelText(PassPriceLabel.Get(), std::to_string(GetPassPrice()));
+}
+
+void VtUIUpgradeProgressFieldBalloon::KeepInView() {
+    const Panel* overlay = GetAbove<Panel>();
+    if (!Box || !overlay || boxBounds.IsEmpty()) return;
+    const Rect view = overlay->GetLocalRect();
+    const glm::vec2 tip(GetNode().GetLocalPosition()), corner = tip + glm::vec2(boxBounds.min);
+    const glm::vec2 size(boxBounds.Size());
+    const bool isSeen = view.Contains(tip);
+    const glm::vec2 aside = isSeen ? WidgetSpace::OffsetInto(view, {corner.x, corner.y, size.x, size.y}) : glm::vec2(0);
+    Box->SetLocalPosition(boxPlace + glm::vec3(aside, 0));
 }
 
 void VtUIUpgradeProgressFieldBalloon::OnClick() {

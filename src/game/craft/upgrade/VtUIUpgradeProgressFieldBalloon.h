@@ -3,6 +3,7 @@
 #pragma once
 
 #include "data/store/Row.h"
+#include "engine/base/Geometry.h"
 #include "game/farm/balloons/VtUIFieldBalloon.h"
 
 class CDFieldObject;
@@ -29,8 +30,10 @@ public:
     Ref<::ProgressBar> ProgressBar;
     Ref<Label> RemainTimeLabel, ItemNameLabel, PassPriceLabel;
     Ref<Sprite> PassPriceSprite;
+    Ref<Node> Box;
 
 private:
+    void OnCreated() override;
     void OnFrame() override;
     void OnDestroyed() override { StopListening(); }
     void OnClickEvent(Node& clicked);
@@ -40,10 +43,14 @@ private:
     float GetRemainSeconds() const;
     int32_t GetPassPrice() const;
     void ShowProgress();
+    // Moves the box aside where the workbench stands at an edge of the screen: a drag of the view would close it.
+    void KeepInView();
     void Pay();
 
     std::shared_ptr<CDFieldObject> FieldObject;  // null while there is nothing to show
     Row<DBC_ItemData> nextItem = nullptr;
     int64_t shownSeconds = -1;
+    glm::vec3 boxPlace{0};
+    Bounds boxBounds;  // from the balloon's tip
     Ref<VtUIMessageBox> MsgBox_CasyPayAsk;
 };
