@@ -8,6 +8,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIRoot.h"
 #include "script/FieldTargets.h"
+#include "script/ScriptedGame.h"
 #include "script/ScriptWords.h"
 #include "ui/common/VtUIMessageBox.h"
 
@@ -244,8 +245,14 @@ std::vector<Target> Targets::Find(std::string_view name) {
 
 Target Targets::Reach(std::string_view name) {
     std::vector<Target> seen = Find(name);
-    if (std::ranges::count(seen, "", &Target::obstacle) == 0 && !name.ends_with(']') && ScrollTo(name))
+    const auto isOutOfReach = [&seen] { return std::ranges::count(seen, "", &Target::obstacle) == 0; };
+    if (isOutOfReach() && !name.ends_with(']') && ScrollTo(name)) {
         seen = Find(name);
+        if (isOutOfReach()) {  // what characters say follows the view in the next frame
+            Engine::Frame(ScriptedGame::FrameSeconds);
+            seen = Find(name);
+        }
+    }
     if (seen.empty()) throw ScriptFailure(Format("{0} is not on the screen", name));
     const auto free = std::ranges::find(seen, "", &Target::obstacle);
     if (free == seen.end()) throw ScriptFailure(Format("{0} {1}", name, seen[0].obstacle));
