@@ -221,12 +221,17 @@ int32_t RewardLevelOf(int32_t level) {
     return reached;
 }
 
+// Null before today's missions are dealt.
+const UserDailyMission* FindToday(const Visit& visit) {
+    const Box<UserDailyMissionInfo>& board = visit.player.dailyMission;
+    const UserDailyMission* day = board ? board->userDailyMission.Get() : nullptr;
+    return day && day->missionTime == visit.player.info->gameData->dailyResetTime ? day : nullptr;
+}
+
 void DealMissions(Visit& visit) {
     const UserGameData& data = *visit.player.info->gameData;
-    const Box<UserDailyMissionInfo>& board = visit.player.dailyMission;
-    const bool isDealt =
-        board && board->userDailyMission && board->userDailyMission->missionTime == data.dailyResetTime;
-    if (isDealt || data.dailyResetTime == 0 || data.level < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL())
+    if (FindToday(visit) || data.dailyResetTime == 0 ||
+        data.level < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL())
         return;
 
     UserDailyMissionInfo today;
@@ -272,11 +277,16 @@ UserQuest MakeQuest(const Visit& visit, int32_t questId) {
         step.stepType = int32_t(row->StepType);
         step.modTime = visit.now.ToUnixMilliseconds();
     }
-    // Clothes that are worn already count.
-    for (const auto& [id, cloth] : visit.player.info->equipedDressroomItems)
+    const auto count = [&](Ref_StepType kind, int32_t subject) {
         AdvanceQuest(visit, quest, [&](StepProgress& step, const StepGoal& goal) {
-            return goal.kind == Ref_StepType::WARE_ITEM && CountDeed(step, goal, cloth.itemId, 1);
+            return goal.kind == kind && CountDeed(step, goal, subject, 1);
         });
+    };
+    // Clothes that are worn already count, and so does a day whose missions are done: the next ones come tomorrow.
+    for (const auto& [id, cloth] : visit.player.info->equipedDressroomItems)
+        count(Ref_StepType::WARE_ITEM, cloth.itemId);
+    if (const UserDailyMission* today = FindToday(visit); today && today->state == UserDailyMission::STATE_REWARDED)
+        count(Ref_StepType::MISSIONBOARD_COMP_COUNT, 0);
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
     if (row && row->IsRewExtra) {
         UserQuestRewardExtra& extra = quest.userQuestRewardExtras.emplace_back();

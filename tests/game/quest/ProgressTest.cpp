@@ -278,6 +278,11 @@ TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
         req.missionTime = day;
         return RefusalOf(game, req);
     };
+    const auto offerQuest = [&] {  // one that asks for a day's missions
+        int32_t state = -1;
+        ChangePlayer([&](const Visit& visit) { state = MakeQuest(visit, 2005).state; });
+        return state;
+    };
     const int64_t today = board().userDailyMission->missionTime;
     ASSERT_GE(board().userDailyMissionSteps.size(), 3u);
     for (const auto& [id, mission] : Dict(board().userDailyMissionSteps)) {
@@ -286,8 +291,10 @@ TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
         EXPECT_EQ(claim(id, today), SUCCESS);
         EXPECT_EQ(claim(id, today), NIMBO_NOTEXISTDATA);
     }
+    EXPECT_EQ(offerQuest(), UserQuest::STATE_PROGRESSING);
     EXPECT_EQ(claimDay(), SUCCESS);
     EXPECT_EQ(claimDay(), NIMBO_NOTEXISTDATA);
+    EXPECT_EQ(offerQuest(), UserQuest::STATE_COMPLETED) << "there is nothing left to do before tomorrow";
 
     Server().clockAhead += std::chrono::hours(24);
     ASSERT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
@@ -295,6 +302,7 @@ TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
     EXPECT_EQ(board().userDailyMission->missionTime, today + 86'400'000);
     EXPECT_EQ(board().userDailyMission->state, 0);
     for (const auto& [id, mission] : board().userDailyMissionSteps) EXPECT_LT(mission.state, 2);
+    EXPECT_EQ(offerQuest(), UserQuest::STATE_PROGRESSING);
 }
 
 // Stored players have none of this yet.
