@@ -3,9 +3,16 @@
 
 #include "engine/scene/Node.h"
 
-// Lifts a ring off the panel at the bottom of the screen, whose upper edge is given in world space.
-inline void LiftAbovePanel(Node& ring, const glm::vec3& panelTop) {
-    constexpr float RingBottom = -176;  // from its middle
-    const float covered = panelTop.y - ring.ToWorld({0, RingBottom, 0}).y;
-    if (covered > 0) ring.SetPosition(ring.GetPosition() + glm::vec3(0, covered, 0));
+// Lifts a ring off the panel at the bottom of the screen, whose upper edge is so far above the middle of the given
+// node. Beside the panel, on a wide screen, the ring stays around its object.
+inline void LiftAbovePanel(Node& ring, const Node& panel, float top) {
+    constexpr float RingRadius = 176, PanelHalfWidth = 360;
+    glm::vec3 middle = panel.ToLocal(ring.GetPosition());
+    const float covered = top - (middle.y - RingRadius);
+    const float overPanel = PanelHalfWidth + RingRadius - std::abs(middle.x);
+    // On its way there it clears the panel's corner.
+    const float lift = std::min(covered, 2 * overPanel);
+    if (lift <= 0) return;
+    middle.y += lift;
+    ring.SetPosition(panel.ToWorld(middle));
 }

@@ -77,7 +77,7 @@ void VtUIWindowObjectCircleUI::Follow() {
     const Node* list = edit ? edit->BottomInven.Get() : nullptr;
     if (!list || !list->IsActiveInScene()) return;
     constexpr float ListTop = 190;  // from its middle
-    LiftAbovePanel(*DragArea_BG, list->ToWorld({0, ListTop, 0}));
+    LiftAbovePanel(*DragArea_BG, *list, ListTop);
 }
 
 void VtUIWindowObjectCircleUI::UpdateFoodPasswordState() {

@@ -3,6 +3,7 @@
 
 #include "core/scene/VtCamera.h"
 #include "core/tasks/VtTask.h"
+#include "engine/gfx/Screen.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIWidget.h"
@@ -303,6 +304,19 @@ TEST_F(FurnishingTest, AFingerThatRestsNearAnEdgeKeepsWhatItMoves) {
     const float before = onScreen(mark).x;
     finger.Press(trees).MoveTo({690, 370}, 10).Wait(1);
     EXPECT_NEAR(onScreen(mark).x - before, 690 - trees.x, aTile) << "the field stays, too";
+}
+
+TEST_F(FurnishingTest, OnAWideScreenTheButtonsStayAroundWhatIsBesideTheList) {
+    const glm::ivec2 usual = Screen::Size();
+    Screen::SetSize({1920, 1200});
+    BeginEdit();
+    for (const glm::vec2 place : {glm::vec2(450, 300), glm::vec2(1500, 300)}) {  // lower than the list's upper edge
+        Play("drag Room_Hud_BottomEdit/EditSlot[1] at:960,600");
+        TouchPlayer().Press({960, 600}).MoveTo(place, 10).Release().Wait(1);
+        EXPECT_NEAR(Targets::Reach("Room_Menu_Focus_Edit/Keep").point.y, place.y, 60);
+        Press("Cancel");
+    }
+    Screen::SetSize(usual);
 }
 
 TEST_F(FurnishingTest, TheFingerThatLiftsSomethingByALongPressGoesOnAndMovesIt) {

@@ -106,7 +106,7 @@ void VtUIWindowShopEditCircle::Follow() {
     SetRestrictInCamera(*Ring, false);
     const VtUIWindowShopEditBottom* bar = VtUIMode::WindowShopEditBottom();
     constexpr float BarTop = 80;  // from the middle of the goods
-    if (bar && bar->m_ShopSlotInfo) LiftAbovePanel(*Ring, bar->m_ShopSlotInfo->GetNode().ToWorld({0, BarTop, 0}));
+    if (bar && bar->m_ShopSlotInfo) LiftAbovePanel(*Ring, bar->m_ShopSlotInfo->GetNode(), BarTop);
 }
 
 void VtUIWindowShopEditCircle::OnButton_ShowItemInfo() {
