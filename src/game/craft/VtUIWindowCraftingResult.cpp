@@ -10,6 +10,7 @@
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_CraftingData.h"
+#include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/enums/Ref_RewardType.h"
@@ -62,6 +63,12 @@ void VtUIWindowCraftingResult::Open(bool isReform, bool isLevelUp) {
     VtUIMode::Begin(eVtUIMode::Craft_Result, VtUIMode::useWindowTask);
 }
 
+void VtUIWindowCraftingResult::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    lastTaps.emplace(eVtLock::_Wait_LoadingUI);
+    CallLater(0.6f, [this] { lastTaps.reset(); });
+}
+
 void VtUIWindowCraftingResult::OnHideActionStart() {
     VtUIWindow::OnHideActionStart();
     gains.Fly(m_MainGetItemSlot->GetNode().GetPosition());
@@ -69,6 +76,7 @@ void VtUIWindowCraftingResult::OnHideActionStart() {
 
 void VtUIWindowCraftingResult::OnHideAfter() {
     VtUIWindow::OnHideAfter();
+    lastTaps.reset();
     gains.LetGo();
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/hud/RewardFlight.h"
+#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIWindow.h"
 
 class CDReformDetailSlot;
@@ -23,6 +24,7 @@ public:
     void SetReformResultWindow(const ReformItemRes& res, const List<LevelUpInfo>& levelUps,
                                const CDReformDetailSlot& entry);
 
+    void OnShowAfter() override;
     void OnHideActionStart() override;
     void OnHideAfter() override;
 
@@ -38,4 +40,5 @@ private:
 
     bool m_bReform = false, IsLevelUp = false;
     RewardFlight gains;
+    std::optional<VtUIInputLock> lastTaps;  // for the progress window reach nothing here
 };

@@ -64,6 +64,13 @@ TEST_F(Crafting, MakesWhatWasChosenAndGivesTheFieldBack) {
     EXPECT_NEAR(CameraCtrl::instance->GetZoomFactor(), zoom, 0.01);
 }
 
+TEST_F(Crafting, TheLastTapsToHelpOpenNothingInTheResult) {
+    OpenPlanks();
+    Play("hurry tap Craft_Ready/Make");
+    Until([] { return VtUIMode::WindowCraftingResult().IsShown(); });
+    Play("wait 0.4\n tap at:360,480\n expect !invenroty_popup_info\n tap at:360,480\n until invenroty_popup_info");
+}
+
 class CraftFailure : public Crafting, public WithParamInterface<std::pair<const char*, int32_t>> {};
 
 // The parameter is the failure, and how many crafts the server has carried out by the end.
