@@ -253,6 +253,15 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
 }
 
+TEST_F(ChannelPlayersTest, TheMenuOfAPlayerLeavesTheScreenWithThem) {
+    Enter({Member(Ann, {12, 12})});
+    Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");
+    Players().Recv_ChatCsm({Moved(Ann, {14, 12}, Walk({12, 12}, {14, 12}))});
+    Play("wait 2\n expect Square_Menu_Focus_Char/Emotion");
+    Players().Recv_ChatCsm({Moved(Ann, {28, 11}, Walk({14, 12}, {28, 11}))});
+    Play("wait 8\n expect !Square_Menu_Focus_Char");
+}
+
 TEST_F(ChannelPlayersTest, WhoeverSitsGoesOnSittingAfterAGesture) {
     Enter({Member(Ann, {12, 12})}, {{std::to_string(Seat), Ann}});
     Emotion2Csm wave;

@@ -5,6 +5,7 @@
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -141,6 +142,8 @@ void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
     if (!anchor) return CloseWindow();  // the character is gone
     if (*anchor == FirstBalloonPosition) return;
     if (SquareMenuType == eType::Menu_Focus_Char) {
+        // At the edge of the screen it would seem to belong to somebody who stands there.
+        if (Shown().IsMenuShow() && PlayerHandler->CheckOutOfCamera() != OuterSide::None) return CloseWindow();
         PlaceAt(*anchor);
         return Shown().SetIsCharMove(true);
     }
