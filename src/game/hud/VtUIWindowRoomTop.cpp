@@ -75,7 +75,7 @@ void VtUIWindowRoomTop::ShowGroupsOfField() {
         if (guild && guild->IsChatServerConnecting && guild->GuildInfo)
             VtUtil::SetLabelText(m_GuildNameDisplay.Get(), guild->GuildInfo->name);
     }
-    if (!IsIn(FieldType::Square)) VtUtil::SetActive(m_DecoDisplay.Get(), !isGuild);
+    VtUtil::SetActive(m_DecoDisplay.Get(), !isGuild);
     VtUtil::SetActive(GroupAssoc.Get(), isGuild && !showsOwnMoney);
     VtUtil::SetActive(GroupVelmora.Get(), !isGuild || showsOwnMoney);
 }
