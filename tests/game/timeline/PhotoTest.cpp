@@ -132,6 +132,15 @@ TEST_F(PhotoTest, AnUploadGoesToTheSlotItWasMadeFor) {
     EXPECT_TRUE(Server().images.Has(PhotoAtServer(5)));
 }
 
+TEST_F(PhotoTest, NoArrowLeadsFromTheGuildsMarkToThePlayersPhotos) {
+    LogIn(Account::Rich);
+    Start();
+    Preview().ShowSlot(2);
+    Play("expect Profile_Photo_Preview/Left\n expect Profile_Photo_Preview/Right\n back");
+    Preview().ShowSlot(CDPopupProfile::GuildMarkSlot);
+    Play("expect !Profile_Photo_Preview/Left\n expect !Profile_Photo_Preview/Right");
+}
+
 TEST_F(PhotoTest, AStoredPictureEntersTheProfileWithoutAWindow) {
     LogIn(Account::Rich);
     Start();

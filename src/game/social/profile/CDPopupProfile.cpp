@@ -92,13 +92,13 @@ void CDPopupProfile::MoveProfileUrlIdx(int32_t step) {
 }
 
 void CDPopupProfile::SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile) {
-    if (CurrentIdx < 1 || CurrentIdx > PhotoCount) return;
+    const bool isPhoto = CurrentIdx >= 1 && CurrentIdx <= PhotoCount;  // the guild's mark stands alone
     const Photos photos =
         FriendProfile ? Photos{FriendProfile->profile1Url, FriendProfile->profile2Url, FriendProfile->profile3Url,
                                FriendProfile->profile4Url, FriendProfile->profile5Url}
                       : GetMyPhotos();
-    SetIsEnableMoveLeftButton(FindPhoto(photos, CurrentIdx, -1) != 0);
-    SetIsEnableMoveRightButton(FindPhoto(photos, CurrentIdx, 1) != 0);
+    SetIsEnableMoveLeftButton(isPhoto && FindPhoto(photos, CurrentIdx, -1) != 0);
+    SetIsEnableMoveRightButton(isPhoto && FindPhoto(photos, CurrentIdx, 1) != 0);
 }
 
 void CDPopupProfile::SetOrrinShareRewardInfo(int32_t itemId, int32_t amount) {
