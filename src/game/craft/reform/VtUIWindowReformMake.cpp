@@ -6,6 +6,7 @@
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
 #include "game/craft/VtRequestCraft.h"
 #include "game/craft/Workbench.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/items/VtUtilItem.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
@@ -31,6 +32,16 @@ void VtUIWindowReformMake::SetRecipeCraftingMakeWindow(std::shared_ptr<CDReformD
 
 bool VtUIWindowReformMake::CheckLimitCount() const {
     return VtUIWindowMakeBase::CheckLimitCount(m_detailInfo->GetListId(), GetCurrentMakeCount());
+}
+
+void VtUIWindowReformMake::OnShowBefore() {
+    VtUIWindowMakeBase::OnShowBefore();
+    VtUIWindowRoomTop::ShowOwnMoney(true);
+}
+
+void VtUIWindowReformMake::OnHideBefore() {
+    VtUIWindowMakeBase::OnHideBefore();
+    VtUIWindowRoomTop::ShowOwnMoney(false);
 }
 
 void VtUIWindowReformMake::OnButton_MakeItem() {

@@ -17,6 +17,9 @@ public:
     void SetRecipeCraftingMakeWindow(std::shared_ptr<CDReformDetailSlot> detailInfo);
     bool CheckLimitCount() const override;
 
+    void OnShowBefore() override;
+    void OnHideBefore() override;
+
     void OnButton_MakeItem() override;
     void OnButton_BackToCraftingSelect() override;
 
