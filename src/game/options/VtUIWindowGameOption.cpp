@@ -131,6 +131,10 @@ void VtUIWindowGameOption::OnShowAfter() {
 
 void VtUIWindowGameOption::OnHideBefore() {
     VtUIWindow::OnHideBefore();
+    SendAllowGift();
+}
+
+void VtUIWindowGameOption::SendAllowGift() {
     const ALLOW_GIFT choice = Options().Allow_Gift();
     if (std::exchange(tempAllowType, choice) == choice || !IsLive()) return;
     VtTask::Request(VtRequest::EditAllowGift(choice == ALLOW_GIFT::Deny ? -1 : int32_t(choice)));
@@ -296,6 +300,7 @@ void VtUIWindowGameOption::SetHighSpecMode() {
 void VtUIWindowGameOption::SetHighTexture() {
     const bool isOn = Toggle_HighTexture->GetValue();
     if (isOn == Options().Set_High_Texture()) return;
+    SendAllowGift();
     VtString::MsgBox(isOn ? Message::Option_IsHighTexture_True : Message::Option_IsHighTexture_False,
                      {this, &VtUIWindowGameOption::OnHighTextureAnswer});
 }
@@ -387,6 +392,7 @@ void VtUIWindowGameOption::Success_Google_Logout() {
 
 void VtUIWindowGameOption::OnClickLogOut() {
     if (!IsLive()) return VtGameStatus::Set(eVtGameStatus::LogOut);
+    SendAllowGift();
     VtString::MsgBox(Message::Option_Logout_Ask, OnOkYes([] {
                          if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->DoLogout(false);
                      }));

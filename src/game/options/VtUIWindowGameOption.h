@@ -72,6 +72,9 @@ public:
 private:
     static void SetToggleValue(const Ref<VtUISwipeToggle>& toggle, bool value);
     void InitAllowGiftStatus(ALLOW_GIFT choice);
+    // Tells the server, if the choice has changed: when the window closes, and before a new login, which takes over
+    // what the server knows.
+    void SendAllowGift();
     void InitSubState();
     static Routine _SetPushAlarm(Ref<VtUIWindowGameOption> window, bool state);
     static Routine _SetNightPushAlarm(Ref<VtUISwipeToggle> toggle, bool state);
@@ -79,7 +82,7 @@ private:
     void Success_Google_Login();
     void Success_Google_Logout();
 
-    ALLOW_GIFT tempAllowType = ALLOW_GIFT::Deny;  // the choice that the window opened with
+    ALLOW_GIFT tempAllowType = ALLOW_GIFT::Deny;  // the choice that the server knows
     bool ignorePushAlarmForNimbo = false;         // the platform is switching the player's pushes
     bool isInitMode = false;
 };

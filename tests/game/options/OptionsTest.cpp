@@ -100,6 +100,11 @@ TEST_F(OptionsTest, TheGiftChoiceIsSentOnClosingAndOnlyWhenItChanged) {
     EXPECT_EQ(Options().Allow_Gift(), ALLOW_GIFT::Allow_Friend);
 }
 
+TEST_F(OptionsTest, TheGiftChoiceIsKeptByThoseWhoLogOutOfTheWindow) {
+    Play("open Setting_main\n tap Setting_main/Nobody\n tap Setting_main/LogOut\n tap Option_Logout_Ask/Ok");
+    EXPECT_EQ(Player().info->profile->presentAllowType, -1);
+}
+
 TEST_F(OptionsTest, OtherTexturesNeedConsentAndANewLogin) {
     Play("open Setting_main");
     const bool wasHigh = Options().Set_High_Texture();
