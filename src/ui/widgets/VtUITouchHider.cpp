@@ -18,7 +18,10 @@ void VtUITouchHider::OnDisabled() {
 
 void VtUITouchHider::HideAll() { Hide(nullptr); }
 
-void VtUITouchHider::OnNewPress() { Hide(Touch::Current().pressed.Get()); }
+// The second tap of a hasty double tap leaves what the first one has opened.
+void VtUITouchHider::OnNewPress() {
+    if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
+}
 
 void VtUITouchHider::Hide(const Node* pressed) {
     for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // each one that goes leaves the list

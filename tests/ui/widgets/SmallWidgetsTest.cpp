@@ -177,6 +177,21 @@ TEST_F(SmallWidgetsTest, AHintsOwnButtonCanBeTapped) {
     EXPECT_FALSE(menu.IsActive());
 }
 
+TEST_F(SmallWidgetsTest, AHastyDoubleTapLeavesTheHintThatItHasOpened) {
+    Node& hint = Node::Create("hint");
+    hint.Add<VtUITouchHider>();
+    hint.SetActive(false);
+    TouchListener& button = AddTouchable<TouchListener>("button", {0, 0}, {60, 40});
+    button.onClick.Add([&] { hint.SetActive(true); });
+    TouchPlayer().Tap(button.GetNode());
+    TouchPlayer().Tap(button.GetNode());
+    EXPECT_TRUE(hint.IsActive());
+    Step(30);
+    button.onClick.Clear();
+    TouchPlayer().Tap(button.GetNode());
+    EXPECT_FALSE(hint.IsActive());
+}
+
 TEST_F(SmallWidgetsTest, SizesAreCopied) {
     UIWidget& from = Add("from", {0, 0}, {70, 30});
     VtUIRectSizeHandler& handler = Add("to", {0, 0}, {1, 1}).GetNode().Add<VtUIRectSizeHandler>();
