@@ -402,9 +402,11 @@ void CDInventory::SetCurrentInventorySlotCount(const int32_t& count) {
     UpdateHudGauge();
 }
 
+// A larger bag takes back the warning that it is full. No count precedes it that would do so.
 void CDInventory::SetInventorySlotCount(const int32_t& count) {
     InventorySlotCountProperty = count;
     UpdateHudGauge();
+    if (hudDisplay) hudDisplay->InventoryGageInfo->SetInventoryTooltipSubState();
 }
 
 void CDInventory::SetDressRoomExpandDataID(const int32_t& step) {

@@ -4,6 +4,7 @@
 #include "game/items/BagTest.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowInventoryFilterPopup.h"
+#include "game/items/VtUIWindowPopupExtend.h"
 #include "game/items/VtUtilItem.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 
@@ -100,6 +101,13 @@ TEST_F(BagTest, NewMarksLastUntilTheBagIsLeft) {
     Play("tap Inventory_main/Close");
     OpenBag();
     EXPECT_FALSE(SlotOf(Potato).m_newMarkWidget->IsActive());
+}
+
+TEST_F(BagTest, TheMenuNoLongerCallsItFullWhenItHasBeenExpanded) {
+    StartWith({{Carrot, 99 * 160}});
+    Play("expect Room_Hud_Menu/Bag/Hint");
+    VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow("");  // as harvests do that don't fit
+    Play("tap invenroty_popup_expand/Buy\n tap Cash_Pay_Ask/Ok\n wait 3\n expect !Room_Hud_Menu/Bag/Hint");
 }
 
 TEST_F(BagTest, ScrollsToTheItemThatItPointsAt) {
