@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
@@ -42,7 +43,7 @@ void VtUILayoutTreasureItemSlot::ShowEntry(const TreasureItemData& entry) {
     VtUtil::SetActive(Label_GF_Amount.Get(), entry.ItemCount > 1);
     VtUtil::SetLabelText(Label_GF_Amount.Get(), ItemTexts::GetSigned(entry.ItemCount));
     VtUtil::SetActive(Label_Item_Amount.Get(), !isAffection && entry.ItemCount > 1);
-    VtUtil::SetLabelText(Label_Item_Amount.Get(), std::to_string(entry.ItemCount));
+    VtUtil::SetLabelText(Label_Item_Amount.Get(), VtUtil::GetComma(entry.ItemCount));
     if (isAffection) VtUtil::SetAtlasSprite(Sprite_NPC.Get(), item->AtlasType, item->IconId);
     if (!ItemIcon) return;
     VtUtil::SetActive(ItemIcon.Get(), !isAffection);
