@@ -87,11 +87,15 @@ void VtUIWindowMenuGatherTool::OnUpdateUI() {
     if (HarvestElapsedSeconds > PacketSendWaitSeconds) DragDropItem->StopDragging();
 }
 
-// The tool group has tweens of its own, so the whole window moves.
+// The tool group has tweens of its own, so the whole window moves. It leaves the object rather than go off the screen
+// or under the top bar, where a finger couldn't take the tool.
 void VtUIWindowMenuGatherTool::FollowTarget() {
     if (DragDropItem) return;
     const glm::vec2 point(VtCamera::FieldPos_To_UIPos(TargetObjectWorldPos, true));
     GetNode().SetPosition({point, GetNode().GetPosition().z});
+    constexpr float halfWidth = 107, hintTop = 196, topBar = 76;
+    MoveIntoView(GetNode(),
+                 Between(GetNode().ToWorld({-halfWidth, 0, 0}), GetNode().ToWorld({halfWidth, hintTop + topBar, 0})));
 }
 
 void VtUIWindowMenuGatherTool::OnHideBefore() {

@@ -9,6 +9,7 @@
 #include "game/farm/lists/VtUIWindowAmpouleBottomList.h"
 #include "game/farm/lists/VtUIWindowFarmingBottomList.h"
 #include "game/farm/VtRequestFarm.h"
+#include "game/farm/VtUIWindowMenuGatherTool.h"
 #include "game/field/HomeTest.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
@@ -313,6 +314,16 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
         ExpectSameAsServer();
         Play("skip 900\nwait 1");
     }
+}
+
+// A tap on a balloon leaves the camera where it is.
+TEST_F(Farming, TheToolStaysOnTheScreenWhenItsObjectStandsAtTheEdge) {
+    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+    Player().fields->velmoraFieldObjects.back().remainedCount = 2;
+    Play("scroll item:2201\ndrag at:600,900 at:400,900 at:270,900 at:270,900\nwait 1");
+    VtUIMode::WindowMenuGatherTool()->ShowFarmGatherTool(*Shown(pine));
+    Play("wait 1\ndrag at:107,520 at:30,630\nwait 4");
+    EXPECT_TRUE(FarmOf(pine).IsGrowing());
 }
 
 TEST_F(Farming, ATreeRipensWhileItsHarvestIsInTheBackground) {
