@@ -326,6 +326,15 @@ TEST_F(Farming, TheToolStaysOnTheScreenWhenItsObjectStandsAtTheEdge) {
     EXPECT_TRUE(FarmOf(pine).IsGrowing());
 }
 
+TEST_F(Farming, TheFieldStaysUnderAToolThatIsTakenNearAnEdge) {
+    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+    Player().fields->velmoraFieldObjects.back().remainedCount = 2;
+    Play("scroll item:2201\ndrag at:500,1000 at:500,800 at:500,560 at:500,560\nwait 1");
+    VtUIMode::WindowMenuGatherTool()->ShowFarmGatherTool(*Shown(pine));
+    Play("wait 1\ndrag at:360,180 at:360,240\nwait 4");
+    EXPECT_TRUE(FarmOf(pine).IsGrowing());
+}
+
 TEST_F(Farming, ATreeRipensWhileItsHarvestIsInTheBackground) {
     const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
     Player().fields->velmoraFieldObjects.back().remainedCount = 2;

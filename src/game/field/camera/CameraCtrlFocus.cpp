@@ -113,12 +113,13 @@ void CameraCtrl::CheckEdgeFollow() {
     if (Constants::IsStartTutorial || !m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
     VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
     if (!held) {
-        wasDragged = false;
+        const glm::vec3 finger = IsFarmGatherToolDragMode ? GetPositionUIToWorld() : GetNode().GetPosition();
+        const glm::vec3 tool = LeaveOutEntry(finger, IsFarmGatherToolDragMode);
         // What is dragged next begins in its own place: a follow that had not reached the middle ends here.
         if (!IsFarmGatherToolDragMode || ConstrainToBounds())
             isStartFollow = false;
         else
-            FollowNearEdge(GetPositionUIToWorld());
+            FollowNearEdge(tool);
         return;
     }
 
@@ -145,8 +146,9 @@ void CameraCtrl::CheckEdgeFollow() {
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
 }
 
-// From the list below the field an object comes in over the edge, where the place that it is meant for must stay. So
-// the edges near which a drag begins don't scroll the field until the object has left them.
+// From the list below the field an object comes in over the edge, where the place that it is meant for must stay, and
+// so must the crop whose tool is taken there. So the edges near which a drag begins don't scroll the field until the
+// object or the tool has left them.
 glm::vec3 CameraCtrl::LeaveOutEntry(glm::vec3 place, bool isDragged) {
     const glm::bvec2 near = IsNearEdge(place);
     const bool begins = !std::exchange(wasDragged, isDragged) && isDragged;
