@@ -1,6 +1,7 @@
 #include "game/hud/VtUIWindowLevelUpResult.h"
 
 #include "core/settings/VtServerConstants.h"
+#include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/rules/GuildTerms.h"
 #include "engine/asset/Fields.h"
@@ -139,7 +140,8 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     CancelCalls(AnimationCall);
     CDLevelUpResult::Get()->ForgetReward();
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());
+    // A new login closes it, too, and shows all offers itself, once its field is there.
+    if (VtGameStatus::IsPlaying()) VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());
 }
 
 void VtUIWindowLevelUpResult::OnButton_CloseLevelUpResultWindow() {

@@ -45,6 +45,25 @@ TEST_F(Promotion, IsBoughtAtLoginUntilItIsSoldOut) {
     EXPECT_EQ(CDUser::Mine()->Profile->Gold(), Player().info->gameData->gold);
 }
 
+TEST_F(Promotion, DoesNotStopALoginThatClosesALevelUp) {
+    LogIn(Account::Rich);
+    Start();
+    Player().Own<PromotionRecord>().offeredFrom = 1;
+    Play(R"(open Postbox_main
+            tap Postbox_main/TakeAll
+            until CHR_LevelUP_Result
+            wait 3
+            tap CHR_LevelUP_Result/Share
+            fail silent
+            tap TimeLine_Write/Send
+            until QvGameServer_Error
+            tap QvGameServer_Error/One
+            until Popup_Event_sale/Close
+            wait 3
+            tap Popup_Event_sale/Close
+            until Room_Hud_Menu/Shop)");
+}
+
 TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
     LogIn(Account::Rich);
     Start();
