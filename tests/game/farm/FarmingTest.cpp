@@ -52,6 +52,13 @@ protected:
         return ids;
     }
 
+    // It can be felled twice.
+    int64_t PutRipePine() {
+        const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+        Player().fields->velmoraFieldObjects.back().remainedCount = 2;
+        return pine;
+    }
+
     static CDFarm& FarmOf(int64_t id) { return *Home().GetFieldObjectByFieldObjectUniqueKey(id)->CurrentFarm(); }
     static std::vector<Status> StatusOf(const std::vector<int64_t>& ids) {
         std::vector<Status> all;
@@ -60,6 +67,15 @@ protected:
     }
     static int32_t Owned(int32_t itemId) { return CDUser::Mine()->GetItemCurrentCount(itemId, true); }
     static int64_t Gold() { return CDUser::Mine()->Profile->Gold(); }
+
+    // Drags a pine to an edge of the screen, and then its tool onto it.
+    void ExpectFelled(const std::string& dragOfView, const std::string& dragOfTool) {
+        const int64_t pine = PutRipePine();
+        Play("scroll item:2201\ndrag " + dragOfView + "\nwait 1");
+        VtUIMode::WindowMenuGatherTool()->ShowFarmGatherTool(*Shown(pine));
+        Play("wait 1\ndrag " + dragOfTool + "\nwait 4");
+        EXPECT_TRUE(FarmOf(pine).IsGrowing());
+    }
 
     // Agrees to every box until the game has been quiet for some seconds.
     void PlayOn() {
@@ -296,8 +312,7 @@ TEST_F(Farming, QuickBatchesAllArrive) {
 }
 
 TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
-    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
-    Player().fields->velmoraFieldObjects.back().remainedCount = 2;
+    const int64_t pine = PutRipePine();
     const int64_t flowers = PutGrowing(Flowers, {0, 0}, Wildflowers, 500, 0);
     const auto fell = "tap item:2201\ndrag Farming_GatherTool/Tool item:2201\nwait 4";
     Play(fell);
@@ -318,26 +333,15 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
 
 // A tap on a balloon leaves the camera where it is.
 TEST_F(Farming, TheToolStaysOnTheScreenWhenItsObjectStandsAtTheEdge) {
-    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
-    Player().fields->velmoraFieldObjects.back().remainedCount = 2;
-    Play("scroll item:2201\ndrag at:600,900 at:400,900 at:270,900 at:270,900\nwait 1");
-    VtUIMode::WindowMenuGatherTool()->ShowFarmGatherTool(*Shown(pine));
-    Play("wait 1\ndrag at:107,520 at:30,630\nwait 4");
-    EXPECT_TRUE(FarmOf(pine).IsGrowing());
+    ExpectFelled("at:600,900 at:400,900 at:270,900 at:270,900", "at:107,520 at:30,630");
 }
 
 TEST_F(Farming, TheFieldStaysUnderAToolThatIsTakenNearAnEdge) {
-    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
-    Player().fields->velmoraFieldObjects.back().remainedCount = 2;
-    Play("scroll item:2201\ndrag at:500,1000 at:500,800 at:500,560 at:500,560\nwait 1");
-    VtUIMode::WindowMenuGatherTool()->ShowFarmGatherTool(*Shown(pine));
-    Play("wait 1\ndrag at:360,180 at:360,240\nwait 4");
-    EXPECT_TRUE(FarmOf(pine).IsGrowing());
+    ExpectFelled("at:500,1000 at:500,800 at:500,560 at:500,560", "at:360,180 at:360,240");
 }
 
 TEST_F(Farming, ATreeRipensWhileItsHarvestIsInTheBackground) {
-    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
-    Player().fields->velmoraFieldObjects.back().remainedCount = 2;
+    const int64_t pine = PutRipePine();
     Play("tap item:2201\ndrag Farming_GatherTool/Tool item:2201");
     ASSERT_EQ(FarmOf(pine).CurrentStatus(), CDFarm::eStatus::HarvestByClientStart);
     Play("pause 1000\nwait 4");

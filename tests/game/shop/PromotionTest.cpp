@@ -15,7 +15,17 @@
 namespace {
 
 using namespace std::chrono_literals;
-using Promotion = GameTest;
+
+class Promotion : public GameTest {
+protected:
+    // Shows a level-up, after which an offer waits.
+    void RiseALevel() {
+        LogIn(Account::Rich);
+        Start();
+        Player().Own<PromotionRecord>().offeredFrom = 1;
+        Play("open Postbox_main\ntap Postbox_main/TakeAll\nuntil CHR_LevelUP_Result\nwait 3");
+    }
+};
 
 UserPopupPromotion MakePromotion(int32_t id, int64_t endTime = 0, int32_t buyCount = 0) {
     UserPopupPromotion record;
@@ -46,14 +56,8 @@ TEST_F(Promotion, IsBoughtAtLoginUntilItIsSoldOut) {
 }
 
 TEST_F(Promotion, DoesNotStopALoginThatClosesALevelUp) {
-    LogIn(Account::Rich);
-    Start();
-    Player().Own<PromotionRecord>().offeredFrom = 1;
-    Play(R"(open Postbox_main
-            tap Postbox_main/TakeAll
-            until CHR_LevelUP_Result
-            wait 3
-            tap CHR_LevelUP_Result/Share
+    RiseALevel();
+    Play(R"(tap CHR_LevelUP_Result/Share
             fail silent
             tap TimeLine_Write/Send
             until QvGameServer_Error
@@ -65,14 +69,8 @@ TEST_F(Promotion, DoesNotStopALoginThatClosesALevelUp) {
 }
 
 TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
-    LogIn(Account::Rich);
-    Start();
-    Player().Own<PromotionRecord>().offeredFrom = 1;
-    Play(R"(open Postbox_main
-            tap Postbox_main/TakeAll
-            until CHR_LevelUP_Result
-            wait 3
-            back
+    RiseALevel();
+    Play(R"(back
             until Popup_Event_sale/Buy
             tap Popup_Event_sale/Buy
             until CashPromotion_Buy_Success)");
