@@ -8,6 +8,7 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/GameFeedFacts.h"
+#include "game/timeline/feed/VtTimelineMgr.h"
 #include "game/timeline/feed/VtUILayoutTimelineArticleSlot.h"
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
 #include "generated/enums/Ref_GameFeed.h"
@@ -163,6 +164,18 @@ TEST_F(FeedTest, NewsIsAsOldAsItsFirstSight) {
     Files::Write(VtUtil::pathForDocumentsFile(Constants::FILE_ARTICLE_INFO), "<Admin");
     AllowError("Xml Load Error");
     EXPECT_EQ(firstPost(), Article::Type::ADMIN_TEXT);
+}
+
+// Also if the operators let players answer it.
+TEST_F(FeedTest, NewsIsNotPassedOn) {
+    Start();
+    Article news;
+    news.articleId = "news";
+    news.type = Article::Type::ADMIN_IMAGE;
+    news.adminBodyImageUrl = "view_evening.png";
+    news.canLove = true;
+    timelinePlace.open(VtTimelineMgr::Get()->SetByArticle(news));
+    Play("until TimeLine_post/Like\nexpect !TimeLine_post/Share");
 }
 
 TEST_F(FeedTest, WhoBlocksThePlayerIsGoneAtTheFirstTap) {

@@ -75,7 +75,7 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
     const bool isOthers = feed && !IsMe(event->authorId);
     VtUtil::SetActive(SquareBtnObj.Get(), isOthers && isInvitation);
     VtUtil::SetActive(VisitObj.Get(), isOthers && !isInvitation);
-    VtUtil::SetActive(ShareBtnObj.Get(), event && IsPublic(article) && IsPublic(*event));
+    VtUtil::SetActive(ShareBtnObj.Get(), event && event->gameFeed && IsPublic(article) && IsPublic(*event));
     VtUtil::SetActive(ShareCountObj.Get(), !isShare && article.openLevel != Article::OPEN_LEVEL_FRIEND);
     ShowTags(isShare || GetData()->mWindowType == eVtWindowType::TimeLine_main ? nullptr : feed);
     VtUILayoutTimelineArticleSlot::UpdateSlotInfo(article);
