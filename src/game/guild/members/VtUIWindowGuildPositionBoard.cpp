@@ -4,6 +4,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_EditorPosition.h"
@@ -15,7 +16,8 @@
 
 DESCRIBE(VtUILayoutGuildPositionBoard, VtUILayoutDrawItem, FIELD(m_NameLabel), FIELD(m_PointLabel), FIELD(m_Desc1Label),
          FIELD(m_Desc2Label), FIELD(m_Icon), FIELD(m_OwnMark))
-DESCRIBE(VtUIWindowGuildPositionBoard, VtUIWindow, FIELD(m_MasterList), FIELD(m_EditorList), FIELD(m_MemberList))
+DESCRIBE(VtUIWindowGuildPositionBoard, VtUIWindow, FIELD(m_MasterList), FIELD(m_EditorList), FIELD(m_MemberList),
+         FIELD(m_OnMasterTab))
 HANDLERS(VtUIWindowGuildPositionBoard, HANDLER(OnButton_Close))
 
 namespace {
@@ -57,6 +59,11 @@ void VtUIWindowGuildPositionBoard::OnShowBefore() {
     Fill(m_MasterList.Get(), GuildTerms::Master, &DBC_LeaderPosition::GuildLevel);
     Fill(m_EditorList.Get(), GuildTerms::Editor, &DBC_EditorPosition::GuildLevel);
     Fill(m_MemberList.Get(), GuildTerms::PlainMember, &DBC_MemberPosition::Req_DPoint);
+}
+
+void VtUIWindowGuildPositionBoard::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (m_OnMasterTab) m_OnMasterTab->SetValue(true);
 }
 
 void VtUIWindowGuildPositionBoard::OnButton_Close() {

@@ -7,6 +7,7 @@
 
 class Label;
 class Sprite;
+class Toggle;
 class VtUILayoutScrollView;
 
 class VtUILayoutGuildPositionBoard final : public VtUILayoutDrawItem {
@@ -32,9 +33,12 @@ class VtUIWindowGuildPositionBoard final : public VtUIWindow {
 public:
     void ShowGuildPositionPopup() { ShowWindow(); }
     void OnShowBefore() override;
+    // On the master's tab.
+    void OnShowAfter() override;
     // Also ends the board's mode, in which the hall's menu opens it.
     void OnButton_Close();
 
     // Set by the layout; a tab each.
     Ref<VtUILayoutScrollView> m_MasterList, m_EditorList, m_MemberList;
+    Ref<Toggle> m_OnMasterTab;
 };
