@@ -101,8 +101,7 @@ int32_t CDGFInfo::GetNextEXP(int32_t exp) {
 }
 
 std::string CDGFInfo::GetNickName(int32_t exp) {
-    const std::optional<Level> found = FindLevel(exp);
-    const Row<DBC_GFTable> row = found ? DBC_GFTable::GetData(found->level, false) : nullptr;
+    const Row<DBC_GFTable> row = DBC_GFTable::GetData(GetGFLevel(exp), false);
     return row ? std::string(row->GetGFName()) : std::string();
 }
 

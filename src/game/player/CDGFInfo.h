@@ -30,7 +30,7 @@ public:
     int32_t GetGFLevelByNPCId(int32_t npcId) const;
     // Where the next level begins; the maximum once that is reached.
     static int32_t GetNextEXP(int32_t exp);
-    // The title of the level. The last level has none.
+    // The title of the level.
     static std::string GetNickName(int32_t exp);
 
     // Whether the player has met the NPC.

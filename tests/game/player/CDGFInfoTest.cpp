@@ -19,8 +19,8 @@ TEST_F(GoodFeeling, ExperienceGivesALevelAndATitle) {
                           {0, 1, 100, "stranger"},
                           {99, 1, 100, "stranger"},
                           {100, 2, 300, "friend"},
-                          {300, 3, 300, ""},
-                          {5000, 3, 300, ""}})
+                          {300, 3, 300, "dear"},
+                          {5000, 3, 300, "dear"}})
         EXPECT_EQ(std::tuple(CDGFInfo::GetGFLevel(c.exp), CDGFInfo::GetNextEXP(c.exp), CDGFInfo::GetNickName(c.exp)),
                   std::tuple(c.level, c.next, c.title));
 
