@@ -15,11 +15,16 @@ enum class BookDetailType : int32_t { NPC, COLLECTION };
 
 std::optional<Date> ReadDate(const Text& text) { return VtUtil::StringToDateTime(text, "yyyy-MM-dd HH:mm:ss"); }
 
+// A villager has one page: the first row counts, even if it isn't shown.
 GuideBookPages ListPages(const CDUser& me, BookDetailType bookType) {
     GuideBookPages pages;
-    for (const Row<DBC_BookData> row : DBC_BookData::GetAll())
-        if (BookDetailType(row->BookType) == bookType && VtUtil::IsDBCShow(row->IsShow, row->IsTestData))
+    std::unordered_set<int32_t> villagers;
+    for (const Row<DBC_BookData> row : DBC_BookData::GetAll()) {
+        if (BookDetailType(row->BookType) != bookType) continue;
+        if (bookType == BookDetailType::NPC && !villagers.insert(row->NpcId).second) continue;
+        if (VtUtil::IsDBCShow(row->IsShow, row->IsTestData))
             pages.push_back(std::make_shared<CDGuideBookData>(*row, me));
+    }
     return pages;
 }
 

@@ -1,0 +1,18 @@
+// The villagers' pages of the guide book.
+#include "game/ChangedRow.h"
+#include "game/GameTest.h"
+#include "generated/data/DBC_BookData.h"
+
+using GuideBookTest = GameTest;
+
+TEST_F(GuideBookTest, AVillagerHasOnePage) {
+    LogIn(Account::Rich);
+    Start();
+    ChangedRow<DBC_BookData> second(2);
+    second.row.NpcId = DBC_BookData::GetData(1, true)->NpcId;
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Book
+            until Book_Main/Villager
+            tap Book_Main/Villager
+            expect Book_Info/Page 1/4)");
+}
