@@ -3,10 +3,13 @@
 #include "engine/device/Files.h"
 #include "engine/gfx/ScreenCapture.h"
 #include "engine/ui/UIInput.h"
+#include "game/ChangedRow.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/GameTest.h"
 #include "game/timeline/images/VtCaptureManager.h"
+#include "game/timeline/write/FeedTags.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
+#include "generated/data/DBC_GameFeed.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/net/feeds.h"
@@ -89,6 +92,15 @@ TEST_F(WriteTest, EachEventHasItsPayloadAndTags) {
         if (c.tags) EXPECT_EQ(feed.tags, c.tags);
         EXPECT_TRUE(!feed.tags.empty()) << "every kind can be found by a tag";
     }
+}
+
+TEST_F(WriteTest, AnInvitationHasFourTagsOrNone) {
+    Start();
+    GameFeed feed;
+    feed.type = int32_t(Ref_GameFeed::CHATCHANNEL);
+    ChangedRow<DBC_GameFeed> row(feed.type);
+    row.row.TagArray.push_back("Tonight");
+    EXPECT_EQ(GetArticleTags(feed, 0), "");
 }
 
 // Also while a second post is typed, and over a refusal, words are never lost.

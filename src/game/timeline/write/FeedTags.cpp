@@ -148,7 +148,7 @@ std::string GetArticleTags(const GameFeed& feed, int32_t count) {
             tags.Add(2, count);
             break;
         case CHATCHANNEL:
-            if (tags.CountForms() < 4) break;
+            if (tags.CountForms() != 4) break;
             tags.Add(0);
             tags.Add(1, feed.value1);
             tags.Add(2);
