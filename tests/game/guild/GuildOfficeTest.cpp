@@ -140,6 +140,23 @@ TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembers
     });
 }
 
+TEST_F(GuildOfficeTest, WhoHasLeftGoesHomeAlsoWhenTheLastQuestionFails) {
+    Start();
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
+    Play(R"(restart
+            tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            until Guild_hud_main/Office
+            tap Guild_hud_main/Office
+            until Guild_Office_Main/Guild/Name Hearthside
+            tap Guild_Office_Main/Leave
+            tap DropOut_Guild_Confirm/Ok
+            fail NIMBO_NOTEXISTDATA
+            tap Restore_Dpoint/Cancel
+            back
+            until Room_Hud_Menu/Menu)");
+}
+
 TEST_F(GuildOfficeTest, WhoeverIsSentAwayFindsHimselfAtHome) {
     Start();
     const Text bori = FindNeighbourId("Bori");

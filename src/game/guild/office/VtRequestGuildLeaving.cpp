@@ -48,7 +48,6 @@ eCommonResponse Res_RequestRecoverContribution(Ref_CmdResult cmdResult, RecoverC
     if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
     me->Profile->SetByDB(res.userGuildMember, true);
     me->Profile->SetByDB(res.userMoney);
-    VtRequest::LeaveGuildHall();
     if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin().IfShown()) window->UpdateMyBaseInfo();
     return eCommonResponse::PassThrough;
 }
@@ -72,9 +71,11 @@ Routine VtRequest::_RequestDisbandGuildMember() {
     if (IsLive()) co_await VtNetwork::RequestNimbo(DisbandGuildReq(), OnSuccess(Res_RequestDisbandGuildMember));
 }
 
+// Nobody stays in the hall of a former guild. After a refusal, the way to the next guild asks once more.
 Routine VtRequest::_RequestRecoverContribution(bool isRecover) {
     const PacketWait wait(eVtLock::_RequestGuildJoin);
     RecoverContributionReq req;
     req.yesOrNo = isRecover;
     if (IsLive()) co_await VtNetwork::RequestNimbo(req, Res_RequestRecoverContribution);
+    LeaveGuildHall();
 }
