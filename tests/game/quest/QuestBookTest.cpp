@@ -1,6 +1,7 @@
 // The quest book: what it makes of the server's records, and what the player sees of a finished quest.
 #include "core/state/VtNetworkState.h"
 #include "game/ChangedRow.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
@@ -9,6 +10,7 @@
 #include "game/quest/book/CDQuestInfo.h"
 #include "game/quest/book/CDQuestRetention.h"
 #include "game/quest/book/CDQuestStepInfo.h"
+#include "game/quest/book/VtUIWindowQuestCutScene.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
 #include "game/quest/book/VtUIWindowQuestRetentionMain.h"
 #include "game/quest/QuestTest.h"
@@ -136,6 +138,16 @@ TEST_F(QuestBook, ThePlacesOfEveryStepStandSideBySide) {
             tap Quest_main/Go
             until Quest_Step_ShortCut
             shot quest-places-other.png)");
+}
+
+// The avatar waits until the villager has come.
+TEST_F(QuestBook, AStorysSceneBeginsWithoutTheAvatar) {
+    Player().info->quests[1001].readState = UserQuest::UNREAD_STATE;
+    Play("tap Room_Hud_Quest/Story\nhurry tap Room_Hud_Quest/Tap\nwait 0.4");
+    const Node& avatar = VtUIMode::WindowQuestCutScene()->ObjectHandlerMe->GetNode();
+    EXPECT_FALSE(avatar.IsActiveInScene());
+    Play("until Cut_Scene_main/Emotions/1");
+    EXPECT_TRUE(avatar.IsActiveInScene());
 }
 
 // The player can go through the scene at once, also on a slow line.
