@@ -1,10 +1,13 @@
 // The daily missions as the player meets them. How the server counts and pays is in ProgressTest.cpp.
 #include "core/settings/VtServerConstants.h"
 #include "game/ChangedRow.h"
+#include "game/dress/CDChar.h"
+#include "game/dress/CDEquipItem.h"
 #include "game/field/HomeTest.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/quest/missions/CDDailyMission.h"
 #include "game/quest/missions/CDDailyMissionMain.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/enums/Ref_StepType.h"
@@ -100,6 +103,16 @@ TEST_F(MissionTest, ItemsAreCountedInTheBagAndHandedOver) {
             expect Daily_Mission_Main/Progress 3/3
             tap Daily_Mission_Main/Slot/Claim)");
     EXPECT_EQ(CDUser::Mine()->Inventory->GetItemCount(carrot), 2);
+}
+
+TEST_F(MissionTest, WornClothesAreNotCounted) {
+    constexpr int32_t mission = 1;
+    LogIn(Account::Rich);
+    Start();
+    ChangedRow<DBC_DailyMissionInfoTable> row(mission);
+    row.row.StepType = Ref_StepType::GIVE_ITEM;
+    row.row.Value1 = CDUser::Mine()->Char->EquipItems().begin()->second->Item_ID;
+    EXPECT_EQ(CDDailyMission({.missionId = mission}).progressValue, 0);
 }
 
 TEST_F(MissionTest, TheFirstBoardComesWithItsLevel) {

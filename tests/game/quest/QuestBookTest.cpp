@@ -2,6 +2,8 @@
 #include "core/state/VtNetworkState.h"
 #include "game/ChangedRow.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDChar.h"
+#include "game/dress/CDEquipItem.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
@@ -80,6 +82,16 @@ TEST_F(QuestBook, StepsThatHandInItemsFollowTheBag) {
     me.LateUpdateInfo();
     EXPECT_EQ(quest->ProgressValue, 2);
     EXPECT_FALSE(quest->IsEnableComplete);
+}
+
+TEST_F(QuestBook, StepsThatHandInItemsLeaveOutWornClothes) {
+    LogIn(Account::Rich);
+    Start();
+    ChangedRow<DBC_QuestStepTable> step(StepId);
+    step.row.StepType = Ref_StepType::GIVE_ITEM;
+    step.row.Value1 = CDUser::Mine()->Char->EquipItems().begin()->second->Item_ID;
+    Book().SetQuestInfo(Record(QuestId, StepId));
+    EXPECT_EQ(Book().GetQuestInfo(QuestId)->ProgressValue, 0);
 }
 
 TEST_F(QuestBook, ARecordWithAnUnknownStepChangesNothing) {

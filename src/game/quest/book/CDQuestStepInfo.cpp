@@ -20,9 +20,7 @@ void CDQuestStepInfo::SetByDB(const UserQuestStep& record) {
     if (row && IsComplete) ProgressValue = row->Value2;
     if (!row || IsComplete || row->StepType != Ref_StepType::GIVE_ITEM) return;
     const CDUser* me = CDUser::Mine();
-    if (!me) return;
-    const int32_t itemId = KeyItemId();
-    SetGiveItemCount(me->GetItemCurrentCount(itemId, true, true) - me->Char->IsEquipItemId(itemId));
+    if (me) SetGiveItemCount(me->GetItemCurrentCount(KeyItemId(), true, true));
 }
 
 Row<DBC_QuestStepTable> CDQuestStepInfo::StepData() const { return DBC_QuestStepTable::GetData(StepId, true); }

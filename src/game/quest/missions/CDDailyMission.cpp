@@ -1,6 +1,5 @@
 #include "game/quest/missions/CDDailyMission.h"
 
-#include "game/dress/CDChar.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/enums/Ref_StepType.h"
@@ -21,7 +20,7 @@ void CDDailyMission::SetByDB(const UserDailyMissionStep& step) {
     const CDUser* me = CDUser::Mine();
     const bool isHeld = row && (row->StepType == Ref_StepType::HAVE_ITEM || row->StepType == Ref_StepType::GIVE_ITEM);
     if (!isHeld || !me || CurrentState != DailyMissionState::PROGRESSING) return;
-    const int64_t held = me->GetItemCurrentCount(row->Value1, true, true) - me->Char->IsEquipItemId(row->Value1);
+    const int64_t held = me->GetItemCurrentCount(row->Value1, true, true);
     progressValue = std::min(held, targetValue);
     if (held >= targetValue) CurrentState = DailyMissionState::COMPLETED;
 }
