@@ -9,10 +9,13 @@
 #include "game/player/CDUser.h"
 #include "game/quest/missions/CDDailyMission.h"
 #include "game/quest/missions/CDDailyMissionMain.h"
+#include "game/quest/missions/VtUIWindowDailyMission.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -113,6 +116,22 @@ TEST_F(MissionTest, WornClothesAreNotCounted) {
     row.row.StepType = Ref_StepType::GIVE_ITEM;
     row.row.Value1 = CDUser::Mine()->Char->EquipItems().begin()->second->Item_ID;
     EXPECT_EQ(CDDailyMission({.missionId = mission}).progressValue, 0);
+}
+
+TEST_F(MissionTest, TheListStaysWhereItWasAfterAShortcut) {
+    Start();
+    ChangePlayer([&](Visit& visit) {
+        auto& missions = visit.player.dailyMission->userDailyMissionSteps;
+        const int64_t today = visit.player.dailyMission->userDailyMission->missionTime;
+        for (int32_t id = 1; id <= 7; ++id) missions[id] = {.missionTime = today, .boardId = id, .missionId = id};
+        missions[7].state = UserDailyMissionStep::STATE_COMPLETED;
+    });
+    Play("restart\ntap Room_Hud_LeftTop/Missions\ndrag at:360,900 at:360,500");
+    const VtUILayoutScrollView& list = *VtUIMode::WindowDailyMissionMain()->MissionScrollView;
+    const float scrolled = list.GetShowPosition().y;
+    EXPECT_GT(scrolled, 0);
+    Play("tap Daily_Mission_Main/Go[1]\ntap Room_Hud_LeftTop/Missions");
+    EXPECT_EQ(list.GetShowPosition().y, scrolled);
 }
 
 TEST_F(MissionTest, TheFirstBoardComesWithItsLevel) {

@@ -76,8 +76,8 @@ void VtUIWindowDailyMission::Refresh() {
     for (const auto& [id, step] : today.Missions()) MissionDataList.push_back(std::make_shared<CDDailyMission>(step));
     std::ranges::stable_sort(MissionDataList, {},
                              [](const auto& mission) { return std::pair(GroupOf(*mission), mission->boardId); });
-    const bool staysInPlace = useShotCut && !std::exchange(Constants::DAILYMISSON_ISUPDATED, false);
-    FillList<VtUILayoutDailyMissionSlot::ItemSlotData>(MissionScrollView.Get(), staysInPlace, MissionDataList);
+    const bool isNew = std::exchange(Constants::DAILYMISSON_ISUPDATED, false);
+    FillList<VtUILayoutDailyMissionSlot::ItemSlotData>(MissionScrollView.Get(), useShotCut && !isNew, MissionDataList);
     SetTotalRewardData();
     EventExecuteUpdateInfo();
 }
