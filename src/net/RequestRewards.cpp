@@ -21,8 +21,10 @@ List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::functi
             raise(BN_NPCREQUESTGOLD, BN_NPCREQUESTGOLD_PERCENTAGE, event ? event->rewardGoldBuffRate : 1);
         if (type == Ref_RewardType::EXP)
             raise(BN_NPCREQUESTEXP, BN_NPCREQUESTEXP_PERCENTAGE, event ? event->rewardExpBuffRate : 1);
-        if (type == Ref_RewardType::GOODFEELING && event)
-            reward.gfValue = RequestTerms::GetAffection(reward.gfValue, event->rewardNpcGfBuffRate);
+        if (type == Ref_RewardType::GOODFEELING && event) {
+            const int32_t points = RequestTerms::GetAffection(reward.gfValue, event->rewardNpcGfBuffRate);
+            reward.buffedValue = points - std::exchange(reward.gfValue, points);
+        }
     }
     return rewards;
 }

@@ -10,6 +10,7 @@
 struct DBC_RequestData;
 enum class Ref_BuffDesc : int32_t;
 
-// The buffs are asked for by their kind. Their share of an amount is its buffedValue; affection has it in its points.
+// The buffs are asked for by their kind. Their share of an amount is its buffedValue; affection has it in its points
+// too.
 List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::function<int32_t(Ref_BuffDesc)>& sumOfBuffs,
                                const RequestBoardHotTime* event);

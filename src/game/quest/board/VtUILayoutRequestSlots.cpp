@@ -68,6 +68,14 @@ void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, U
                              poses.empty() ? "stand01" : std::string(poses[Random::Index(poses.size())]));
 }
 
+std::vector<RewardActionInfo> ShowRequestRewards(const List<Ref<VtUIRewardInfoSetter>>& row,
+                                                 const CDRequestItem& request, UIRect* clippingRect) {
+    const List<Reward> rewards = request.GetRewards();
+    for (size_t i = 0; i < std::min(rewards.size(), row.size()); ++i)
+        if (row[i]) row[i]->SetActive_EffectGroup(rewards[i].buffedValue > 0);
+    return ShowRewards(row, rewards, clippingRect);
+}
+
 const CDRequestItem* VtUILayoutRequestBaseSlot::GetRequest() const {
     const RequestSlotData* data = GetDrawData<RequestSlotData>();
     return data ? data->cdRequestItem.get() : nullptr;
@@ -99,10 +107,7 @@ void VtUILayoutRequestBaseSlot::ShowRequest(const CDRequestItem& request) {
     }
     VtUtil::SetLabelText(m_RequestItemCountLabel.Get(), GetRequestCountText(request));
     VtUtil::SetActive(m_IsDoneSprite.Get(), request.IsReady());
-    const List<Reward> rewards = request.GetRewards();
-    ShowRewards(m_Rewards, rewards, clippingRect);
-    for (size_t i = 0; i < std::min(rewards.size(), m_Rewards.size()); ++i)
-        if (m_Rewards[i]) m_Rewards[i]->SetActive_EffectGroup(rewards[i].buffedValue > 0);
+    ShowRequestRewards(m_Rewards, request, clippingRect);
 }
 
 void VtUILayoutRequestBaseSlot::OnDespawnedDrawItem() {

@@ -11,12 +11,17 @@ class VtObjectHandler;
 class VtUIBaseItemSlotInfo;
 class VtUIFace;
 class VtUIRewardInfoSetter;
+struct RewardActionInfo;
 enum class eVtIndicatorOption : int32_t;
 
 // "held/asked" in colours; of the player's own request only what is asked.
 std::string GetRequestCountText(const CDRequestItem& request);
 // Shows the villager who asks, in one of the poses for it.
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);
+// Shows what the request pays, and marks what a buff or an event has raised. Returns the rewards as they fly from
+// there.
+std::vector<RewardActionInfo> ShowRequestRewards(const List<Ref<VtUIRewardInfoSetter>>& row,
+                                                 const CDRequestItem& request, UIRect* clippingRect = nullptr);
 
 class VtUILayoutRequestBaseSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutRequestBaseSlot)

@@ -128,7 +128,7 @@ void VtUIWindowRequestInfo::Show(Request request, eRequestType type) {
 void VtUIWindowRequestInfo::UpdateUIByItemChange() {
     if (!m_CurrentRequestItem || pendingThanks) return;
     VtUtil::SetLabelText(m_ItemCountLabel.Get(), GetRequestCountText(*m_CurrentRequestItem));
-    shownRewards = ShowRewards(m_Rewards, m_CurrentRequestItem->GetRewards());
+    shownRewards = ShowRequestRewards(m_Rewards, *m_CurrentRequestItem);
     UpdateButtons();
     EventExecuteUpdateInfo();
 }
