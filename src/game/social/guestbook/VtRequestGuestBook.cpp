@@ -4,6 +4,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/base/JsonMapper.h"
+#include "game/hud/CDLevelInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
@@ -74,6 +75,7 @@ Box<GuestBook> Sign(const CDUser& me, Box<GuestBook> entry) {
     if (!entry) return entry;
     if (entry->nickname.empty()) entry->nickname = me.Profile->NickName();
     if (entry->guestId.empty()) entry->guestId = me.Profile->UserID();
+    if (entry->level == 0) entry->level = me.LevelInfo->UserLevel();
     return entry;
 }
 

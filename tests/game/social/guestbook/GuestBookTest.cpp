@@ -9,6 +9,7 @@
 #include "game/dress/CDChar.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/GameTest.h"
+#include "game/hud/CDLevelInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/guestbook/BallonDialogCtrl.h"
@@ -237,6 +238,24 @@ TEST_F(GuestBookTest, WordsWithoutAnAnswerCanBeSentAgain) {
     Book().OnRefresh();
     Settle();
     EXPECT_EQ(std::ranges::count(Listed(), "Welcome!"), 1);
+}
+
+TEST_F(GuestBookTest, AnAnswerMayLeaveOutWhoHasWritten) {
+    BeginToWrite();
+    Server().Spoil<WriteGuestBookReq>({.rewrite = [](std::string body) {
+        for (const std::string name : {"\"nickname\"", "\"level\""})
+            body.replace(body.find(name), name.size(), "\"-\"");
+        return body;
+    }});
+    Play(R"(tap Guestbook_user_write/Send
+            until text:Welcome!)");
+    const CDUser& me = *CDUser::Mine();
+    for (const VtUILayout::Item& item : Book().GuestBookScrollView->GetLayoutItems()) {
+        const auto* row = item->GetDrawData<GuestBookSlotData>();
+        if (!row || row->cdMainContent.words != "Welcome!") continue;
+        EXPECT_EQ(row->mGuestBook->nickname, me.Profile->NickName());
+        EXPECT_EQ(row->mGuestBook->level, me.LevelInfo->UserLevel());
+    }
 }
 
 TEST_F(GuestBookTest, NobodySignsTheBookBeforeItsHomeIsThere) {
