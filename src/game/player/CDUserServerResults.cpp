@@ -94,9 +94,11 @@ void RewardZone(CDUser& user, int32_t zoneId, const Box<UserZoneEx>& record) {
         if (const auto zone = field->GetZone(zoneId, true)) zone->SetByDB(*field, *record);
         const ObjectChanges changes = AsAdded(record->fieldObjects);
         field->SetByModifiedInfo(&changes, eModifiedOption::None);
-        List<int64_t> unlocked;
-        for (const UserFieldObject& object : record->fieldObjects) unlocked.push_back(object.id);
-        VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingZoneState>(field, unlocked));
+        if (field == user.Home->CurrentField() && ObjectManager::GetCurFieldType() != FieldType::FriendHome) {
+            List<int64_t> unlocked;
+            for (const UserFieldObject& object : record->fieldObjects) unlocked.push_back(object.id);
+            VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingZoneState>(field, unlocked));
+        }
     }
     if (const Row<DBC_ZoneList> row = DBC_ZoneList::GetData(zoneId, true)) CDUIZoneOpen::Get()->InitZoneOpen(row);
 }

@@ -8,6 +8,7 @@
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
+#include "game/field/grid/VtFieldZone.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtFieldTamingMgr.h"
@@ -27,6 +28,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/net/chat.h"
+#include "generated/net/reward.h"
 #include "standin/game/Fields.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
@@ -319,6 +321,29 @@ TEST_F(FieldTrip, ARoomIsEnteredAndLeft) {
     Go(VtRequest::_Room_Leave(blocker));
     ASSERT_TRUE(Objects().attachObject());
     EXPECT_EQ(Objects().attachObject()->FieldObject_ClientKey(), blocker);
+}
+
+TEST_F(FieldTrip, AZoneThatIsGivenInARoomOpensAtHome) {
+    constexpr int32_t Orchard = 4;
+    const int32_t attic = Own(Attic);
+    Start();
+    Go(VtRequest::_Room_Visit(attic));
+    GivenReward given;
+    given.reward.Make().rewardType = Reward::REWARD_TYPE_OPENFIELD;
+    given.reward->zoneId = Orchard;
+    UserZoneEx& zone = given.userZoneEx.Make();
+    zone.zoneSeq = 900;
+    zone.fieldSeq = 1;
+    zone.zoneId = Orchard;
+    zone.fieldObjects.push_back(RecordOf(Chair, {40, 20}));
+    zone.fieldObjects[0].zoneSeq = zone.zoneSeq;
+    CDUser::Mine()->SetByReward_Nimbo(given);
+    Settle();
+    EXPECT_TRUE(Objects().furnitures().empty());
+
+    Go(VtRequest::_Room_Leave(0));
+    EXPECT_TRUE(VtFieldTileMgr::Get()->GetFieldZone(Orchard)->IsOpened());
+    EXPECT_TRUE(Shown(zone.fieldObjects[0].id));
 }
 
 TEST_F(FieldTrip, ARefusalLeavesThePlayerWhereHeWas) {
