@@ -116,9 +116,13 @@ void CDMusicBox::PlayCurrentFieldBGM() {
 }
 
 void CDMusicBox::PlayCurrentUserBGM() {
-    if (std::exchange(IsPassBGMCheck, false) || !IsMusicSwitchedOn()) return;
+    const bool isPassed = std::exchange(IsPassBGMCheck, false);
+    if (!IsMusicSwitchedOn() || (isPassed && !IsBGMOff())) return;
     const FieldType kind = ObjectManager::GetCurFieldType();
-    if (kind == FieldType::Room) return;
+    if (kind == FieldType::Room) {
+        if (IsBGMOff()) PlayCurrentFieldBGM();
+        return;
+    }
     const eBGMType type = kind == FieldType::Velmora      ? eBGMType::MyObjectBGM
                           : kind == FieldType::FriendHome ? eBGMType::FriendObjectBGM
                                                           : eBGMType::FieldBGM;

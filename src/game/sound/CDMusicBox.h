@@ -36,7 +36,7 @@ public:
 
     // The field's own music, unless it is playing already. A room has that of its group's main field.
     void PlayCurrentFieldBGM();
-    // The chosen music box, else the field's music. In a room the music stays as it is.
+    // The chosen music box, else the field's music. What plays in a room stays.
     void PlayCurrentUserBGM();
 
     // The player's music box was picked up or put away; then the edit was rolled back, or saved.
@@ -52,7 +52,7 @@ public:
     void StartMusicBoxDelay();
     bool IsWaitMusicBoxDelay() const;
 
-    bool IsPassBGMCheck = false;  // the next PlayCurrentUserBGM only clears this
+    bool IsPassBGMCheck = false;  // the next PlayCurrentUserBGM clears this and leaves what plays
 
 private:
     Event<> m_actionBGMChangeEvent;

@@ -19,6 +19,7 @@
 #include "game/player/CDProfile.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/visit/VtRequestVisit.h"
+#include "game/sound/Heard.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_FieldSpawnTileCoord.h"
 #include "generated/data/DBC_ItemData.h"
@@ -344,6 +345,18 @@ TEST_F(FieldTrip, AZoneThatIsGivenInARoomOpensAtHome) {
     Go(VtRequest::_Room_Leave(0));
     EXPECT_TRUE(VtFieldTileMgr::Get()->GetFieldZone(Orchard)->IsOpened());
     EXPECT_TRUE(Shown(zone.fieldObjects[0].id));
+}
+
+TEST_F(FieldTrip, MusicThatIsSwitchedOnAgainPlaysInARoomToo) {
+    const int32_t attic = Own(Attic);
+    Start();
+    Go(VtRequest::_Room_Visit(attic));
+    Play(R"(open Setting_main
+            tap Setting_main/Music/Switch
+            wait 2)");
+    EXPECT_THAT(Heard(), testing::Not(testing::Contains("day")));
+    Play("tap Setting_main/Music/Switch\nwait 3");
+    EXPECT_THAT(Heard(), testing::Contains("day"));
 }
 
 TEST_F(FieldTrip, ARefusalLeavesThePlayerWhereHeWas) {
