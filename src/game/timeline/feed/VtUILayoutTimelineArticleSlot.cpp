@@ -11,6 +11,7 @@
 #include "game/server/IsLive.h"
 #include "game/social/profile/VtUIFace.h"
 #include "game/timeline/feed/ArticlePlace.h"
+#include "game/timeline/feed/GameFeedFacts.h"
 #include "game/timeline/feed/VtUIWindowTimelineSympathyList.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/enums/eVtWindowType.h"
@@ -68,8 +69,10 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
+// A post that passes on another one shows that one's shares.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
-    if (&changed == GetArticle()) UpdateCounts(changed);
+    const Article* article = GetArticle();
+    if (article && (&changed == article || GetSharedId(article->gameFeed) == changed.articleId)) UpdateCounts(*article);
 }
 
 void VtUILayoutTimelineArticleSlot::UpdateSlotInfo(const Article& article) {

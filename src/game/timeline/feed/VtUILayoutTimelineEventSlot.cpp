@@ -76,8 +76,8 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
     VtUtil::SetActive(SquareBtnObj.Get(), isOthers && isInvitation);
     VtUtil::SetActive(VisitObj.Get(), isOthers && !isInvitation);
     VtUtil::SetActive(ShareBtnObj.Get(), event && event->gameFeed && IsPublic(article) && IsPublic(*event));
-    VtUtil::SetActive(ShareCountObj.Get(), !isShare && article.openLevel != Article::OPEN_LEVEL_FRIEND);
-    ShowTags(isShare || GetData()->mWindowType == eVtWindowType::TimeLine_main ? nullptr : feed);
+    VtUtil::SetActive(ShareCountObj.Get(), event && event->gameFeed && event->openLevel != Article::OPEN_LEVEL_FRIEND);
+    ShowTags(GetData()->mWindowType == eVtWindowType::TimeLine_main ? nullptr : feed);
     VtUILayoutTimelineArticleSlot::UpdateSlotInfo(article);
 }
 
@@ -96,7 +96,8 @@ void VtUILayoutTimelineEventSlot::ShowCard(const GameFeed* feed, const Article& 
 
 void VtUILayoutTimelineEventSlot::UpdateCounts(const Article& article) {
     VtUILayoutTimelineArticleSlot::UpdateCounts(article);
-    VtUtil::SetLabelText(ShareCount.Get(), std::to_string(article.shareCount));
+    const SharedArticle event = GetEvent();
+    VtUtil::SetLabelText(ShareCount.Get(), std::to_string(event ? event->shareCount : 0));
 }
 
 void VtUILayoutTimelineEventSlot::ShowSource(const Article& article, const Article* source) {
