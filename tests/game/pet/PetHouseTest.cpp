@@ -1,5 +1,6 @@
 // The pet house's list: its orders, its search, and the pets that are chosen for feeding.
 #include "data/text/VtString.h"
+#include "engine/ui/Button.h"
 #include "game/GameTest.h"
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
@@ -94,4 +95,14 @@ TEST_F(PetHouseTest, ThePetsChosenForFeedingStayChosen) {
     Play("tap Pet_House/Feeding/Cancel");
     EXPECT_THAT(Selected(), IsEmpty());
     EXPECT_FALSE(VtUIMode::WindowPetHouse()->IsFeedingMode());
+}
+
+TEST_F(PetHouseTest, WhenItIsTheLargestItCantGrow) {
+    AddPet({.petId = Cat, .evolutionStep = 1});
+    ServerWallet().petHouseId = 4;
+    ServerWallet().cashFree = 100;
+    Play("open Pet_House");
+    EXPECT_TRUE(VtUIMode::WindowPetHouse()->ExtendButton->GetUsable());
+    Play("tap Pet_House/Extend\ntap invenroty_popup_expand/Buy\ntap Cash_Pay_Ask/Ok\nuntil Inventory_Expand_Result");
+    EXPECT_FALSE(VtUIMode::WindowPetHouse()->ExtendButton->GetUsable());
 }

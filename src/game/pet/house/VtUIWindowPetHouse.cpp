@@ -108,7 +108,6 @@ void VtUIWindowPetHouse::OnAwakeUI() {
 void VtUIWindowPetHouse::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     UpdateInfo();
-    SetExtendButtonEnable();
     if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->StopMove();
 }
 
@@ -137,6 +136,7 @@ void VtUIWindowPetHouse::SetExtendButtonEnable() {
 
 void VtUIWindowPetHouse::UpdateInfo() {
     _petList.clear();
+    SetExtendButtonEnable();
     if (const CDPetHouse* house = FindHouse()) {
         ShowEquipPet(house->GetEquipPet());
         _petList = house->GetPetList();
