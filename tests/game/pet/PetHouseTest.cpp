@@ -106,3 +106,9 @@ TEST_F(PetHouseTest, WhenItIsTheLargestItCantGrow) {
     Play("tap Pet_House/Extend\ntap invenroty_popup_expand/Buy\ntap Cash_Pay_Ask/Ok\nuntil Inventory_Expand_Result");
     EXPECT_FALSE(VtUIMode::WindowPetHouse()->ExtendButton->GetUsable());
 }
+
+TEST_F(PetHouseTest, AnEvolutionTellsWhatItAddsToTheTalent) {
+    AddPet({.petId = Fox, .petExp = 1'000'000, .evolutionStep = 1, .buffId = 8});  // from one more piece to two
+    Play("open Pet_House\ntap Pet_House/HouseSlot\ntap Pet_House_Tooltip/Info\ntap Pet_popup_info/Evolve");
+    Play("until Pet_Evolution_Ready/Grown +1\nshot pet-evolution-grown.png");
+}
