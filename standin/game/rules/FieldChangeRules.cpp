@@ -31,6 +31,19 @@ List<UserZone> ZonesOf(const UserFieldData& home, int32_t fieldSeq) {
     return zones;
 }
 
+// A room changes places with parts of its main field, which must be open.
+bool HasZonesFor(UserFieldData& home, const DBC_FieldList& room) {
+    const auto isMainField = [&](const UserField& field) {
+        const Row<DBC_FieldList> row = DBC_FieldList::GetData(field.fieldId, false);
+        return row && row->FieldType == Type_FieldType::Field && row->FieldGroupId == room.FieldGroupId;
+    };
+    const auto main = std::ranges::find_if(home.fields, isMainField);
+    if (main == home.fields.end()) return false;
+    for (const Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll())
+        if (zone->FieldId == room.FieldId && !FindZone(home, main->fieldSeq, zone->ZoneGroupId)) return false;
+    return true;
+}
+
 BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
     UserFieldData& home = HomeOf(visit);
     UserGameData& data = *visit.player.info->gameData;
@@ -43,6 +56,7 @@ BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
     Require(req.totalFieldPrice == row->BuyPriceValueListArray[owned]);
     if (!IsOpen(visit.player, row->OpenTypeArray, row->OpenValueArray))
         throw Refusal{Ref_CmdResult::OPEN_CONDITION_FAIL};
+    if (row->FieldType == Type_FieldType::Room && !HasZonesFor(home, *row)) throw Refusal{Ref_CmdResult::INVALID_ZONE};
     Charge(data, row->BuyPriceTypeListArray[owned], req.totalFieldPrice);
     BuyFieldRes res;
     res.shopId = req.shopId;

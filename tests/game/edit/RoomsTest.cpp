@@ -164,6 +164,15 @@ TEST_F(RoomsTest, ARoomIsLockedOnlyWhileTheHomeLacksItsZone) {
             tap BuyRoom_DontBuyError/One)");
 }
 
+TEST_F(RoomsTest, TheServerSellsNoRoomWhoseZoneIsClosed) {
+    Start();
+    std::erase_if(Player().fields->zones, [](const UserZone& zone) { return zone.zoneId == 2; });
+    Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Rooms\ntap Buy_Room_Main/Buy\ntap BuyRoom_BuyConfirm/Ok");
+    EXPECT_EQ(CountAsked<BuyFieldReq>(), 1);
+    EXPECT_EQ(Me().Home->GetFieldHavCount(Attic), 0);
+    EXPECT_EQ(Player().info->gameData->gold, 1'000'000);
+}
+
 TEST_F(RoomsTest, AnUpgradeTakesItsMaterialsAndEndsAtTheHighestLevel) {
     OwnAttic();
     Player().info->stackItemInventory[Timber].count = 20;
