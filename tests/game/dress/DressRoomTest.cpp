@@ -217,6 +217,9 @@ TEST_F(DressRoomTest, SearchFilterAndFocus) {
     EXPECT_GT(Room().SlotLayout->GetShowPosition().x, 0);
     Search("  STRAW hat ");
     EXPECT_THAT(Listed(), ElementsAre(strawHat));
+    Play("tap Dressroom_main/Tabs/Hair");
+    TryOn(bob);
+    EXPECT_THAT(Listed(), AllOf(SizeIs(Gt(1u)), Not(Contains(strawHat)))) << "a tab ends the search";
 
     Play(R"(tap Dressroom_main/Filter
             expect !Popup_Dressroom_Filter/Detail/Exp

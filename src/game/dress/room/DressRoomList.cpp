@@ -72,6 +72,8 @@ void VtUIWindowDressRoom::SetByUniqueItem() {
 
 void VtUIWindowDressRoom::SelectSkinType(Type_ItemCharSkinType SkinType) {
     if (SlotLayout) ScrollPositions[CurListItemCharSkinType] = SlotLayout->GetShowPosition();
+    LastSearchKeyword.clear();
+    LastFilterInfo.reset();
     SetSkinTypeTab(SkinType);
     const auto items = SkinItemDic.find(SkinType);
     if (items == SkinItemDic.end()) return;

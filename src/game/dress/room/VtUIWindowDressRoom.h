@@ -93,7 +93,7 @@ public:
     // Sorts the player's clothes and lists those that are neither worn nor marked for sale.
     void UpdateDressItemList();
     void SelectSkinType(Type_ItemCharSkinType SkinType);
-    // A search drops the filter, and a filter the search.
+    // A search drops the filter, a filter the search, and a tab both.
     void OnClick_ItemSearch();
     void OnClick_ItemFilter();
     void OnDressroomSearch(const std::string& searchKeyword);
