@@ -126,6 +126,24 @@ TEST_F(DressRoomTest, ALookIsKeptWhileThePlayerGetsGems) {
     EXPECT_TRUE(Look().IsEnabledConfirm());
 }
 
+TEST_F(DressRoomTest, WhoLeavesFromTheCashShopFindsTheClothesNextTime) {
+    Open();
+    Play("tap Dressroom_main/ToLooks\n tap BodyPartSlot[2]");
+    VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
+    Play(R"(until Shop_Cash
+            tap Room_Hud_Top/Profile
+            tap Profile_Main/Show
+            tap Profile_Main/VisitSlot
+            until Profile_Friend/Visit
+            tap Profile_Friend/Visit
+            until Friend_home_main/Home
+            tap Friend_home_main/Home
+            until Room_Hud_Menu
+            tap Room_Hud_Menu/Wardrobe
+            tap Dressroom_main/Tabs/Clothes)");
+    EXPECT_FALSE(Look().IsEnabledConfirm());
+}
+
 TEST_F(DressRoomTest, SavingOnTheWayOutSendsTheOutfitThatWasConfirmed) {
     Open();
     TryOn(dress);

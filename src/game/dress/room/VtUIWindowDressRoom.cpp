@@ -147,8 +147,17 @@ void VtUIWindowDressRoom::OnHideBefore() {
     LastFilterInfo.reset();
     if (CurSceneType != AVATAR_PRESET) SetPartTypeToggles(Type_CharPartType::BODYTYPE);
 
-    if (isCovered) return;
+    // From there the player may go elsewhere without coming back.
+    if (isCovered)
+        VtUIMode::OnEvent_UIModeInit.AddOnce({this, &VtUIWindowDressRoom::Leave});
+    else
+        Leave(eVtUIMode::Room_Dress);
+}
+
+void VtUIWindowDressRoom::Leave(eVtUIMode) {
+    VtUIMode::OnEvent_UIModeInit.Remove({this, &VtUIWindowDressRoom::Leave});
     CurSceneType = DRESS_ROOM;
+    chosenParts.clear();
     if (CDUser* me = CDUser::Mine()) me->Inventory->AllResetUniqItemNewMark();
 }
 

@@ -207,6 +207,7 @@ private:
     void CharacterEditChangeInfoCheck();
     void RefreshGuideText();
     void TakeUpLook(DressRoomSceneType scene);
+    void Leave(eVtUIMode);
     void UpdatePrice();
     void CharacterEditSetPrice();
     void AvatarPresetSetPrice();
