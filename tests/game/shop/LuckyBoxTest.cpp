@@ -172,6 +172,20 @@ TEST_F(LuckyBoxTest, AnOpeningOutlastsAPauseANewDayAndASecondOrder) {
     ExpectSameAsServer();
 }
 
+TEST_F(LuckyBoxTest, ANewDayBringsTheFreeDrawsBackToOpenWindows) {
+    Start();
+    Player().info->userLuckyBoxInfos[freeBox].freeBuyCountOnToday = 3;
+    Play("restart");
+    Open(freeBox);
+    Play(R"(expect LuckyBox_Popup_Info/Free/Left 0/3
+            skip 86400
+            until LuckyBox_Popup_Info/Free/Left 3/3
+            tap LuckyBox_Popup_Info/Free
+            tap LuckyBox_UseFreeType/Cancel
+            back
+            expect LuckyBox_MainList/Free/Count 3/3)");
+}
+
 TEST_F(LuckyBoxTest, ANewLoginEndsTheOpeningAndForgetsTheDraw) {
     for (const eVtGameStatus status : {eVtGameStatus::ReConnect, eVtGameStatus::ReLogin}) {
         Open(goldBox);

@@ -12,6 +12,7 @@
 #include "engine/gfx/Material.h"
 #include "engine/scene/Clock.h"
 #include "game/server/IsLive.h"
+#include "game/shop/lucky/VtUIWindowLuckyBox.h"
 #include "game/shop/lucky/VtUIWindowLuckyBoxInfo.h"
 #include "game/sound/VtBGMPlay.h"
 #include "generated/data/DBC_ItemData.h"
@@ -109,6 +110,11 @@ void VtLuckyBoxMgr::SetByNimbo(const List<LuckyBox>& luckyBoxes,
 void VtLuckyBoxMgr::StartDay() {
     m_dictDailyReward.clear();
     for (const LuckyBoxPtr& box : m_lbList) box->StartDay();
+    if (VtUIWindowLuckyBox* list = VtUIMode::WindowLuckyBoxMain().IfShown()) list->UpdateLayoutScroll();
+    if (VtUIWindowLuckyBoxInfo* info = VtUIWindowLuckyBoxInfo::Window().IfShown()) {
+        info->UpdateTerms();
+        info->UpdateLayoutScroll();
+    }
 }
 
 LuckyBoxPtr VtLuckyBoxMgr::FindBox(int32_t lbid) const {
