@@ -31,6 +31,7 @@
 #include "game/shop/gift/VtUIWindowGiftShop.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
+#include "game/shop/promotion/VtUIWindowWelcomeEventPromotion.h"
 #include "game/social/profile/CDPopupProfile.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
@@ -237,6 +238,7 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     }
     ArmDailyResetTimer(serverTime, data.intervalNextDailyReset);
     RenewHearts();
+    if (VtUIWindowWelcomeEventPromotion* window = VtUIMode::WindowWelcomePromotion().IfShown()) window->Refresh();
     CDAirBalloon::Get()->StartDay();
     CDVoyage::Get()->StartDay();
     Do_RefreshDailyMission();

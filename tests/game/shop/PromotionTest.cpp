@@ -201,6 +201,17 @@ TEST_F(Promotion, WelcomeStepsOpenOneAtATimeWithTheGameDay) {
     }
 }
 
+TEST_F(Promotion, ANewDayOpensTheNextWelcomeStepInTheOpenWindow) {
+    LogIn(Account::Rich);
+    ChangePlayer([](Visit& visit) {
+        visit.player.Own<PromotionRecord>().welcomeEndTime = (visit.now + 100h).ToUnixMilliseconds();
+    });
+    Play(R"(tap Quest_Event/Take
+            until !Quest_Event/Take
+            skip 86400
+            until Quest_Event/Take)");
+}
+
 TEST_F(Promotion, APersonalisedOfferShowsOnceAndSurvivesABrokenText) {
     Platform().offerCode = 1;
     Platform().Answer("ShowLatestOffer", {.description = R"({"offer_id": 7, "offer": "{\"message\": {"})"});
