@@ -59,7 +59,7 @@ HANDLERS(VtUIWindowRoomBottomEdit, HANDLER(OnClick_Toggle_Total), HANDLER(OnClic
          HANDLER(OnClick_SortList), HANDLER(OnToggle_SortList_AMOUNT), HANDLER(OnToggle_SortList_SIZE),
          HANDLER(OnToggle_SortList_DECO), HANDLER(OnClick_SearchByKeyword), HANDLER(OnClick_SearchToggle),
          HANDLER(OnClick_SearchEnd), HANDLER(OnButton_Toggle_FreeIven), HANDLER(OnButton_Toggle_FreeSkinIven),
-         HANDLER(OnClick_OpenZoneEdit), HANDLER(OnButton_Refresh), HANDLER(OnToggle_Panel))
+         HANDLER(OnClick_OpenZoneEdit), HANDLER(OnButton_Refresh), HANDLER(OnToggle_Panel), HANDLER(InitEditPanels))
 
 namespace {
 
