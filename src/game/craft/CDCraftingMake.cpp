@@ -98,5 +98,5 @@ void CDCraftingMake::SetValues(int32_t makeCount) {
         SetBuffExpText(BuffWords(*buff, buff->GetDesc(), me->GetBuffValue(Ref_BuffDesc::BN_CRAFTEXP)).name);
 
     SetIsMinCount(makeCount < 2);
-    SetIsMaxCount(makeCount >= CraftingMaxMakeCount());
+    SetIsMaxCount(CraftingSetMakeCount() >= CraftingMaxMakeCount());
 }

@@ -1,4 +1,5 @@
 #include "core/state/VtGameStatus.h"
+#include "engine/ui/Button.h"
 #include "game/ChangedRow.h"
 #include "game/craft/CDCraftingDetail.h"
 #include "game/craft/CDCraftingDetailSlot.h"
@@ -6,6 +7,7 @@
 #include "game/craft/CDCraftingResult.h"
 #include "game/craft/CraftTest.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/craft/VtUIWindowCraftingMake.h"
 #include "game/craft/VtUIWindowCraftingResult.h"
 #include "game/craft/VtUIWindowRecipeInfo.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
@@ -43,11 +45,14 @@ TEST_F(Crafting, MakesWhatWasChosenAndGivesTheFieldBack) {
     OpenPlanks();
     EXPECT_FALSE(Avatar().IsObjectActive());
     Platform().ForgetCalls();
-    Play(R"(tap Craft_Ready/Plus
-            tap Craft_Ready/Plus
-            tap Craft_Ready/Plus
-            expect Craft_Ready/Need 7/6
-            tap Craft_Ready/Make
+    const auto canPress = [](const char* button) {
+        return VtUIMode::WindowCraftingMake()->GetNode().FindDeep(button)->Get<Button>()->GetUsable();
+    };
+    EXPECT_FALSE(canPress("Minus"));
+    Play("tap Craft_Ready/Plus\n tap Craft_Ready/Plus\n expect Craft_Ready/Need 7/6");
+    EXPECT_TRUE(canPress("Minus"));
+    EXPECT_FALSE(canPress("Plus"));
+    Play(R"(tap Craft_Ready/Make
             until Craft_Result/Count x3
             tap Craft_Result/Close
             expect Craft_Ready/Need 1/2
