@@ -1,6 +1,7 @@
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "engine/gfx/Material.h"
+#include "engine/ui/Label.h"
 #include "game/AgreeUntilQuiet.h"
 #include "game/ChangedRow.h"
 #include "game/field/render/VtUIEffectHandler.h"
@@ -16,6 +17,7 @@
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
 #include "game/shop/lucky/VtUILayoutLuckyBoxItemSlot.h"
+#include "game/shop/lucky/VtUIWindowLuckyBoxInfo.h"
 #include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "generated/data/DBC_LuckyBoxInfo.h"
@@ -74,6 +76,11 @@ TEST(LuckyBoxRate, HasUpToFourDecimals) {
 TEST_F(LuckyBoxTest, ChargesTheSalePriceThatItShows) {
     ServerWallet().heart = 200;
     Open(heartBox);
+    const auto isTenWhite = [] {
+        const Node* ten = VtUIWindowLuckyBoxInfo::Window()->GetNode().FindDeep("Ten");
+        return ten->Find("Price/Amount")->Get<Label>()->GetColor() == Color(1);
+    };
+    EXPECT_TRUE(isTenWhite());
     Play(R"(expect LuckyBox_Popup_Info/Ten/Price/Amount 200
             tap LuckyBox_Popup_Info/Ten
             tap LuckyBox_Confirm/Ok
@@ -81,6 +88,7 @@ TEST_F(LuckyBoxTest, ChargesTheSalePriceThatItShows) {
             tap LuckyBox_Result/Confirm
             tap LuckyBox_Popup_Info/One
             expect !LuckyBox_Confirm)");
+    EXPECT_FALSE(isTenWhite());
     EXPECT_EQ(Wallet().Heart(), 0);
     EXPECT_EQ(Boxes().GetResultList().size(), 10u);
     ExpectSameAsServer();
