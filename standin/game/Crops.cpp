@@ -17,6 +17,7 @@
 #include "standin/game/Buffs.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
+#include "standin/game/Decoration.h"
 #include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Records.h"
@@ -40,14 +41,18 @@ void AddFind(UserFarmData& crop, int32_t itemId, int32_t count) {
     crop.gachaRareItemAmountList.push_back(count);
 }
 
-// Each draw finds at most one of the row's rare items. morePercent is added to the chance of each.
-void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t morePercent, int32_t moreEach) {
+// Each draw finds at most one of the row's rare items. decoBonus raises the chance of each by so many percent of
+// itself, and morePercent is added to it.
+void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t decoBonus, int32_t morePercent,
+                   int32_t moreEach) {
     const size_t kinds =
         std::min({row.RareItemIdArray.size(), row.RareItemValueArray.size(), row.RareItemRateArray.size()});
     for (int32_t draw = 0; draw < row.RareItemCnt && row.RareItemRateMax > 0; ++draw) {
-        int64_t roll = Random::Range(0, row.RareItemRateMax);
+        float roll = Random::Range(0.0f, float(row.RareItemRateMax));
         for (size_t i = 0; i < kinds && roll >= 0; ++i) {
-            roll -= row.RareItemRateArray[i] + int64_t(row.RareItemRateMax) * morePercent / 100;
+            roll -= (float(row.RareItemRateArray[i]) * float(100 + decoBonus) +
+                     float(row.RareItemRateMax) * float(morePercent)) /
+                    100;
             if (roll < 0) AddFind(crop, row.RareItemIdArray[i], row.RareItemValueArray[i] + moreEach);
         }
     }
@@ -115,7 +120,9 @@ void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_
                                                              SumOf(buffs, BN_FARMTIME_PERCENTAGE));
     crop.buffedFarmExp = BuffedFarmExp(row.UserExp, SumOf(buffs, BN_FARMEXP));
     crop.buffedFarmAmount = SumOf(buffs, BN_FARMOUTPUT);
-    DrawRareFinds(crop, row, SumOf(buffs, BN_RARERATE), SumOf(buffs, BN_RAREOUTPUT));
+    const int32_t decoBonus =
+        visit.player.fields ? CalculateDecoInfo(*visit.player.info, *visit.player.fields).decoBonusRate : 0;
+    DrawRareFinds(crop, row, decoBonus, SumOf(buffs, BN_RARERATE), SumOf(buffs, BN_RAREOUTPUT));
     for (const Buff& buff : buffs) DrawGift(crop, buff);
     DrawQuestItems(visit, crop);
 }
@@ -204,7 +211,7 @@ void PourPotion(UserFarmData& crop, int32_t potionId, int64_t time, Bag& bag) {
                 crop.buffedFarmAmount += buff.value;
                 break;
             case Ref_BuffDesc::BN_RARERATE:
-                DrawRareFinds(crop, row, buff.value, 0);
+                DrawRareFinds(crop, row, 0, buff.value, 0);
                 break;
             default:
                 crop.ampouleEffectExp += LimitedExp(row, buff);

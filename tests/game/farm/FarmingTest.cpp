@@ -22,6 +22,7 @@
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/net/farming.h"
 #include "script/Targets.h"
+#include "standin/game/Crops.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
@@ -586,6 +587,25 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     EXPECT_EQ(harvest({{empty, 0}}), NOT_YET_HARVEST_TIME);
     EXPECT_EQ(harvest({{ripe, 0}}), SUCCESS);
     EXPECT_EQ(harvest({{ripe, 0}}), NOT_YET_HARVEST_TIME);
+}
+
+TEST_F(Farming, AWellKeptHomeGivesMoreRareFinds) {
+    Player().info->equipedDressroomItems.clear();
+    const auto countFinds = [&] {
+        UserFarmData crop;
+        ChangePlayer([&](Visit& visit) {
+            DBC_FarmData row = *DBC_FarmData::GetData(Carrots, true);
+            row.RareItemIdArray = {Stone};
+            row.RareItemRateArray = {100};
+            row.RareItemRateMax = 115;
+            row.RareItemCnt = 500;
+            Sow(visit, crop, row, 0);
+        });
+        return crop.gachaRareItemIdList.size();
+    };
+    EXPECT_LT(countFinds(), 500);
+    for (int i = 0; i < 500; ++i) Put(Bed, {20, 32});
+    EXPECT_EQ(countFinds(), 500);
 }
 
 // Whatever becomes of a request, the game ends up with what the server has.
