@@ -3,10 +3,18 @@
 
 #include "engine/scene/Node.h"
 
-// Lifts a ring off the panel at the bottom of the screen, whose upper edge is so far above the middle of the given
-// node. Beside the panel, on a wide screen, the ring stays around its object.
+inline constexpr float PanelHalfWidth = 360;
+
+// Whether a point of the interface is behind the panel at the bottom of the screen, whose upper edge is so far above
+// the middle of the given node.
+inline bool IsBehindPanel(const glm::vec3& point, const Node& panel, float top) {
+    const glm::vec3 place = panel.ToLocal(point);
+    return place.y < top && std::abs(place.x) < PanelHalfWidth;
+}
+
+// Lifts a ring off such a panel. Beside the panel, on a wide screen, the ring stays around its object.
 inline void LiftAbovePanel(Node& ring, const Node& panel, float top) {
-    constexpr float RingRadius = 176, PanelHalfWidth = 360;
+    constexpr float RingRadius = 176;
     glm::vec3 middle = panel.ToLocal(ring.GetPosition());
     const float covered = top - (middle.y - RingRadius);
     const float overPanel = PanelHalfWidth + RingRadius - std::abs(middle.x);

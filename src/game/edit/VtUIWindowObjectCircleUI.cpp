@@ -76,8 +76,7 @@ void VtUIWindowObjectCircleUI::Follow() {
     const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
     const Node* list = edit ? edit->BottomInven.Get() : nullptr;
     if (!list || !list->IsActiveInScene()) return;
-    constexpr float ListTop = 190;  // from its middle
-    LiftAbovePanel(*DragArea_BG, *list, ListTop);
+    LiftAbovePanel(*DragArea_BG, *list, VtUIWindowRoomBottomEdit::ListTop);
 }
 
 void VtUIWindowObjectCircleUI::UpdateFoodPasswordState() {

@@ -157,6 +157,8 @@ public:
     bool UseCollectAll = false;             // a whole zone was put away, perhaps overfilling the inventory
     bool ChangeZoneEdit = false;            // zone edit takes over, and keeps the working copies
 
+    static constexpr float ListTop = 190;  // the upper edge of BottomInven, from its middle
+
     // Set by the layout.
     Ref<VtUILayoutScrollView> ItemLayoutScrollView, SkinEditScrollView;
     Ref<Node> BottomInven, BottomInven_Skin, NoticeBar_Edit, NoticeBar_SkinEdit, NoticeBar_BG;

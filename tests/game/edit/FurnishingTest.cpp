@@ -306,6 +306,20 @@ TEST_F(FurnishingTest, AFingerThatRestsNearAnEdgeKeepsWhatItMoves) {
     EXPECT_NEAR(onScreen(mark).x - before, 690 - trees.x, aTile) << "the field stays, too";
 }
 
+TEST_F(FurnishingTest, WhatIsLetGoWhereTheListRisesComesOutFromBehindIt) {
+    constexpr float listTop = 306;
+    BeginEdit();
+    Play("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640");
+    ASSERT_TRUE(Held());
+    const auto height = [] { return VtCamera::mFieldCamera->WorldToScreen(Held()->GetColliderCenter()).y; };
+    TouchPlayer finger;
+    finger.Press({360, 640}).MoveTo({360, listTop - 20}, 10).Wait(0.5f);
+    EXPECT_LT(height(), listTop) << "the list is out of the way";
+    finger.Release().Wait(2);
+    EXPECT_GT(height(), listTop + 100);
+    EXPECT_FALSE(CameraCtrl::instance->IsMoving());
+}
+
 TEST_F(FurnishingTest, OnAWideScreenTheButtonsStayAroundWhatIsBesideTheList) {
     const glm::ivec2 usual = Screen::Size();
     Screen::SetSize({1920, 1200});

@@ -6,6 +6,8 @@
 #include "engine/ui/Touch.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/edit/EditAreaCtrl.h"
+#include "game/edit/EditRing.h"
+#include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -45,6 +47,14 @@ VtUIWindowCraftingDetail* FindCraftingList() {
     if (!VtUIGlobalWindowMgr::IsInstancing()) return nullptr;
     const auto window = VtUIMode::WindowCraftingDetail();
     return VtUIGlobalWindowMgr::Get()->IsHaveWindow(window.GetWindowType()) ? window.Get() : nullptr;
+}
+
+// The list of things rises again as soon as the finger lets go, also in front of what has just been put down.
+bool IsBehindList(const VtPlacementObject& held) {
+    const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
+    const Node* list = edit ? edit->BottomInven.Get() : nullptr;
+    return list && list->IsActiveInScene() &&
+           IsBehindPanel(VtCamera::FieldPos_To_UIPos(held.GetColliderCenter(), true), *list, edit->ListTop);
 }
 
 void SetCraftingMode(bool on) {
@@ -138,6 +148,7 @@ void CameraCtrl::CheckEdgeFollow() {
             return;
         }
     }
+    if (!isDragged && IsBehindList(*held)) isStartFollow = true;
     const bool hasMoved = FollowNearEdge(centre);
     // The object stays under a finger that rests, also when the field scrolls or the edit has only now begun. Or it
     // would jump back at the next movement.
