@@ -2,6 +2,7 @@
 
 #include "core/collections/VtKeyGenerator.h"
 #include "core/state/VtGameReset.h"
+#include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/scene/Clock.h"
 #include "game/characters/VtObjectChar.h"
@@ -14,6 +15,7 @@
 #include "game/field/render/VtEffect.h"
 #include "game/field/render/VtEffectPool.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/VtUIWindowLevelUpResult.h"
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -192,6 +194,8 @@ private:
 bool IsShopping() { return VtUIMode::Current() == eVtUIMode::Shop_Edit || VtUIMode::Current() == eVtUIMode::Shop_Main; }
 
 Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys) {
+    // Not over the new level that the tree has brought, which the shop would close.
+    while (VtTask::CanAddTask() || VtUIMode::WindowLevelUpResult().IsShown()) co_await NextFrame();
     const auto answer = std::make_shared<std::optional<Type_MessageBoxResult>>();
     const auto note = [answer](VtUIMessageBox*, Type_MessageBoxResult result) { *answer = result; };
     if (!VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Farming_BuyTreeAgain), note, name)) co_return;

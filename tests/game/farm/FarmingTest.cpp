@@ -78,6 +78,13 @@ protected:
         EXPECT_TRUE(FarmOf(pine).IsGrowing());
     }
 
+    // The next experience makes a new level.
+    void StandBeforeALevel() {
+        UserGameData& wallet = *Player().info->gameData;
+        wallet.level = Player().info->profile->level = 1;
+        ChangePlayer([&](Visit&) { wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1; });
+    }
+
     // Agrees to every box until the game has been quiet for some seconds.
     void PlayOn() {
         for (int quiet = 0, rounds = 0; quiet < 4 && rounds < 200; ++rounds) {
@@ -177,9 +184,7 @@ TEST_F(Farming, CropsGrowWhileTheGameIsClosed) {
 // The harvest is shown before the server has answered, and its own icons land while the level's window is open.
 TEST_F(Farming, TheHudCountsUpOnceAndALevelsGemsWaitForTheirIcon) {
     PutRow(Plot, 4, 100);
-    UserGameData& wallet = *Player().info->gameData;
-    wallet.level = Player().info->profile->level = 1;
-    ChangePlayer([&](Visit&) { wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1; });
+    StandBeforeALevel();
     Start();
     const CDHudDisplay& hud = *CDHudDisplay::Get();
     const int64_t cash = hud.Cash->DisplayValue();
@@ -330,6 +335,14 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
         ExpectSameAsServer();
         Play("skip 900\nwait 1");
     }
+}
+
+TEST_F(Farming, ANewLevelIsSeenBeforeTheNextTreeIsOffered) {
+    PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+    StandBeforeALevel();
+    Play("tap item:2201\ndrag Farming_GatherTool/Tool item:2201\nuntil CHR_LevelUP_Result\nwait 3");
+    EXPECT_FALSE(ScriptedGame::GetTopBox());
+    Play("tap CHR_LevelUP_Result/Close\nuntil MessageBox/Ok");
 }
 
 // A tap on a balloon leaves the camera where it is.
