@@ -25,6 +25,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_UiLinkType.h"
@@ -154,9 +155,13 @@ TEST_F(FieldTrip, TheNextFieldIsSeenInTheNormalViewWithItsBalloons) {
     Own(Villa);
     Start();
     Objects().SetViewMode_Flat();
+    VtUIPanelFieldBalloon& balloons = *VtUIPanelFieldBalloon::instance;
+    balloons.SettingShortCutBalloon(Home().CurrentField()->GetFieldObjectsByItemId(ParkingSign));
+    EXPECT_EQ(balloons.GetKeys(Ref_BalloonIconType::SHORTCUT).size(), 1);
     Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(Villa)->Field_UniqueKey));
     EXPECT_EQ(Objects().CurrentViewMode, ViewModeType::NORMAL);
-    EXPECT_TRUE(VtUIPanelFieldBalloon::instance->GetNode().IsActiveInScene());
+    EXPECT_TRUE(balloons.GetNode().IsActiveInScene());
+    EXPECT_TRUE(balloons.GetKeys(Ref_BalloonIconType::SHORTCUT).empty());
 }
 
 TEST_F(FieldTrip, VillagersWhoBringAQuestWaitUntilThePlayerIsHome) {

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"
@@ -19,6 +20,7 @@
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldSpawnTileCoord.h"
+#include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "net/VtNetRandom.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -46,6 +48,9 @@ void LeaveField(ObjectManager& objects, FieldType next) {
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->StopMove();
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);
+    // What points at something of this field would hang over the next one.
+    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
+        balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
     objects.ResetField();
     objects.SetViewMode_Normal();
     VtKit2dMaterialMgr::UnLoadProcess(false);

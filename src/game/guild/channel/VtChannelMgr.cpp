@@ -11,7 +11,6 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDPerfume.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtRoomBgCameraCtrl.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
@@ -40,7 +39,6 @@
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"
-#include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/player.h"
@@ -251,8 +249,6 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
         if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
         if (VtNPCManager* villagers = VtNPCManager::Get()) villagers->DespawnSummonNPC_Friend_All();
         if (VtRoomBgCameraCtrl* backdrop = VtRoomBgCameraCtrl::Get()) backdrop->SetVelmoraField();
-        if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
-            balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
         if (VtUIWindowChannelChat* chat = self && isNewChat ? self->ChatWindow() : nullptr) chat->ClearChatList();
     };
     if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->initSquare()));
