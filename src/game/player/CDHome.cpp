@@ -147,7 +147,7 @@ CDHome::FieldObjects CDHome::FindFieldObjectsByItemID(int32_t itemId) const {
 
 CDHome::FieldObjects CDHome::GetFieldObjectsByItemGroupId(int32_t itemGroupId) const {
     FieldObjects found;
-    for (const auto& [key, field] : fields)
+    for (const Field& field : OwnFields())
         if (IsMainField(field->Field_ID))
             std::ranges::copy(field->ObjectsOfGroup(itemGroupId), std::back_inserter(found));
     return found;

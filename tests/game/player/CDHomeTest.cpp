@@ -208,9 +208,10 @@ TEST_F(HomeModel, KeepsTheKeysOfTheGuildAndTheSquareApartFromThePlayers) {
 
     GuildFieldEditRes edited;
     edited.fieldSeq = GuildHall;
-    edited.fieldObjects.Make().added = {{3, ObjectRecord<GuildFieldObject>(3, Table, 1)}};
+    edited.fieldObjects.Make().added = {{3, ObjectRecord<GuildFieldObject>(3, Oven, 1)}};
     home.UpdateByFieldEdit(edited);
     EXPECT_THAT(KeysOf(home.CurrentField()->FieldObjectList()), ElementsAre(1, 3));
+    EXPECT_THAT(KeysOf(home.GetFieldObjectsByItemGroupId(4)), ElementsAre(4));  // the player's own oven
 
     home.SetByGuildDB(GuildReply<DonateItemRes>());
     EXPECT_TRUE(home.isInAssociation());
