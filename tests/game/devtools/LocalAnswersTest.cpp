@@ -408,8 +408,12 @@ TEST_F(LocalAnswersTest, ADeclinedVillagerAsksForSomethingElseLater) {
     REQ_REQUEST_PASS_WAIT_TIME hurry;
     hurry.RequestType = eRequestType::Npc;
     hurry.RequestUniqueKey = declined.AddRequestItem->UniqueKey;
-    EXPECT_EQ(SendAs("Ari", hurry), SUCCESS);
-    EXPECT_EQ(SendAs("Ari", hurry), SOCIAL_NOT_FOUND_NEW_REQUEST) << "it waits no longer";
+    RES_REQUEST_PASS_WAIT_TIME first, second;
+    EXPECT_EQ(SendAs("Ari", hurry, &first), SUCCESS);
+    EXPECT_EQ(SendAs("Ari", hurry, &second), SUCCESS);
+    ASSERT_TRUE(second.IsPassRequest && second.AddRequestItem);
+    EXPECT_EQ(second.AddRequestItem->RequestState, eOtherRequestState::Normal);
+    EXPECT_EQ(second.Profile->Cash_Free, first.Profile->Cash_Free) << "it waits no longer";
 }
 
 // Ari follows Bora and Cy. While Bora's request rests on her board, Bora withdraws it.

@@ -120,13 +120,18 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     });
 }
 
-// Another friend's request takes the place of one that is fulfilled by now. Without one it goes, and costs nothing.
+// A wait that has just ended by itself costs nothing. Another friend's request takes the place of one that is fulfilled
+// by now. Without one it goes, and costs nothing, either.
 VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     return AnswerPlayer<RES_REQUEST_PASS_WAIT_TIME>(req, [&](VtDBUser& user, RES_REQUEST_PASS_WAIT_TIME& res) {
         VtDBRequestItem* request = FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey);
-        if (!request || request->RequestState != eOtherRequestState::Wait) return SOCIAL_NOT_FOUND_NEW_REQUEST;
         res.Update_RequestType = req.RequestType;
         res.Update_RequestUniqueKey = req.RequestUniqueKey;
+        res.IsPassRequest = request != nullptr;
+        if (!request || request->RequestState != eOtherRequestState::Wait) {
+            Show(user, request, res);
+            return SUCCESS;
+        }
         VtDBRequestItem* replacement = nullptr;
         if (req.RequestType == eRequestType::Friend && !CheckFriendRequest(user, *request, replacement)) {
             res.IsPassRequest = false;
