@@ -43,10 +43,10 @@ void CDInventoryUniqItem::SetByDB(const UserDressroomItem& record) {
     if (item->IsSkinColorB && SkinColorIdB() < 1) SetSkinColorIdB(item->SkinColorBId);
 }
 
-// The developer mode keeps the places of accessories with the look.
+// Older records don't tell where an accessory is worn.
 void CDInventoryUniqItem::SetByDB(const VtDBUniqItem& record) {
     ::CopyTo(*this, record);
-    AccessorySlot = AvatarId > 0 ? Type_AccessorySlot::ACC_SLOT_1 : Type_AccessorySlot::NONE;
+    if (AvatarId > 0 && AccessorySlot == Type_AccessorySlot::NONE) AccessorySlot = Type_AccessorySlot::ACC_SLOT_1;
 }
 
 void CDInventoryUniqItem::SetSkinColorIdA(const int32_t& colorId) {

@@ -638,6 +638,20 @@ TEST_F(LocalAnswersTest, AccessoriesStayInTheirPlaces) {
     ari = Load("Ari");
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory3].Item_UniqueKey, keys[1]);
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[0]);
+
+    // Also while another avatar is in use.
+    Prepare([&] { ari.AvatarStorage->AvatarDic[2].AvatarId = 2; });
+    for (const int32_t avatarId : {2, 1}) {
+        REQ_CHAR_CHANGE other;
+        other.avatarId = avatarId;
+        EXPECT_EQ(SendAs("Ari", other), SUCCESS);
+        ari = Load("Ari");
+        EXPECT_EQ(ari.Char->EquipItemDic.size(), avatarId == 1 ? 2u : 0u);
+    }
+    EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory3].Item_UniqueKey, keys[1]);
+    CDInventoryUniqItem shown;
+    shown.SetByDB(*ari.Inventory->m_InventoryBuffItemDict.Find(keys[1]));
+    EXPECT_EQ(shown.AccessorySlot, Type_AccessorySlot::ACC_SLOT_3);
 }
 
 TEST_F(LocalAnswersTest, AShipBringsWhatItHasFoundAndIsPaidOnce) {

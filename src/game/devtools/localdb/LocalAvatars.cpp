@@ -5,6 +5,7 @@
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/VtUtilBuff.h"
 #include "game/devtools/localdb/LocalWallet.h"
+#include "game/dress/room/EquipSlots.h"
 #include "game/items/VtUtilItem.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_CharData.h"
@@ -101,11 +102,13 @@ bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey) {
                                [&](const auto& worn) { return worn.second.Item_UniqueKey == itemUniqueKey; });
 }
 
-void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item, VtDBChar_eEquip wish) {
+void AddEquipItem(VtDBChar& look, VtDBUniqItem& item, VtDBChar_eEquip wish) {
     const Row<DBC_ItemData> row = DBC_ItemData::GetData(item.Item_ID, false);
     if (!row) return;
+    if (wish == VtDBChar_eEquip::Max) wish = VtUtil::ConvertEquipPart(row->SkinType, int32_t(item.AccessorySlot));
     const VtDBChar_eEquip slot = FindPlace(look, item.Item_UniqueKey, row->SkinType, wish);
     if (slot == VtDBChar_eEquip::Max) return;
+    item.AccessorySlot = Type_AccessorySlot(EquipSlots::GetAccessoryNumber(slot));
     VtDBEquipItem worn;
     static_cast<VtDBUniqItem&>(worn) = item;
     look.EquipItemDic.Set(slot, std::move(worn));

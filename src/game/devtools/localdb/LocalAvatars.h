@@ -28,8 +28,9 @@ bool IsGirl(const VtDBChar& look);
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
 // Puts on a copy of the item, in place of what was worn there; up to four accessories go together. Does nothing for
-// what is not worn. The place wished for is taken if the item fits there.
-void AddEquipItem(VtDBChar& look, const VtDBUniqItem& item, VtDBChar_eEquip wish = VtDBChar_eEquip::Max);
+// what is not worn. The place wished for is taken if the item fits there; without a wish it is the one that the item
+// remembers.
+void AddEquipItem(VtDBChar& look, VtDBUniqItem& item, VtDBChar_eEquip wish = VtDBChar_eEquip::Max);
 int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
 
 // Saves a new player's look as the first avatar.

@@ -110,9 +110,9 @@ void InitInventory(VtDBUser& user) {
         }
         if (preset->CharId != user.Char->Char_ID) continue;
         for (int32_t i = 0; i < preset->ItemValue; ++i) {
-            const VtDBUniqItem cloth = MakeUniqItem(preset->ItemId);
-            AddUniqItem(inventory, cloth);
+            VtDBUniqItem cloth = MakeUniqItem(preset->ItemId);
             if (preset->IsEquip) AddEquipItem(*user.Char, cloth);
+            AddUniqItem(inventory, cloth);
         }
     }
 }
@@ -314,8 +314,11 @@ List<int32_t> GetGroupItemID(int32_t groupId, int32_t grade) {
 }
 
 void UnequipByAvatarId(VtDBInventory& inventory, int32_t avatarId) {
-    for (auto& [key, item] : inventory.m_InventoryBuffItemDict)
-        if (item.AvatarId == avatarId) item.AvatarId = 0;
+    for (auto& [key, item] : inventory.m_InventoryBuffItemDict) {
+        if (item.AvatarId != avatarId) continue;
+        item.AvatarId = 0;
+        item.AccessorySlot = {};
+    }
 }
 
 }  // namespace LocalDB

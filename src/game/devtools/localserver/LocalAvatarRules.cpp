@@ -16,7 +16,7 @@ void WearAvatar(VtDBUser& user) {
     for (int32_t part = 0; part < int32_t(Type_CharPartType::Max); ++part)
         SetCharPartID(*user.Char, Type_CharPartType(part), GetPartId(avatar, Type_CharPartType(part)));
     user.Char->EquipItemDic.clear();
-    for (const auto& [key, item] : user.Inventory->m_InventoryBuffItemDict)
+    for (auto& [key, item] : user.Inventory->m_InventoryBuffItemDict)
         if (item.AvatarId == avatar.AvatarId) AddEquipItem(*user.Char, item);
 }
 
