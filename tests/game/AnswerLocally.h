@@ -6,9 +6,10 @@
 #include "game/InstallHooks.h"
 #include "net/VtNetwork.h"
 
-inline Routine ReplyLocally(std::shared_ptr<VtCommandFunction> func, std::string json) {
+inline Routine ReplyLocally(std::shared_ptr<VtCommandFunction> func, std::string json,
+                            Ref_CmdResult result = Ref_CmdResult::SUCCESS) {
     co_await NextFrame();
-    func->Execute(Ref_CmdResult::SUCCESS, json);
+    func->Execute(result, json);
 }
 
 // Answers the next requests with a reply that has their members of the same names, and what `fill` adds.
@@ -18,6 +19,13 @@ void AnswerLocally(std::function<void(typename REQ::Reply&)> fill = [](auto&) {}
         auto res = *JsonMapper::ToObject<typename REQ::Reply>(JsonMapper::ToJson(static_cast<REQ&>(*req)));
         fill(res);
         return ReplyLocally(func, JsonMapper::ToJson(res));
+    };
+}
+
+// Refuses the next requests.
+inline void RefuseLocally(Ref_CmdResult refusal) {
+    Hooks::developerRequest = [refusal](std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction> func, double) {
+        return ReplyLocally(func, "{}", refusal);
     };
 }
 

@@ -24,10 +24,17 @@ void OnResChangeNickName_Nimbo(CDUser& me, const ChangeNicknameRes& data, const 
     if (VtUIWindowNickNameChange* window = VtUIMode::WindowNickNameChange()) window->OnResChangeNickname_Nimbo(data);
 }
 
+// A refusal is told as the live service's is.
 eCommonResponse OnResChangeNickName_Client(Ref_CmdResult cmdResult, RES_CHANGE_NICKNAME& data) {
-    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    VtUIWindowNickNameChange* window = VtUIMode::WindowNickNameChange();
+    if (cmdResult != Ref_CmdResult::SUCCESS) {
+        ChangeNicknameRes refusal;
+        refusal.errorCode = int32_t(cmdResult);
+        if (window) window->OnResChangeNickname_Nimbo(refusal);
+        return eCommonResponse::PassThrough;
+    }
     if (CDUser* me = CDUser::Mine()) me->Profile->SetByDB(data.m_DbProfile);
-    if (VtUIWindowNickNameChange* window = VtUIMode::WindowNickNameChange()) window->OnResChangeNicname_Client(data);
+    if (window) window->OnResChangeNicname_Client(data);
     return eCommonResponse::PassThrough;
 }
 

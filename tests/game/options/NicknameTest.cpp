@@ -1,5 +1,8 @@
+#include "core/tasks/VtTask.h"
+#include "game/AnswerLocally.h"
 #include "game/GameTest.h"
 #include "game/options/CDNickNameChange.h"
+#include "game/options/VtRequestGameOption.h"
 #include "game/options/VtUIWindowNickNameChange.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -44,6 +47,17 @@ TEST_F(NicknameTest, BadNamesAreRefusedAndCostNothing) {
     }
     EXPECT_EQ(CDUser::Mine()->Profile->NickName(), "Hana");
     EXPECT_EQ(Player().info->gameData->cashPay, 1000);
+}
+
+TEST_F(NicknameTest, TheDeveloperModeTellsOfATakenName) {
+    LogIn(Account::Rich);
+    Play("open Profile_name_edit");
+    VtNetwork::Kind = eVtNetworkKind::Client;
+    RefuseLocally(Ref_CmdResult::DUP_USER_NICKNAME);
+    VtTask::Request(VtRequest::_ChangeNickName("Toto", 0));
+    Settle();
+    StopAnsweringLocally();
+    Play("expect Make_Account_Failed_Nick_Occupied");
 }
 
 TEST_F(NicknameTest, BothSidesCheckAndTakeThePrice) {
