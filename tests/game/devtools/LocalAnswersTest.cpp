@@ -414,6 +414,16 @@ TEST_F(LocalAnswersTest, ADeclinedVillagerAsksForSomethingElseLater) {
     ASSERT_TRUE(second.IsPassRequest && second.AddRequestItem);
     EXPECT_EQ(second.AddRequestItem->RequestState, eOtherRequestState::Normal);
     EXPECT_EQ(second.Profile->Cash_Free, first.Profile->Cash_Free) << "it waits no longer";
+
+    // A new day has brought other requests, while an old one was still on the screen.
+    REQ_REQUEST_ACCEPT late;
+    late.RequestType = eRequestType::Npc;
+    late.RequestUniqueKey = 1;
+    RES_REQUEST_ACCEPT gone;
+    ASSERT_EQ(SendAs("Ari", late, &gone), SUCCESS);
+    EXPECT_TRUE(gone.IsAlreadyDone);
+    ASSERT_EQ(SendAs("Ari", REQ_REQUEST_LIST(), &board), SUCCESS);
+    EXPECT_EQ(board.dbRequest->RequestItems[eRequestType::Npc].size(), villagers.size());
 }
 
 // Ari follows Bora and Cy. While Bora's request rests on her board, Bora withdraws it.

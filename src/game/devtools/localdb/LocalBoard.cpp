@@ -186,7 +186,8 @@ struct Wish {
 std::optional<Wish> FindWish(const VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                              bool& isAlreadyDone) {
     const VtDBRequestItem* listed = hostId.empty() ? FindRequest(*user.Request, kind, requestKey) : nullptr;
-    if (hostId.empty() && (!listed || listed->RequestState == eOtherRequestState::Wait)) return {};
+    isAlreadyDone = hostId.empty() && !listed;  // it has gone with its day
+    if (isAlreadyDone || (listed && listed->RequestState == eOtherRequestState::Wait)) return {};
     if (hostId.empty() && kind == eRequestType::Npc) return Wish{*listed, {}};
     if (hostId.empty() && kind != eRequestType::Friend) return {};
     std::optional<VtDBUser> asker = VtNetFunction::GetUserInfo(hostId.empty() ? listed->UserId : hostId, false);

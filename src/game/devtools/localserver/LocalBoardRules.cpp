@@ -71,6 +71,8 @@ VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     user->Inventory->ModifiedInfo.Make();
     const int32_t levelBefore = user->LevelInfo->UserLevel;
     RES_REQUEST_ACCEPT res;
+    const bool leavesPlace =
+        !req.Friend_UserId.empty() || FindRequest(*user->Request, req.RequestType, req.RequestUniqueKey);
     const bool isAccepted = RequestAccept(*user, req.RequestType, req.RequestUniqueKey, req.Friend_UserId, res);
     if (!isAccepted && !res.IsAlreadyDone) return VtCmdResult(Ref_CmdResult::INVALID_PARAM);
     if (!isAccepted) ForgetRequest(*user->Request, req.RequestType, req.RequestUniqueKey);
@@ -82,7 +84,7 @@ VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
         NoteDeed(*user, res, isNpc ? Ref_StepType::REQUEST_FINISH_NPC : Ref_StepType::REQUEST_FINISH_FRIEND,
                  isNpc ? res.NpcId : 0);
     }
-    Show(*user, AddNewRequest(*user, req.RequestType), res);
+    if (leavesPlace) Show(*user, AddNewRequest(*user, req.RequestType), res);
     FinishAnswer(*user, res, levelBefore);
     res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);
