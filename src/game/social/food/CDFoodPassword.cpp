@@ -185,7 +185,7 @@ void CDFoodPassword::RequestSetFoodPassword(bool isEditMode) {
         lock.passwordColor = int32_t(m_foodPasswordColor);
         lock.password = m_passwordStack;
     }
-    VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));
+    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));  // guests may have been faster
 }
 
 void CDFoodPassword::RequestReleaseFoodPassword(bool isEditMode) {

@@ -152,3 +152,13 @@ TEST_F(FoodTest, AClearedPlatesHeartsStartWhereItsRowShowsThem) {
     ASSERT_TRUE(flight);
     EXPECT_NEAR(flight->GetNode().GetPosition().x, start, 0.1f);
 }
+
+TEST_F(FoodTest, DishesThatGuestsHaveEatenUpMeanwhileAreNotLocked) {
+    ClearHome();
+    const int64_t bread = Serve(Bread, {22, 22}, 1);
+    Start();
+    Play("wait 2\n tap item:4401\n tap invenroty_popup_info/Lock\n tap Food_Password_Keypad/All");
+    for (size_t i = 0; i < CDFoodPassword::PasswordMaxCount; ++i) Play("tap Food_Password_Keypad/Keys/1");
+    CDUser::Mine()->Home->GetFieldObjectByFieldObjectUniqueKey(bread)->RemainCount = 0;
+    Play("tap Food_Password_Keypad/Confirm\n wait 1\n expect !QvGameServer_Error");
+}
