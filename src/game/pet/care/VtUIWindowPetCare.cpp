@@ -289,9 +289,10 @@ void VtUIWindowPetCare::OnButton_DoDefaultAction() {
 void VtUIWindowPetCare::OnButton_PassPetFoodCoolTime() {
     const Pet pet = CDPetCare::Get()->Pet();
     if (!pet) return;
-    VtUtil::ConfirmPayment(
-        Ref_PriceType::CASH, CDPetCare::Get()->ResetFoodCoolTimePrice(),
-        {this, [petUid = pet->PetUid] { VtTask::Request(VtRequest::_PassPetFoodCoolTime(petUid)); }});
+    const auto pass = [pet] {  // it may be hungry by now
+        if (pet->IsCoolTimeFood()) VtTask::Request(VtRequest::_PassPetFoodCoolTime(pet->PetUid));
+    };
+    VtUtil::ConfirmPayment(Ref_PriceType::CASH, CDPetCare::Get()->ResetFoodCoolTimePrice(), {this, pass});
 }
 
 void VtUIWindowPetCare::OnButton_CloseUI() {
