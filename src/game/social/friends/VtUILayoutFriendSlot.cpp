@@ -61,8 +61,7 @@ void VtUILayoutFriendSlot::ShowNimboFriend(const NimboFriendInfo& info) {
     SetActive(m_RecommandWidget.Get(), info.IsRecommand);
     SetActive(m_FavoriteWidget.Get(), !info.IsRecommand && info.IsFavorite());
     SetActive(m_BothFollowWidget.Get(), info.IsBothFollow());
-    SetActive(m_HeartWidget.Get(), info.IsShowHeartIcon());
-    SetActive(m_FoodWidget.Get(), info.IsShowEatFoodIcon());
+    UpdateMarks();
     SetActive(m_OrrinFriendWidget.Get(), info.IsOrrinFriend);
     ShowTodayMessage(info.briefProfile ? info.briefProfile->todayWord : Text(""));
     if (m_Face) m_Face->Show(info);
@@ -75,6 +74,14 @@ void VtUILayoutFriendSlot::ShowNimboFriend(const NimboFriendInfo& info) {
     SetLabelText(m_LastVisitDays.Get(), std::to_string(days));
     SetLabelText(m_LastVisitText.Get(), info.LastVisitVelmoraString());
     if (m_LastVisitWidget) m_LastVisitWidget->ReAlign();
+}
+
+void VtUILayoutFriendSlot::UpdateMarks() {
+    const FriendSlotData* data = GetDrawData<FriendSlotData>();
+    const NimboFriendInfo* info = data ? data->nimbofriendInfo.get() : nullptr;
+    if (!info) return;
+    SetActive(m_HeartWidget.Get(), info->IsShowHeartIcon());
+    SetActive(m_FoodWidget.Get(), info->IsShowEatFoodIcon());
 }
 
 void VtUILayoutFriendSlot::ShowFriend(const VtFriendInfo& info) {

@@ -42,6 +42,8 @@ public:
     void OnClick() override;
     void OnButton_WakeUpFriend();
 
+    // What the friend's home offers today: a heart, or a dish.
+    void UpdateMarks();
     // After a message to the friend was sent, or has failed.
     void UpdateSlotAfterWakeUp();
 

@@ -185,3 +185,9 @@ void VtUIWindowFriend::SetFriendSlotByOrrinId(const std::string& uuid, int32_t c
     for (VtUILayoutFriendSlot* slot : FriendLayoutScrollView->FindDrawItems<VtUILayoutFriendSlot>(true, true))
         slot->UpdateSlotAfterWakeUp();
 }
+
+void VtUIWindowFriend::UpdateMarks() {
+    if (!FriendLayoutScrollView) return;
+    for (VtUILayoutFriendSlot* slot : FriendLayoutScrollView->FindDrawItems<VtUILayoutFriendSlot>(true, true))
+        slot->UpdateMarks();
+}

@@ -11,6 +11,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/items/CDInventory.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/quest/achievements/VtRequestAchievement.h"
 #include "game/server/IsLive.h"
@@ -18,9 +19,12 @@
 #include "game/server/VtDisplayResultInfo.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/friends/VtUIWindowFriend.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
+#include "game/startup/VtGlobalUserMgr.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_GoogleAchieveSteptype.h"
@@ -122,6 +126,22 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
     }
 }
 
+// Where the player sees them: on the host's field, and beside the hosts' names.
+void ShowRenewedHearts() {
+    if (VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown()) list->UpdateMarks();
+    if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
+    // A crop stays picked until then.
+    for (VtPlacementObject* object : ObjectManager::instance->furnitures())
+        if (CDFarm* farm = object->CurrentFarm();
+            farm && farm->CurrentStatus() == CDFarm::eStatus::HarvestByClientStart) {
+            farm->SetCurrentStatus(CDFarm::eStatus::HarvestByClientEnd);
+            farm->UpdateStatus();
+        }
+    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
+        balloons->SettingFieldObjectBalloon(VtGlobalUserMgr::Get()->FriendData()->Home->CurrentField(), true, false);
+    if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop().IfShown()) hud->UpdateList();
+}
+
 // The avatar picks the heart even if the server has refused it; then no reward follows.
 Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     constexpr float PickingSeconds = 0.8f;
@@ -156,6 +176,7 @@ void VtRequest::RenewHearts() {
         me->Profile->SetTodayHeartCount(0);
         me->Profile->SetTodayFoodCount(0);
     }
+    ShowRenewedHearts();
 }
 
 bool VtRequest::IsHaveRequestUniqueKey(int64_t uniqueKey) {

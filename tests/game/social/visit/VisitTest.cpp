@@ -174,10 +174,15 @@ TEST_F(VisitTest, ANewDayBringsNewHearts) {
     GoTo(Bori);
     EXPECT_EQ(CountHearts(), 0u);
     Play("skip 86400\nwait 5");
+    EXPECT_GT(CountHearts(), 0u);
     EXPECT_TRUE(VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::FARMINGRESULT).empty());  // the host's
     EXPECT_TRUE(CDFriend::Get()->GetNimboFriendInfo(Kiko)->IsShowHeartIcon());
     GoTo(Kiko);
     EXPECT_GT(CountHearts(), 0u);
+    EXPECT_TRUE(TakeHeart(0));
+    Settle();
+    EXPECT_EQ(CDUser::Mine()->Profile->TodayHeartCount(), 1);
+    Play("skip 86400\nwait 5");
     EXPECT_TRUE(TakeHeart(0));
     Settle();
     EXPECT_EQ(CDUser::Mine()->Profile->TodayHeartCount(), 1);
