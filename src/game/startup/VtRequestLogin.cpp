@@ -14,6 +14,8 @@
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/devtools/VtRequestDeveloper.h"
+#include "game/guild/members/VtUIWindowGuild.h"
+#include "game/guild/office/CDGuild.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"
@@ -182,6 +184,9 @@ void RenewChances(CDProfile& profile) {
     profile.SetIsTodayAttend(false);
     profile.SetTodayGuildContribution(0);
     if (profile.isJoinedGuild()) CDMainMenu::Get()->SetIsNewGuild(true);
+    if (VtUIWindowGuild* members = VtUIMode::WindowGuildMain().IfShown()) members->_Get_Guild_List();
+    CDGuild& guild = *CDGuild::Get();
+    if (!guild.MissionRemainTime().empty()) guild.SetGuildMemberRewardTime(profile.dailyResetTime);
     if (VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get()) boxes->StartDay();
     CDPopupProfile::Get()->SetIsGetDailyBadgeShareReward(false);
     CDPopupProfile::Get()->IsGetDailyRoomShareReward = false;

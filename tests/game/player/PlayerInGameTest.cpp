@@ -99,7 +99,11 @@ TEST_F(PlayerInGame, ANewDayBringsBackWhatCanBeDoneOnceADay) {
     ASSERT_TRUE(profile.IsTodayAttend());
     ASSERT_FALSE(boxes.IsAvailableFreeLuckyBox());
 
-    Play("skip 86400\nwait 5");
+    Play(R"(open Guild_Member_Main
+            until Guild_Member_Main/MemberSlot
+            expect !Guild_Member_Main/CheckIn
+            skip 86400
+            until Guild_Member_Main/CheckIn)");
     EXPECT_FALSE(profile.IsTodayAttend());
     EXPECT_TRUE(CDMainMenu::Get()->IsNewGuild());
     EXPECT_TRUE(boxes.IsAvailableFreeLuckyBox());
