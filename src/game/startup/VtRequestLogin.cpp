@@ -26,6 +26,7 @@
 #include "game/player/CDUser.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtUIWindowRequest.h"
+#include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/quest/missions/CDDailyMissionMain.h"
 #include "game/quest/missions/VtRequestMission.h"
 #include "game/server/IsLive.h"
@@ -237,6 +238,7 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     Date serverTime = VtNetwork::PacketRecvServerTime;
     CDRequest::Get()->SetNimboMyRequests({}, data.friendRequests, data.npcRequests);
     if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(false);
+    if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->UpdateUIByItemChange();
     if (CDUser* me = CDUser::Mine()) {
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
         RenewChances(*me->Profile);

@@ -135,6 +135,19 @@ TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
     ExpectSameAsServer();
 }
 
+TEST_F(RequestBoardTest, ANewDayLetsThePlayerTellFriendsAgain) {
+    LogIn(Account::Rich);
+    Play("skip 60000\nopen Request_main");
+    VtUIMode::WindowRequestReady()->ShowRequestReadyWindow(Item(Carrot));
+    Settle();
+    Play("tap Request_Ready/Ask\ntap Request_Add_Ask/Ok");
+    VtUIWindowRequestInfo& page = *VtUIMode::WindowRequestInfo();
+    page.SetShareTime(page.RequestId_Nimbo(), VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds());
+    Play(R"(expect Request_Info/Later
+            skip 1300
+            until Request_Info/Now)");
+}
+
 TEST_F(RequestBoardTest, TheServerKeepsToItsTerms) {
     StartWith({{Carrot, 5}});
     const auto ask = [&](int32_t itemId, int32_t count, int64_t price) {
