@@ -128,6 +128,16 @@ TEST_F(Promotion, ListHoldsEachRunningOneOnceInOrder) {
             until CashPromotion_Finished)");
 }
 
+TEST_F(Promotion, LeavesTheHudWhenTheLastHasEnded) {
+    Start();
+    const int64_t now = VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds();
+    VtCashPromotionMgr::Get()->SetLogin_Nimbo({MakePromotion(1, now + 4000), MakePromotion(2, now + 60'000)});
+    Play(R"(wait 6
+            expect Room_Hud_LeftTop/Promotions/Button
+            skip 60
+            until !Room_Hud_LeftTop/Promotions/Button)");
+}
+
 TEST_F(Promotion, AReconnectEndsThePopupThatWasChosenFromTheList) {
     LogIn(Account::Rich);
     Player().Own<PromotionRecord>().offeredFrom = 1;

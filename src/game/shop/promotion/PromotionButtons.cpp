@@ -35,7 +35,8 @@ void VtCashPromotionBtnCtrl::SetActiveButton(bool isActivated) {
 
 void VtCashPromotionBtnCtrl::OnFrame() {
     if (!m_isActivated || !VtCashPromotionMgr::IsInstancing()) return;
-    const VtCashPromotionMgr& promotions = *VtCashPromotionMgr::Get();
+    VtCashPromotionMgr& promotions = *VtCashPromotionMgr::Get();
+    if (promotions.HasEnded()) promotions.RefreshPromotionList();
     VtUtil::SetLabelText(m_RemainTime.Get(),
                          promotions.hasExpireDate() ? VtUtil::GetRemainTime(promotions.minExpireDate()) : "");
 }

@@ -189,6 +189,7 @@ void VtCashPromotionMgr::PurchasePromotion(CashPromotionPtr promotion) {
 
 void VtCashPromotionMgr::SendPurchase() {
     if (!m_PurhcaseData) return;
+    if (m_PurhcaseData->IsOver()) return PurchasePromotion(m_PurhcaseData);  // since the question was asked
     if (const std::shared_ptr<CashPromotionPtr> order = orderInQueue.lock())
         *order = m_PurhcaseData;
     else
