@@ -181,9 +181,10 @@ TEST_F(QuestBook, AQuestIsReadOnceAndAfterItsScene) {
 TEST_F(QuestBook, AQuestSaysForASecondThatItsTimeIsUp) {
     Start();
     const auto quest = Book().GetQuestInfo(1001);
-    quest->endDateTime = VtNetworkState::CalculateServerUtcNow() + std::chrono::seconds(5);
+    quest->endDateTime = VtNetworkState::CalculateServerUtcNow() + std::chrono::seconds(7205);
     quest->endLimitTime = quest->endDateTime.ToUnixMilliseconds();
     Play(R"(tap Room_Hud_Quest/Story
+            skip 7200
             until text:"기간 끝"
             wait 0.5
             expect text:"기간 끝"

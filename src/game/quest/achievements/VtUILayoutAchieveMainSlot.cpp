@@ -76,7 +76,7 @@ void VtUILayoutAchieveMainSlot::ShowRemainTime() {
     Label_TimeInfo->SetColor(isAlarm ? ColorTimeAlarm : ColorTimeNormal);
     Label_TimeInfo->SetText(seconds >= 1 ? Text(VtUtil::GetLabelTime(seconds))
                                          : VtString::Get(Ref_GameString::Time_Expired));
-    if (isAlarm) CallLater(0.1f, [this] { ShowRemainTime(); }, Countdown);
+    if (seconds >= 1) CallLater(isAlarm ? 0.1f : 1, [this] { ShowRemainTime(); }, Countdown);
 }
 
 void VtUILayoutAchieveMainSlot::OnClickGetReward() {

@@ -102,9 +102,9 @@ void VtUILayoutQuestSlot::ShowRemainTime() {
     if (LeftTimeValue) LeftTimeValue->SetColor(isAlarm ? ColorTimeAlarm : ColorTimeNormal);
     SetLabelText(LeftTimeValue.Get(),
                  seconds >= 1 ? Text(VtUtil::GetLabelTime(seconds)) : VtString::Get(Ref_GameString::Time_Expired));
-    if (isAlarm)
-        CallLater(0.1f, [this] { ShowRemainTime(); }, Countdown);
-    else if (seconds < 1 && !quest->IsEnableComplete)
+    if (seconds >= 1)
+        CallLater(isAlarm ? 0.1f : 1, [this] { ShowRemainTime(); }, Countdown);
+    else if (!quest->IsEnableComplete)
         RemoveExpired(*this, quest->m_QuestId, seconds == 0);
 }
 
