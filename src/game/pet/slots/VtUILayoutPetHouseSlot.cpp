@@ -85,11 +85,8 @@ void VtUILayoutPetHouseSlot::SetPetInfo(const std::shared_ptr<CDPet>& pet) {
         VtUtil::SetActive((isTogether ? m_togetherLockIcon : m_invenLockIcon).Get(), pet->IsLocked());
         if (VtUIChildWidgetAlign* line = (isTogether ? m_togetherAlign : m_invenAlign).Get()) line->ReAlign();
     }
-    const bool isAway = isOwned && pet->IsTakePareHE;
-    const eExploreState trip = CDAirBalloon::Get()->GetCurrentExploreState();
-    VtUtil::SetActive(m_exploring.Get(), isAway && trip == eExploreState::Exploring);
-    VtUtil::SetActive(m_completeExplore.Get(), isAway && trip == eExploreState::Complete);
-    if (Collider* touchArea = Get<Collider>()) touchArea->SetEnabled(!isAway);
+    if (Collider* touchArea = Get<Collider>()) touchArea->SetEnabled(!isOwned || !pet->IsTakePareHE);
+    UpdateTripIcons();
     UpdateFoodIcon();
     UpdateCheckIcon();
     EventExecuteUpdateInfo();
@@ -97,7 +94,16 @@ void VtUILayoutPetHouseSlot::SetPetInfo(const std::shared_ptr<CDPet>& pet) {
 
 void VtUILayoutPetHouseSlot::OnFrame() {
     VtUILayoutDrawItem::OnFrame();
+    UpdateTripIcons();
     UpdateFoodIcon();
+}
+
+void VtUILayoutPetHouseSlot::UpdateTripIcons() {
+    const SlotData* row = Data();
+    const bool isAway = row && IsOwned(row->pet()) && row->pet()->IsTakePareHE;
+    const eExploreState trip = isAway ? CDAirBalloon::Get()->GetCurrentExploreState() : eExploreState::SeasonEnd;
+    VtUtil::SetActive(m_exploring.Get(), trip == eExploreState::Exploring);
+    VtUtil::SetActive(m_completeExplore.Get(), trip == eExploreState::Complete);
 }
 
 void VtUILayoutPetHouseSlot::UpdateFoodIcon() {

@@ -71,6 +71,7 @@ protected:
 
 private:
     SlotData* Data() const { return GetDrawData<SlotData>(); }
+    void UpdateTripIcons();
     void UpdateFoodIcon();
 
     Ref<class VtUIWindowPetHouse> m_windowPetHouse;
