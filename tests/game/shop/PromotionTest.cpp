@@ -211,7 +211,7 @@ TEST_F(Promotion, WelcomeStepsOpenOneAtATimeWithTheGameDay) {
     }
 }
 
-TEST_F(Promotion, ANewDayOpensTheNextWelcomeStepInTheOpenWindow) {
+TEST_F(Promotion, TheOpenWelcomeWindowFollowsTheDaysAndEndsWithTheEvent) {
     LogIn(Account::Rich);
     ChangePlayer([](Visit& visit) {
         visit.player.Own<PromotionRecord>().welcomeEndTime = (visit.now + 100h).ToUnixMilliseconds();
@@ -219,7 +219,10 @@ TEST_F(Promotion, ANewDayOpensTheNextWelcomeStepInTheOpenWindow) {
     Play(R"(tap Quest_Event/Take
             until !Quest_Event/Take
             skip 86400
-            until Quest_Event/Take)");
+            until Quest_Event/Take
+            skip 300000
+            until !Quest_Event
+            expect !Room_Hud_RightTop/Event/Button)");
 }
 
 TEST_F(Promotion, APersonalisedOfferShowsOnceAndSurvivesABrokenText) {

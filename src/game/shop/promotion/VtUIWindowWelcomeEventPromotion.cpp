@@ -45,11 +45,15 @@ void VtUIWindowWelcomeEventPromotion::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     Refresh();
     ExpireTime = UnixTimeStampToDateTime(VtServerConstants::Get().NEW_RETURN_USER_EVAL_END_TIME());
+    isRunning = IsRemainTime(ExpireTime);
 }
 
 void VtUIWindowWelcomeEventPromotion::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     SetLabelText(m_RemainTime.Get(), GetRemainTime(ExpireTime));
+    if (!isRunning || IsRemainTime(ExpireTime)) return;
+    isRunning = false;
+    VtUIMode::End(eVtUIMode::Quest_Event, VtUIMode::useWindowTask);  // nothing can be taken any more
 }
 
 void VtUIWindowWelcomeEventPromotion::OnHideAfter() {

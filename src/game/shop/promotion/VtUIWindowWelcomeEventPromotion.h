@@ -41,6 +41,7 @@ private:
     void UpdateLayoutScroll(const CDWelcomeEventPromotion& event);
 
     Date ExpireTime;
+    bool isRunning = false;  // the event, since the window was opened
 };
 
 class VtUILayoutWelcomeEventPromotionSlot final : public VtUILayoutDrawItem {
