@@ -25,6 +25,13 @@ protected:
         Player().Own<PromotionRecord>().offeredFrom = 1;
         Play("open Postbox_main\ntap Postbox_main/TakeAll\nuntil CHR_LevelUP_Result\nwait 3");
     }
+    // The welcome event runs for some days.
+    void ComeBack() {
+        LogIn(Account::Rich);
+        ChangePlayer([](Visit& visit) {
+            visit.player.Own<PromotionRecord>().welcomeEndTime = (visit.now + 100h).ToUnixMilliseconds();
+        });
+    }
 };
 
 UserPopupPromotion MakePromotion(int32_t id, int64_t endTime = 0, int32_t buyCount = 0) {
@@ -212,10 +219,7 @@ TEST_F(Promotion, WelcomeStepsOpenOneAtATimeWithTheGameDay) {
 }
 
 TEST_F(Promotion, TheOpenWelcomeWindowFollowsTheDaysAndEndsWithTheEvent) {
-    LogIn(Account::Rich);
-    ChangePlayer([](Visit& visit) {
-        visit.player.Own<PromotionRecord>().welcomeEndTime = (visit.now + 100h).ToUnixMilliseconds();
-    });
+    ComeBack();
     Play(R"(tap Quest_Event/Take
             until !Quest_Event/Take
             skip 86400
@@ -223,6 +227,14 @@ TEST_F(Promotion, TheOpenWelcomeWindowFollowsTheDaysAndEndsWithTheEvent) {
             skip 300000
             until !Quest_Event
             expect !Room_Hud_RightTop/Event/Button)");
+}
+
+TEST_F(Promotion, TheWelcomeEventLeavesTheHudWhenItEnds) {
+    ComeBack();
+    Play(R"(tap Quest_Event/Close
+            expect Room_Hud_RightTop/Event/Button
+            skip 360000
+            until !Room_Hud_RightTop/Event/Button)");
 }
 
 TEST_F(Promotion, APersonalisedOfferShowsOnceAndSurvivesABrokenText) {

@@ -1,12 +1,14 @@
 #include "game/quest/bonus/VtUIWindowLoginBonusRetention.h"
 
 #include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/player/CDUser.h"
 #include "game/quest/bonus/CDLoginBonusRetention.h"
 #include "generated/data/DBC_NpcData.h"
+#include "generated/enums/Ref_GameString.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUIWindowLoginBonusRetention, VtUIWindowLoginBonus, FIELD(m_ObjectHandlerNpc), FIELD(m_RemainTime))
@@ -25,8 +27,11 @@ void VtUIWindowLoginBonusRetention::OnShowAfter() {
 
 void VtUIWindowLoginBonusRetention::OnUpdateUI() {
     VtUIWindowLoginBonus::OnUpdateUI();
-    if (const CDUser* me = CDUser::Mine())
-        VtUtil::SetLabelText(m_RemainTime.Get(), VtUtil::GetRemainTime(me->LoginBonusRetention->expireTime));
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    const Date end = me->LoginBonusRetention->expireTime;
+    VtUtil::SetLabelText(m_RemainTime.Get(), VtUtil::IsRemainTime(end) ? Text(VtUtil::GetRemainTime(end))
+                                                                       : VtString::Get(Ref_GameString::Time_Expired));
 }
 
 void VtUIWindowLoginBonusRetention::OnHideAfter() {

@@ -27,6 +27,9 @@ void VtUIWindowWidgetEventQuest::SetEventQuestArrow(bool bol) {
 }
 
 void VtUIWindowWidgetEventQuest::OnFrame() {
-    if (m_EventQuest && m_EventQuest->IsActive())
+    if (!m_EventQuest || !m_EventQuest->IsActive()) return;
+    if (VtUtil::IsRemainTime(ExpireTime))
         VtUtil::SetLabelText(m_RemainTime.Get(), VtUtil::GetRemainTime(ExpireTime));
+    else
+        UpdatrEventQuest();
 }
