@@ -87,6 +87,17 @@ TEST_F(NpcShop, GoodsThatTheServerKnowsSoldOutAreNotPaid) {
     EXPECT_EQ(Gold(), gold);
 }
 
+TEST_F(NpcShop, NothingIsPaidForTheGoodsOfADayThatIsOver) {
+    const int64_t hearts = CDUser::Mine()->Profile->Heart(), gold = Gold();
+    Play("open Shop_Npc\ntap Shop_Npc/Refresh\nskip 86400\nwait 2\ntap Npcshop_Refresh_Ask/Ok\nwait 2");
+    EXPECT_EQ(CDUser::Mine()->Profile->Heart(), hearts);
+
+    Play("tap Shop_Npc/Goods/Name");
+    CDShopNpc::Get()->SetShopNpcGoods(List<UserNpcShopItem>::Empty(), VtNetwork::CalculateServerUtcNow());
+    Play("tap invenroty_popup_info/Buy\ntap Shop_Stock_Time_Error/One\nexpect !invenroty_popup_info");
+    EXPECT_EQ(Gold(), gold);
+}
+
 TEST_F(NpcShop, EachDayBringsNewGoodsEvenAfterAFailure) {
     BuyFirst();
     Play("tap Shop_Npc/Close");

@@ -134,14 +134,18 @@ void ShowPurchase(const Purchase& purchase) {
     VtUtil::UpdateUIByChange();
 }
 
+void TellThatNpcGoodsHaveChanged() {
+    CloseItemInfo();
+    if (VtUIWindowShopNpc* cart = VtUIMode::WindowShopNpc().IfShown()) cart->UpdateLayoutScroll(false);
+    VtString::MsgBox(Ref_MessageBox::Shop_Stock_Time_Error);
+}
+
 // The villager's goods are not back in stock yet, and nothing was bought.
 void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
     CDShopNpc::WriteLog(Format("!!!!!!!!!INVALID_STOCKTIME!!!!!!!!! ShopId:{0} ServerTime:{1}", goodsId,
                                VtNetwork::PacketRecvServerTime));
-    CloseItemInfo();
     CDShopNpc::Get()->SetGoodsByInvalidStockTime(goodsId, res.npcShopItem.Get(), VtNetwork::PacketRecvServerTime);
-    if (VtUIWindowShopNpc* cart = VtUIMode::WindowShopNpc().IfShown()) cart->UpdateLayoutScroll(false);
-    VtString::MsgBox(Ref_MessageBox::Shop_Stock_Time_Error);
+    TellThatNpcGoodsHaveChanged();
 }
 
 void ReplaceNpcGoods(int32_t boughtId, const UserNpcShopItem& next) {
@@ -264,6 +268,8 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     const Purchase purchase{order.place, order.goodsId, ItemOf(order.goodsId, order.itemId), order.report};
     const std::optional<int32_t> total = GetTotalPriceByItemBuy(order.goodsId, order.itemId, order.itemValue);
     if (!total) co_return ReportMissingPrice(purchase);
+    // They may have gone with their day while the player looked at them.
+    if (purchase.IsFromNpc() && !CDShopNpc::Get()->IsOffered(order.goodsId)) co_return TellThatNpcGoodsHaveChanged();
     // What comes out of an egg needs a place to live, and the player can still make one.
     if (VtUtil::IsPetItem(DBC_ItemData::GetData(purchase.itemId, false)) && !CheckPetHouseRoom()) co_return;
     PacketWait wait(eVtLock::CheckOnce);

@@ -45,6 +45,7 @@ public:
     void SetShopNpcGoods(const VtDBShopNpc& record);
     void SetByDB(const VtDBShopNpc& record);
     const std::vector<Entry>& GetShopNpcGoods() const { return ShopNpcGoods; }
+    bool IsOffered(int32_t goodsId) const { return Find(goodsId); }
     // The goods that sell an item, or null.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
     bool IsContainItemId(int32_t itemId) const { return IsContainItem(itemId); }

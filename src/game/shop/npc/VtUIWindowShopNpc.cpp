@@ -121,7 +121,10 @@ void VtUIWindowShopNpc::OnButton_ForceUpdateGoods() {
     }
     const int32_t price = VtServerConstants::Get().SHOPNPC_GOODSLIST_IMMEDIATELY_UPDATE_PRICE();
     if (!VtUtil::CheckBalance(CDShopNpc::ForceUpdateGoodsPriceType, price)) return;
-    const auto refresh = [] { VtTask::Request(VtRequest::_GetShopNpc_GoodsList(true, false, false)); };
+    const auto refresh = [day = CDShopNpc::Get()->UpdateTime()] {  // a new day brings new goods for nothing
+        if (CDShopNpc::Get()->UpdateTime() == day)
+            VtTask::Request(VtRequest::_GetShopNpc_GoodsList(true, false, false));
+    };
     VtString::MsgBox(Ref_MessageBox::Npcshop_Refresh_Ask, OnOkYes(this, refresh));
 }
 
