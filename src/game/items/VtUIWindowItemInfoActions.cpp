@@ -78,8 +78,10 @@ void Res_PerfumeUse(const DBC_ItemData& perfume) {
     if (const auto running = player->Perfume->IsSameGroup(perfume.BuffItemGroupId)) {
         const int32_t runningId = running->ItemId;
         const Row<DBC_ItemData> replaced = DBC_ItemData::GetData(runningId, true);
-        VtString::MsgBox(Ref_MessageBox::UseItemChange_Confirm,
-                         OnOkYes(player, [=] { VtTask::Request(VtRequest::_UsePerfume(itemId, runningId)); }),
+        const auto replace = [=] {  // the other one may have run out by now
+            VtTask::Request(VtRequest::_UsePerfume(itemId, player->Perfume->FindPerfume(runningId) ? runningId : 0));
+        };
+        VtString::MsgBox(Ref_MessageBox::UseItemChange_Confirm, OnOkYes(player, replace),
                          replaced ? replaced->GetName() : Text(""), perfume.GetName());
     } else if (!player->Perfume->IsFullSlot()) {
         VtTask::Request(VtRequest::_UsePerfume(itemId, 0));

@@ -127,6 +127,17 @@ TEST_F(BagTest, APerfumeReplacesItsKindOnlyWhenConfirmed) {
     EXPECT_TRUE(Listed().empty());
 }
 
+TEST_F(BagTest, APerfumeIsUsedAlsoWhenTheOneThatItReplacesRunsOutDuringTheQuestion) {
+    StartWith({{Perfume, 2}});
+    OpenBag();
+    TapItem(Perfume);
+    Play("tap invenroty_popup_info/Use");
+    TapItem(Perfume);
+    Play("tap invenroty_popup_info/Use\nskip 4000\nwait 2\ntap UseItemChange_Confirm/Ok\nwait 2");
+    EXPECT_EQ(Me().Inventory->GetItemCount(Perfume), 0);
+    EXPECT_GT(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 0);
+}
+
 TEST_F(BagTest, AListEntryDoesNotInheritTheCallbacksOfTheItemBefore) {
     StartWith({{Chair, 1}});
     VtUIWindowItemInfo& window = *VtUIMode::WindowItemInfo();
