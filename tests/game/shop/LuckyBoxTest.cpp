@@ -319,6 +319,17 @@ TEST_F(LuckyBoxTest, FailuresLeaveTheWindowsUsable) {
     EXPECT_EQ(Wallet().Gold(), 1'000'000);
 }
 
+TEST_F(LuckyBoxTest, MileageBuysNothingFromABoxThatHasEndedMeanwhile) {
+    Open(gemBox);
+    Play("tap LuckyBox_Popup_Info/Mileage\n tap LuckyBox_MPoint/Prize[7]");
+    LuckyBox terms;
+    terms.endTime = VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds();
+    Boxes().FindBox(gemBox)->SetByNimbo(terms);
+    Play("tap LuckyBox_popup_Change/Change\n tap Shop_Set_Timeover/One\n expect !LuckyBox_MPoint");
+    Play("expect LuckyBox_MainList");
+    EXPECT_EQ(Wallet().MPoint(), 500);
+}
+
 TEST_F(LuckyBoxTest, ADrawWithoutAnAnswerIsChargedOnceAndReloaded) {
     Open(goldBox);
     Play("tap LuckyBox_Popup_Info/Ten\n fail silent\n tap LuckyBox_Confirm/Ok");

@@ -8,6 +8,8 @@
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
 #include "game/shop/lucky/VtUIWindowLuckyBoxInfo.h"
+#include "game/shop/lucky/VtUIWindowLuckyBoxMPointChange.h"
+#include "game/shop/lucky/VtUIWindowLuckyBoxMPointInfo.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/startup/VtTask_HomeStart.h"
 #include "generated/data/DBC_LBGoods.h"
@@ -28,6 +30,8 @@ void CloseTicketWindow() {
 
 void OnMsgBox_Expired(VtUIMessageBox*, Type_MessageBoxResult) {
     VtUIWindow::CloseWindow(VtUIWindowLuckyBoxInfo::Window().IfShown());
+    VtUIWindow::CloseWindow(VtUIMode::WindowLuckyBoxMPointChange().IfShown());
+    VtUIWindow::CloseWindow(VtUIMode::WindowLuckyBoxMPointInfo().IfShown());
     CloseTicketWindow();
     VtTask::AddTaskAtNext(std::make_shared<VtTask_LuckyBoxList>(true));
 }
@@ -75,6 +79,7 @@ void VtLuckyBoxMgr::RequestBuyLuckyBox() {
 
 void VtLuckyBoxMgr::ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods) {
     if (IsOpening()) return;
+    if (box && box->isExpired()) return ShowTimeoverMsgBox();
     m_selected = std::move(box);
     m_bUseTen = false;
     m_bUseMPoint = true;
