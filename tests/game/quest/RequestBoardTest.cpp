@@ -83,6 +83,13 @@ TEST_F(RequestBoardTest, ServingAVillagerPaysAndBringsTheNext) {
     EXPECT_EQ(std::ranges::count(Board().GetRequests(eRequestType::Npc), State::Wait, &CDRequestItem::RequestState), 1);
 }
 
+TEST_F(RequestBoardTest, AWaitThatEndsDuringTheQuestionIsNotPaidFor) {
+    LogIn(Account::Rich);
+    Play("open Request_main\ntap Request_main/DeclineAll\ntap Request_Refusal_Ask/Ok\ntap Request_main/NpcSlot");
+    Play("skip 4000\ntap Cash_Pay_Ask/Ok\nexpect Request_main/NpcSlot");
+    EXPECT_EQ(CountAsked<ResetUserNpcRequestReq>(), 0);
+}
+
 TEST_F(RequestBoardTest, NothingStaysLockedAfterAFailure) {
     LogIn(Account::Rich);
     SetVillagers({1, 1, 1, 1, 1, 1});

@@ -140,12 +140,14 @@ void VtUILayoutRequestBaseSlot::OnDrawItemClick() {
 
 // A wait that has just ended costs nothing any more.
 void VtUILayoutRequestBaseSlot::_Pass_WaitTime_Request(const std::shared_ptr<CDRequestItem>& request) {
-    if (request->RealRemainSeconds() <= 0) {
-        VtTask::Request(VtRequest::_Get_Request_List(true));
-        return;
-    }
-    VtUtil::ConfirmPayment(Ref_PriceType::CASH, VtServerConstants::Get().REQUEST_PASS_WAIT_TIME_CASH_PRICE(),
-                           [request] { VtTask::Request(VtRequest::_Reset_Request(request, true)); });
+    const auto pass = [request] {
+        VtTask::Request(request->RealRemainSeconds() > 0 ? VtRequest::_Reset_Request(request, true)
+                                                         : VtRequest::_Get_Request_List(true));
+    };
+    if (request->RealRemainSeconds() > 0)
+        VtUtil::ConfirmPayment(Ref_PriceType::CASH, VtServerConstants::Get().REQUEST_PASS_WAIT_TIME_CASH_PRICE(), pass);
+    else
+        pass();
 }
 
 void VtUILayoutRequestUserSlot::SetRequestSlot(const CDRequestItem* request) {
