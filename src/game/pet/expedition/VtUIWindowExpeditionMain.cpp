@@ -191,9 +191,11 @@ void VtUIWindowExpeditionMain::CloseOldQuestion() {
 
 void VtUIWindowExpeditionMain::OnButton_Start() {
     CheckCrew({this, [this] {
-                   if (Expedition().GetCurrentExploreState() == eExploreState::FreeExplorable) return SendExpedition();
-                   Ask(Ref_MessageBox::Send_More_Balloon, ExpeditionPoints::ExpeditionCashPrice,
-                       {this, [this] { SendExpedition(); }});
+                   const eExploreState state = GetState();  // the season may have ended during a question
+                   if (state == eExploreState::FreeExplorable) return SendExpedition();
+                   if (state == eExploreState::CashExplorable)
+                       Ask(Ref_MessageBox::Send_More_Balloon, ExpeditionPoints::ExpeditionCashPrice,
+                           {this, [this] { SendExpedition(); }});
                }});
 }
 
