@@ -231,6 +231,11 @@ void VtUIWindowItemInfo::RefreshFoodEaterInfo(const std::string& blockPlayerID) 
         ShowFoodInfo(CurrentFieldObject(), true);
 }
 
+void VtUIWindowItemInfo::RefreshFood(const FieldObject& food) {
+    if (!IsShowWindow() || CurrentFieldObject() != food || !CDItemInfo::Get()->IsShowFoodButton()) return;
+    food->RemainCount > 0 ? ShowFoodInfo(food, true) : CloseWindow();
+}
+
 void VtUIWindowItemInfo::CloseItemInfoWindow() {
     if (IsShowWindow()) CloseWindow();
 }

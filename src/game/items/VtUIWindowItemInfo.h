@@ -72,6 +72,8 @@ public:
     void SetSubState();
     // Shows the dish again if this player has eaten from it.
     void RefreshFoodEaterInfo(const std::string& blockPlayerID);
+    // The same after a guest has eaten from this dish of the player. Without it the window closes.
+    void RefreshFood(const FieldObject& food);
 
     void OnAwakeUI() override;
     void OnShowBefore() override;

@@ -82,6 +82,7 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
     // A list of all guests that was fetched meanwhile has this one already.
     if (food->RemainCount > eaten.remainedCount)
         food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
+    if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFood(food);
     if (food->RemainCount >= 1) return;
     ObjectManager* objects = ObjectManager::instance.Get();
     if (objects) objects->ApplyContextDataByFieldObjectUniqueKey(key, food);

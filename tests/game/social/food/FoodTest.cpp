@@ -162,3 +162,16 @@ TEST_F(FoodTest, DishesThatGuestsHaveEatenUpMeanwhileAreNotLocked) {
     CDUser::Mine()->Home->GetFieldObjectByFieldObjectUniqueKey(bread)->RemainCount = 0;
     Play("tap Food_Password_Keypad/Confirm\n wait 1\n expect !QvGameServer_Error");
 }
+
+TEST_F(FoodTest, ADishOnTheScreenTellsWhatGuestsLeaveOfIt) {
+    ClearHome();
+    EatFoodReq meal;
+    meal.fieldObjectId = Serve(Bread, {22, 22}, 3);
+    meal.ownerId = Player().playerId;
+    Start();
+    Play("wait 2\n tap item:4401\n until invenroty_popup_info\n expect !invenroty_popup_info/Eaters");
+    ASSERT_EQ(Eat(bori, meal), SUCCESS);
+    Play("wait 2\n expect invenroty_popup_info/Eaters");
+    for (const Text& guest : {juniper, kiko}) ASSERT_EQ(Eat(guest, meal), SUCCESS);
+    Play("wait 2\n expect !invenroty_popup_info");
+}
