@@ -32,4 +32,15 @@ VtNimboEvent<RES> OnSuccessOrOffline(void (*apply)(CDUser&, const RES&, Params..
     };
 }
 
+// For what another player may have deleted while it is on the screen: the player hears that it is gone, and forget
+// takes it off. All else goes to the handler.
+template <class RES>
+VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> handler) {
+    return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
+        if (!TellIfGone(cmdResult)) return handler.call(cmdResult, &res, subInfo);
+        forget();
+        return eCommonResponse::PassThrough;
+    };
+}
+
 }  // namespace VtRequest

@@ -1,5 +1,6 @@
 #include "game/server/RequestRules.h"
 
+#include "data/text/VtString.h"
 #include "generated/data/DBC_CmdResult.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Type_CmdResultAction.h"
@@ -21,6 +22,15 @@ bool VtRequest::IsOutcomeUnknown(Ref_CmdResult cmdResult) {
         return true;
     const Row<DBC_CmdResult> row = DBC_CmdResult::GetData(cmdResult, false);
     return row && row->ResultAction == Type_CmdResultAction::Retry;
+}
+
+bool VtRequest::TellIfGone(Ref_CmdResult cmdResult) {
+    using enum Ref_CmdResult;
+    if (cmdResult != NIMBO_NOTEXISTDATA && cmdResult != GUESTBOOK_NOT_FOUND &&
+        cmdResult != GUILD_BOARD_COMMENT_NOT_EXIST)
+        return false;
+    VtString::MsgBox(cmdResult);
+    return true;
 }
 
 bool VtRequest::IsPaidReply(const Type& replyType) { return PAID_REPLIES.contains(replyType.name); }

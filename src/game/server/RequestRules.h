@@ -40,6 +40,10 @@ bool IsSessionFailure(Ref_CmdResult cmdResult);
 // The codes that leave open whether the server has carried the request out: no answer came, or none that can be read.
 bool IsOutcomeUnknown(Ref_CmdResult cmdResult);
 
+// Whether a request was refused because another player has taken away what it was about. If so, a message says that it
+// is gone. See UnlessGone in OnSuccess.h.
+bool TellIfGone(Ref_CmdResult cmdResult);
+
 // Whether the schema marks a reply as paid: it costs or brings money or items, or changes an avatar. When the outcome
 // is unknown, the player is told, and everything is loaded again.
 bool IsPaidReply(const Type& replyType);

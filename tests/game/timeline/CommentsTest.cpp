@@ -160,4 +160,29 @@ TEST_F(CommentsTest, SomebodyWhoBlocksThePlayerIsLeftAlone) {
     EXPECT_EQ(CountAsked<LoveCommentReq>() + CountAsked<WriteCommentReq>(), 0);
 }
 
+TEST_F(CommentsTest, WhatItsWriterDeletesMeanwhileIsGoneAtTheFirstTouch) {
+    Start();
+    for (const std::string touch : {"tap TimeLine_post/Like/Tap", "tap TimeLine_post/Send",
+                                    "tap TimeLine_post/Menu\ntap TimeLine_Setting/Hide\ntap Timeline_Hide_Ask/Ok"}) {
+        SCOPED_TRACE(touch);
+        const SharedArticle article = Post(juniper, "Oops!");
+        Open(article);
+        Play("tap TimeLine_post/Input\ntype Meow");
+        RemoveArticleReq deletion;
+        deletion.articleId = article->articleId;
+        By(juniper, deletion);
+        Play(touch + "\ntap MessageBox/One\nexpect !TimeLine_post");
+    }
+
+    const SharedArticle article = Post(bori, "Woof!");
+    CommentOn(article, 2, 3);
+    Open(article);
+    DeleteCommentReq deletion;
+    deletion.articleId = article->articleId;
+    deletion.commentNo = 1;
+    By(juniper, deletion);
+    Play("tap TimeLine_post/Comment/Love\ntap MessageBox/One");
+    EXPECT_THAT(Listed(), ElementsAre("3"));
+}
+
 }  // namespace

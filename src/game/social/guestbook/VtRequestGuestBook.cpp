@@ -18,6 +18,7 @@
 #include "ui/window/VtUIMode.h"
 
 using VtRequest::OnSuccess;
+using VtRequest::UnlessGone;
 
 namespace {
 
@@ -31,10 +32,8 @@ VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, con
     };
 }
 
-// An entry may go while the player looks at it. The common message says so, and the book is read again.
-Routine ReloadIfGone(VtRequestHandle request) {
-    co_await request;
-    if (request.GetResult() != Ref_CmdResult::GUESTBOOK_NOT_FOUND) co_return;
+// An entry may go while the player looks at it. The book is then read again.
+void ReadAgain() {
     VtUIWindow::CloseWindow(VtUIMode::WindowGuestBookSetting().IfShown());
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown()) window->OnRefresh();
 }
@@ -165,8 +164,8 @@ Routine VtRequest::_Guestbook_ReadPlayerNotice(int64_t noticeSeq) {
 Routine VtRequest::GetGuestBookInfo(Text guestBookId, Text hostName) {
     GetGuestBookReq req;
     req.guestBookId = guestBookId;
-    co_await VtNetwork::RequestNimbo(
-        req, OnSuccessOr(Ref_MessageBox::User_Profile_Cannot_Open, OnResGuestBookInfo_Nimbo, hostName));
+    co_await VtNetwork::RequestNimbo(req, UnlessGone(ReadAgain, OnSuccessOr(Ref_MessageBox::User_Profile_Cannot_Open,
+                                                                            OnResGuestBookInfo_Nimbo, hostName)));
 }
 
 Routine VtRequest::GetGuestBook_Write(Text hostId, GuestBookJson text, GuestBook::Type type) {
@@ -202,15 +201,15 @@ Routine VtRequest::GetGuestBook_Remove(GuestBook entry) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveGuestBookReq req;
     req.guestBookId = entry.guestBookId;
-    co_await ReloadIfGone(VtNetwork::RequestNimbo(
-        req, OnSuccessOr(Ref_MessageBox::Friend_Cannot_Visit, OnResGuestBook_Remove_Nimbo, entry)));
+    co_await VtNetwork::RequestNimbo(req, UnlessGone(ReadAgain, OnSuccessOr(Ref_MessageBox::Friend_Cannot_Visit,
+                                                                            OnResGuestBook_Remove_Nimbo, entry)));
 }
 
 Routine VtRequest::SetGuestBook_RemoveAll(Text lastBookId) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveAllGuestBookReq req;
     req.guestBookId = lastBookId;
-    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook_RemoveAll_Nimbo)));
+    co_await VtNetwork::RequestNimbo(req, UnlessGone(ReadAgain, OnSuccess(OnResGuestBook_RemoveAll_Nimbo)));
 }
 
 Routine VtRequest::GetGuestBook_Comment_Write(Text guestBookId, GuestBookJson text) {
@@ -235,19 +234,20 @@ Routine VtRequest::GetGuestBook_Comment_Remove(Text guestBookId) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveGuestBookCommentReq req;
     req.guestBookId = guestBookId;
-    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook__Comment_Remove_Nimbo, guestBookId)));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(ReadAgain, OnSuccess(OnResGuestBook__Comment_Remove_Nimbo, guestBookId)));
 }
 
 Routine VtRequest::ReportGuestBook(GuestBook entry) {
     const PacketWait wait(eVtLock::CheckOnce);
     ReportGuestBookReq req;
     req.guestBookId = entry.guestBookId;
-    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResReportGuestBook, entry)));
+    co_await VtNetwork::RequestNimbo(req, UnlessGone(ReadAgain, OnSuccess(OnResReportGuestBook, entry)));
 }
 
 Routine VtRequest::DiscardGuestBook(GuestBook entry) {
     const PacketWait wait(eVtLock::CheckOnce);
     DiscardGuestBookReq req;
     req.guestBookId = entry.guestBookId;
-    co_await ReloadIfGone(VtNetwork::RequestNimbo(req, OnSuccess(OnResReportGuestBook, entry)));
+    co_await VtNetwork::RequestNimbo(req, UnlessGone(ReadAgain, OnSuccess(OnResReportGuestBook, entry)));
 }

@@ -15,6 +15,7 @@
 #include "ui/window/VtUIMode.h"
 
 using VtRequest::OnSuccess;
+using VtRequest::UnlessGone;
 
 namespace {
 
@@ -78,21 +79,24 @@ Routine VtRequest::_Guild_Timeline_PreferArticle(Text articleId, bool Value) {
     PreferGuildBoardReq req;
     req.guildBoardId = articleId;
     req.addOrSubtract = Value;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<PreferGuildBoardRes>));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(guildBoardPlace.forgetting(articleId), OnSuccess(OnDone<PreferGuildBoardRes>)));
 }
 
 Routine VtRequest::_Guild_Timeline_RemoveArticle(Text articleId) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveGuildBoardReq req;
     req.guildBoardId = articleId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_RemoveArtic_Nimbo, articleId));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(guildBoardPlace.forgetting(articleId), OnSuccess(OnRes_Guild_RemoveArtic_Nimbo, articleId)));
 }
 
 Routine VtRequest::_Guild_Timeline_GetTimeLineComments(Text articleId, ListPage page) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = page.Ask<GetGuildBoardCommentsReq>(VtServerConstants::Get().TIMELINE_REPLY_LOADING_COUNT());
     req.guildBoardId = articleId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_GetComments_Nimbo, articleId, page));
+    co_await VtNetwork::RequestNimbo(req, UnlessGone(guildBoardPlace.forgetting(articleId),
+                                                     OnSuccess(OnRes_Guild_GetComments_Nimbo, articleId, page)));
 }
 
 Routine VtRequest::_Guild_Timeline_WriteComment(WriteComment com) {
@@ -104,7 +108,8 @@ Routine VtRequest::_Guild_Timeline_WriteComment(WriteComment com) {
     WriteGuildBoardCommentReq req;
     req.guildBoardId = com.articleId;
     req.content = com.content;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_WriteComment_Nimbo));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(guildBoardPlace.forgetting(com.articleId), OnSuccess(OnRes_Guild_WriteComment_Nimbo)));
 }
 
 Routine VtRequest::_Guild_Timeline_LoveComment(Comment comment, bool loveOrNot) {
@@ -113,7 +118,8 @@ Routine VtRequest::_Guild_Timeline_LoveComment(Comment comment, bool loveOrNot) 
     req.guildBoardId = comment.articleId;
     req.commentNo = comment.commentNo;
     req.loveOrNot = loveOrNot;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<LoveGuildBoardCommentRes>));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(guildBoardPlace.forgetting(comment), OnSuccess(OnDone<LoveGuildBoardCommentRes>)));
 }
 
 Routine VtRequest::_Guild_Timeline_RemoveComment(Comment comment) {
@@ -121,5 +127,6 @@ Routine VtRequest::_Guild_Timeline_RemoveComment(Comment comment) {
     DeleteGuildBoardCommentReq req;
     req.guildBoardId = comment.articleId;
     req.commentNo = comment.commentNo;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_Guild_RemoveComment_Nimbo, comment));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(guildBoardPlace.forgetting(comment), OnSuccess(OnRes_Guild_RemoveComment_Nimbo, comment)));
 }

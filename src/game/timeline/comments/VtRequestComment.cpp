@@ -20,6 +20,7 @@
 #include "ui/window/VtUIMode.h"
 
 using VtRequest::OnSuccess;
+using VtRequest::UnlessGone;
 
 namespace {
 
@@ -152,7 +153,8 @@ Routine VtRequest::_Timeline_PreferArticle(Text articleId, bool Value) {
         PreferArticleReq req;
         req.articleId = articleId;
         req.addOrSubtract = Value;
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<PreferArticleRes>));
+        co_await VtNetwork::RequestNimbo(
+            req, UnlessGone(timelinePlace.forgetting(articleId), OnSuccess(OnDone<PreferArticleRes>)));
     } else if (const CDUser* me = CDUser::Mine()) {
         REQ_TIMELINE_PREFER_ARTICLE req;
         req.articleId = articleId;
@@ -166,7 +168,8 @@ Routine VtRequest::_Timeline_RemoveArticle(Text articleId) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveArticleReq req;
     req.articleId = articleId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_RemoveArtic_Nimbo, articleId));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(timelinePlace.forgetting(articleId), OnSuccess(OnRes_RemoveArtic_Nimbo, articleId)));
 }
 
 Routine VtRequest::_Timeline_ReportArticle(Text articleId) {
@@ -174,14 +177,16 @@ Routine VtRequest::_Timeline_ReportArticle(Text articleId) {
     ReportArticleReq req;
     req.articleId = articleId;
     req.reportType = reportType;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ReportArticle_Nimbo, articleId));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(timelinePlace.forgetting(articleId), OnSuccess(OnRes_ReportArticle_Nimbo, articleId)));
 }
 
 Routine VtRequest::_Timeline_DiscardArticle(Text articleId) {
     const PacketWait wait(eVtLock::CheckOnce);
     DiscardArticleReq req;
     req.articleId = articleId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_DiscardArticle_Nimbo, articleId));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(timelinePlace.forgetting(articleId), OnSuccess(OnRes_DiscardArticle_Nimbo, articleId)));
 }
 
 Routine VtRequest::_Timeline_GetArticle(Text contentId) {
@@ -192,7 +197,8 @@ Routine VtRequest::_Timeline_GetArticle(Text contentId) {
     req.readerId = me->Profile->UserID();
     req.articleId = contentId;
     const auto found = std::make_shared<SharedArticle>();
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetArticle_Nimbo, found));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(timelinePlace.forgetting(contentId), OnSuccess(OnRes_GetArticle_Nimbo, found)));
     const SharedArticle article = *found;
     if (!article) co_return;
     if (IsShare(*article) && !VtTimelineMgr::Get()->FindArticle(article->gameFeed->value1))
@@ -208,7 +214,8 @@ Routine VtRequest::_Timeline_GetTimeLineComments(Text articleId, ListPage page) 
     if (IsLive()) {
         auto req = page.Ask<GetCommentsReq>(limit);
         req.articleId = articleId;
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetComments_Nimbo, articleId, page));
+        co_await VtNetwork::RequestNimbo(
+            req, UnlessGone(timelinePlace.forgetting(articleId), OnSuccess(OnRes_GetComments_Nimbo, articleId, page)));
     } else if (const CDUser* me = CDUser::Mine()) {
         auto req = page.Ask<REQ_TIMELINE_GET_COMMENTS>(limit);
         req.readerId = me->Profile->UserID();
@@ -225,7 +232,8 @@ Routine VtRequest::_Timeline_WriteComment(WriteComment com) {
         req.content = com.content;
         req.commenterNickname = com.commenterNickname;
         req.commenterLevel = com.commenterLevel;
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_WriteComment_Nimbo));
+        co_await VtNetwork::RequestNimbo(
+            req, UnlessGone(timelinePlace.forgetting(com.articleId), OnSuccess(OnRes_WriteComment_Nimbo)));
     } else {
         REQ_TIMELINE_COMMENT_WRITE req;
         req.Comment = com;
@@ -237,29 +245,34 @@ Routine VtRequest::_Timeline_LoveComment(Comment comment, bool loveOrNot) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = About<LoveCommentReq>(comment);
     req.loveOrNot = loveOrNot;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnDone<LoveCommentRes>));
+    co_await VtNetwork::RequestNimbo(req,
+                                     UnlessGone(timelinePlace.forgetting(comment), OnSuccess(OnDone<LoveCommentRes>)));
 }
 
 Routine VtRequest::_Timeline_DeleteComment(Comment delComment) {
     const PacketWait wait(eVtLock::CheckOnce);
-    co_await VtNetwork::RequestNimbo(
-        About<DeleteCommentReq>(delComment),
-        OnSuccess(OnRes_RemoveComment_Nimbo<DeleteCommentRes>, delComment, Ref_MessageBox::Timeline_Delete_Confirm));
+    co_await VtNetwork::RequestNimbo(About<DeleteCommentReq>(delComment),
+                                     UnlessGone(timelinePlace.forgetting(delComment),
+                                                OnSuccess(OnRes_RemoveComment_Nimbo<DeleteCommentRes>, delComment,
+                                                          Ref_MessageBox::Timeline_Delete_Confirm)));
 }
 
 Routine VtRequest::_Timeline_ReportComment(Comment ReportComment) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = About<ReportCommentReq>(ReportComment);
     req.reportType = reportType;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_RemoveComment_Nimbo<ReportCommentRes>, ReportComment,
-                                                    Ref_MessageBox::Timeline_Hide_After_Report));
+    co_await VtNetwork::RequestNimbo(req,
+                                     UnlessGone(timelinePlace.forgetting(ReportComment),
+                                                OnSuccess(OnRes_RemoveComment_Nimbo<ReportCommentRes>, ReportComment,
+                                                          Ref_MessageBox::Timeline_Hide_After_Report)));
 }
 
 Routine VtRequest::_Timeline_DiscardComment(Comment DiscardComment) {
     const PacketWait wait(eVtLock::CheckOnce);
-    co_await VtNetwork::RequestNimbo(
-        About<DiscardCommentReq>(DiscardComment),
-        OnSuccess(OnRes_RemoveComment_Nimbo<Res_Nimbo>, DiscardComment, Ref_MessageBox::Timeline_Hide_Confirm));
+    co_await VtNetwork::RequestNimbo(About<DiscardCommentReq>(DiscardComment),
+                                     UnlessGone(timelinePlace.forgetting(DiscardComment),
+                                                OnSuccess(OnRes_RemoveComment_Nimbo<Res_Nimbo>, DiscardComment,
+                                                          Ref_MessageBox::Timeline_Hide_Confirm)));
 }
 
 // Notices

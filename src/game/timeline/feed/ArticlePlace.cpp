@@ -94,6 +94,14 @@ void ArticlePlace::ForgetComment(const Comment& comment) const {
     if (VtUIWindowArticleSetting* shown = MenuOf(*this).IfShown()) shown->CloseFor(comment);
 }
 
+std::function<void()> ArticlePlace::forgetting(const Text& articleId) const {
+    return [this, articleId] { ForgetArticle(articleId); };
+}
+
+std::function<void()> ArticlePlace::forgetting(const Comment& comment) const {
+    return [this, comment] { ForgetComment(comment); };
+}
+
 void ArticlePlace::ForgetAuthor(const Text& playerId) const {
     VtTimelineMgr::Get()->RemoveAuthor(playerId);  // first, so that others' posts don't pass them on any more
     if (VtUIWindowArticlePost* window = getPost()) window->RefreshBlockUser(playerId);

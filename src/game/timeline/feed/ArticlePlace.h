@@ -46,6 +46,9 @@ struct ArticlePlace {
     void ForgetArticle(const Text& articleId) const;
     void ForgetComment(const Comment& comment) const;
     void ForgetAuthor(const Text& playerId) const;
+    // The same when a request turns out to be about what its writer has deleted (UnlessGone in OnSuccess.h).
+    std::function<void()> forgetting(const Text& articleId) const;
+    std::function<void()> forgetting(const Comment& comment) const;
     // Whether somebody blocks the player. If so, a message says why not, and what they wrote leaves the screen.
     bool IsRefusedBy(Text playerId, Ref_MessageBox why) const;
 };

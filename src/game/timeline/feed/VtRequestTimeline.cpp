@@ -218,7 +218,8 @@ Routine VtRequest::_Timeline_GetLoveReaders(Text articleId, ListPage page) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = AskFor<GetLoveReadersReq>(page);
     req.articeId = articleId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetLoveReaders_Nimbo, articleId, page));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(timelinePlace.forgetting(articleId), OnSuccess(OnRes_GetLoveReaders_Nimbo, articleId, page)));
 }
 
 Routine VtRequest::_Timeline_GetLoveCommentReaders(Text articleId, int32_t commentNo, ListPage page) {
@@ -233,5 +234,6 @@ Routine VtRequest::_Timeline_GetSharingReaders(Text articleId, ListPage page) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = AskFor<GetSharingReadersReq>(page);
     req.articeId = articleId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSharingReaders_Nimbo, page));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(timelinePlace.forgetting(articleId), OnSuccess(OnRes_GetSharingReaders_Nimbo, page)));
 }
