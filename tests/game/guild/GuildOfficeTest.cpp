@@ -206,9 +206,10 @@ TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
             tap MenuTray/Guild
             until Guild_hud_main/Office
             tap Guild_hud_main/Office
-            until Guild_Office_Main/Leave)");
+            until Guild_Office_Main/Leave
+            tap Guild_Office_Main/Leave)");
     Server().Act(bori, About<TransferGuildMasterReq>(me));
-    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");
+    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");  // and the question whether to leave is gone
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Play("tap Guild_hud_main/Home\n expect Select_Move_Space2");
     Server().Act(bori, About<KickOutGuildMemberReq>(me));
