@@ -17,6 +17,7 @@
 #include "game/quest/achievements/CDAchievement.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtUIWindowRequest.h"
+#include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/server/IsLive.h"
 #include "game/shop/CDShop.h"
@@ -65,10 +66,14 @@ void OnUserRequestResult(UserRequestResultGsm& push) {
     if (!push.userRequestResult) return;
     const UserRequestResult& requests = *push.userRequestResult;
     CDRequest& board = *CDRequest::Get();
+    VtUIWindowRequestInfo* details = VtUIMode::WindowRequestInfo().IfShown();
+    const bool isMineShown = details && board.NimboMyRequests.Contains(details->RequestId_Nimbo());
     board.SetNimboMyRequests(requests.myRequests, requests.friendRequests, requests.npcRequests);
     board.RequestBoardObject = nullptr;
     board.ChangeAnimObject();
     if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(true);
+    // Somebody has just helped with it.
+    if (isMineShown && !board.NimboMyRequests.Contains(details->RequestId_Nimbo())) details->CloseWindow();
 }
 
 void OnUserMarketSales(UserMarketSalesGsm& push) {

@@ -102,8 +102,11 @@ TEST_F(MarketTest, NeighboursPayLessThanTheShopAsks) {
             tap Market_Select/SelectSlot
             tap Market_Ready/Recent
             tap Market_Ready/Offer
+            tap Market_Main/OnSale
+            expect Market_Info/TakeBack
             skip 700
             until Market_Main/Collect
+            expect !Market_Info
             tap Market_Main/Collect)");
     EXPECT_GT(Gold() - before, Item(woodenChair)->SellPriceValue);
     EXPECT_LT(Gold() - before, Item(woodenChair)->BuyPriceValue);

@@ -134,7 +134,7 @@ TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
     EXPECT_EQ(Me().Profile->Gold(), before - total);
     EXPECT_FALSE(Board().IsPossibleRequestSignUp());
 
-    Play("skip 500\nwait 3");
+    Play("expect Request_Info/TakeBack\nskip 500\nwait 3\nexpect !Request_Info");
     EXPECT_TRUE(Board().IsPossibleRequestSignUp());
     ASSERT_FALSE(Player().mails.empty());
     EXPECT_EQ(Player().mails[0].items[0].itemCode, std::to_string(Carrot));

@@ -16,6 +16,7 @@
 #include "game/shop/market/ProductSearch.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUIWindowMarketFriend.h"
+#include "game/shop/market/VtUIWindowMarketProductDetail.h"
 #include "game/shop/market/VtUIWindowMarketReady.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_GameString.h"
@@ -172,6 +173,8 @@ void VtUIWindowMarket::UpdateByMarketPush(const Text& saleId, const Text& buyerI
     sale->state = SaleSold;
     market.AddSellerInfo(buyerId, buyerNickname, buyerProfileUrl);
     if (VtUIWindowMarketFriend::GetHost()) return;
+    if (VtUIWindowMarketProductDetail* details = VtUIMode::WindowMarketProductDetail().IfShown())
+        details->CloseFor(saleId);
     if (VtUIWindowMarket* window = VtUIMode::WindowMarketMain().IfShown()) {
         window->SetMarketMyList();
         window->SettingSellScrollView();

@@ -33,6 +33,10 @@ void VtUIWindowMarketProductDetail::ShowMarketProductDetailWindow(const MarketSa
     ShowWindow();
 }
 
+void VtUIWindowMarketProductDetail::CloseFor(const Text& saleId) {
+    if (CurrentSale.userMarketSale && CurrentSale.userMarketSale->saleId == saleId) CloseWindow();
+}
+
 void VtUIWindowMarketProductDetail::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     const float percent = VtServerConstants::Get().MARKET_CANCEL_RATE() * 100;

@@ -17,6 +17,8 @@ class VtUIWindowMarketProductDetail final : public VtUIWindow {
 
 public:
     void ShowMarketProductDetailWindow(const MarketSale& sale);
+    // Somebody has bought the sale.
+    void CloseFor(const Text& saleId);
 
     void OnAwakeUI() override;
 
