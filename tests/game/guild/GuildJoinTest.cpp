@@ -121,6 +121,9 @@ TEST_F(GuildJoinTest, AnApplicationIsAnsweredByTheMaster) {
 TEST_F(GuildJoinTest, TheRowShowsWhatTheServerSays) {
     Open();
     Search("Slowpokes");
+    Server().Spoil<TryJoinGuildReq>({.refuse = GUILD_NOT_EXIST});
+    Play("tap Guild_Join/Join\n tap MessageBox/One\n expect !Guild_Join/Join");
+    Search("Slowpokes");
     const std::tuple<Ref_CmdResult, std::string, std::string> cases[] = {
         {GUILD_INVALID_RECRUITMENT, "Not_Recruit_Guild", "Join"},
         {GUILD_MEMBER_RESTRICT_JOIN, "Grace_Period_Guild_Admission", "Join"},

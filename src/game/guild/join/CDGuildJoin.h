@@ -18,6 +18,9 @@ public:
     // Tells the player when nothing was found, and keeps the list.
     void SetBySearchGuildList(const List<GuildProfile>& guilds);
     void SetGuildList(const List<GuildProfile>& guilds);
+    void RemoveGuild(const Text& guildId) {
+        std::erase_if(m_guildList, [&](const GuildProfile& guild) { return guild.id == guildId; });
+    }
 
     const std::string& searchString() const { return m_searchString; }
     const List<GuildProfile>& GetGuildList() const { return m_guildList; }

@@ -95,6 +95,10 @@ eCommonResponse Res_RequestGuildJoinNimbo(Ref_CmdResult cmdResult, TryJoinGuildR
     } else if (cmdResult == GUILD_MEMBER_OVER_LIMIT_COUNT) {
         VtString::MsgBox(Ref_MessageBox::Maximum_Guild_Members);
         if (window) window->SetMaxMemberGuild(guildId);
+    } else if (cmdResult == GUILD_NOT_EXIST) {  // its master has disbanded it meanwhile
+        VtString::MsgBox(cmdResult);
+        CDGuildJoin::Get()->RemoveGuild(guildId);
+        ShowGuilds();
     } else if (cmdResult == GUILD_MEMBER_NOT_ALONE) {
         VtString::MsgBox(Ref_MessageBox::NoMore_Guild_Admission);
     } else if (cmdResult == SUCCESS && me) {
