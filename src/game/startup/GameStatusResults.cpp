@@ -26,6 +26,7 @@
 #include "generated/net/developer.h"
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
+#include "net/VtGameServer.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
@@ -81,12 +82,13 @@ eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& re
 }
 
 void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
+    if (VtGameServer::IsKicked) return;  // its box has told why, and the game ends with it
     const std::string title = Format("GameServerError [ {0} ]", resType.name);
     const std::string reason = Format("cmdResult = {0}", NameOf(cmdResult));
     switch (cmdResult) {
         case Ref_CmdResult::SUCCESS:
         case Ref_CmdResult::REFRESHED_GAME_DATA:
-        case Ref_CmdResult::NIMBO_APPTERMINATE:  // after a kick; its box has told why, and the game ends with it
+        case Ref_CmdResult::NIMBO_APPTERMINATE:
             return;
         case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
             VtUtil::Crash_Exception(title, reason, 2);

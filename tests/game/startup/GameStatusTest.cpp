@@ -17,6 +17,7 @@
 #include "generated/net/base.h"
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
+#include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIWindowNoticeBar.h"
 
@@ -144,6 +145,14 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         const std::pair back(ReLogin, LoadingLogin);
         EXPECT_EQ(std::ranges::count(start->changes, back), failure.isLogin);
     }
+
+    // A login on another device has ended the session. Its box is the last word, also for what was on its way.
+    Stand(Playing);
+    VtGameServer::IsKicked = true;
+    manager->GameServer_PostCommonResult(TypeOf<Login2Res>(), NIMBO_SERVERTIMEOUT);
+    VtGameServer::IsKicked = false;
+    for (int i = 0; i < 20; ++i) Step();
+    EXPECT_EQ(Told(), "");
 }
 
 // What stands beside a reply's data counts in play alone.
