@@ -13,7 +13,6 @@
 namespace {
 
 constexpr int DeadSeconds = 60;
-constexpr std::string_view GoneMeanwhile = "GUESTBOOK_NOT_FOUND";  // neighbours replace what they have pinned
 constexpr int ShortestRound = 100, LongestRound = 400, LongestWayHome = 400;  // in steps
 
 constexpr const char* Texts[] = {
@@ -202,7 +201,6 @@ void Wanderer::Act(const std::string& step) {
 void Wanderer::LookAround() {
     for (const std::string& report : std::exchange(reports, {})) {
         if (hasSpoiled) break;
-        if (report.find(GoneMeanwhile) != report.npos) continue;
         if (report.find("GameServerError") != report.npos) throw ScriptFailure("a request has failed: " + report);
         play("# " + report.substr(0, report.find('\n')));
     }
