@@ -49,7 +49,8 @@ void VtUIBackButtonHandler::PollBackKey() {
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (common && (common->ExecuteBackButton() || common->IsAnyGlobalInputLock())) return;
     if (BlockExecuteBackButtonHandler::IsBlocked() || ExecuteBackButtonHandler() || wasHintOpen || wasDragging) return;
-    AskToQuit();
+    const bool isWindowComing = VtUIWindow::mUICompleteBatchingNumber < VtUIWindow::mUIStartBatchingNumber - 1;
+    if (!isWindowComing) AskToQuit();
 }
 
 void VtUIBackButtonHandler::AskToQuit() {
