@@ -257,6 +257,12 @@ TEST_F(DressRoomTest, SearchFilterAndFocus) {
     EXPECT_THAT(Listed(), UnorderedElementsAre(7125, 70315));
     Play("tap Dressroom_main/Filter\n tap Popup_Dressroom_Filter/Reset");
     EXPECT_GT(Listed().size(), 50u);
+    VtUIScroller& list = *Room().SlotLayout;
+    list.SetDragAmount(0.5f, 0);
+    const float position = list.GetShowPosition().x;
+    Room().UpdateDressItemList();
+    EXPECT_GT(position, 0);
+    EXPECT_EQ(list.GetShowPosition().x, position) << "what was found stays where it was scrolled to";
 }
 
 TEST_F(DressRoomTest, AnOpenListHasTheRowsOfTheResizedWindow) {

@@ -37,12 +37,16 @@ void VtUIWindowDressRoom::UpdateDressItemList() {
 // Trying on doesn't change the order, so it comes here directly.
 void VtUIWindowDressRoom::RefreshDressItemList() {
     SetByUniqueItem();
+    if (!LastFilterInfo && LastSearchKeyword.empty()) return SelectSkinType(CurListItemCharSkinType);
+    const glm::vec2 position = SlotLayout ? SlotLayout->GetShowPosition() : glm::vec2(0);
     if (LastFilterInfo)
         OnDressroomFilterSelected(*LastFilterInfo);
-    else if (LastSearchKeyword.empty())
-        SelectSkinType(CurListItemCharSkinType);
     else
         OnDressroomSearch(LastSearchKeyword);
+    if (!SlotLayout) return;
+    SlotLayout->SetShowPosition(position);  // what was found stays where it was scrolled to
+    SlotLayout->ShowPositionToStartPosition();
+    SlotLayout->ApplyStartPosition();
 }
 
 void VtUIWindowDressRoom::SetByUniqueItem() {
