@@ -7,6 +7,7 @@
 #include "engine/scene/Clock.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 Event<const std::string&, const VtUIModeArgs&> VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingBefore;
 Event<const std::string&, const VtUIModeArgs&> VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter;
@@ -165,7 +166,10 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
         }
     }
 
-    for (const auto& [id, window] : batch->showWindows) VtUIWindow::ShowWindow(window.Get());
+    {
+        const WindowReturn isReturn(batch->args.EndMode != eVtUIMode::None);
+        for (const auto& [id, window] : batch->showWindows) VtUIWindow::ShowWindow(window.Get());
+    }
     batch->hasChangedWindows = true;
     for (const auto& [id, window] : batch->showWindows)
         if (window) Engine::Guard("VtUIWindow", [&] { window->OnShowBatchProcessing(batch->keyName, batch->args); });

@@ -21,6 +21,7 @@
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtAchievementFilter, void, FIELD(Btn_Toggle_Quest), FIELD(Btn_Toggle_NPC), FIELD(Btn_Toggle_Collection),
          FIELD(Btn_Toggle_Mission))
@@ -88,8 +89,10 @@ void VtAchievementFilter::SetShortCut(Type_AchieveFilterType type) {
 
 void VtUIWindowAchievement::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    VtUtil::SetToggle(Toggle_Achievement.Get(), !showTitleTabFirst);
-    VtUtil::SetToggle(Toggle_TitleNames.Get(), showTitleTabFirst);
+    if (!WindowReturn::IsNow() || focusAchieveId) {
+        VtUtil::SetToggle(Toggle_Achievement.Get(), !showTitleTabFirst);
+        VtUtil::SetToggle(Toggle_TitleNames.Get(), showTitleTabFirst);
+    }
     const VtPlatformMgr* platform = VtPlatformMgr::Get();
     VtUtil::SetActive(Btn_Google.Get(), platform && platform->IsGoogleGameLogin());
     CDUser* me = CDUser::Mine();
@@ -128,11 +131,11 @@ void VtUIWindowAchievement::UpdateAchieveList() {
     if (!me) return;
     Infos achievements = ListShown(*me->Achievement, false, Filter_Achievement);
     SortByProgress(achievements);
-    FillList<AchievementRow>(AchieveScrollView.Get(), false, achievements);
+    FillList<AchievementRow>(AchieveScrollView.Get(), WindowReturn::IsNow(), achievements);
 
     Infos titles = ListShown(*me->Achievement, true, Filter_Title);
     std::ranges::stable_sort(titles, std::greater(), [](const auto& info) { return info->AchievementData()->Grade; });
-    FillList<AchievementRow>(AchieveTitleScrollView.Get(), false, titles);
+    FillList<AchievementRow>(AchieveTitleScrollView.Get(), WindowReturn::IsNow(), titles);
     VtUtil::SetActive(Sprite_NoAchieve.Get(), titles.empty());
 
     // All titles count, whatever the filter shows.

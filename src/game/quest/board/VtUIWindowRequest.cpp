@@ -22,6 +22,7 @@
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowRequest, VtUIWindow, FIELD(RequestLayout), FIELD(HottimeInfo), FIELD(HottimeProgressBar),
          FIELD(m_GiveUpAllWidget), FIELD(m_EmptyWidget))
@@ -40,7 +41,7 @@ void VtUIWindowRequest::OnAwakeUI() {
 // What is known shows at once. A friend's requests came with the visit.
 void VtUIWindowRequest::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    SetRequestList(false);
+    SetRequestList(WindowReturn::IsNow());
     if (!IsVisiting()) VtTask::Request(VtRequest::_Get_Request_List(true));
 }
 

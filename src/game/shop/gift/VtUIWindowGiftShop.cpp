@@ -9,6 +9,7 @@
 #include "game/social/visit/CDVisitInfo.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowGiftShop, VtUIWindow, FIELD(m_SlotLayout), FIELD(ClippingRect))
 HANDLERS(VtUIWindowGiftShop, HANDLER(OnButton_ShowTermsWebPage))
@@ -47,7 +48,7 @@ void VtUIWindowGiftShop::UpdateLayoutScroll() {
         row.Rect = ClippingRect;
     }
     std::ranges::stable_sort(rows, {}, [](const auto& row) { return row->m_PresentData->SortIndex; });
-    m_SlotLayout->AutoSettingLayout(false, int(rows.size()), rows);
+    m_SlotLayout->AutoSettingLayout(WindowReturn::IsNow(), int(rows.size()), rows);
 }
 
 void VtUIWindowGiftShop::OnButton_ShowTermsWebPage() {

@@ -16,6 +16,7 @@
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowGuildShop, VtUIWindow, FIELD(m_ShopTabListView), FIELD(ShopItemLayout),
          FIELD(ShopCraftingItemLayout), FIELD(ShopGuildSetLayout), FIELD(GuildSetSubState), FIELD(GuildSetAlign))
@@ -32,10 +33,10 @@ void VtUIWindowGuildShop::OnShowBefore() {
     CDShop& shop = *CDShop::Get();
     shop.CheckShopItemInfo();
     SetContext(CDShop::Get());
-    m_CurrentTabId = std::exchange(OpenTabType, Tab::SEASONOFF);
+    if (!WindowReturn::IsNow()) m_CurrentTabId = std::exchange(OpenTabType, Tab::SEASONOFF);
     if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, m_CurrentTabId);
     shop.ChangeShopNewTagTab(int32_t(m_CurrentTabId), false);
-    UpdateLayout(nullptr, false);
+    UpdateLayout(nullptr, WindowReturn::IsNow());
     shop.SetShopTagTab();
     LockWandering(true);
 }

@@ -25,6 +25,7 @@
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 ENUM_VALUES(eMarketTabType, {"ProductSell", 0}, {"ProductPurchase", 1})
 DESCRIBE(VtUIMarketTabHandler, Component, FIELD(m_TabType))
@@ -99,6 +100,9 @@ void VtUIWindowMarket::OnAwakeUI() {
 void VtUIWindowMarket::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (std::exchange(IsOpenGetItem, false)) return;
+    // A search is still there after a visit to the currency shop.
+    if (WindowReturn::IsNow() && !IsOpenMarket && m_CurrentTabType == eMarketTabType::ProductPurchase)
+        return SetMarketMyList();
     const VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
     const bool isBelowOffers = registration && registration->IsMoveMarketSearch;
     SetMarketToggleButton(isBelowOffers ? eMarketTabType::ProductPurchase : eMarketTabType::ProductSell, true);

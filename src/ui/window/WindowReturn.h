@@ -1,0 +1,17 @@
+// For windows with lists, which should look as the player left them when the mode that covered them has ended:
+//
+//     list->AutoSettingLayout(WindowReturn::IsNow(), int(rows.size()), rows);     // in OnShowBefore or OnShowAfter
+#pragma once
+
+class WindowReturn {
+public:
+    static bool IsNow() { return isNow; }
+
+    // Exists while a batch shows its windows.
+    explicit WindowReturn(bool hasModeEnded) { isNow = hasModeEnded; }
+    ~WindowReturn() { isNow = false; }
+    WindowReturn(const WindowReturn&) = delete;
+
+private:
+    static inline bool isNow = false;
+};
