@@ -144,14 +144,14 @@ TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
 
 TEST_F(RequestBoardTest, ANewDayLetsThePlayerTellFriendsAgain) {
     LogIn(Account::Rich);
-    Play("skip 60000\nopen Request_main");
+    Play("skip 61000\nopen Request_main");
     VtUIMode::WindowRequestReady()->ShowRequestReadyWindow(Item(Carrot));
     Settle();
     Play("tap Request_Ready/Ask\ntap Request_Add_Ask/Ok");
     VtUIWindowRequestInfo& page = *VtUIMode::WindowRequestInfo();
     page.SetShareTime(page.RequestId_Nimbo(), VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds());
     Play(R"(expect Request_Info/Later
-            skip 1300
+            skip 300
             until Request_Info/Now)");
 }
 
