@@ -150,10 +150,13 @@ void CDMarket::OnNewDay() {
     SetUpdateTime(VtTimeSystem::KstNow() + NewDayDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
 }
 
-// A successful reply replaces the retry with the next day's reset.
+// A successful reply replaces the retry with the next day's reset. Requests that are queued go first; this one may be
+// among them.
 void CDMarket::_DailyReset_MarketPurchaseCount() {
-    SetUpdateTime(VtTimeSystem::KstNow() + AllowanceRetryDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
-    VtTask::Request(VtRequest::_DailyReset_MarketPurchaseCount());
+    const bool isBusy = VtTask::CanAddTask();
+    SetUpdateTime(VtTimeSystem::KstNow() + (isBusy ? NewDayDelay : AllowanceRetryDelay),
+                  &CDMarket::_DailyReset_MarketPurchaseCount);
+    if (!isBusy) VtTask::Request(VtRequest::_DailyReset_MarketPurchaseCount());
 }
 
 bool CDMarket::IsMarketStand(const VtPlacementObject& object) {
