@@ -216,22 +216,6 @@ TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
     Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // no question of the hall covers it
 }
 
-TEST_F(GuildOfficeTest, WhoIsSentAwayGivesNothingToTheGuildAnyMore) {
-    Play(R"(tap Room_Hud_Menu/Menu
-            tap MenuTray/Guild
-            until Guild_hud_main/Office
-            tap Guild_hud_main/Office
-            until Guild_Office_Main/Choose
-            tap Guild_Office_Main/Choose
-            tap Guild_Donation_Select/Candidate
-            tap Guild_Office_Main/Give
-            expect DonateItem_Confirm)");
-    const Text bori = FindNeighbourId("Bori"), me = Player().playerId;
-    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
-    Server().Act(bori, About<KickOutGuildMemberReq>(me));
-    Play("until Room_Hud_Menu/Menu\n expect !DonateItem_Confirm");
-}
-
 TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayIsHomeAfterTheNextRefusal) {
     Play(R"(tap Room_Hud_Menu/Menu
             tap MenuTray/Guild

@@ -22,7 +22,6 @@
 #include "generated/data/DBC_FieldSpawnTileCoord.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_MessageBoxKind.h"
 #include "net/VtNetRandom.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
@@ -38,23 +37,14 @@ int32_t RandomAlong(int32_t start, int32_t length) {
     return length > 1 ? VtNetRandom::CreateRandomNumber(start, start + length) : start;
 }
 
-// The game's questions, apart from the one whether to try a request again.
-bool IsQuestion(const VtUIMessageBox& box) {
-    using enum Type_MessageBoxKind;
-    const Ref_MessageBox id = box.CurrentMessageBoxID();
-    return (box.CurrentMessageBoxType() == OkCancel || box.CurrentMessageBoxType() == YesNoCancel) &&
-           id != Ref_MessageBox::Max && id != Ref_MessageBox::Network_Unstable_Retry;
-}
-
-// They were about this field, or asked by its windows. No answer may reach the next one.
-void CloseQuestions() {
-    if (!VtUIGlobalCommon::Get()) return;
-    for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
-        if (box && IsQuestion(*box)) box->CloseMsgBox();
+// A question about a price was about this field. No answer may reach the next one.
+void CloseQuestion() {
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (VtUIMessageBox* box = common ? common->GetMsgBox(Ref_MessageBox::Cash_Pay_Ask) : nullptr) box->CloseMsgBox();
 }
 
 void LeaveField(ObjectManager& objects, FieldType next) {
-    CloseQuestions();
+    CloseQuestion();
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->StopMove();
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);
