@@ -194,8 +194,10 @@ private:
 bool IsShopping() { return VtUIMode::Current() == eVtUIMode::Shop_Edit || VtUIMode::Current() == eVtUIMode::Shop_Main; }
 
 Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys) {
-    // Not over the new level that the tree has brought, which the shop would close.
+    // Not over the new level that the tree has brought, which the shop would close. The player may leave meanwhile.
+    const FieldType field = ObjectManager::GetCurFieldType();
     while (VtTask::CanAddTask() || VtUIMode::WindowLevelUpResult().IsShown()) co_await NextFrame();
+    if (ObjectManager::GetCurFieldType() != field) co_return;
     const auto answer = std::make_shared<std::optional<Type_MessageBoxResult>>();
     const auto note = [answer](VtUIMessageBox*, Type_MessageBoxResult result) { *answer = result; };
     if (!VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Farming_BuyTreeAgain), note, name)) co_return;
