@@ -29,6 +29,15 @@ protected:
         Player().fields->velmoraFieldObjects.back().remainedCount = servings;
         return id;
     }
+    // Starts at home with nothing but a loaf for three, and returns what a guest sends who eats from it.
+    EatFoodReq ServeToGuests() {
+        ClearHome();
+        EatFoodReq meal;
+        meal.fieldObjectId = Serve(Bread, {22, 22}, 3);
+        meal.ownerId = Player().playerId;
+        Start();
+        return meal;
+    }
     Ref_CmdResult Eat(const Text& guest, EatFoodReq req) {
         Ref_CmdResult code = SUCCESS;
         ChangePlayer([&](Visit&) {
@@ -138,11 +147,7 @@ TEST_F(FoodTest, ADishThatIsLockedMeanwhileAsksForItsPassword) {
 }
 
 TEST_F(FoodTest, AClearedPlatesHeartsStartWhereItsRowShowsThem) {
-    ClearHome();
-    EatFoodReq meal;
-    meal.fieldObjectId = Serve(Bread, {22, 22}, 3);
-    meal.ownerId = Player().playerId;
-    Start();
+    const EatFoodReq meal = ServeToGuests();
     for (const Text& guest : {bori, juniper, kiko}) ASSERT_EQ(Eat(guest, meal), SUCCESS);
     Play("wait 2\n tap item:4401\n until Food_Empty_List/Clean");
     const auto* hearts = VtUIMode::WindowFoodEmptyList()->GetNode().GetBelow<VtUIFoodEmptyBonusSlot>();
@@ -164,11 +169,7 @@ TEST_F(FoodTest, DishesThatGuestsHaveEatenUpMeanwhileAreNotLocked) {
 }
 
 TEST_F(FoodTest, ADishOnTheScreenTellsWhatGuestsLeaveOfIt) {
-    ClearHome();
-    EatFoodReq meal;
-    meal.fieldObjectId = Serve(Bread, {22, 22}, 3);
-    meal.ownerId = Player().playerId;
-    Start();
+    const EatFoodReq meal = ServeToGuests();
     Play("wait 2\n tap item:4401\n until invenroty_popup_info\n expect !invenroty_popup_info/Eaters");
     ASSERT_EQ(Eat(bori, meal), SUCCESS);
     Play("wait 2\n expect invenroty_popup_info/Eaters");
