@@ -8,6 +8,7 @@
 #include "engine/ui/UIInput.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_UIString.h"
+#include "ui/tween/VtUITweenAnimData.h"
 #include "ui/widgets/VtUtilUI.h"
 
 ENUM_VALUES(VtUIRectSizeHandler_eUpdateKind, {"onEnable", 0}, {"onUpdate", 1}, {"onStart", 2})
@@ -16,6 +17,7 @@ DESCRIBE(VtUIString, Component, FIELD(stringID))
 DESCRIBE(VtUIStringFreeBundle, Component, FIELD(stringID))
 DESCRIBE(VtUIFilterHandler, Component, FIELD(selectActivateObject), FIELD(selectDeactivateObject))
 DESCRIBE(VtUIOpenURL, Component, FIELD(m_url))
+DESCRIBE(VtUITapSound, Component, FIELD(soundTypeName))
 DESCRIBE_EMPTY(VtUIEventSender, Component)
 DESCRIBE_EMPTY(VtUIEditorPauseHandler, Component)
 HANDLERS(VtUIRectSizeHandler, HANDLER(UpdateRectSize))
@@ -71,3 +73,5 @@ void VtUIFilterHandler::ChangeActiveObject(bool isSelect) {
 void VtUIOpenURL::OnOpenURL() {
     if (m_url.starts_with("http://") || m_url.starts_with("https://")) Device::Get().OpenLink(m_url);
 }
+
+void VtUITapSound::OnClick() { VtUITweenAnimData::PlaySound(soundTypeName); }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/asset/Messages.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/UIRect.h"
 
 enum class Ref_UIString : int32_t;
@@ -74,6 +75,15 @@ class VtUIOpenURL final : public Component {
 public:
     std::string m_url;
     void OnOpenURL();
+};
+
+// Sounds when its object is tapped, for what is no button: the cells of lists.
+class VtUITapSound final : public Component, public TouchReceiver {
+    CLASS_TYPE(VtUITapSound)
+
+public:
+    std::string soundTypeName = "Btn_Light_01";
+    void OnClick() override;
 };
 
 // Marks a node whose events the layout editor forwards.
