@@ -1,10 +1,14 @@
 // Quests: steps that the game reports or the player pays for, and the rewards, each of which is paid once.
+#include "data/rules/RequestTerms.h"
 #include "data/rules/StepProgress.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestRewardExtraTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "net/RewardColumns.h"
 #include "standin/game/Belongings.h"
+#include "standin/game/Buffs.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Claims.h"
 #include "standin/game/Goals.h"
@@ -87,6 +91,23 @@ void CloseAlternatives(Visit& visit, const DBC_QuestInfoTable& chosen, FinishQue
     }
 }
 
+// What the player wears adds to the gold and the experience.
+List<Reward> GetBuffedRewards(const Visit& visit, const DBC_QuestInfoTable& quest) {
+    using enum Ref_BuffDesc;
+    const std::vector<Buff> buffs = GetBuffs(visit);
+    List<Reward> rewards = GetRewards(quest, IsGirl(*visit.player.info));
+    for (Reward& reward : rewards) {
+        const auto raise = [&](Ref_BuffDesc flat, Ref_BuffDesc percent) {
+            const RequestTerms::Bonus bonus{SumOf(buffs, flat), SumOf(buffs, percent)};
+            reward.buffedValue = RequestTerms::GetReward(reward.statusValue, bonus) - reward.statusValue;
+        };
+        const auto type = Ref_RewardType(reward.rewardType);
+        if (type == Ref_RewardType::GOLD) raise(BN_QUESTGOLD, BN_QUESTGOLD_PERCENTAGE);
+        if (type == Ref_RewardType::EXP) raise(BN_QUESTEXP, BN_QUESTEXP_PERCENTAGE);
+    }
+    return rewards;
+}
+
 // A quest with a share in an extra reward stays until that is claimed.
 FinishQuestRes FinishQuest(Visit& visit, const FinishQuestReq& req) {
     UserQuest& quest = RequireQuest(visit, req.questId);
@@ -97,7 +118,7 @@ FinishQuestRes FinishQuest(Visit& visit, const FinishQuestReq& req) {
     TakeItems(visit, quest, claim);
     FinishQuestRes res;
     res.finishedQuestId = req.questId;
-    claim.Finish(res, GetRewards(*row, IsGirl(*visit.player.info)));
+    claim.Finish(res, GetBuffedRewards(visit, *row));
     CloseAlternatives(visit, *row, res);
     if (row->IsRewExtra) {
         quest.state = UserQuest::STATE_REWARDED;

@@ -193,6 +193,29 @@ TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
     EXPECT_FALSE(Quests().Contains(FirstQuest));
 }
 
+TEST_F(Progress, WhatThePlayerWearsAddsToAQuestsGoldAndExperience) {
+    static constexpr int32_t crown = 7125, uniform = 7015;  // 8 percent more gold, 5 percent more experience
+    static constexpr int32_t Lighthouse = 1123;             // brings 1360 gold and 246 experience
+    Change([](Visit& visit) {
+        UserQuest& quest = visit.player.info->quests.Set(Lighthouse, MakeQuest(visit, Lighthouse));
+        for (const int32_t step : {1, 2}) CompleteStep(visit, quest, Lighthouse * 100 + step);
+        quest.readState = UserQuest::READ_STATE;
+        auto& worn = visit.player.info->equipedDressroomItems;
+        worn.clear();
+        for (const int32_t itemId : {crown, uniform}) worn[itemId].itemId = itemId;
+    });
+    const int64_t gold = ServerWallet().gold, exp = ServerWallet().exp;
+    Start();
+    Play(R"(tap Room_Hud_Quest/Story
+            tap text:"등대 같은 집"
+            tap Quest_main/Finish
+            until Quest_Result/Buffs/Gold "+108"
+            expect Quest_Result/Buffs/Exp "+12"
+            shot quests-bonus.png)");
+    EXPECT_EQ(ServerWallet().gold - gold, 1360 + 108);
+    EXPECT_EQ(ServerWallet().exp - exp, 246 + 12);
+}
+
 TEST_F(Progress, ItemsAreHandedOverWithTheQuestAndAlternativesClose) {
     constexpr int32_t cats = 2011, dogs = 2012, cookie = 6052, biscuit = 6051;
     Player().Own<GoalRecord>().pastQuests.Set(CaptainsLunch, UserQuest::STATE_END);
