@@ -8,6 +8,7 @@
 #include "standin/game/Belongings.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Dishes.h"
+#include "standin/game/Goals.h"
 #include "standin/game/Overflow.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Wallet.h"
@@ -52,6 +53,7 @@ InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
     res.userInviteNpcFood = invitation;
     res.newAtePiece = EatServing(visit, visit.player, dish, DBC_NpcData::GetData(req.npcId, false)->NpcPlayerId);
     res.remainCount = dish.remainedCount;
+    Note(visit, Ref_StepType::INVITE_NPC, req.npcId);
     return res;
 }
 

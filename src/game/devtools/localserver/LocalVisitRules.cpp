@@ -175,6 +175,7 @@ VtCmdResult InviteGuest(const REQ_INVITENPCFOOD& req) {
         res.m_remainCount = --dish->RemainCount;
         res.m_releaseTime = nextGuest;
         res.m_modifiedInfo = user.Inventory->ModifiedInfo;
+        NoteDeed(user, res, Ref_StepType::INVITE_NPC, req.m_npcID);
         return SUCCESS;
     });
 }
