@@ -26,8 +26,9 @@ namespace {
 
 using enum Ref_CmdResult;
 
-constexpr int64_t minute = 60'000, hour = 60 * minute, day = 24 * hour;
-constexpr int64_t seasonLength = 12 * day, seasonPeriod = 14 * day;
+constexpr int64_t second = 1000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
+constexpr int64_t seasonLength = 12 * day - second;  // the game shows the date of the end, which is the last whole day
+constexpr int64_t seasonPeriod = 14 * day;
 constexpr int64_t countingTime = hour;   // after a season, before the ranking is known
 constexpr int32_t neighbourPoints = 20;  // for each of their levels, on each expedition
 
