@@ -1,6 +1,7 @@
 #include "standin/game/Overflow.h"
 
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/net/onlinepush.h"
 #include "standin/game/Bag.h"
@@ -15,18 +16,18 @@ static void Mail(Visit& visit, int32_t itemId, int32_t count, Ref_MailBox kind) 
     visit.PushOnline(visit.player.playerId, Ref_PushData::POSTBOX_PUSH_NOTICE, push);
 }
 
-bool GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count, Ref_MailBox overflow) {
+bool GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count) {
     bag.Add(itemId, count);
     if (bag.HasSpace()) return true;
     bag.Take(itemId, count);
-    Mail(visit, itemId, count, overflow);
+    Mail(visit, itemId, count, Ref_MailBox::Mailbox_Inven_Fail);
     return false;
 }
 
-const UserDressroomItem* GiveCloth(Visit& visit, int32_t itemId, Ref_MailBox overflow) {
+const UserDressroomItem* GiveCloth(Visit& visit, int32_t itemId) {
     UserInfo& info = *visit.player.info;
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
     if (!item || !item->UseSlot || CountFreeDressSlots(info) > 0) return &StoreCloth(info, itemId);
-    Mail(visit, itemId, 1, overflow);
+    Mail(visit, itemId, 1, Ref_MailBox::Mailbox_Dressroom_Fail);
     return nullptr;
 }

@@ -4,9 +4,8 @@
 #include "standin/game/Rules.h"
 
 class Bag;
-enum class Ref_MailBox : int32_t;
 
 // False for a stack that went by mail. The caller commits the bag.
-bool GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count, Ref_MailBox overflow);
+bool GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count);
 // Null for a piece that went by mail.
-const UserDressroomItem* GiveCloth(Visit& visit, int32_t itemId, Ref_MailBox overflow);
+const UserDressroomItem* GiveCloth(Visit& visit, int32_t itemId);

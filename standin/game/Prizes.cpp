@@ -2,7 +2,6 @@
 
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneList.h"
-#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "net/RewardColumns.h"
@@ -27,12 +26,12 @@ void GiveItem(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clot
     AddingUserItemResult& added = given.addingUserItemResult.Make();
     added.itemId = reward.itemId;
     if (!item->IsUnique) {
-        const bool isInBag = GiveStack(visit, bag, reward.itemId, reward.itemCnt, Ref_MailBox::Box_Inven_Fail);
+        const bool isInBag = GiveStack(visit, bag, reward.itemId, reward.itemCnt);
         added.itemCnt = isInBag ? reward.itemCnt : 0;
         return;
     }
     for (int32_t i = 0; i < reward.itemCnt; ++i)
-        if (const UserDressroomItem* clothing = GiveCloth(visit, reward.itemId, Ref_MailBox::Box_Inven_Fail)) {
+        if (const UserDressroomItem* clothing = GiveCloth(visit, reward.itemId)) {
             clothes.added.Set(clothing->id, *clothing);
             added.ids.push_back(clothing->id);
             ++added.itemCnt;

@@ -1,7 +1,6 @@
 // Dishes: guests eat from them, their hosts lock them and clear them away. Villagers are invited in MealRules.cpp.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/PlateRewards.h"
-#include "generated/enums/Ref_MailBox.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Dishes.h"
@@ -57,7 +56,7 @@ EatFoodRes EatFood(Visit& visit, const EatFoodReq& req) {
     const DBC_ItemData& item = RequireItem(dish.itemId);
     Bag bag(info);
     for (size_t i = 0; i < std::min(item.EatFriendRewIdArray.size(), item.EatFriendRewCntArray.size()); ++i)
-        GiveStack(visit, bag, item.EatFriendRewIdArray[i], item.EatFriendRewCntArray[i], Ref_MailBox::Box_Inven_Fail);
+        GiveStack(visit, bag, item.EatFriendRewIdArray[i], item.EatFriendRewCntArray[i]);
     GiveHearts(data, item.EatFriendRewHeartCnt);
     ++data.foodCount;
     info.todayEatenFoods[req.ownerId].push_back(EatServing(visit, host, dish, me));
@@ -104,7 +103,7 @@ RES ClearPlates(Visit& visit, const List<int64_t>& plateIds) {
         const DBC_ItemData& item = RequireItem(RequireOwnDish(visit, plateId).itemId);
         hearts += GetPlateHearts(item);
         for (size_t i = 0; i < std::min(item.EFBonusItemIdArray.size(), item.EFBounsCntArray.size()); ++i)
-            GiveStack(visit, bag, item.EFBonusItemIdArray[i], item.EFBounsCntArray[i], Ref_MailBox::Box_Inven_Fail);
+            GiveStack(visit, bag, item.EFBonusItemIdArray[i], item.EFBounsCntArray[i]);
         for (size_t i = 0; i < item.EFBonusRewPriceTypeListArray.size(); ++i)
             if (item.EFBonusRewPriceTypeListArray[i] != Ref_PriceType::HEART)
                 Earn(*info.gameData, item.EFBonusRewPriceTypeListArray[i], item.EFBonusRewPriceValueListArray[i]);

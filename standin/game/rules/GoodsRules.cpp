@@ -2,7 +2,6 @@
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
-#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Type_BuyMethodType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ShopType.h"
@@ -59,11 +58,10 @@ BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, i
     if (item.GetPetId > 0) {
         // It went into the pet house.
     } else if (item.IsUnique) {
-        if (const UserDressroomItem* cloth = GiveCloth(visit, item.ItemId, Ref_MailBox::Mailbox_Dressroom_Fail))
-            res.dressroomItem = *cloth;
+        if (const UserDressroomItem* cloth = GiveCloth(visit, item.ItemId)) res.dressroomItem = *cloth;
     } else {
         Bag bag(info);
-        GiveStack(visit, bag, item.ItemId, count, Ref_MailBox::Mailbox_Inven_Fail);
+        GiveStack(visit, bag, item.ItemId, count);
         bag.Commit();
         if (const UserStackItem* stack = info.stackItemInventory.Find(item.ItemId)) res.stackItemInventory = *stack;
     }
@@ -126,8 +124,7 @@ BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {
     wallet.cashFree += count * bundle.GetFreeCashValue;
     Bag bag(info);
     for (size_t i = 0; i < std::min(bundle.GetItemIdArray.size(), bundle.GetItemValueArray.size()); ++i)
-        GiveStack(visit, bag, bundle.GetItemIdArray[i], count * bundle.GetItemValueArray[i],
-                  Ref_MailBox::Mailbox_Inven_Fail);
+        GiveStack(visit, bag, bundle.GetItemIdArray[i], count * bundle.GetItemValueArray[i]);
 
     BuyCashGoodsRes res;
     res.modifiedStackItems = bag.Commit();

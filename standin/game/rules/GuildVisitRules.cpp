@@ -1,7 +1,6 @@
 // The guild's members, their daily visits, and how the guilds compare.
 #include "generated/data/DBC_GuildReward.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_StepType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
@@ -51,7 +50,7 @@ AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
     Bag bag(InfoOf(visit));
     for (const Row<DBC_GuildReward> reward : DBC_GuildReward::GetAll()) {
         if (reward->Condition < 1 || days % reward->Condition != 0) continue;
-        GiveStack(visit, bag, reward->GetItemId, reward->GetItemValue, Ref_MailBox::Mailbox_Inven_Fail);
+        GiveStack(visit, bag, reward->GetItemId, reward->GetItemValue);
         res.receivedGuildRewardIds.push_back(reward->RewardId);
     }
     res.stackItemInfo = bag.Commit();

@@ -12,7 +12,6 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/enums/Ref_ItemType.h"
-#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/net/onlinepush.h"
@@ -153,7 +152,7 @@ RES PayAndDeliver(Visit& visit, const UserMarketSale& sale, int64_t price) {
         return res;
     }
     Bag bag(info);
-    res.sendPost = !GiveStack(visit, bag, sale.itemId, sale.itemCount, Ref_MailBox::Mailbox_Inven_Fail);
+    res.sendPost = !GiveStack(visit, bag, sale.itemId, sale.itemCount);
     bag.Commit();
     if (!res.sendPost) res.addedStackItem = info.stackItemInventory[sale.itemId];
     return res;

@@ -2,7 +2,6 @@
 #include "data/rules/GuestTerms.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
-#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Belongings.h"
@@ -39,7 +38,7 @@ InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD);
 
     Bag bag(info);
-    GiveStack(visit, bag, terms.RewItemId, terms.RewItemValue, Ref_MailBox::Box_Inven_Fail);
+    GiveStack(visit, bag, terms.RewItemId, terms.RewItemValue);
     UserGFInfo& feeling = AffectionOf(info, req.npcId);
     feeling.gfExp += terms.RewGFValue;
     invitation.npcId = req.npcId;

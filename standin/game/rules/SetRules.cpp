@@ -7,7 +7,6 @@
 #include "generated/data/DBC_SeasonShopSetInfo.h"
 #include "generated/data/DBC_SeasonShopSetItem.h"
 #include "generated/data/DBC_ShopSetInfo.h"
-#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "net/ShopSets.h"
 #include "standin/game/Bag.h"
@@ -44,10 +43,9 @@ BuySetGoodsRes Sell(Visit& visit, const Dict<int32_t, int32_t>& items, Ref_Price
     Bag bag(info);
     for (const auto& [itemId, count] : items) {
         const bool isUnique = RequireItem(itemId).IsUnique;
-        if (!isUnique) GiveStack(visit, bag, itemId, count, Ref_MailBox::Mailbox_Inven_Fail);
+        if (!isUnique) GiveStack(visit, bag, itemId, count);
         for (int32_t i = 0; isUnique && i < count; ++i)
-            if (const UserDressroomItem* cloth = GiveCloth(visit, itemId, Ref_MailBox::Mailbox_Dressroom_Fail))
-                res.dressroomItems.push_back(*cloth);
+            if (const UserDressroomItem* cloth = GiveCloth(visit, itemId)) res.dressroomItems.push_back(*cloth);
     }
     bag.Commit();
     for (const auto& [itemId, count] : items) {
