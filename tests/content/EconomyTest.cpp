@@ -6,6 +6,7 @@
 #include "data/rules/CraftMath.h"
 #include "data/rules/ItemTerms.h"
 #include "data/rules/StepProgress.h"
+#include "data/text/VtLanguage.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -188,4 +189,18 @@ TEST_F(Economy, EachTaskIsCounted) {
     for (const Row<DBC_AchieveInfoTable> row : DBC_AchieveInfoTable::GetAll()) check(row->StepType, row->AchieveId);
     for (const Row<DBC_DailyMissionInfoTable> row : DBC_DailyMissionInfoTable::GetAll())
         check(row->StepType, row->MissionId);
+}
+
+// The market, the bag's search and letters tell things apart by their names.
+TEST_F(Economy, NoTwoItemsShareAName) {
+    for (const auto language : {VtLanguage::_Eng, VtLanguage::_Jpn, VtLanguage::_Kor}) {
+        VtLanguage::CurrentLanguage = language;
+        OpenWorld();
+        std::map<std::string, int32_t> named;
+        for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
+            if (!item->IsShow) continue;
+            const auto [first, isNew] = named.emplace(item->GetName(), item->ItemId);
+            EXPECT_TRUE(isNew) << item->ItemId << " is called " << first->first << ", as is " << first->second;
+        }
+    }
 }
