@@ -182,8 +182,17 @@ TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
     EXPECT_FALSE(VtPetManager::MyPetAICtrl);
     VtPetManager::Get()->SpawnMyPet();
     EXPECT_TRUE(HasBalloon());
+    const auto tapBalloon = [] {
+        VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::PETBUFFGETITEM,
+                                                                    Mine()->PetUid);
+    };
+    Play("fail OVER_MAX_SLOT_SIZE");  // it waits until the bag has been expanded or emptied
+    tapBalloon();
+    Play("until invenroty_popup_expand\n tap invenroty_popup_expand/Close");
+    EXPECT_TRUE(HasBalloon());
+
     const int32_t before = CDUser::Mine()->GetItemCurrentCount(1037, true);
-    VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::PETBUFFGETITEM, Mine()->PetUid);
+    tapBalloon();
     Play("until Tutorial_Result\n shot pet-finds.png\n tap Tutorial_Result/Close");
     EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(1037, true), before + 1);
     EXPECT_FALSE(HasBalloon());

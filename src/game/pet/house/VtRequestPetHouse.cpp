@@ -21,6 +21,7 @@
 #include "game/shop/VtUtilPrice.h"
 #include "game/tutorial/VtUIWindowTutorialReward.h"
 #include "generated/data/DBC_PetHouseExpend.h"
+#include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/pet.h"
@@ -72,6 +73,17 @@ void OnResConfirmExplorePet(CDUser& me, const auto& res, int64_t petUid) {
     me.PetHouse->ChangePet(res.changedUserPetInfo);
     me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
     me.LateUpdateInfo();
+}
+
+// The pet keeps what it has found until the bag has space for it.
+eCommonResponse OnRes_ConfirmExplorePet(Ref_CmdResult cmdResult, ConfirmExplorePetRes& res, int64_t petUid) {
+    if (cmdResult != Ref_CmdResult::OVER_MAX_SLOT_SIZE)
+        return VtRequest::OnSuccess(OnResConfirmExplorePet<ConfirmExplorePetRes>, petUid)
+            .call(cmdResult, &res, nullptr);
+    VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
+    if (!popup || !popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space)))
+        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
+    return eCommonResponse::PassThrough;
 }
 
 void OnResPutPetFood(CDUser& me, const auto& res, const PutFoodReq& req) {
@@ -220,8 +232,7 @@ Routine VtRequest::_ExpendPetHouse() {
 Routine VtRequest::_ConfirmExplorePet(int64_t petUid) {
     ConfirmExplorePetReq req;
     req.petUid = petUid;
-    co_await _AskInAMoment<REQ_CONFIRM_EXPLORE_PET>(req,
-                                                    OnSuccess(OnResConfirmExplorePet<ConfirmExplorePetRes>, petUid),
+    co_await _AskInAMoment<REQ_CONFIRM_EXPLORE_PET>(req, {OnRes_ConfirmExplorePet, petUid},
                                                     OnSuccess(OnResConfirmExplorePet<RES_CONFIRM_EXPLORE_PET>, petUid));
 }
 
