@@ -9,6 +9,7 @@
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/Bag.h"
 #include "standin/game/Belongings.h"
 #include "standin/game/DressRoom.h"
 #include "standin/game/Levels.h"
@@ -168,9 +169,20 @@ void RequireAsInMail(const Visit& visit, const Text& messageId, int32_t itemId, 
 }
 
 // Whoever takes a single mail has agreed to lose what the wallet can't hold. Of several, such a mail stays.
-bool HasRoom(const UserGameData& data, const PzItem& attached) {
+bool FitsWallet(const UserGameData& data, const PzItem& attached) {
     return attached.itemCode != std::to_string(VtNetConstants::HeartItem) ||
            data.heart + attached.quantity <= VtServerConstants::Get().USER_HEART_MAX();
+}
+
+// What comes in a bundle was paid for, and always fits.
+bool FitsBag(UserInfo& info, const PzItem& attached) {
+    const int32_t itemId = std::atoi(attached.itemCode.c_str());
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
+    if (!item || !item->UseSlot) return true;
+    if (item->IsUnique) return attached.quantity <= CountFreeDressSlots(info);
+    Bag bag(info);
+    bag.Add(itemId, int32_t(attached.quantity));
+    return bag.HasSpace();
 }
 
 // Takes the item out of a mail, and the mail out of its box.
@@ -181,8 +193,12 @@ AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int
     const auto mail = std::ranges::find(mails, std::string(messageId), &PzMessage::messageId);
     const bool isThere =
         mail != mails.end() && !mail->items.empty() && mail->expiryTime >= visit.now.ToUnixMilliseconds();
-    if (!isThere || !visit.player.info || (!isAlone && !HasRoom(*visit.player.info->gameData, mail->items[0]))) {
+    if (!isThere || !visit.player.info || (!isAlone && !FitsWallet(*visit.player.info->gameData, mail->items[0]))) {
         benefit.state = AttachedBenefit::State::fail;
+        return benefit;
+    }
+    if (!FitsBag(*visit.player.info, mail->items[0])) {
+        benefit.state = AttachedBenefit::State::notEnoughSace;
         return benefit;
     }
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());

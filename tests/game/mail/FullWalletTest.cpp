@@ -23,3 +23,19 @@ TEST_F(FullWalletTest, HeartsThatDoNotFitStayInTheirMailUntilThePlayerAgreesToLo
             until Postbox_main/Empty)");
     EXPECT_EQ(ServerWallet().heart, most);
 }
+
+TEST_F(FullWalletTest, NorDoThingsLeaveTheirMailForAFullBag) {
+    constexpr int32_t plank = 1041, ofAStack = 99;
+    ChangePlayer([&](Visit& visit) {
+        UserInfo& info = *visit.player.info;
+        UserStackItem& planks = info.stackItemInventory[plank];
+        planks.itemId = plank;
+        planks.count = ofAStack * info.currentSlotCountOfStackItemInventory;
+        SendMail(visit, {.itemId = plank, .quantity = 1, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
+    });
+    Play(R"(open Postbox_main
+            tap Postbox_main/TakeAll
+            tap MailBox_ConfirmAll_Failed/One
+            tap Postbox_main/Item/Take
+            until invenroty_popup_expand)");
+}

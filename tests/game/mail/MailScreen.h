@@ -74,6 +74,7 @@ protected:
         UserInfo& info = server->players.Get(playerId).info.Make();
         info.gameData.Make().dailyResetTime = INT64_MAX;
         info.gameData->gold = 5;
+        info.currentSlotCountOfStackItemInventory = info.currentSlotCountOfDressroom = 10;
         NoteHud(*CDHudDisplay::Get()->Gold, "hold ", "flyMoney ");
         NoteHud(*CDHudDisplay::Get()->InventoryGageInfo, "", "flyItem ");
     }
