@@ -231,7 +231,7 @@ void UIInput::OnKey(const InputEvent& event) {
         composed = event.text;
         composedCursor = event.cursor;
         ShowText();
-    } else if (event.kind == InputEvent::Kind::KeyDown && composed.empty()) {
+    } else if (event.kind == InputEvent::Kind::KeyDown && (composed.empty() || event.key == Key::Back)) {
         HandleKey(event);
     }
 }

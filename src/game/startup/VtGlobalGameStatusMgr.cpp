@@ -29,6 +29,7 @@
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtGlobalGameStatusMgr, Component)
@@ -75,7 +76,9 @@ void VtGlobalGameStatusMgr::OnCreated() {
     Adopt(*this);
     VtGameStatus::current = None;
     Init();
-    UIInput::onCustomValidate = [](const std::string& text) { return VtUnicode().RemoveSurrogatePair(text); };
+    UIInput::onCustomValidate = [](const std::string& text) {
+        return VtUtil::Readable(VtUnicode().RemoveSurrogatePair(text));
+    };
     VtGlobalLocalDBMgr::LoadDebugLogOption();
 
     using Windows = VtUIGlobalWindowMgr;

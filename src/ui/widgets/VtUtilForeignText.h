@@ -11,11 +11,14 @@
 
 namespace VtUtil {
 
+// The words without what would only show as boxes, such as signs that other devices have a font for.
+std::string Readable(std::string_view words);
+
 // Escapes markup, so that a label shows the text literally.
 inline std::string AsWritten(std::string_view text) {
     constexpr std::string_view joiner = "\u2060";  // invisible; keeps the bracket from starting a tag
     std::string safe;
-    for (char letter : text) {
+    for (char letter : Readable(text)) {
         safe += letter;
         if (letter == '[') safe += joiner;
     }
@@ -25,7 +28,7 @@ inline std::string AsWritten(std::string_view text) {
 // What somebody has written, no longer than the game itself lets a player write, and not a tower of empty lines.
 inline std::string Tidy(std::string_view text, int32_t longest) {
     constexpr int mostLines = 8;
-    std::string tidy(Utf16Prefix(text, size_t(std::max(longest, 0))));
+    std::string tidy = Readable(Utf16Prefix(text, size_t(std::max(longest, 0))));
     int lines = 1;
     for (char& letter : tidy)
         if (letter == '\n' && ++lines > mostLines) letter = ' ';
@@ -33,15 +36,16 @@ inline std::string Tidy(std::string_view text, int32_t longest) {
 }
 
 // A message that stands in a line or two, whatever line breaks it was written with.
-inline std::string InOneParagraph(std::string message) {
-    std::ranges::replace(message, '\n', ' ');
-    return message;
+inline std::string InOneParagraph(std::string_view message) {
+    std::string line = Readable(message);
+    std::ranges::replace(line, '\n', ' ');
+    return line;
 }
 
 // A player's name, of which a bad server or an old one may send any length. Players may choose ten letters.
 inline std::string TidyName(std::string_view name) {
     constexpr size_t longest = 16;
-    return InOneParagraph(std::string(Utf16Prefix(name, longest)));
+    return InOneParagraph(Utf16Prefix(name, longest));
 }
 
 // Cuts a text of any length that only a broken or hostile server sends. One that is none stays so.

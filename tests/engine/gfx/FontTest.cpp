@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/gfx/Font.h"
+#include "engine/gfx/ShownText.h"
 
 namespace {
 
@@ -56,6 +56,17 @@ TEST(Font, BrokenTextDoesNoHarm) {
     }
     EXPECT_FALSE(Font::Decode("no font"));
     EXPECT_FALSE(Font::Decode(""));
+}
+
+// Phones send emoji as halves of pairs in three bytes each, and clipboards hold anything.
+TEST(Font, OfAForeignTextOnlyWhatCanBeShownIsKept) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"a\xED\xA0\xBD\xED\xB8\x80\xFF b", "a b"},
+        {"\u2728star ★", "star ★"},
+        {"\u200D\uFE0F", ""},
+        {"ㅋㅋ\n\u1112\u1161\u11AB か\u3099 e\u0301", "ㅋㅋ\n한 が é"},
+    };
+    for (const auto& [text, kept] : cases) EXPECT_EQ(KeepShown(*Font::Default(), text), kept);
 }
 
 TEST(Font, OutlinesReachOutOnEverySideAndGradientsRunDown) {

@@ -142,10 +142,12 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
 
     player.Tap(input.GetNode());
     EXPECT_EQ(label.GetNode().GetChildren().size(), 2u);
+    Touch::Feed({.kind = InputEvent::Kind::Compose, .text = "7"});
     Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
     Step();
     EXPECT_FALSE(Touch::WentDown(Key::Back));  // it closed the field and nothing else
     EXPECT_FALSE(input.IsSelected());
+    EXPECT_EQ(input.GetValue(), "7");
     player.Tap(input.GetNode());
     input.GetNode().SetActive(false);
     Step();
