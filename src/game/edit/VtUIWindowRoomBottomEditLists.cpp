@@ -1,4 +1,5 @@
 // The lists of what can be placed, with their categories, filters, orders and search.
+#include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
@@ -124,7 +125,7 @@ void VtUIWindowRoomBottomEdit::SetScrollBySkinKind(Type_ItemPlaceSkinType skinTy
 }
 
 std::string VtUIWindowRoomBottomEdit::Search_Keyword() const {
-    return Input_Keyword ? std::string(Input_Keyword->GetValue()) : std::string();
+    return Input_Keyword ? VtUtil::Trim(Input_Keyword->GetValue()) : std::string();
 }
 
 bool VtUIWindowRoomBottomEdit::IsForceHideFree() const { return IsOff(m_FreeWidgetToggle); }

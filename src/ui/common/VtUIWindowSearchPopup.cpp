@@ -1,5 +1,6 @@
 #include "ui/common/VtUIWindowSearchPopup.h"
 
+#include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/UIInput.h"
@@ -34,7 +35,7 @@ void VtUIWindowSearchPopup::OnButtonClose() {
 
 void VtUIWindowSearchPopup::OnButtonSearch() {
     if (UIInput_SearchKeyword) {
-        const std::string keyword = SearchKeyword();
+        const std::string keyword = VtUtil::Trim(SearchKeyword());
         if (keyword.empty()) {
             if (DBC_MessageBox::GetData(Ref_MessageBox::Search_Keyword_Empty, false))
                 VtString::MsgBox(Ref_MessageBox::Search_Keyword_Empty);

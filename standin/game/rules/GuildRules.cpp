@@ -55,7 +55,7 @@ SearchGuildRes SearchGuild(Visit& visit, const SearchGuildReq& req) {
     SearchGuildRes res;
     res.guildBriefInfos = List<GuildProfile>::Empty();
     for (const PlayerState* master : ListGuildMasters(visit))
-        if (master->Own<GuildHall>().name.find(req.searchString) != std::string::npos)
+        if (VtUtil::IsContainStringIgnoreCase(master->Own<GuildHall>().name, req.searchString))
             res.guildBriefInfos.push_back(DescribeGuild(visit, *master));
     return res;
 }

@@ -113,7 +113,7 @@ void VtUIWindowGuildJoin::OnButton_BuildGuild() {
 }
 
 void VtUIWindowGuildJoin::OnButton_SearchGuild() {
-    const std::string word = m_SearchInput ? m_SearchInput->GetValue() : std::string();
+    const std::string word = m_SearchInput ? VtUtil::Trim(m_SearchInput->GetValue()) : std::string();
     if (Utf16Length(word) >= GuildTerms::ShortestName)
         CDGuildJoin::Get()->_GetSearchGuild(word);
     else

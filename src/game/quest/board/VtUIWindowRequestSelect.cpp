@@ -2,6 +2,7 @@
 
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/VtServerConstants.h"
+#include "core/text/VtUtilText.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -64,7 +65,7 @@ void VtUIWindowRequestSelect::SearchRequestItemByKeyword(const std::string& keyw
 }
 
 void VtUIWindowRequestSelect::OnButton_SearchProduct() {
-    const std::string typed = m_SearchInput ? m_SearchInput->GetValue() : "";
+    const std::string typed = m_SearchInput ? VtUtil::Trim(m_SearchInput->GetValue()) : "";
     std::string keyword = typed;
     std::erase(keyword, ' ');
     if (keyword.empty()) return;  // the field shows its hint

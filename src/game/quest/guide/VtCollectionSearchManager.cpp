@@ -43,7 +43,7 @@ void VtCollectionSearchManager::SearchItemByKeyword(const std::string& keyword) 
 }
 
 void VtCollectionSearchManager::ShowSearchProductWindow(const std::string& name) {
-    const std::string wanted = VtUtil::ToLower(VtUtil::Trim(name));
+    const std::string word = VtUtil::Trim(name), wanted = VtUtil::ToLower(word);
     if (wanted.empty()) return;
     std::vector<Row<DBC_ItemData>> found;
     for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll())
@@ -57,7 +57,7 @@ void VtCollectionSearchManager::ShowSearchProductWindow(const std::string& name)
                                                  VtUILayoutSearchItemSlot::SearchUIType::None);
     CDGuidebookMain::Get()->SetSearchInfo(found.empty() ? eSearchInfoState::SearchFail
                                                         : eSearchInfoState::SearchSuccess);
-    if (!found.empty()) SaveCurrentKeyWord(name);
+    if (!found.empty()) SaveCurrentKeyWord(word);
     SettingKeywordList(false);
 }
 

@@ -3,6 +3,7 @@
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
+#include "core/text/VtUtilText.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -187,7 +188,7 @@ void VtUIWindowMarket::UpdateByMarketPush(const Text& saleId, const Text& buyerI
 }
 
 void VtUIWindowMarket::OnButton_SearchProduct() {
-    CurrentSearchValue = m_SearchInput ? m_SearchInput->GetValue() : "";
+    CurrentSearchValue = m_SearchInput ? VtUtil::Trim(m_SearchInput->GetValue()) : "";
     if (CurrentSearchValue.empty()) return;  // the field shows its hint
     std::erase(CurrentSearchValue, ' ');
     const List<int32_t> itemIds = FindProducts(*VtNetGameData::Get().ProductItemDataList(), CurrentSearchValue,

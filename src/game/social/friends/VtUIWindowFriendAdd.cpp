@@ -1,6 +1,7 @@
 #include "game/social/friends/VtUIWindowFriendAdd.h"
 
 #include "core/tasks/VtTask.h"
+#include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Utf16.h"
@@ -195,7 +196,7 @@ void VtUIWindowFriendAdd::ClearInviteReward() {
 void VtUIWindowFriendAdd::OnButton_SearchFriend() {
     constexpr size_t shortest = 2;
     if (!m_SearchInput) return;
-    const std::string nickname = m_SearchInput->GetValue();
+    const std::string nickname = VtUtil::Trim(m_SearchInput->GetValue());
     if (Utf16Length(nickname) < shortest)
         VtString::MsgBox(Ref_MessageBox::Friend_Search_Failed_Short);
     else
