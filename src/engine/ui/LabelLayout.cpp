@@ -27,6 +27,11 @@ void WalkMarks(std::string_view text, Plain&& plain, Mark&& mark) {
     }
 }
 
+int MostParagraphs(const Label& label) {
+    const bool isLimited = label.GetOverflow() == LabelOverflow::ShrinkContent && label.GetMaxLines() > 0;
+    return isLimited ? label.GetMaxLines() : std::numeric_limits<int>::max();
+}
+
 }  // namespace
 
 std::string Label::StripMarks(std::string_view text) {
@@ -36,7 +41,6 @@ std::string Label::StripMarks(std::string_view text) {
 }
 
 void Label::Parse() {
-    parsed = true;
     signs = {};
     std::vector<Color32> colors;
     bool exact = false, bold = false;
@@ -62,6 +66,12 @@ void Label::Parse() {
     } else {
         signs.plain = text;
     }
+
+    // With more paragraphs than lines no letters would be small enough, so the last ones share a line.
+    int paragraphs = 1;
+    for (char& letter : signs.plain)
+        if (letter == '\n' && ++paragraphs > MostParagraphs(*this)) letter = ' ';
+    parsed = paragraphs <= MostParagraphs(*this);  // the label may get more lines
 
     if (const Ref<Font> shapes = GetFont()) signs.glyphs = shapes->Shape(signs.plain);
     const std::vector<TextGlyph>& glyphs = signs.glyphs;
@@ -180,7 +190,7 @@ static float ColumnOf(const Label& label) {
 
 void Label::LayOutNow() {
     laidOut = true;
-    if (!parsed) Parse();
+    if (!parsed || int(signs.paragraphs.size()) > MostParagraphs(*this)) Parse();
     const glm::vec2 room(GetSize());
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);

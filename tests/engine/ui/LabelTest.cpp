@@ -50,6 +50,13 @@ TEST_F(LabelTest, TheOverflowDecidesAboutSizeAndLines) {
     EXPECT_LE(shrinks.GetTextSize().x, 120.5f);
     EXPECT_EQ(shrinks.GetSize(), glm::ivec2(120, 24));
 
+    Label& poem = AddLabel("a\nb\nc\nd", {120, 60}, LabelOverflow::ShrinkContent);
+    poem.SetMaxLines(2);
+    EXPECT_EQ(poem.GetLines(), (std::vector<std::string>{"a", "b c d"}));
+    EXPECT_EQ(poem.GetShownFontSize(), 20);
+    poem.SetMaxLines(3);
+    EXPECT_EQ(poem.GetLineCount(), 3);
+
     Label& clamps = AddLabel(text, {120, 24}, LabelOverflow::ClampContent);
     EXPECT_EQ(clamps.GetShownFontSize(), 20);
     EXPECT_EQ(clamps.GetLineCount(), 1);

@@ -12,6 +12,7 @@
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -35,7 +36,7 @@ void VtUILayoutGuildJoinSlot::SetGuildInfo(const SlotData& data) {
     const GuildProfile& guild = data.m_guildInfo;
     VtUtil::SetProfileImage(guild.markUrl, m_MarkLoader.Get(), nullptr, true, true, {}, true);
     VtUtil::SetLabelText(m_NameLabel.Get(), guild.name);
-    VtUtil::SetLabelText(m_IntroLabel.Get(), guild.desc);
+    VtUtil::SetLabelText(m_IntroLabel.Get(), VtUtil::InOneParagraph(guild.desc));
     VtUtil::SetLabelText(m_MasterLabel.Get(), guild.masterNickName);
     VtUtil::SetLabelText(m_LevelLabel.Get(), Format("LV {0}", guild.level));
     ShowMembers(guild.memberCount, data.m_guildMaxCount);

@@ -33,7 +33,7 @@ GuestBookJson SignGuestBookText(const CDUser& me, const std::string& words) {
 
 std::string ShortenGuestBookText(const std::string& words) {
     constexpr size_t longest = 20, kept = 17;
-    return Utf16Length(words) > longest ? std::string(Utf16Prefix(words, kept)) + "..." : words;
+    return VtUtil::InOneParagraph(Utf16Length(words) > longest ? std::string(Utf16Prefix(words, kept)) + "..." : words);
 }
 
 std::shared_ptr<GuestBookSlotData> GuestBookSlotData::Make(const GuestBook& entry, bool isAlarm, Text hostName) {
