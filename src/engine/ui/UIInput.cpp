@@ -46,6 +46,16 @@ size_t Previous(const std::string& text, size_t at) {
     return at;
 }
 
+// Japanese keyboards write the digits and letters of a code in full width.
+std::string Narrow(std::string_view text) {
+    std::string narrow;
+    while (!text.empty()) {
+        const char32_t character = TakeCharacter(text);
+        AppendUtf8(narrow, character >= U'！' && character <= U'～' ? character - U'！' + U'!' : character);
+    }
+    return narrow;
+}
+
 bool Allows(TextFilter filter, const std::string& before, char letter) {
     const bool digit = letter >= '0' && letter <= '9', sign = letter == '-' && before.empty();
     switch (filter) {
@@ -94,6 +104,7 @@ void UIInput::SetPlaceholder(std::string text) {
 
 std::string UIInput::Validate(std::string text) const {
     if (onCustomValidate) text = onCustomValidate(std::move(text));
+    if (filter != TextFilter::None) text = Narrow(text);
     std::string valid;
     for (const char letter : text) {
         if (letter == '\r' || (letter == '\n' && !MayHaveLines()) || (uint8_t(letter) < 0x20 && letter != '\n') ||

@@ -135,7 +135,7 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
     EXPECT_FALSE(input.IsSelected());
 
     input.filter = TextFilter::Decimal;
-    input.SetValue("-1a.5.2");
+    input.SetValue("-1a.5.２");
     EXPECT_EQ(input.GetValue(), "-1.52");
     input.SetValue("");
     EXPECT_EQ(label.GetText(), "이름을 입력하세요");
