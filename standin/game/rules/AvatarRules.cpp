@@ -5,6 +5,7 @@
 #include <set>
 
 #include "data/rules/Discount.h"
+#include "engine/base/Utf16.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_CharChangeData.h"
 #include "generated/data/DBC_CharData.h"
@@ -229,9 +230,9 @@ CharChangeRes ChangeAvatar(Visit& visit, const CharChangeReq& req) {
     return res;
 }
 
+// Like a room's, it is read by the player alone.
 void CheckName(const std::string& name) {
-    Require(name.find_first_not_of(' ') != std::string::npos);
-    RequireText(name, longestName);
+    Require(name.find_first_not_of(' ') != std::string::npos && Utf16Length(name) <= longestName);
 }
 
 AvatarNameChangeRes RenameAvatar(Visit& visit, const AvatarNameChangeReq& req) {
