@@ -7,6 +7,7 @@
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/social/friends/CDFriend.h"
+#include "ui/widgets/VtUtilForeignText.h"
 
 SocialFriendInfo::SocialFriendInfo(const PzPlayer& player, Box<UserBriefProfile> profile, bool isCheckInviteTime,
                                    bool isInvite)
@@ -19,7 +20,7 @@ SocialFriendInfo::SocialFriendInfo(const PzPlayer& player, Box<UserBriefProfile>
     if (orrinProfile) {
         id = orrinProfile->idpUserId;
         uuid = orrinProfile->uuid;
-        profileNickname = orrinProfile->nickname;
+        profileNickname = VtUtil::InOneParagraph(orrinProfile->nickname);
         profileThumbnailImage = orrinProfile->thumbnailImageUrl;
         isAllowMsg = orrinProfile->isAllowedMessage;
         isAppRegistered = isAppRegistered || orrinProfile->isAppRegistered;
