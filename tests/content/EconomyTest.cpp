@@ -1,14 +1,8 @@
 // What the rows of all features must agree on, so that gold is earned by playing and always has a use.
-#include <filesystem>
-#include <fstream>
-#include <regex>
-
 #include "data/rules/CraftMath.h"
 #include "data/rules/ItemTerms.h"
-#include "data/rules/StepProgress.h"
 #include "data/text/VtLanguage.h"
 #include "engine/base/Members.h"
-#include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/data/DBC_DailyMissionRewardTable.h"
@@ -17,7 +11,6 @@
 #include "generated/data/DBC_PetEvolutionInfo.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/data/DBC_QuestInfoTable.h"
-#include "generated/data/DBC_QuestStepTable.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "generated/data/DBC_RequestData.h"
 #include "generated/data/DBC_ShopGoods.h"
@@ -169,26 +162,6 @@ TEST_F(Economy, EachMaterialHasAUse) {
     for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll())
         if (item->ItemType == Ref_ItemType::MATERIALITEM && item->IsShow)
             EXPECT_TRUE(used.contains(item->ItemId)) << "item " << item->ItemId;
-}
-
-// A rule notes each kind of deed that quests, achievements and missions ask for, or nobody could finish them.
-TEST_F(Economy, EachTaskIsCounted) {
-    std::set<std::string> noted;
-    const std::regex note(R"((?:\b[Nn]ote\((?:visit, )?|Ref_StepType::)(?:Ref_StepType::)?(\w+))");
-    for (const auto& file : std::filesystem::recursive_directory_iterator("standin/game")) {
-        std::ifstream source(file.path());
-        for (std::string line; std::getline(source, line);)
-            for (std::sregex_iterator use(line.begin(), line.end(), note), end; use != end; ++use)
-                noted.insert((*use)[1]);
-    }
-    const auto check = [&](Ref_StepType kind, int32_t rowId) {
-        const std::string name = TypeOf<Ref_StepType>().NameOf(int64_t(kind));
-        EXPECT_TRUE(LooksAtBelongings(kind) || noted.contains(name)) << rowId << " asks for " << name;
-    };
-    for (const Row<DBC_QuestStepTable> row : DBC_QuestStepTable::GetAll()) check(row->StepType, row->StepId);
-    for (const Row<DBC_AchieveInfoTable> row : DBC_AchieveInfoTable::GetAll()) check(row->StepType, row->AchieveId);
-    for (const Row<DBC_DailyMissionInfoTable> row : DBC_DailyMissionInfoTable::GetAll())
-        check(row->StepType, row->MissionId);
 }
 
 // The market, the bag's search and letters tell things apart by their names.

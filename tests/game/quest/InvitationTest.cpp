@@ -41,6 +41,16 @@ protected:
         Settle();
     }
 
+    // How far the player is with the achievement for it.
+    int64_t CountInvited() {
+        constexpr int32_t oneMoreSpoon = 21;
+        int64_t count = 0;
+        ChangePlayer([&](Visit& visit) {
+            count = visit.player.achievements->processingUserAchievementMap[oneMoreSpoon].progressValue;
+        });
+        return count;
+    }
+
     std::shared_ptr<CDFieldObject> dish;
 };
 
@@ -52,7 +62,9 @@ TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
     EXPECT_THAT(guests, testing::ElementsAre(Mira)) << "Robin doesn't like the player enough";
 
     const int32_t seeds = Me().Inventory->GetMyItemCount(CarrotSeeds);
+    const int64_t invited = CountInvited();
     Invite(Mira);
+    EXPECT_EQ(CountInvited(), invited + 1);
     EXPECT_TRUE(VtNPCManager::Get()->CheckNPCSpawned(Mira));
     EXPECT_EQ(dish->RemainCount, Item(Bread)->EatableCnt - 1);
     EXPECT_EQ(Me().Inventory->GetMyItemCount(CarrotSeeds), seeds + 2);
