@@ -12,15 +12,16 @@ void FillList(VtUILayoutScrollView* list, bool keepPosition, const Entries& entr
     list->AutoSettingLayoutArray(keepPosition, int(rows.size()), &rows);
 }
 
-// Scrolls the first wanted row to the centre.
+// Scrolls the first wanted row to the centre. False if there is none.
 template <class RowData, class Predicate>
-void ScrollToFirst(VtUILayoutScrollView* list, const Predicate& isWanted, float seconds = 0) {
-    if (!list) return;
+bool ScrollToFirst(VtUILayoutScrollView* list, const Predicate& isWanted, float seconds = 0) {
+    if (!list) return false;
     for (const VtUILayout::Item& item : list->GetLayoutItems()) {
         if (const RowData* row = item->GetDrawData<RowData>(); !row || !isWanted(*row)) continue;
         list->FocusLayoutRect(item.get(), eVtLayoutAlign::Center, seconds);
-        return;
+        return true;
     }
+    return false;
 }
 
 // Scrolls to the rows that a search has found: a single one to the centre, the first of several to the start.

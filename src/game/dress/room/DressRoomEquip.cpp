@@ -160,12 +160,13 @@ void VtUIWindowDressRoom::SelectEquipSlot(eEquip equip, bool bSlotEmpty) {
         ShowItemInfo(worn);
     }
     const Type_ItemCharSkinType skinType = EquipSlots::GetSkinType(equip);
-    if (CurListItemCharSkinType == Type_ItemCharSkinType::ALL)
-        FocusDressItem([&](const CDInventoryUniqItem& listed) {
-            return listed.ItemData() && listed.ItemData()->SkinType == skinType;
-        });
-    else if (CurListItemCharSkinType != skinType)
-        SelectSkinType(skinType);
+    const auto fits = [&](const CDInventoryUniqItem& listed) {
+        return listed.ItemData() && listed.ItemData()->SkinType == skinType;
+    };
+    // Its own tab shows that there is none, or what a search has left out.
+    const bool needsTab = CurListItemCharSkinType == Type_ItemCharSkinType::ALL ? !FocusDressItem(fits) && bSlotEmpty
+                                                                                : CurListItemCharSkinType != skinType;
+    if (needsTab) SelectSkinType(skinType);
 }
 
 void VtUIWindowDressRoom::SetAccTargetClose(bool b) {

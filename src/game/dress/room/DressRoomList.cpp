@@ -198,7 +198,7 @@ void VtUIWindowDressRoom::SettingIndicator() {
     ScrollToMatches(SlotLayout.Get(), marked, eVtLayoutAlign::TopLeft);
 }
 
-void VtUIWindowDressRoom::FocusDressItem(const std::function<bool(const CDInventoryUniqItem&)>& isWanted) {
-    ScrollToFirst<SlotData>(SlotLayout.Get(),
-                            [&](const SlotData& row) { return !row.IsEmpty() && isWanted(*row.Item); });
+bool VtUIWindowDressRoom::FocusDressItem(const std::function<bool(const CDInventoryUniqItem&)>& isWanted) {
+    return ScrollToFirst<SlotData>(SlotLayout.Get(),
+                                   [&](const SlotData& row) { return !row.IsEmpty() && isWanted(*row.Item); });
 }

@@ -181,7 +181,7 @@ private:
     void UpdateLayoutScroll(const std::vector<Unique>& DisplayItems, bool bShowPosSave);
     int32_t GetItemBuffValueWithFilterInfo(const DBC_ItemData& itemData) const;
     void SettingIndicator();
-    void FocusDressItem(const std::function<bool(const CDInventoryUniqItem&)>& isWanted);
+    bool FocusDressItem(const std::function<bool(const CDInventoryUniqItem&)>& isWanted);
 
     void PreviewCharAddEquip(eEquip equip, std::shared_ptr<CDEquipItem> EquipItem, bool bUpdate);
     void RollBackCharacter();
