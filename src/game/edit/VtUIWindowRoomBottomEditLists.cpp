@@ -20,6 +20,7 @@
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -115,11 +116,15 @@ void VtUIWindowRoomBottomEdit::UpdateInventoryUIOnlySkinItem(bool saveScrollPos,
 }
 
 void VtUIWindowRoomBottomEdit::SetScrollBySkinKind(Type_ItemPlaceSkinType skinType) {
+    if (!SkinEditScrollView) return;
     for (const VtUILayout::Item& item : m_ItemDatas_Skin) {
-        const SlotData* slot = item->GetDrawData<SlotData>();
+        SlotData* slot = item->GetDrawData<SlotData>();
         if (!slot || slot->IsEmpty() || !slot->ItemData() || slot->ItemData()->PlaceSkinType != skinType) continue;
-        if (SkinEditScrollView)
-            SkinEditScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Center, ScrollToSkinSeconds);
+        // It may be in view already, so that nothing would move.
+        slot->IndicatorOption = eVtIndicatorOption::DespawnByTouch;
+        SkinEditScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Center, ScrollToSkinSeconds);
+        for (auto* cell : SkinEditScrollView->FindDrawItems<VtUILayoutInventorySlot>(true, true))
+            cell->UpdateIndicator();
         return;
     }
 }
