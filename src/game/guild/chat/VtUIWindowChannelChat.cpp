@@ -3,6 +3,7 @@
 #include "core/state/VtNetworkState.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/UIInput.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
@@ -14,11 +15,12 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowChannelChat, VtUIWindow, FIELD(m_SlotLayout), FIELD(chatInput), FIELD(chatWidget), FIELD(ChatSize1),
-         FIELD(ChatSize2), FIELD(ChatSizeMax), FIELD(btnMax), FIELD(btnMini), FIELD(btnFold), FIELD(Emoji))
-HANDLERS(VtUIWindowChannelChat, HANDLER(ChatSendMessage), HANDLER(OnButton_KeyBoard), HANDLER(OnButton_Emoji),
-         HANDLER(OnButton_SquareChannelInfo), HANDLER(OnButton_ScrollDonw), HANDLER(OnScrollValueChange),
-         HANDLER(OnButton_Max), HANDLER(OnButton_Min), HANDLER(OnButton_ChatList))
+DESCRIBE(VtUIWindowChannelChat, VtUIWindow, FIELD(m_SlotLayout), FIELD(chatInput), FIELD(SendButton), FIELD(chatWidget),
+         FIELD(ChatSize1), FIELD(ChatSize2), FIELD(ChatSizeMax), FIELD(btnMax), FIELD(btnMini), FIELD(btnFold),
+         FIELD(Emoji))
+HANDLERS(VtUIWindowChannelChat, HANDLER(OnChange_Input), HANDLER(ChatSendMessage), HANDLER(OnButton_KeyBoard),
+         HANDLER(OnButton_Emoji), HANDLER(OnButton_SquareChannelInfo), HANDLER(OnButton_ScrollDonw),
+         HANDLER(OnScrollValueChange), HANDLER(OnButton_Max), HANDLER(OnButton_Min), HANDLER(OnButton_ChatList))
 DESCRIBE(VtUIWindowChannelChatEmoji, VtUIWindow, FIELD(EmojiList), FIELD(EmojiBg))
 
 using VtUtil::SetActive;
@@ -34,6 +36,7 @@ void VtUIWindowChannelChat::OnShowAfter() {
     context->SetIsShowChatList(true);
     fSeanMegTime.fill(VtNetworkState::CalculateServerLocalNow() - std::chrono::minutes(1));
     draft.Open(chatInput.Get(), {.purpose = context->GetType().name});
+    OnChange_Input();
     ChatBgSizeChange();
 }
 
@@ -68,6 +71,8 @@ void VtUIWindowChannelChat::OnScrollValueChange() {
 // Sending
 
 bool VtUIWindowChannelChat::IsConnected() const { return Channel() && Channel()->IsChatServerConnecting; }
+
+void VtUIWindowChannelChat::OnChange_Input() { VtUtil::SetEnable(SendButton.Get(), !draft.IsBlank()); }
 
 void VtUIWindowChannelChat::ChatSendMessage() {
     if (!IsConnected()) AddChatMessage(VtString::Get(Ref_GameString::Chat_Server_Error));

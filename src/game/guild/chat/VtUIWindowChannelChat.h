@@ -7,6 +7,7 @@
 #include "ui/widgets/TextDraft.h"
 #include "ui/window/VtUIWindow.h"
 
+class Button;
 class CDChannelChat;
 class UIInput;
 class UIWidget;
@@ -43,6 +44,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
+    void OnChange_Input();  // enables the button while there is something to say
     void ChatSendMessage();
     void OnButton_KeyBoard();  // selects the field
     void OnButton_Emoji();
@@ -61,6 +63,7 @@ public:
     // Set by the layout.
     Ref<VtUILayoutScrollView> m_SlotLayout;
     Ref<UIInput> chatInput;
+    Ref<Button> SendButton;
     Ref<UIWidget> chatWidget;  // covers one of the next three
     Ref<UIWidget> ChatSize1, ChatSize2, ChatSizeMax;
     Ref<Node> btnMax, btnMini, btnFold;

@@ -5,6 +5,7 @@
 #include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/UIInput.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtGuildMgr.h"
@@ -19,14 +20,15 @@
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/ListRows.h"
+#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowChannelMembers, VtUIWindow, FIELD(m_SlotLayout))
 HANDLERS(VtUIWindowChannelMembers, HANDLER(OnButton_Timeline))
 DESCRIBE_EMPTY(VtUIWindowChannelInfo, VtUIWindowChannelMembers)
 DESCRIBE_EMPTY(VtUIGuildChannelInfo, VtUIWindowChannelMembers)
-DESCRIBE(VtUIWindowChannelChange, VtUIWindow, FIELD(ChannelInput))
-HANDLERS(VtUIWindowChannelChange, HANDLER(OnClick_ChannelChange))
+DESCRIBE(VtUIWindowChannelChange, VtUIWindow, FIELD(ChannelInput), FIELD(GoButton))
+HANDLERS(VtUIWindowChannelChange, HANDLER(OnChange_Input), HANDLER(OnClick_ChannelChange))
 
 void VtUIWindowChannelMembers::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
@@ -97,6 +99,7 @@ bool VtUIWindowChannelInfo::IsListed(const ChannelPlayerInfo& player) const {
 void VtUIWindowChannelChange::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     if (ChannelInput) ChannelInput->SetValue(std::to_string(VtSquareMgr::Get()->m_CurChannelID));
+    OnChange_Input();
 }
 
 void VtUIWindowChannelChange::OnShowAfter() {
@@ -106,12 +109,19 @@ void VtUIWindowChannelChange::OnShowAfter() {
     ChannelInput->SetSelection(0, ChannelInput->GetValue().size());  // the first digit replaces it
 }
 
-void VtUIWindowChannelChange::OnClick_ChannelChange() {
+std::optional<int32_t> VtUIWindowChannelChange::ReadChannel() const {
     const int32_t number = ChannelInput ? ReadNumber<int32_t>(ChannelInput->GetValue()).value_or(0) : 0;
-    if (number < 1 || number > VtSquareMgr::LastChannel) return;
+    return number >= 1 && number <= VtSquareMgr::LastChannel ? std::optional(number) : std::nullopt;
+}
+
+void VtUIWindowChannelChange::OnChange_Input() { VtUtil::SetEnable(GoButton.Get(), ReadChannel().has_value()); }
+
+void VtUIWindowChannelChange::OnClick_ChannelChange() {
+    const std::optional<int32_t> number = ReadChannel();
+    if (!number) return;
     VtSquareMgr* square = VtSquareMgr::Get();
-    if (number == square->m_CurChannelID) return void(VtString::MsgBox(Ref_MessageBox::Square01_SameChannelNum));
-    square->_ChannelJoin(number, false);
+    if (*number == square->m_CurChannelID) return void(VtString::MsgBox(Ref_MessageBox::Square01_SameChannelNum));
+    square->_ChannelJoin(*number, false);
     CloseWindow();
     CloseWindow(VtUIMode::WindowChannelInfo().IfShown());
 }

@@ -4,6 +4,7 @@
 
 #include "ui/window/VtUIWindow.h"
 
+class Button;
 class CDChannelMembers;
 class UIInput;
 class VtChannelMgr;
@@ -63,7 +64,13 @@ class VtUIWindowChannelChange final : public VtUIWindow {
 public:
     void OnShowBefore() override;
     void OnShowAfter() override;
+    void OnChange_Input();  // enables the button while there can be such a channel
     void OnClick_ChannelChange();
 
-    Ref<UIInput> ChannelInput;  // set by the layout
+    // Set by the layout.
+    Ref<UIInput> ChannelInput;
+    Ref<Button> GoButton;
+
+private:
+    std::optional<int32_t> ReadChannel() const;
 };
