@@ -115,6 +115,7 @@ void VtUIWindowAchievement::OnHideBefore() {
 void VtUIWindowAchievement::ShowTitleNamesTab() {
     const CDUser* me = CDUser::Mine();
     showTitleTabFirst = me && me->Achievement->IsHasTitle();
+    if (showTitleTabFirst && IsShowWindow()) VtUtil::SetToggle(Toggle_TitleNames.Get(), true);
 }
 
 void VtUIWindowAchievement::SetAchieveShortCut(int32_t id, bool isRewarded) {

@@ -27,7 +27,7 @@ public:
     void OnShowAfter() override;
     void OnHideBefore() override;
 
-    // Before the window is opened: begins with the titles, if the player has any.
+    // If the player has any titles, the window begins with them, or turns to them when it is open already.
     void ShowTitleNamesTab();
     // Opens the window and points out an achievement.
     void SetAchieveShortCut(int32_t id, bool isRewarded);

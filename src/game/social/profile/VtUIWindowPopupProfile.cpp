@@ -115,6 +115,7 @@ void VtUIWindowPopupProfile::OnButton_ShowEditWindow() {
 
 void VtUIWindowPopupProfile::OnButton_ShowEditAchievementWindow() {
     if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain()) window->ShowTitleNamesTab();
+    if (VtUIMode::Current() == eVtUIMode::Achievement) return CloseWindow();  // it lies over them
     VtUIMode::Begin(eVtUIMode::Achievement, VtUIMode::useWindowTask);
 }
 
