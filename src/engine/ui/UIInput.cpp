@@ -258,11 +258,13 @@ void UIInput::HandleKey(const InputEvent& event) {
             MoveCursor(selected && !event.shift ? high : Next(value, cursor), event.shift);
             return;
         case Key::Home:
-            MoveCursor(0, event.shift);
-            return;
-        case Key::End:
-            MoveCursor(value.size(), event.shift);
-            return;
+        case Key::End: {  // of the line; with the control key, of the text
+            const bool isHome = event.key == Key::Home;
+            if (event.control || !MayHaveLines()) return MoveCursor(isHome ? 0 : value.size(), event.shift);
+            const Rect place = label->GetCursorPlace(cursor);
+            constexpr float Beyond = 1e6f;
+            return MoveCursor(label->FindCharacter({isHome ? -Beyond : Beyond, place.Center().y}), event.shift);
+        }
         case Key::Up:
         case Key::Down: {
             if (!MayHaveLines()) return MoveCursor(event.key == Key::Up ? 0 : value.size(), event.shift);

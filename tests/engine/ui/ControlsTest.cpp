@@ -158,6 +158,30 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
     UIInput::onCustomValidate = nullptr;
 }
 
+TEST_F(ControlsTest, TheCursorKeysKnowTheLinesOfATextField) {
+    Label& label = Add<Label>("Text", {0, 0}, {100, 200});
+    label.SetMaxLines(0);
+    UIInput& input = AddTouchable<UIInput>("Input", {0, 0}, {300, 200});
+    input.label = label;
+    Step();
+    player.Tap(input.GetNode());
+    input.SetValue("여기는 여러 줄이 되는 글\n끝");
+    const size_t second = size_t(label.GetPlainText().find('\n')) + 1;
+    ASSERT_GT(label.GetLineCount(), 2);
+    const auto lineOf = [&] { return label.GetCursorPlace(input.GetSelection().second).y; };
+
+    player.Strike(Key::Home);
+    EXPECT_EQ(input.GetSelection().second, second);
+    player.Strike(Key::Home, false, true);
+    EXPECT_EQ(input.GetSelection().second, 0u);
+    const float first = lineOf();
+    player.Strike(Key::End);  // the first line goes on in the next without a break
+    EXPECT_GT(input.GetSelection().second, 0u);
+    EXPECT_EQ(lineOf(), first);
+    player.Strike(Key::End, true, true);
+    EXPECT_EQ(input.GetSelection().second, input.GetValue().size());
+}
+
 TEST_F(ControlsTest, GridsAndTablesArrangeWhatIsShown) {
     Node& node = Add("Grid", {0, 0}, {10, 10}).GetNode();
     std::vector<Node*> children;
