@@ -49,7 +49,7 @@ const UICamera* CameraOf(const TouchPoint& touch) {
 
 float DragThreshold(const TouchPoint& touch) {
     const UICamera* camera = CameraOf(touch);
-    if (IsMouse(touch)) return camera ? camera->mouseDragThreshold : 4;
+    if (IsMouse(touch)) return camera ? camera->mouseDragThreshold : 8;
     return (camera ? camera->fingerDragThreshold : 16) * float(Screen::Size().y) / 1280;
 }
 

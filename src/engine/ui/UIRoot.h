@@ -41,7 +41,7 @@ public:
     bool inWorld = false;
     uint32_t touchLayers = 0xFFFFFFFF;  // of those that the camera shows
     // How far a pointer must move to start a drag, in pixels. For fingers it is relative to a screen 1280 pixels high.
-    float mouseDragThreshold = 4, fingerDragThreshold = 16;
+    float mouseDragThreshold = 8, fingerDragThreshold = 16;
     float longPressSeconds = 0.5f;
 
     Camera& GetCamera() const { return *camera; }
