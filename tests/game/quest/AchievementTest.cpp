@@ -88,6 +88,9 @@ TEST_F(AchievementTest, ListsWhatCanBeClaimedFirstAndSecretsLast) {
     VtUIMode::WindowAchievementMain()->SetAchieveShortCut(TenQuests, false);
     Play("expect Achievement_main");
     EXPECT_THAT(Listed(), ElementsAre(TenQuests, ThreeQuests));
+    // The next time the player opens the list, it isn't about that one any more.
+    Play("tap Achievement_main/Close\n open Achievement_main");
+    EXPECT_THAT(Listed(), ElementsAre(LevelTen, TenQuests, FiftyCarrots, ThreeQuests, Secret));
 }
 
 TEST_F(AchievementTest, ALimitedOneCountsDownAndLeavesTheListUnlessItIsReached) {

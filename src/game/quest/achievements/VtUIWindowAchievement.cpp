@@ -87,8 +87,16 @@ void VtAchievementFilter::SetShortCut(Type_AchieveFilterType type) {
     VtUtil::SetToggle(Btn_Toggle_Mission.Get(), type == AT_MISSION);
 }
 
+void VtAchievementFilter::ShowAll() {
+    for (const auto& toggle : {Btn_Toggle_Quest, Btn_Toggle_NPC, Btn_Toggle_Collection, Btn_Toggle_Mission})
+        VtUtil::SetToggle(toggle.Get(), true);
+}
+
 void VtUIWindowAchievement::OnShowAfter() {
     VtUIWindow::OnShowAfter();
+    // Otherwise the player would miss most achievements, and the rewards that wait there.
+    if (!focusAchieveId && !WindowReturn::IsNow() && std::exchange(isFilteredForFocus, false))
+        for (VtAchievementFilter* filter : {&Filter_Achievement, &Filter_Title}) filter->ShowAll();
     if (!WindowReturn::IsNow() || focusAchieveId) {
         VtUtil::SetToggle(Toggle_Achievement.Get(), !showTitleTabFirst);
         VtUtil::SetToggle(Toggle_TitleNames.Get(), showTitleTabFirst);
@@ -123,6 +131,7 @@ void VtUIWindowAchievement::SetAchieveShortCut(int32_t id, bool isRewarded) {
     (isRewarded ? Filter_Title : Filter_Achievement)
         .SetShortCut(row ? row->AchieveFilterType : Type_AchieveFilterType::Max);
     focusAchieveId = id;
+    isFilteredForFocus = true;
     showTitleTabFirst = isRewarded;
     VtUIMode::Begin(eVtUIMode::Achievement, VtUIMode::useWindowTask);
 }

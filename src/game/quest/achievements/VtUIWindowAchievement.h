@@ -15,6 +15,7 @@ struct VtAchievementFilter {
     bool CheckFilter(Type_AchieveFilterType type) const;
     // Shows one kind alone; collections for an unknown one.
     void SetShortCut(Type_AchieveFilterType type);
+    void ShowAll();
 
     Ref<Toggle> Btn_Toggle_Quest, Btn_Toggle_NPC, Btn_Toggle_Collection, Btn_Toggle_Mission;
     RECORD_TYPE(VtAchievementFilter)
@@ -55,5 +56,6 @@ private:
     void CheckfocusAchieveId();
 
     bool showTitleTabFirst = false;
-    int32_t focusAchieveId = 0;  // to be pointed out; 0 for none
+    int32_t focusAchieveId = 0;       // to be pointed out; 0 for none
+    bool isFilteredForFocus = false;  // the filters are those of a short cut, not the player's
 };
