@@ -15,6 +15,12 @@ void VtUIWindowSearchPopup::ShowSearchPopup(Callback<const std::string&> callbac
     ShowWindow();
 }
 
+// The last word may have been for another list.
+void VtUIWindowSearchPopup::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    SetSearchKeyword({});
+}
+
 // The player can type at once.
 void VtUIWindowSearchPopup::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
@@ -28,10 +34,7 @@ void VtUIWindowSearchPopup::SetSearchKeyword(const std::string& keyword) {
     if (UIInput_SearchKeyword) UIInput_SearchKeyword->SetValue(keyword);
 }
 
-void VtUIWindowSearchPopup::OnButtonClose() {
-    CloseWindow();
-    SetSearchKeyword({});
-}
+void VtUIWindowSearchPopup::OnButtonClose() { CloseWindow(); }
 
 void VtUIWindowSearchPopup::OnButtonSearch() {
     if (UIInput_SearchKeyword) {
@@ -45,6 +48,5 @@ void VtUIWindowSearchPopup::OnButtonSearch() {
         }
         _callbackOnSearch(keyword);
     }
-    SetSearchKeyword({});
     CloseWindow();
 }

@@ -15,6 +15,7 @@ public:
     // If the word is empty, it tells the player and stays open.
     virtual void OnButtonSearch();
 
+    void OnShowBefore() override;
     void OnShowActionFinish() override;
 
     std::string SearchKeyword() const;

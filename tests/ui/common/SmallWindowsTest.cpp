@@ -118,6 +118,13 @@ TEST_F(SmallWindowsTest, TheSearchPopupHandsOverAWord) {
     Run(10);
     EXPECT_THAT(words, testing::ElementsAre("abc"));
     EXPECT_FALSE(popup->IsShowWindow());
+
+    // It opens empty, however it was closed.
+    popup->ShowSearchPopup({});
+    EXPECT_EQ(popup->SearchKeyword(), "");
+    popup->SetSearchKeyword("abc");
+    popup->ForceCloseWindow();
+    popup->ShowSearchPopup({});
     EXPECT_EQ(popup->SearchKeyword(), "");
 }
 
