@@ -24,10 +24,8 @@ HANDLERS(VtUIRoomListTabHandler, HANDLER(UpdateTabByType))
 
 namespace {
 
-const VtGameReset reset(VtGameReset::Application, [] {
-    VtUIWindowRoomList::ON_LocationView = true;
-    VtUIWindowRoomList::ClearNewTags();
-});
+const VtGameReset reset(VtGameReset::Player, VtUIWindowRoomList::ClearNewTags);
+const VtGameReset end(VtGameReset::Application, [] { VtUIWindowRoomList::ON_LocationView = true; });
 
 // Every field is, while the current one has no group.
 bool IsInCurrentGroup(const CDHome& home, int32_t fieldId) {
