@@ -46,7 +46,7 @@ public:
     void SaveBookKeywordLocalInfo() { bookKeywords.Save(); }
     void SaveShopTagCheckInfo() { shopTags.Save(); }
     void SaveShopNpcLocalInfo() { shopNpc.Save(); }
-    // Called at logout, since the guide book's search words belong to the player.
+    // Called when the player logs out or deletes the account, since the guide book's search words are theirs.
     void RemoveKeywordLocalInfo();
 
     // The developer mode's players. The local server installs their record type and file, and sets the flag while it

@@ -1,6 +1,7 @@
 #include "game/startup/VtRequestAccount.h"
 
 #include "core/diagnostics/VtUtilCrash.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
@@ -127,6 +128,7 @@ Routine _Leave() {
         while (!*result) co_await NextFrame();
     }
     if ((*result)->isSuccess) {
+        if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->RemoveKeywordLocalInfo();
         VtGameStatus::Set(eVtGameStatus::Leave);
     } else {
         VtString::MsgBox(Ref_MessageBox::Option_Deactivate_Failed);

@@ -1,3 +1,4 @@
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "game/GameWindows.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/NewPlayer.h"
@@ -221,8 +222,10 @@ TEST_F(VtRequestLoginTest, LeavesForGood) {
     EXPECT_EQ(Told(), "box7210 ");
     EXPECT_TRUE(VtPlatformMgr::Get()->IsPauseToReConnectCheck);
 
+    VtGlobalLocalDBMgr::Get()->BookKeywordLocal().AddKeyword("bed");
     VtRequest::Do_Leave();
     Settle();
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Leave);
+    EXPECT_TRUE(VtGlobalLocalDBMgr::Get()->BookKeywordLocal().CurrentKeywordList.empty());
     EXPECT_EQ(Login(), eVtGameStatus::LoadingPrologue);
 }
