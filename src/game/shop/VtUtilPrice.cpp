@@ -86,12 +86,25 @@ void ShowNotEnoughValueMsgBox(Ref_PriceType priceType) {
     }
 }
 
+// The player's profile can lie over the shop, and a new name costs gems there.
+static void CloseOverShop() {
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    const VtUIModeData* shop = windows ? windows->GetModeData(eVtUIMode::Shop_Cash) : nullptr;
+    if (!shop) return;
+    for (const VtUIWindowData& data : windows->WindowDatas)
+        if (std::ranges::count(shop->ShowWindowInfos, data.WindowType, &VtUIModeWindowInfo::WindowType) == 0)
+            VtUIWindow::CloseWindow(data.Inst());
+}
+
 void _MoveStore(VtUIMessageBox*, Type_MessageBoxResult answer) {
     if (answer != Type_MessageBoxResult::OkYes) return;
     VtUIWindowShopCash* window = VtUIMode::WindowShopCash();
     if (!window) return;
     window->SetCashShopTab(MoveTabType);
-    if (!window->IsShowWindow()) VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
+    if (window->IsShowWindow())
+        CloseOverShop();
+    else
+        VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
 }
 
 int32_t GetResetCoolTimePrice(float remainSeconds) {
