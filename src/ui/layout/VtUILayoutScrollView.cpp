@@ -18,8 +18,12 @@ DESCRIBE(VtUILayoutScrollView, VtUILayout, FIELD(movement), FIELD(ClippingKind),
 
 void VtUILayoutScrollView::OnAwakeLayout() {
     if (mPanel()) mPanel()->clipMoved.AddOnce({this, &VtUILayoutScrollView::OnClipMoved});
-    for (ScrollBar* bar : {verticalScrollBar.Get(), horizontalScrollBar.Get()})
-        if (bar) bar->onChange.AddOnce({this, &VtUILayoutScrollView::OnScrollBarChanged});
+    for (ScrollBar* bar : {verticalScrollBar.Get(), horizontalScrollBar.Get()}) {
+        if (!bar) continue;
+        bar->onChange.AddOnce({this, &VtUILayoutScrollView::OnScrollBarChanged});
+        if (bar->thumb)
+            bar->thumb->GetOrAdd<TouchListener>().onScroll.AddOnce({this, &VtUILayoutScrollView::OnScrollLayoutItem});
+    }
 }
 
 Panel* VtUILayoutScrollView::mPanel() {
