@@ -152,6 +152,18 @@ TEST_F(QuestBook, ThePlacesOfEveryStepStandSideBySide) {
             shot quest-places-other.png)");
 }
 
+TEST_F(QuestBook, WhatIsCollectedOpensItsPageOfTheGuideBook) {
+    Start();
+    Book().SetByDB(Dict<int32_t, UserQuest>{{1034, Record(1034, 103401)}});
+    Play(R"(tap Room_Hud_Quest/Story
+            tap Room_Hud_Quest/Tap
+            tap Quest_main/Go
+            until Book_Info "밭에서 나는 것"
+            tap Book_Info/Close
+            tap Book_Main/Close
+            expect Quest_main)");
+}
+
 // The avatar waits until the villager has come.
 TEST_F(QuestBook, AStorysSceneBeginsWithoutTheAvatar) {
     Player().info->quests[1001].readState = UserQuest::UNREAD_STATE;

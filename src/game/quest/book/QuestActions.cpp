@@ -16,6 +16,7 @@
 #include "game/quest/book/CDQuestStepInfo.h"
 #include "game/quest/book/VtRequestQuest.h"
 #include "game/quest/book/VtUIWindowQuestStepShortcut.h"
+#include "game/quest/guide/VtUIWindowGuideBookMain.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
@@ -92,6 +93,9 @@ bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType
             showItemPlaces(type->ShortcutType);
             return false;
         case Type_ShortcutType::OPENUI:
+            if (VtUIWindowGuideBookMain* guide =
+                    step.kind == Ref_StepType::COLLECT_PROGRESS ? VtUIMode::WindowGuideBookMain().Get() : nullptr)
+                guide->OpenBookId = step.subject;
             VtUtil::ShortCutUILink(type->UILink);
             return true;
         case Type_ShortcutType::ZONEOPENUI:

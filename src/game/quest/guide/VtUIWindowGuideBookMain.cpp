@@ -39,10 +39,13 @@ void VtUIWindowGuideBookMain::OnShowAfter() {
     Refresh();
     OnResGetUserCollectionBookItems();
     if (!std::exchange(OpenByButton, false)) init();
+    VtUIWindowGuideBookDetail* page = OpenBookId != 0 ? VtUIMode::WindowGuideBookDetail().Get() : nullptr;
+    if (page) page->SetData(std::exchange(OpenBookId, 0));
 }
 
 void VtUIWindowGuideBookMain::OnHideBefore() {
     VtUIWindow::OnHideBefore();
+    OpenBookId = 0;
     CDMainMenu::Get()->SetGuideBook_ShowNewBadge(false);
 }
 

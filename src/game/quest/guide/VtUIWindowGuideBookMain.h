@@ -15,6 +15,7 @@ public:
     // Asks the server for the player's progress. The window shows what is known, and what comes when it comes.
     void init();
     bool OpenByButton = false;  // whoever opens the window has called init
+    int32_t OpenBookId = 0;     // the page that opens with the window, or 0
 
     void OnShowAfter() override;
     void OnHideBefore() override;
