@@ -17,6 +17,7 @@
 #include "game/hud/CDLevelInfo.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
+#include "game/quest/book/QuestActions.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/sound/Heard.h"
@@ -28,6 +29,7 @@
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/net/chat.h"
 #include "generated/net/reward.h"
@@ -400,6 +402,25 @@ TEST_F(FieldTrip, OneMoveAtATimeAndANewLoginEndsIt) {
     ExpectAtHome();
     Go(VtRequest::_Room_Visit(attic));
     ExpectIn(Attic, FieldType::Room, eVtUIMode::SubRoom_Edit_Menu);
+}
+
+// A story's "Go there" offers a zone wherever the player is.
+TEST_F(FieldTrip, AZoneOfTheHomeCanBeOpenedFromTheVilla) {
+    constexpr int32_t VegetableHill = 3;
+    Own(Villa);
+    Start();
+    Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(Villa)->Field_UniqueKey));
+    QuestActions::OpenPlace({Ref_StepType::EXPAND_ZONE, VegetableHill, ""}, {});
+    Play(R"(until ZoneOpen_ready
+            tap ZoneOpen_ready/Gold
+            until ZoneOpen_result
+            tap ZoneOpen_result/Confirm
+            until Room_Hud_Menu)");
+    ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
+    EXPECT_TRUE(Home().IsCheckZoneOpen(VegetableHill));
+    Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(HomeId)->Field_UniqueKey));
+    ExpectAtHome();
+    Play("shot zone-opened-from-villa.png\ncompare");
 }
 
 TEST_F(FieldTrip, AFieldThatCantBeShownLeadsBackHome) {

@@ -71,8 +71,11 @@ void ShowOpenedZone(const Opening& opening, int32_t zoneId) {
 
 void VtRequest::Do_OpenZone(int32_t zoneID, Ref_PriceType priceType, int32_t priceValue) {
     VtUtil::ConfirmPayment(priceType, priceValue, [zoneID, priceType] {
-        if (const CDUser* me = CDUser::Mine())
-            VtTask::Request(_OpenZone(me->Home->CurrentFieldUniqueKey(), zoneID, priceType));
+        const CDUser* me = CDUser::Mine();
+        const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneID, true);
+        // Not always the current one: a story offers zones of the home also at the villa.
+        const auto field = me && zone ? me->Home->GetFieldByFieldID(zone->FieldId) : nullptr;
+        if (field) VtTask::Request(_OpenZone(field->Field_UniqueKey, zoneID, priceType));
     });
 }
 
