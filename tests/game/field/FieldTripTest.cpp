@@ -404,9 +404,9 @@ TEST_F(FieldTrip, OneMoveAtATimeAndANewLoginEndsIt) {
     ExpectIn(Attic, FieldType::Room, eVtUIMode::SubRoom_Edit_Menu);
 }
 
-// A story's "Go there" offers a zone wherever the player is.
-TEST_F(FieldTrip, AZoneOfTheHomeCanBeOpenedFromTheVilla) {
-    constexpr int32_t VegetableHill = 3;
+// A story's "Go there" leads somewhere wherever the player is.
+TEST_F(FieldTrip, AStoryLeadsFromTheVillaToWhatTheHomeHasForSale) {
+    constexpr int32_t VegetableHill = 3, AtticZone = 12;
     Own(Villa);
     Start();
     Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(Villa)->Field_UniqueKey));
@@ -418,9 +418,13 @@ TEST_F(FieldTrip, AZoneOfTheHomeCanBeOpenedFromTheVilla) {
             until Room_Hud_Menu)");
     ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
     EXPECT_TRUE(Home().IsCheckZoneOpen(VegetableHill));
-    Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(HomeId)->Field_UniqueKey));
+
+    QuestActions::OpenPlace({Ref_StepType::EXPAND_ZONE, AtticZone, ""}, {});
+    Play("until MainField_Visit_Ask\ntap MainField_Visit_Ask/Ok");
+    Finish();
     ExpectAtHome();
-    Play("shot zone-opened-from-villa.png\ncompare");
+    QuestActions::OpenPlace({Ref_StepType::EXPAND_ZONE, AtticZone, ""}, {});
+    Play("until Buy_Room_Main/Buy\nback\ncompare");
 }
 
 TEST_F(FieldTrip, AFieldThatCantBeShownLeadsBackHome) {

@@ -2,6 +2,7 @@
 
 #include "core/tasks/VtTask.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/text/VtString.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/edit/CDEditMode.h"
@@ -34,11 +35,13 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_FieldGroup.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/field.h"
 #include "generated/net/localhome.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
@@ -248,6 +251,14 @@ Routine VtRequest::_Field_Visit(int32_t fieldUniqueKey) {
         co_return;
     co_await _ChangeMainField(fieldUniqueKey);
     if (CDUser::Mine() && MyHome().CurrentField() != from) _Loading_FieldVisit(*change, from);
+}
+
+void VtRequest::AskToDrive(const CDHome& home, Ref_FieldGroup target) {
+    const std::shared_ptr<CDField> field = home.GetFieldByFieldGroupType(target);
+    if (home.CurrentField()->FieldGroup() == target || !field || !field->FieldData()) return;
+    VtString::MsgBox(Ref_MessageBox::MainField_Visit_Ask,
+                     OnOkYes([key = field->Field_UniqueKey] { VtTask::Request(_Field_Visit(key)); }), "",
+                     field->FieldData()->GetName());
 }
 
 Routine VtRequest::_Room_Visit(int32_t roomUniqueKey) {

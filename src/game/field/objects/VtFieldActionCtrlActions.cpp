@@ -42,7 +42,6 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
-#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -89,18 +88,10 @@ void ShowVillaConditions(const std::shared_ptr<CDUIOpenConditionRoot>& condition
                                 OpenConditionPosition::Center);
 }
 
-void AskToDrive(const CDHome& home, Ref_FieldGroup target) {
-    const std::shared_ptr<CDField> field = home.GetFieldByFieldGroupType(target);
-    if (home.CurrentField()->FieldGroup() == target || !field || !field->FieldData()) return;
-    VtString::MsgBox(Ref_MessageBox::MainField_Visit_Ask,
-                     OnOkYes([key = field->Field_UniqueKey] { VtTask::Request(VtRequest::_Field_Visit(key)); }), "",
-                     field->FieldData()->GetName());
-}
-
 Routine _BuyVilla(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> villa) {
     co_await VtRequest::_MainField_Buy(goods, villa);
     const CDUser* me = CDUser::Mine();
-    if (me && CDParkingObject::Get()->m_parkingObjectContext) AskToDrive(*me->Home, Ref_FieldGroup::Villa);
+    if (me && CDParkingObject::Get()->m_parkingObjectContext) VtRequest::AskToDrive(*me->Home, Ref_FieldGroup::Villa);
 }
 
 // It comes with the first drive. Until the player may have it, a parked car only tells what it takes.
@@ -272,5 +263,5 @@ void VtFieldActionCtrl::DoVisitMainField() {
     if (!users || !users->MyData() || (isVisit && !users->FriendData())) return;
     const std::shared_ptr<CDHome> home = isVisit ? users->FriendData()->Home : users->MyData()->Home;
     if (!home || !CheckVisitFieldProcess(*home, MoveToFieldGroupType, isVisit)) return;
-    AskToDrive(*home, MoveToFieldGroupType);
+    VtRequest::AskToDrive(*home, MoveToFieldGroupType);
 }

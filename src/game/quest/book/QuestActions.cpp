@@ -4,12 +4,16 @@
 #include "data/rules/KnownItems.h"
 #include "data/text/VtString.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
+#include "game/field/change/VtRequestField.h"
+#include "game/field/model/CDField.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/quest/book/CDQuestInfo.h"
 #include "game/quest/book/CDQuestMain.h"
@@ -28,6 +32,7 @@
 #include "generated/data/DBC_StepType.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/eVtUIMode.h"
+#include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -59,7 +64,10 @@ void LeadToZone(int32_t zoneId) {
     const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, true);
     const Row<DBC_FieldList> field = zone ? DBC_FieldList::GetData(zone->FieldId, true) : nullptr;
     if (!field) return;
-    if (field->FieldType == Type_FieldType::Room)
+    const auto group = Ref_FieldGroup(field->FieldGroupId);
+    if (field->FieldType == Type_FieldType::Room && MyField() && MyField()->FieldGroup() != group)
+        VtRequest::AskToDrive(*CDUser::Mine()->Home, group);  // rooms are for sale at the house that they belong to
+    else if (field->FieldType == Type_FieldType::Room)
         VtUIMode::Begin(eVtUIMode::SubRoom_List, VtUIMode::useWindowTask);
     else if (zone->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT))
         VtGetItemMgr::OnClickQuickMove(eQuickMove::FieldObject, List<int32_t>{VtNetConstants::ParkingSign}, 0);
