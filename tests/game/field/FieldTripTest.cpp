@@ -331,6 +331,18 @@ TEST_F(FieldTrip, ARoomIsEnteredAndLeft) {
     EXPECT_EQ(Objects().attachObject()->FieldObject_ClientKey(), blocker);
 }
 
+TEST_F(FieldTrip, ARoomsDecorationPointsStayInTheRoom) {
+    const int32_t attic = Own(Attic);
+    Start();
+    const CDProfile& me = *CDUser::Mine()->Profile;
+    const int32_t atHome = me.DecoPoint();
+    ASSERT_GT(atHome, 0);
+    Go(VtRequest::_Room_Visit(attic));
+    EXPECT_EQ(me.DecoPoint(), 0);
+    EnterSquare();
+    EXPECT_EQ(me.DecoPoint(), atHome);
+}
+
 TEST_F(FieldTrip, AZoneThatIsGivenInARoomOpensAtHome) {
     constexpr int32_t Orchard = 4;
     const int32_t attic = Own(Attic);

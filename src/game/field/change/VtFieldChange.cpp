@@ -16,6 +16,7 @@
 #include "game/items/CDInventory.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/startup/VtGlobalUserMgr.h"
@@ -129,8 +130,11 @@ Routine VtFieldChange::_Enter(std::shared_ptr<VtFieldChange> change, Destination
     destination.home->SetCurrentField(destination.field);
     objects->SetCurFieldType(destination.type);
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldEntered();
-    // The guild field has a stock of its own.
-    if (const CDUser* me = CDUser::Mine()) me->Inventory->UpdateSlotCountInfo();
+    if (const CDUser* me = CDUser::Mine()) {
+        me->Inventory->UpdateSlotCountInfo();  // the guild field has a stock of its own
+        // The HUD shows a room's decoration points there, and those of the whole home everywhere else.
+        if (destination.type != FieldType::Room) me->Profile->SetDecoPoint(me->Profile->ServerDecoInfo);
+    }
     BeginMode(destination.mode);
 
     const auto setting = std::make_shared<VtTask_SettingField>(destination.field, destination.option);
