@@ -2,6 +2,7 @@
 
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/platform/VtHelpDeskManager.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtUILayoutLuckyBoxSlot.h"
@@ -19,9 +20,19 @@ void VtUIWindowLuckyBox::FocusIndicatorByLuckyBoxID(int32_t lbid, eVtIndicatorOp
     FocusIndicatorOption = option;
 }
 
+void VtUIWindowLuckyBox::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    VtUIWindowRoomTop::ShowOwnMoney(true);
+}
+
 void VtUIWindowLuckyBox::OnShowAfter() {
     VtUtil::SetActive(m_EmptyRootObj.Get(), false);
     VtTask::AddTaskAtNext(std::make_shared<VtTask_LuckyBoxList>(false));
+}
+
+void VtUIWindowLuckyBox::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    VtUIWindowRoomTop::ShowOwnMoney(false);
 }
 
 void VtUIWindowLuckyBox::OnHideAfter() { ShopItemLayout->ClearLayout(); }

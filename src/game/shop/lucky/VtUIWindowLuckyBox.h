@@ -15,7 +15,9 @@ public:
     void UpdateLayoutScroll();
     void UpdateLayoutTagInfo();
 
+    void OnShowBefore() override;
     void OnShowAfter() override;
+    void OnHideBefore() override;
     void OnHideAfter() override;
     void OnButton_ItemGuide();
 
