@@ -1,12 +1,17 @@
 #include <thread>
 
 #include "game/devtools/inspector/VtDebugMgr.h"
+#include "game/devtools/localdb/LocalPlayer.h"
+#include "game/devtools/localdb/LocalTrade.h"
+#include "game/devtools/localserver/LocalUsers.h"
 #include "game/devtools/log/Redact.h"
 #include "game/devtools/log/VtDebugOutput.h"
 #include "game/devtools/log/VtUIWindowConsoleLog.h"
 #include "game/GameTest.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "generated/net/dbplayer.h"
+#include "net/VtNetConstants.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -124,6 +129,38 @@ TEST_F(GameTest, CheatsChangeALocalPlayer) {
     EXPECT_EQ(CDUser::Mine()->Profile->DecoPoint(), decoration);
     EXPECT_EQ(CDUser::Mine()->Profile->Gold(), 11'000);
     EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(1001, true), 5);
+}
+
+TEST_F(GameTest, LocalPlayersTradeOnTheMarket) {
+    game.isLocal = true;
+    Start();
+    VtDBUser seller = LocalDB::MakeUser("Bora", VtNetConstants::StarTree_Red);
+    LocalDB::AddMarketItem(seller, 1031, 2, 12);
+    VtNetFunction::RegisterUserInfo("Bora", seller);
+    const int32_t before = CDUser::Mine()->GetItemCurrentCount(1031, true);
+    Play(R"(open Market_Main
+            until Market_Main_Tutorial_01
+            wait 2
+            tap Market_Main_Tutorial_01/Shade
+            wait 2
+            tap Market_Main_Tutorial_02/Shade
+            tap Market_Main/Tabs/Sell
+            tap Market_Main/SignUp
+            tap Market_Select/Slot/Frame
+            wait 2
+            tap Market_Ready_Tutorial/Shade
+            tap Market_Ready/Offers
+            expect !Market_Ready             # the list takes its place
+            tap Market_Sale_Info/Ten
+            tap Market_Sale_Info/Refresh
+            expect !Market_Sale_Info/OfferSlot
+            tap Market_Sale_Info/One
+            tap Market_Sale_Info/Refresh
+            tap Market_Sale_Info/OfferSlot
+            tap popup_Market_Sale_Info/Buy
+            until Room_Hud_Top/Gold 976
+            compare)");
+    EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(1031, true), before + 2);
 }
 
 TEST(ObjectInspectorTest, ComparesCountsAndTurnsPages) {

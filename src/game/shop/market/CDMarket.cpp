@@ -97,6 +97,7 @@ Text CDMarket::GetSellerProfileUrl(const Text& buyerId) const {
 void CDMarket::SetByDB(const VtDBMarket& dbMarket) {
     SetMyMarketInfo(dbMarket);
     SetMyMarketSlotInfo(dbMarket.MarketExpandId);
+    SetTodayMarketPurchaseCount(VtServerConstants::Get().MARKET_USE_LIMIT(), false);  // the device counts none
 }
 
 void CDMarket::SetMyMarketInfo(const VtDBMarket& dbMarket) {

@@ -78,11 +78,12 @@ GetSalesByItemIdReq MakeSearch(int32_t itemId, bool isFiltered) {
     return req;
 }
 
-void OnRes_GetSalesByItemId_Direct_Nimbo(CDUser& player, const GetSalesByItemIdRes& res, int32_t itemId) {
+// The list takes the place of the registration window, and returns there when it closes.
+void CompareOffers(bool hasOffers, const std::function<void()>& show) {
     VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch();
     VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
     if (!list || !registration) return;
-    if (VtUIWindowMarketSearch::GetOffers(res.sales, res.salesProfileInfo).empty()) {
+    if (!hasOffers) {
         VtString::MsgBox(Ref_MessageBox::Market_Search_Failed);
         return CDMarketReady::Get()->SetIsMarketSearchItem(false);
     }
@@ -90,17 +91,26 @@ void OnRes_GetSalesByItemId_Direct_Nimbo(CDUser& player, const GetSalesByItemIdR
     registration->IsMoveMarketSearch = true;
     const VtUIBatch batch("MarketSearchDirect", {eVtUIMode::Market, eVtUIMode::Market_Select}, true);
     EndSelection();
-    OnRes_GetSalesByItemId_Nimbo(player, res, itemId, false);
+    show();
+}
+
+void OnRes_GetSalesByItemId_Direct_Nimbo(CDUser& player, const GetSalesByItemIdRes& res, int32_t itemId) {
+    CompareOffers(!VtUIWindowMarketSearch::GetOffers(res.sales, res.salesProfileInfo).empty(),
+                  [&] { OnRes_GetSalesByItemId_Nimbo(player, res, itemId, false); });
 }
 
 void Res_MarketProductDetail(CDUser&, const RES_MARKET_PRODUCT_DETAIL& res) {
     if (VtUIWindowMarketSearch* window = VtUIMode::WindowMarketSearch()) window->ShowSearchProductWindow(res);
 }
 
-Routine RequestLocalOffers(int32_t itemId) {
+void Res_MarketProductDetail_Direct(CDUser& player, const RES_MARKET_PRODUCT_DETAIL& res) {
+    CompareOffers(!res.UserProductDict.empty(), [&] { Res_MarketProductDetail(player, res); });
+}
+
+Routine RequestLocalOffers(int32_t itemId, void (*show)(CDUser&, const RES_MARKET_PRODUCT_DETAIL&)) {
     REQ_MARKET_PRODUCT_DETAIL req;
     req.ItemId = itemId;
-    co_await VtNetwork::Request(req, VtRequest::OnSuccessOrOffline(Res_MarketProductDetail));
+    co_await VtNetwork::Request(req, VtRequest::OnSuccessOrOffline(show));
 }
 
 eCommonResponse OnRes_ProductDetail_Nimbo(Ref_CmdResult cmdResult, const GetProfileRes& res,
@@ -240,7 +250,7 @@ Routine VtRequest::_Market_Product_Detail(int32_t itemId, bool isRefresh) {
         co_await VtNetwork::RequestNimbo(MakeSearch(itemId, isRefresh),
                                          OnSuccess(OnRes_GetSalesByItemId_Nimbo, itemId, isRefresh));
     else
-        co_await RequestLocalOffers(itemId);
+        co_await RequestLocalOffers(itemId, Res_MarketProductDetail);
 }
 
 Routine VtRequest::_Market_Product_NextPage(int32_t itemId, ListPage page, bool isRefresh) {
@@ -256,7 +266,7 @@ Routine VtRequest::_Market_Product_Detail_Direct(int32_t itemId) {
         co_await VtNetwork::RequestNimbo(MakeSearch(itemId, false),
                                          OnSuccess(OnRes_GetSalesByItemId_Direct_Nimbo, itemId));
     else
-        co_await RequestLocalOffers(itemId);
+        co_await RequestLocalOffers(itemId, Res_MarketProductDetail_Direct);
 }
 
 Routine VtRequest::_Nimbo_Market_ProductDetail(UserMarketSale sale) {

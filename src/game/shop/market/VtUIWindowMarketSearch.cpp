@@ -97,7 +97,7 @@ void VtUIWindowMarketSearch::ShowSearchProductWindow(const RES_MARKET_PRODUCT_DE
     Offers found;
     for (const auto& [key, record] : res.UserProductDict) {
         const VtDBProfile* profile = res.UserProfileDict.Find(key);
-        if (!profile) continue;
+        if (!profile || record.ItemCount < CDMarketSearch::Get()->CurrentMinSearchCount) continue;
         CDProfile seller;
         seller.SetByDB(*profile);
         found.push_back(std::make_shared<Offer>(CDMarketItem(record), seller.NickName(), seller.GetProfileUrlByIdx(1)));
