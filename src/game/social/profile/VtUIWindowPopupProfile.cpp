@@ -140,11 +140,11 @@ void VtUIWindowPopupProfile::OnButton_ShareOrrinBadge() {
 
 // Visitors
 
-// The strip opens with its first page.
+// The strip opens with its first page. In the developer mode, that has come with the profile.
 void VtUIWindowPopupProfile::OnButton_ShowVisitorList() {
+    if (!visitors.GetRows().empty()) return OpenVisitors();
     const CDUser* me = CDUser::Mine();
-    if (me && visitors.GetRows().empty() && me->Profile->TodayVisited() > 0)
-        VtTask::StartRoutine(OrrinFriendsWaitProcess(this));
+    if (me && me->Profile->TodayVisited() > 0) VtTask::StartRoutine(OrrinFriendsWaitProcess(this));
 }
 
 // The rows mark messenger friends.

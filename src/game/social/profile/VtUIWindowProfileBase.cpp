@@ -32,7 +32,10 @@ void VtUIWindowProfileBase::OnHideAfter() {
 void VtUIWindowProfileBase::SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys) {
     std::vector<PagedList::Row> rows = VtUILayoutProfileVisitSlot::MakeRows(historys);
     const bool isFirstPage = page.Offset() == 0;
-    if (!visitors.AddPage(page, std::move(rows), historys.size()) || !isFirstPage) return;
+    if (visitors.AddPage(page, std::move(rows), historys.size()) && isFirstPage) OpenVisitors();
+}
+
+void VtUIWindowProfileBase::OpenVisitors() {
     if (m_OpenVisitorsHandler) m_OpenVisitorsHandler->OnSettingSubState();
     visitors.Show(false);
 }

@@ -38,6 +38,7 @@ protected:
     void ShowCompanions(int32_t starTree, int32_t petId, int32_t petEvolutionStep);
     // Also the empty ones: a photo of before must not stay.
     void ShowPhotos(const std::array<Text, 5>& photos);
+    void OpenVisitors();
 
     PagedList visitors;
 };
