@@ -108,7 +108,7 @@ Routine VtRequest::_ExpandFarmSlotSize(int64_t userFieldObjectId, int32_t farmSl
     req.userFieldObjectId = userFieldObjectId;
     req.farmSlotIndex = farmSlotIndex;
     req.priceType = priceType;
-    if (IsLive())
+    if (RequireServer())
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResExpandFarmSlotSize_Nimbo));
     else
         co_await NextFrame();

@@ -164,7 +164,8 @@ Routine _ReservedFarming_Select(Batch batch, float waitSeconds) {
         SelectFarmObjectWithReservationReq req;
         req.userFieldObjectId = batch->m_reservedFieldObject;
         for (const Row<DBC_FarmData> seed : batch->seeds) req.reservedFarmIds.push_back(seed->FarmId);
-        if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ReservedFarming_Select_Nimbo, batch));
+        if (RequireServer())
+            co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ReservedFarming_Select_Nimbo, batch));
         if (!batch->isAccepted) ClearStartMark(batch->m_reservedFieldObject);
     }
     ResetScratchWallet();

@@ -227,7 +227,9 @@ void VtUIWindowMainMenu::AskRecoverContribution() {
         RecoverPrice());
 }
 
-void VtUIWindowMainMenu::OnButton_AirBalloon() { VtTask::Request(VtRequest::_GetHabSeasonRecord()); }
+void VtUIWindowMainMenu::OnButton_AirBalloon() {
+    if (RequireServer()) VtTask::Request(VtRequest::_GetHabSeasonRecord());
+}
 
 void VtUIWindowMainMenu::OnButton_RobinShop() {
     if (IsRobinShopOpen()) VtUIMode::Begin(eVtUIMode::Shop_NPC, VtUIMode::useWindowTask);

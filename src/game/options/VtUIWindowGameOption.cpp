@@ -354,19 +354,19 @@ void VtUIWindowGameOption::SubmitGameOption() {
 }
 
 void VtUIWindowGameOption::OnClickNotice() {
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->ShowNoticeView();
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get(); platform && RequireServer()) platform->ShowNoticeView();
 }
 
 void VtUIWindowGameOption::OnClickCoupon() {
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->ShowCouponPopup();
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get(); platform && RequireServer()) platform->ShowCouponPopup();
 }
 
 void VtUIWindowGameOption::OnClickCS() {
-    if (VtHelpDeskManager* support = VtHelpDeskManager::Get()) support->ShowFAQs();
+    if (VtHelpDeskManager* support = VtHelpDeskManager::Get(); support && RequireServer()) support->ShowFAQs();
 }
 
 void VtUIWindowGameOption::OnClickOrrinPlus() {
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->AddOrrinChannelFriend();
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get(); platform && RequireServer()) platform->AddOrrinChannelFriend();
 }
 
 void VtUIWindowGameOption::OnClickOrrinLogIn() {

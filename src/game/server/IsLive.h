@@ -7,3 +7,6 @@
 inline bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
 // The device itself.
 inline bool IsDeveloperMode() { return VtNetworkState::Kind == eVtNetworkKind::Client; }
+
+// For what only the game server can do: false without it, and the player hears why nothing happens.
+bool RequireServer();

@@ -148,21 +148,21 @@ eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejec
 
 Routine VtRequest::_RecommendGuild() {
     const PacketWait wait(eVtLock::_RecommandGuild);
-    if (IsLive()) co_await VtNetwork::RequestNimbo(RecommendGuildReq(), OnSuccess(Res_RecommendGuildNimbo));
+    if (RequireServer()) co_await VtNetwork::RequestNimbo(RecommendGuildReq(), OnSuccess(Res_RecommendGuildNimbo));
 }
 
 Routine VtRequest::_GetSearchGuilds(std::string searchString) {
     const PacketWait wait(eVtLock::_SearchGuild);
     SearchGuildReq req;
     req.searchString = searchString;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, Res_GetSearchGuildsNimbo);
+    if (RequireServer()) co_await VtNetwork::RequestNimbo(req, Res_GetSearchGuildsNimbo);
 }
 
 Routine VtRequest::_CreateGuild(std::string guildName, Ref_PriceType currency) {
     const PacketWait wait(eVtLock::_BuildGuild);
     CreateGuildReq req;
     req.name = guildName;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_CreateGuildNimbo, currency));
+    if (RequireServer()) co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_CreateGuildNimbo, currency));
 }
 
 Routine VtRequest::_RequestGuildJoin(Text guildId) {

@@ -37,7 +37,7 @@ Routine VtRequest::OpenRandomBox(int32_t boxItemId) {
     PacketWait wait(eVtLock::_GetSaleGroup);
     OpenRandomBoxReq req;
     req.boxItemId = boxItemId;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnRes_OpenBox_Nimbo<OpenRandomBoxRes>);
+    if (RequireServer()) co_await VtNetwork::RequestNimbo(req, OnRes_OpenBox_Nimbo<OpenRandomBoxRes>);
 }
 
 Routine VtRequest::OpenSelectBox(int32_t boxItemId, List<int32_t> selectItemIdList) {
@@ -45,5 +45,5 @@ Routine VtRequest::OpenSelectBox(int32_t boxItemId, List<int32_t> selectItemIdLi
     SelectBoxReq req;
     req.boxItemId = boxItemId;
     req.selectItemIdList = selectItemIdList;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnRes_OpenBox_Nimbo<SelectBoxRes>);
+    if (RequireServer()) co_await VtNetwork::RequestNimbo(req, OnRes_OpenBox_Nimbo<SelectBoxRes>);
 }

@@ -299,7 +299,7 @@ Routine VtRequest::_GiveUp_Request(std::shared_ptr<CDRequestItem> item) {
 Routine VtRequest::_GiveUpAllRequest_Nimbo() {
     PacketWait wait(eVtLock::CheckOnce);
     const auto news = std::make_shared<News>();
-    if (IsLive())
+    if (RequireServer())
         co_await VtNetwork::RequestNimbo(GiveUpAllRequestReq(), Unless(news, OnSuccess(OnRes_GiveUpAllRequest_Nimbo)));
     co_await TellNews(news);
 }

@@ -28,7 +28,7 @@ static void Res_ExchangeItem(CDUser& me, const ExchangeItemRes& res, const List<
 
 Routine VtRequest::RequestExchangeItemList(List<ExchangeItemReq> items) {
     const PacketWait wait(eVtLock::_Exchange_Req);
-    if (!IsLive() || items.empty()) co_return;
+    if (items.empty() || !RequireServer()) co_return;
     ExchangeItemsReq req;
     req.reqList = items;
     co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_ExchangeItem, items));

@@ -129,5 +129,5 @@ Routine VtRequest::_BuyInviteNpcFoodCoolTime() {
     PacketWait wait(eVtLock::_BuyInviteNPCFood);
     BuyInviteNpcFoodCoolTimeReq req;
     req.clientCurrentTime = VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds();
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResBuyInviteNpcFoodCoolTime_Nimbo));
+    if (RequireServer()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResBuyInviteNpcFoodCoolTime_Nimbo));
 }

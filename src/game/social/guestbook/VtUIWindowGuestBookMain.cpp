@@ -196,6 +196,7 @@ void VtUIWindowGuestBookMain::UpdateButtons() {
 }
 
 void VtUIWindowGuestBookMain::OnClick_Write() {
+    if (!RequireServer()) return;
     if (IsMyGuestBook()) {
         if (VtUIWindowGuestBookWrite* window = VtUIMode::WindowGuestBookWrite()) window->InitMine();
     } else if (VtUIWindowGuestBookFriendWrite* window = VtUIMode::WindowGuestBookFriendWrite()) {

@@ -136,7 +136,7 @@ Routine VtRequest::_Greeting_GetMessage() {
 
 Routine VtRequest::_Greeting_SetMessage(Type_FriendScriptType type, int32_t index, std::string message) {
     const PacketWait wait(eVtLock::_Greeting);
-    if (!IsLive()) co_return;
+    if (!RequireServer()) co_return;
     SetGreetingReq req;
     req.playerId = VtNetwork::m_userID;
     req.greetingType = int32_t(type);

@@ -166,6 +166,7 @@ Routine VtRequest::_Timeline_PreferArticle(Text articleId, bool Value) {
 
 Routine VtRequest::_Timeline_RemoveArticle(Text articleId) {
     const PacketWait wait(eVtLock::CheckOnce);
+    if (!RequireServer()) co_return;
     RemoveArticleReq req;
     req.articleId = articleId;
     co_await VtNetwork::RequestNimbo(
@@ -251,6 +252,7 @@ Routine VtRequest::_Timeline_LoveComment(Comment comment, bool loveOrNot) {
 
 Routine VtRequest::_Timeline_DeleteComment(Comment delComment) {
     const PacketWait wait(eVtLock::CheckOnce);
+    if (!RequireServer()) co_return;
     co_await VtNetwork::RequestNimbo(About<DeleteCommentReq>(delComment),
                                      UnlessGone(timelinePlace.forgetting(delComment),
                                                 OnSuccess(OnRes_RemoveComment_Nimbo<DeleteCommentRes>, delComment,

@@ -75,7 +75,7 @@ void VtUILayoutTimelineCommentSlot::ExecuteNewTween() {
 
 void VtUILayoutTimelineCommentSlot::OnClickLike() {
     CommentSlotData* data = GetDrawData<CommentSlotData>();
-    if (!data || !IsLive()) return;
+    if (!data || !RequireServer()) return;
     Comment& comment = data->mComment;
     const ArticlePlace& place = data->mPlace;
     if (place.IsRefusedBy(comment.playerId, Ref_MessageBox::Blocked_User_Timeline_Reply_Like_Failed))

@@ -148,7 +148,7 @@ void VtUILayoutTimelineArticleSlot::OpenPost(const SharedArticle& article) const
 // The change is seen at once. Each tap is sent, so the server ends up with the last one.
 void VtUILayoutTimelineArticleSlot::OnClickLike() {
     const ArticleSlotData* data = GetData();
-    if (!data || !IsLive()) return;
+    if (!data || !RequireServer()) return;
     const ArticlePlace& place = PlaceOf(data->mWindowType);
     Article& article = *data->mArticle;
     if (place.IsRefusedBy(article.authorId, Ref_MessageBox::Blocked_User_Timeline_Reply_Like_Failed)) return;
