@@ -79,6 +79,12 @@ void ShowLock(const Meal& meal) {
     plate->FoodPasswordColor = int32_t(CDFoodPassword::PasswordColor::Yellow);
 }
 
+void CloseKeypad(const Meal& meal) {
+    if (!VtUIMode::WindowFoodPasswordKeypad().IsShown()) return;
+    VtString::MsgBox(Ref_MessageBox::FoodPassword_Correct);
+    StopOffering(meal);
+}
+
 void Eat(CDUser& me, const EatFoodRes& reply, const Meal& meal) {
     *meal.isEaten = true;
     meal.rewards->SetReward(reply);
@@ -93,9 +99,12 @@ void Eat(CDUser& me, const EatFoodRes& reply, const Meal& meal) {
     CDFriend::Get()->AddUserEatFood(CDVisitInfo::Get()->UserID());
     if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop().IfShown()) hud->UpdateEatFood();
     VtRequest::AddGoogleAchievement(Type_GoogleAchieveSteptype::FOOD, 1);
-    if (!VtUIMode::WindowFoodPasswordKeypad().IsShown()) return;
-    VtString::MsgBox(Ref_MessageBox::FoodPassword_Correct);
-    StopOffering(meal);
+    CloseKeypad(meal);
+}
+
+void RefusePassword() {
+    VtString::MsgBox(Ref_MessageBox::FoodPassword_Wrong);
+    CDFoodPassword::Get()->ClearPassword();
 }
 
 eCommonResponse Res_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& reply, const Meal& meal) {
@@ -108,8 +117,7 @@ eCommonResponse Res_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& reply, co
             ShowLock(meal);
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::UNCORRECT_FOOD_PASSWORD:
-            VtString::MsgBox(Ref_MessageBox::FoodPassword_Wrong);
-            CDFoodPassword::Get()->ClearPassword();
+            RefusePassword();
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::LEAVED_PLAYER:
             if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
@@ -140,6 +148,13 @@ void Res_EatFood_Client(CDUser& me, const RES_EATFOOD& reply, Meal meal) {
     me.Inventory->SetByModifiedInfo(reply.InventoryModifiedInfo.Get(), me.PostBox.get());
     CDVisitInfo::Get()->AddEatFoodObject(meal.uniqueKey);
     SettingFoodRemainCount(meal, reply.RemainCount);
+    CloseKeypad(meal);
+}
+
+// The developer mode's request has no password, but its visitor knows the right one.
+bool HasRightPassword(const Meal& meal, const List<int32_t>& password) {
+    const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
+    return !plate || !plate->IsHavePassword || plate->FoodPassword == password;
 }
 
 // Whether the plate can be tried again: the password was wrong, or nobody knows how the request ended.
@@ -151,6 +166,10 @@ bool MayTryAgain(Ref_CmdResult result) {
 Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
     const PacketWait wait(eVtLock::_Eat_Food);
     if (!IsLive()) {
+        if (!ignorePassword && !HasRightPassword(meal, password)) {
+            RefusePassword();
+            co_return VtRequest::ClearRequestUniqueKey(meal.uniqueKey);
+        }
         REQ_EATFOOD req;
         req.OwnerId = CDVisitInfo::Get()->UserID();
         req.FieldObject_UniqueKey = meal.uniqueKey;
