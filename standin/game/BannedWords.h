@@ -1,18 +1,24 @@
-// The words that no name may contain.
+// The words that no text for others may contain.
 #pragma once
 
+#include "core/text/VtUtilText.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "standin/game/StandInImageServer.h"
+
+// The first one in a text, whatever its capitals; empty without any.
+inline std::string_view FindBannedWord(std::string_view text) {
+    for (const std::string_view word : StandInImageServer::BannedWords)
+        if (VtUtil::IsContainStringIgnoreCase(text, word)) return word;
+    return {};
+}
 
 // Whether a name has one. The reply then tells which, and whether it is all of the name.
 template <class RES>
 bool HasBannedWord(const Text& name, RES& res) {
-    for (const std::string_view word : StandInImageServer::BannedWords) {
-        if (name.find(word) == std::string::npos) continue;
-        res.errorCode = int32_t(name == word ? Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE
-                                             : Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL);
-        res.bannedWord = word;
-        return true;
-    }
-    return false;
+    const std::string_view word = FindBannedWord(name);
+    if (word.empty()) return false;
+    res.errorCode = int32_t(name.size() == word.size() ? Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE
+                                                       : Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL);
+    res.bannedWord = word;
+    return true;
 }

@@ -3,16 +3,15 @@
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
+#include "standin/game/BannedWords.h"
 #include "standin/game/Fields.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
-#include "standin/game/StandInImageServer.h"
 #include "standin/game/Wallet.h"
 
 void RequireText(const Text& text, size_t longest) {
     Require(!text.IsNone() && Utf16Length(text) <= longest);
-    for (const std::string_view word : StandInImageServer::BannedWords)
-        RefuseUnless(text.find(word) == std::string::npos, Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL);
+    RefuseUnless(FindBannedWord(text).empty(), Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL);
 }
 
 UserInfo& InfoOf(Visit& visit) {

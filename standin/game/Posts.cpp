@@ -1,7 +1,6 @@
 #include "standin/game/Posts.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Utf16.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Neighbours.h"
@@ -212,8 +211,8 @@ List<Comment> Wall::ReadComments(const Text& id, int32_t offset, int32_t limit) 
 }
 
 void RequireWords(const Text& text, int32_t longest) {
-    Require(text.find_first_not_of(" \t\r\n") != Text::npos && std::ssize(text) <= longest * 4 &&
-            int32_t(Utf16Length(text)) <= longest);
+    Require(text.find_first_not_of(" \t\r\n") != Text::npos && std::ssize(text) <= longest * 4);
+    RequireText(text, size_t(longest));
 }
 
 void Sign(const Visit& visit, BriefPlayer& entry, const Text& playerId) {

@@ -1,5 +1,6 @@
 // A player's account: its nickname, its making, the platform's ids, and its end.
 #include "core/settings/VtServerConstants.h"
+#include "core/text/VtUtilText.h"
 #include "data/rules/Discount.h"
 #include "data/rules/KnownItems.h"
 #include "engine/base/Utf16.h"
@@ -24,7 +25,7 @@ bool IsWellFormed(const std::string& nickname) {
     static const VtServerConstants constants;
     size_t length = Utf16Length(nickname);
     return length >= size_t(constants.NICK_MIN_COUNT()) && length <= size_t(constants.NICK_MAX_COUNT()) &&
-           nickname.find(' ') == std::string::npos;
+           VtUtil::HasOnlyNameLetters(nickname);
 }
 
 bool IsTaken(const Visit& visit, const std::string& nickname) {

@@ -1,5 +1,4 @@
 // Presents for other players, which reach them by mail.
-#include "engine/base/Utf16.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "standin/game/Checks.h"
@@ -24,6 +23,7 @@ constexpr int32_t largestPage = 100;
 constexpr int32_t thanksId = 8;  // the present that made-up players give in return
 
 bool Accepts(const Visit& visit, const UserProfile& receiver) {
+    if (Blocks(visit, receiver.playerId, visit.player.playerId)) return false;
     return receiver.presentAllowType == UserBriefProfile::PRESENT_ALL_ALLOW ||
            (receiver.presentAllowType == UserBriefProfile::PRESENT_FRIENDS_ALLOW &&
             AreFriends(visit, receiver.playerId, visit.player.playerId));
@@ -64,7 +64,8 @@ void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentG
 }
 
 BuyPresentGoodsRes BuyPresentGoods(Visit& visit, const BuyPresentGoodsReq& req) {
-    Require(visit.player.info && Utf16Length(req.presentMessage) <= longestMessage);
+    Require(bool(visit.player.info));
+    if (!req.presentMessage.empty()) RequireText(req.presentMessage, longestMessage);
     const Row<DBC_PresentShopInfo> present = DBC_PresentShopInfo::GetData(req.presentShopId, false);
     const std::optional<UserProfile> receiver = FindProfile(visit, req.receiverId);
     const bool isForSale = present && (present->IsShow || IsMadeUp(visit.player.playerId));

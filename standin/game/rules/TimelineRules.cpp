@@ -150,8 +150,8 @@ WriteUserArticleRes WriteUserArticle(Visit& visit, const WriteUserArticleReq& re
 
 // A picture must have been uploaded, and what is passed on must be there to read.
 void CheckFeed(Visit& visit, const WriteGameFeedArticleReq& req) {
-    Require(std::ssize(req.content) <= VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX() * 4 &&
-            req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&
+    if (!req.content.empty()) RequireText(req.content, size_t(VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX()));
+    Require(req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&
             req.gameFeedTags.size() <= longestValue);
     Require(req.imageUrl.empty() || visit.server.images.Has(req.imageUrl));
     if (req.gameFeedType == int32_t(Ref_GameFeed::SHARE)) Require(!IsShare(Timeline(visit).Get(req.gameFeedValue1)));

@@ -6,6 +6,7 @@
 #include "game/options/VtUIWindowNickNameChange.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/RefusalOf.h"
 #include "generated/data/DBC_CharChangeData.h"
 #include "ui/widgets/VtUIButton.h"
 #include "ui/window/VtUIMode.h"
@@ -39,11 +40,19 @@ TEST_F(NicknameTest, BadNamesAreRefusedAndCostNothing) {
                  {"Zoé", false, "Change_Nickname_Failed_Nick_Letter"},
                  {"Mori", true, "Make_Account_Failed_Nick_Occupied"},
                  {"admin", true, "Make_Account_Failed_Nick_Equal", "admin"},
+                 {"Admin", true, "Make_Account_Failed_Nick_Equal", "admin"},
                  {"운영자1", true, "Make_Account_Failed_Nick_Included", "운영자"}};
     for (const auto& one : cases) {
         Ask(one.name);
         if (one.reachesServer) Confirm();
         Play("expect " + one.box + " " + one.words + "\n tap " + one.box + "/One");
+    }
+    for (const char* name : {"a\nb", "[b]", "Zoé"}) {  // as another game might send them
+        ChangeNicknameReq req;
+        ChangeNicknameRes res;
+        req.nickname = name;
+        RefusalOf(game, req, &res);
+        EXPECT_EQ(Ref_CmdResult(res.errorCode), Ref_CmdResult::INVALID_NICKNAME) << name;
     }
     EXPECT_EQ(CDUser::Mine()->Profile->NickName(), "Hana");
     EXPECT_EQ(Player().info->gameData->cashPay, 1000);

@@ -75,6 +75,19 @@ TEST_F(Gift, IsAnsweredByANeighbourOnceADay) {
     EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::PRESENT_SHOP_BUY_FAILED);  // players can't buy it
 }
 
+TEST_F(Gift, BringsNoWordsThatNobodyMayWriteAndNoneFromWhoIsBlocked) {
+    const int64_t gold = ServerWallet().gold;
+    BuyPresentGoodsReq req;
+    req.presentShopId = 1;
+    req.receiverId = "yuri";
+    req.presentMessage = "From the Admin";
+    EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL);
+    req.presentMessage = "";
+    Yuri().Own<FollowRecord>().blockedIds.push_back(Player().playerId);
+    EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::PRESENT_SHOP_BUY_FAILED);
+    EXPECT_EQ(ServerWallet().gold, gold);
+}
+
 TEST_F(Gift, CostsNothingWhenTheReceiverTakesNoneAndKeepsTheWords) {
     Yuri().info->profile->presentAllowType = UserBriefProfile::PRESENT_DENY;
     const int64_t gold = Player().info->gameData->gold;
