@@ -14,9 +14,11 @@
 #include "standin/game/Accounts.h"
 #include "standin/game/BannedWords.h"
 #include "standin/game/Checks.h"
+#include "standin/game/GuildMembership.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
+#include "standin/game/StandInGameServer.h"
 #include "standin/game/Wallet.h"
 
 namespace {
@@ -130,8 +132,28 @@ UpdateOrrinAccountRes UpdateOrrinAccount(Visit& visit, const UpdateOrrinAccountR
     return {};
 }
 
+// A guild goes on without the player. Its editor or else its oldest member leads it after a master.
+void LeaveGuild(Visit& visit) {
+    const Text& me = visit.player.playerId;
+    const PlayerState* master = FindGuildMaster(visit);
+    if (!master) return WithdrawApplication(visit, GuildMember::UserGuildState::alone);
+    if (master == &visit.player) {
+        const GuildHall& guild = master->Own<GuildHall>();
+        if (guild.memberIds.empty()) return void(visit.server.Act(me, DisbandGuildReq()));
+        TransferGuildMasterReq next;
+        next.playerId = guild.editorId.empty() ? guild.memberIds.front() : guild.editorId;
+        visit.server.Act(me, next);
+    }
+    visit.server.Act(me, LeaveGuildReq());
+}
+
 // The player is leaving for good: the next login finds nobody.
 LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
+    try {
+        if (visit.player.info) LeaveGuild(visit);
+    } catch (const Refusal&) {
+        // Nothing holds the player back.
+    }
     PlayerState nobody;
     nobody.playerId = visit.player.playerId;
     visit.player = nobody;

@@ -7,6 +7,7 @@
 #include "game/RefusalOf.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "generated/net/guild.h"
+#include "standin/game/Accounts.h"
 #include "standin/game/GuildMembership.h"
 #include "standin/game/MadeUpGuilds.h"
 #include "standin/game/Neighbours.h"
@@ -68,6 +69,28 @@ TEST_F(GuildOfficeTest, OnlyTheMasterDecides) {
     EXPECT_EQ(RefusalOf(game, LeaveGuildReq()), SUCCESS);
     EXPECT_THAT(AskAsMaster(kiko), testing::Each(GUILD_MEMBER_NOT_JOINED));
     ChangePlayer([&](Visit& visit) { EXPECT_NE(FoundGuild(visit, "Hearthside").guildId, id); });
+}
+
+TEST_F(GuildOfficeTest, AGuildGoesOnWithoutWhoeverLeavesTheGame) {
+    const Text id = Guild().guildId, me = Player().playerId, oldest = Guild().memberIds.front();
+    const auto leaveGame = [&](const Text& playerId) {
+        game.World().Change(playerId, [](Visit& visit) { (*Rules::Find("LeaveMustDoReq"))(visit, "{}"); });
+        EXPECT_FALSE(Server().players.Get(playerId).info);
+    };
+    for (const Text& playerId : {"yuri", "sora"})
+        game.World().Change(playerId, [&](Visit& visit) {
+            MakeAccount(visit, Account::Known, playerId);
+            visit.player.info->gameData->guildId = id;
+        });
+    Guild().memberIds.push_back("yuri");
+    Guild().applicantIds.push_back("sora");
+    leaveGame("yuri");
+    leaveGame("sora");
+    EXPECT_FALSE(Guild().memberIds.Contains("yuri") || Guild().applicantIds.Contains("sora"));
+    leaveGame(me);
+    const GuildHall& guild = Server().players.Get(oldest).Own<GuildHall>();
+    EXPECT_EQ(guild.guildId, id);
+    EXPECT_FALSE(guild.memberIds.Contains(me));
 }
 
 TEST_F(GuildOfficeTest, EachLoginTellsTheMasterOfApplicants) {
