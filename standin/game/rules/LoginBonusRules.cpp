@@ -141,12 +141,15 @@ CheckInGamePromotionRes CheckIn(Visit& visit, const CheckInGamePromotionReq&) {
     res.rewards = List<UserPromotionHistory>::Empty();
     res.dailyRewardHistory = record.returnClaims;
     if (record.lastCheckIn >= today) return res;
+    constexpr int64_t longestMonth = 31 * 86'400'000ll;
+    const bool isSameMonth = record.month == res.month && today - record.lastCheckIn < longestMonth;
+    record.month = res.month;
     record.lastCheckIn = visit.now.ToUnixMilliseconds();
 
     const List<PromotionReward> weekDays = ReadTable<DBC_DailyReward>(week);
     Give(visit, week, weekDays, record.weekDays, res);
     record.weekDays = (record.weekDays + 1) % int32_t(weekDays.size());
-    if (std::exchange(record.month, res.month) != res.month) record.monthDays = 0;
+    if (!isSameMonth) record.monthDays = 0;
     Give(visit, month, ReadTable<DBC_MonthlyReward>(month), record.monthDays++, res);
     if (HasReturned(visit, record) && record.returnClaims.size() < std::size(comebackGifts))
         record.returnClaims.push_back(

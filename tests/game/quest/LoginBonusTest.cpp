@@ -49,6 +49,7 @@ TEST_F(LoginBonus, ComesOnceADay) {
     EXPECT_EQ(CheckIn(31 * 24h), "daily 2, monthly 1, monthlyExtra 0");
     EXPECT_EQ(CheckIn(32 * 24h), "daily 3, monthly 2, monthlyExtra 1");
     EXPECT_EQ(CheckIn(46 * 24h), "daily 4, monthly 3");
+    EXPECT_EQ(CheckIn((46 + 365) * 24h), "daily 5, monthly 0") << "the same month of another year";
 }
 
 // A server that is wrong about the day stops neither its windows nor the start of play.
