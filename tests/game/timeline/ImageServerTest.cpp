@@ -87,6 +87,15 @@ TEST_F(ImageServerTest, HelpersChooseBetweenThePhotoAndTheSpritesInItsPlace) {
     EXPECT_EQ(photo.ProfileImageURL(), Server().images.AddressOf("room.png"));
 }
 
+TEST_F(ImageServerTest, NobodyReplacesAPictureThatIsThere) {
+    const auto upload = [&](const std::string& picture) {
+        return Server().images.Answer({.method = "PUT", .path = "/images/cat.png", .body = picture}).status;
+    };
+    EXPECT_EQ(upload("\x89PNG\r\n cat"), 200);
+    EXPECT_EQ(upload("\x89PNG\r\n cat"), 200);  // after a lost answer
+    EXPECT_EQ(upload("\x89PNG\r\n dog"), 403);
+}
+
 TEST_F(ImageServerTest, ABannedWordIsRefusedInPlay) {
     Start();
     EXPECT_FALSE(VtNGWordMgr::Get()->IsContainNGWord("Good morning"));
