@@ -364,7 +364,9 @@ std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId)
     if (std::optional<UserProfile> madeUp = FindMadeUpProfile(playerId, visit.now)) return madeUp;
     const auto found = visit.players.All().find(playerId);
     if (found == visit.players.All().end() || !found->second.info || !found->second.info->profile) return std::nullopt;
-    return *found->second.info->profile;
+    UserProfile profile = *found->second.info->profile;
+    if (!profile.showBirthday && playerId != visit.player.playerId) profile.birthday = 0;
+    return profile;
 }
 
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit) {

@@ -3,6 +3,7 @@
 #include "engine/base/Members.h"
 #include "generated/data/DBC_DataVersion.h"
 #include "standin/game/Chatter.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Day.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/Dishes.h"
@@ -147,16 +148,12 @@ LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
 
 GoBackgroundRes GoBackground(Visit&, const GoBackgroundReq&) { return {}; }
 
-// Of the player who asks, unless another is named.
+// Nobody else's device is told.
 GetLastLoginInfoRes GetLastLoginInfo(Visit& visit, const GetLastLoginInfoReq& req) {
-    auto found = visit.players.All().find(req.playerId);
-    const PlayerState* player = req.playerId.empty()                 ? &visit.player
-                                : found != visit.players.All().end() ? &found->second
-                                                                     : nullptr;
-    if (!player || !player->info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    Require(req.playerId.empty() || req.playerId == visit.player.playerId);
     GetLastLoginInfoRes res;
-    res.deviceId = player->deviceId;
-    if (player->info->profile) res.lastLoginTime = player->info->profile->lastLoginTime;
+    res.lastLoginTime = InfoOf(visit).profile->lastLoginTime;
+    res.deviceId = visit.player.deviceId;
     return res;
 }
 

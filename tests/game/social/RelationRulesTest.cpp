@@ -4,6 +4,7 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "generated/data/DBC_FarmData.h"
+#include "standin/game/Accounts.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
@@ -102,6 +103,17 @@ TEST_F(RelationRules, WhoBlocksThePlayerCanNotBeSeen) {
         Ask(&VisitToOtherHomeReq::targetUserId, "yuri", expected);
         Server().players.Get("yuri").Own<FollowRecord>().blockedIds.push_back(Player().playerId);
     }
+}
+
+TEST_F(RelationRules, WhatPlayersHideIsNotTold) {
+    game.World().Change("yuri", [](Visit& visit) {
+        MakeAccount(visit, Account::Known, "Yuri");
+        visit.player.info->profile->birthday = 1;
+    });
+    EXPECT_EQ(Ask(&GetProfileReq::targetPlayerId, "yuri").profile->birthday, 0);
+    Server().players.Get("yuri").info->profile->showBirthday = true;
+    EXPECT_EQ(Ask(&GetProfileReq::targetPlayerId, "yuri").profile->birthday, 1);
+    Ask(&GetLastLoginInfoReq::playerId, "yuri", NIMBO_INVALIDPARAMETER);  // the device
 }
 
 TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {
