@@ -93,11 +93,15 @@ UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
     return request;
 }
 
+// The next wish of somebody whom the player has served on the square rests here, too.
 void UpdateFriendRequests(Visit& visit, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = visit.player.Own<FollowRecord>();
+    const auto isOfFriend = [&](const UserPlayerRequest& place) {
+        return relations.followedIds.Contains(place.requester);
+    };
     std::erase_if(places, [&](const UserPlayerRequest& place) {
-        return !relations.followedIds.Contains(place.requester) || Blocks(visit, place.requester, place.playerId) ||
-               HasRested(place, visit.now, 1);
+        return (!isOfFriend(place) && place.state != Common::STATE_WAIT) ||
+               Blocks(visit, place.requester, place.playerId) || HasRested(place, visit.now, 1);
     });
     std::vector<UserPlayerRequest> open;
     for (const Text& playerId : relations.followedIds)
@@ -107,7 +111,7 @@ void UpdateFriendRequests(Visit& visit, List<UserPlayerRequest>& places) {
         if (place.state == Common::STATE_REGISTER && std::ranges::count(open, place.id, &UserPlayerRequest::id) == 0)
             SetState(place, Common::STATE_TERMINATE, visit.now);
     for (const UserPlayerRequest& request : open) {
-        if (std::ssize(places) >= VtServerConstants::Get().REQUEST_FRIEND_LIMIT_COUNT()) return;
+        if (std::ranges::count_if(places, isOfFriend) >= VtServerConstants::Get().REQUEST_FRIEND_LIMIT_COUNT()) return;
         if (std::ranges::count(places, request.id, &UserPlayerRequest::id) == 0) places.push_back(request);
     }
 }

@@ -57,8 +57,11 @@ void AddSquare(Visit& visit, const List<Text>& playerIds, RES& res) {
         const std::optional<UserProfile> profile = FindProfile(visit, playerId);
         if (!profile || playerId == visit.player.playerId) continue;
         res.squarePlayerInfo.Set(playerId, *profile);
-        for (const UserPlayerRequest& request : ListRequestsOf(visit, playerId))
-            res.squarePlayerRequests.push_back(request);
+        const List<UserPlayerRequest>& places = visit.player.requests->friendRequests;
+        for (const UserPlayerRequest& request : ListRequestsOf(visit, playerId)) {
+            const auto place = std::ranges::find(places, request.id, &UserPlayerRequest::id);
+            res.squarePlayerRequests.push_back(place != places.end() ? *place : request);
+        }
     }
 }
 

@@ -191,6 +191,26 @@ TEST_F(RequestBoardTest, TheServerKeepsToItsTerms) {
     EXPECT_EQ(ServerWallet().cashFree, 0);
 }
 
+TEST_F(RequestBoardTest, TheNextWishOfANeighbourOnTheSquareRests) {
+    LogIn(Account::Known);
+    GetSquareRequestsReq look;
+    look.squarePlayerIds = {Nell};
+    const auto serve = [&] {
+        GetSquareRequestsRes res;
+        RefusalOf(game, look, &res);
+        const UserPlayerRequest& wish = res.squarePlayerRequests.front();
+        PutInBag(wish.itemId, 50);
+        AccomplishUserPlayerRequestReq delivery;
+        delivery.requestId = wish.id;
+        return std::pair(wish.state, RefusalOf(game, delivery));
+    };
+    const std::pair open(CommonUserRequest::STATE_REGISTER, Ref_CmdResult::SUCCESS);
+    EXPECT_EQ(serve(), open);
+    EXPECT_EQ(serve(), std::pair(CommonUserRequest::STATE_WAIT, Ref_CmdResult::REQUEST_INVALID_DEMAND));
+    Server().clockAhead += std::chrono::minutes(11);
+    EXPECT_EQ(serve(), open);
+}
+
 TEST_F(RequestBoardTest, SomebodyElseMayBeFaster) {
     LogIn(Account::Rich);
     ChangePlayer([](Visit& visit) { LookAtBoard(visit); });
