@@ -7,6 +7,7 @@
 #include "core/text/VtNGWordMgr.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
+#include "engine/gfx/Texture.h"
 #include "engine/scene/Clock.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectHandler.h"
@@ -40,6 +41,7 @@
 #include "game/shop/npc/VtRequestShopNpc.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
+#include "game/startup/content/VtUtilBundle.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtRequestLogin.h"
@@ -51,11 +53,15 @@
 #include "generated/enums/eVtWindowGroup.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Type_AtlasType.h"
 #include "generated/net/farming.h"
 #include "generated/net/player.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/render/UIAtlas.h"
+#include "ui/render/VtUIAtlasManager.h"
+#include "ui/render/VtUIAtlasMaterialMgr.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIMode.h"
 
@@ -96,11 +102,29 @@ void ChooseMainField() {
 
 void VtGlobalGameStatusMgr::EnterPlayingStart() {
     if (VtInputManager::instance) VtInputManager::instance->ClearLastTouchCount();
+    Start(_LoadIcons());
     VtTask::AddTaskAtNext(std::make_shared<VtTask_PreLoadingGameData>(10000));
     if (VtPlatformMgr::Option().UsePreLoading) VtTask::AddTaskAtNext(Step(_WaitPreLoadingAsync(), 10));
     if (!VtPlatformMgr::Option().UseDestroyUIPrefab)
         VtTask::AddTaskAtNext(std::make_shared<VtTask_MakeWindowGroup>(1000, std::vector{eVtWindowGroup::Farming}));
     VtTask::AddTaskAtNext(Step(_PlayingStart(), 1000, 10000));
+}
+
+// Workers decode the items' icons beside the loading, or the first bag or wardrobe would stand still for it. Not on
+// devices that soon free what nobody uses.
+Routine VtGlobalGameStatusMgr::_LoadIcons() {
+    const VtUIAtlasManager* atlases = VtUIAtlasManager::Get();
+    const Ref<UIAtlas> icons = atlases ? atlases->GetAtlas(Type_AtlasType::ICONATLAS) : nullptr;
+    if (!icons || VtUIAtlasMaterialMgr::UnLoadWaitSeconds > 0) co_return;
+    for (const Ref<UIAtlas>& atlas : std::vector(icons->GetChildAtlasList())) {
+        if (!atlas || atlas->UIAtlasMaterialInfo().LoadedMaterial) continue;
+        const VtUtil::AssetBundleUse bundleUse(atlas->UIAtlasMaterialInfo().MaterialAssetBundleName);
+        const std::shared_ptr<AssetRequest> picture =
+            VtUtil::RawLoadAsync(atlas->UIAtlasMaterialInfo().MaterialResourcesPath,
+                                 atlas->UIAtlasMaterialInfo().MaterialAssetBundleName, Texture::type);
+        if (picture) co_await picture;
+        if (atlas) VtUIAtlasMaterialMgr::LoadMaterial(atlas->UIAtlasMaterialInfo());
+    }
 }
 
 bool VtGlobalGameStatusMgr::SettingPlayerInfo() {

@@ -163,6 +163,7 @@ private:
     static Routine InitTempPetTooltip();
     static Routine CheckGuestBookAlarm();
     Routine _PlayingStartEndTask();
+    static Routine _LoadIcons();
     Routine _WaitMainTutorial();
     void SaveLoginOptions();
     void AddFieldTasks();
