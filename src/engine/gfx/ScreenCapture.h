@@ -18,9 +18,9 @@ public:
     Event<> onEnded;
 
     const std::vector<Ref<Texture>>& GetPictures() const { return pictures; }
-    // Writes the pictures as PNG files. False when one couldn't be written.
-    bool Export();
-    // The file of the first picture; empty before Export, and when it failed.
+    // Has a worker write the pictures as PNG files.
+    Routine Export();
+    // The file of the first picture; empty before Export has ended, and when one couldn't be written.
     const std::string& GetPath() const { return path; }
     // Forgets the pictures and paths; files stay.
     void Clear();

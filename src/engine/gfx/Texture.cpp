@@ -3,6 +3,8 @@
 #include <png.h>
 #include <turbojpeg.h>
 
+#include "engine/gfx/PngFile.h"
+
 DESCRIBE_EMPTY(Texture, Asset)
 
 namespace {
@@ -196,22 +198,7 @@ void Texture::UpdateMipmaps() {
 }
 
 std::string Texture::EncodePng() const {
-    if (!HasPixels()) return {};
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = uint32_t(width);
-    image.height = uint32_t(height);
-    image.format = format == PixelFormat::Rgb    ? PNG_FORMAT_RGB
-                   : format == PixelFormat::Rgba ? PNG_FORMAT_RGBA
-                                                 : PNG_FORMAT_GRAY;
-    image.flags = PNG_IMAGE_FLAG_FAST;
-    png_alloc_size_t size = 0;
-    const int stride = -width * int(format);
-    if (!png_image_write_get_memory_size(image, size, 0, levels[0].data(), stride, nullptr)) return {};
-    std::string file(size, 0);
-    if (!png_image_write_to_memory(&image, file.data(), &size, 0, levels[0].data(), stride, nullptr)) return {};
-    file.resize(size);
-    return file;
+    return HasPixels() ? PngFile::Encode({width, height, format, {levels[0]}}) : std::string();
 }
 
 std::string Texture::EncodeJpeg(int quality) const {

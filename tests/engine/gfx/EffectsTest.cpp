@@ -6,6 +6,7 @@
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/ScreenCapture.h"
 #include "engine/gfx/SpriteRenderer.h"
+#include "engine/scene/Until.h"
 #include "Scene.h"
 
 namespace {
@@ -158,7 +159,8 @@ TEST_F(Effects, PhotosAreToldOfInTheNextFrameAndWritten) {
     EXPECT_EQ(told, 0);
     Engine::Frame(0.01f);
     EXPECT_EQ(told, 1);
-    ASSERT_TRUE(capture.Export());
+    const RoutineHandle writing = capture.Start(capture.Export());
+    ASSERT_TRUE(Until([&] { return !writing.IsRunning(); }));
     std::string file;
     EXPECT_EQ(Files::Read(capture.GetPath(), file), FileResult::Done);
     const Ref<Texture> photo = Texture::Decode(file);

@@ -215,10 +215,10 @@ Routine VtCaptureManager::_Capture(bool isFullShot) {
         if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get())
             co_await common->Start(common->ScreenShotFadeInOut(duration_FadeIn));
     }
-    const bool isSaved = !facility->GetPictures().empty() && facility->Export();
-    lastSavePath = isSaved ? facility->GetPath() : "";
+    co_await facility->Start(facility->Export());
+    lastSavePath = facility->GetPath();
     facility->Clear();
-    if (isSaved)
+    if (!lastSavePath.empty())
         OnSaveComplete();
     else if (!HasAlbum())
         OnSaveFail();
