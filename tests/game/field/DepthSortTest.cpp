@@ -125,6 +125,23 @@ TEST_F(DepthSort, InACrowdedHomeNothingIsDrawnOverWhatStandsInFrontOfIt) {
     EXPECT_LT(timesOrdered, 10 * putDown);
 }
 
+// The sofa lifts the second of each row over itself, and the third doesn't reach the sofa.
+TEST_F(DepthSort, WhatIsLiftedStaysBehindThatInFrontOfIt) {
+    for (const bool walks : {false, true}) {
+        Engine::Reset();
+        const auto add = [walks](TileCoord at) -> Block& { return Add(at, {1, 1}, Furniture_Floor, walks); };
+        Block &sofa = Add({10, 10}, {1, 4}), &lifted = add({9, 13}), &front = add({9, 12});
+        sofa.Get<BoxCollider>()->SetSize({0.5f, 0.5f, 1});
+        sofa.Get<BoxCollider>()->SetCenter({-1.7f, 1.2f, 0});
+        front.Get<BoxCollider>()->SetSize({0.9f, 0.5f, 1});
+        front.Get<BoxCollider>()->SetCenter({0, 0.25f, 0});
+        SortAll();
+        Checker::SettingDepth(Checker::DynamicObject, {}, true);
+        ASSERT_TRUE(lifted.IsStayTrigger(&sofa) && lifted.IsStayTrigger(&front) && !front.IsStayTrigger(&sofa));
+        EXPECT_TRUE(IsDrawnBefore(sofa, lifted) && IsDrawnBefore(lifted, front)) << walks;
+    }
+}
+
 TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {
     Block& tree = Add({10, 10});
     std::vector<Block*> crowd;

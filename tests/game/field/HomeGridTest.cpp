@@ -2,6 +2,7 @@
 #include "game/field/grid/VtRoomGridMaker.h"
 #include "game/field/HomeTest.h"
 #include "game/field/model/CDZone.h"
+#include "game/field/objects/VtFieldStaticObject.h"
 #include "game/field/PlainField.h"
 #include "game/field/render/VtKit2dFieldSprite.h"
 
@@ -21,6 +22,20 @@ TEST_F(HomeGridTest, TheCottageHasGridLinesAndWearsSkins) {
     floor.SetAreaSprite("");
     EXPECT_EQ(floor.FieldSprite->GetSpriteName(), "tile_floor_bare");
     Until([&] { return floor.IsAreaSpriteLoadingCompleate(); });
+}
+
+TEST_F(HomeGridTest, WhoeverStandsBeforeTheSceneryIsDrawnOverIt) {
+    ClearHome();
+    Start();
+    const auto scenery = Engine::FindAll<VtFieldStaticObject>();
+    const auto logs = std::ranges::find(scenery, TileCoord{26, 28}, &VtFieldStaticObject::MyCoord);
+    ASSERT_NE(logs, scenery.end());
+    const VtObjectChar& me = *Avatar().mCharObject;
+    for (const TileCoord tile : {TileCoord{25, 27}, {27, 29}}) {
+        Avatar().mCharObject->SetPositionByTileCoord(tile, false);
+        VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, {}, true);
+        EXPECT_EQ(me.MyStartSortingOrder > (*logs)->SortingOrder, tile.x == 25);
+    }
 }
 
 TEST_F(HomeGridTest, TheGuildHallsClosedPassagesCanBeCrossed) {

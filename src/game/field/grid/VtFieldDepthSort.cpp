@@ -103,8 +103,15 @@ bool IsBefore(const Ref<Checker>& left, const Ref<Checker>& right) {
     return Checker::SortFunc(left.Get(), right.Get()) < 0;
 }
 
+// Whether `other` lies wholly beyond `front` on one axis, and not wholly before it on the other.
+bool IsBeyond(const Checker& front, const Checker& other) {
+    const TileCoord first = front.GetFirstTileCoordinate(), last = front.GetLastTileCoordinate(),
+                    otherFirst = other.GetFirstTileCoordinate(), otherLast = other.GetLastTileCoordinate();
+    return (otherFirst.x > last.x && otherLast.y >= first.y) || (otherFirst.y > last.y && otherLast.x >= first.x);
+}
+
 bool IsBehindOnFloor(const Checker& front, const Checker& other) {
-    return Checker::CheckIn_Range_Floor(front, other, 0) || other.IsOverTileCoord(front);
+    return IsBeyond(front, other) || Checker::CheckIn_Range_Floor(front, other, 0) || other.IsOverTileCoord(front);
 }
 
 // Calls `found` for each hit, frontmost first, until it answers true.
@@ -392,6 +399,8 @@ void VtFieldDepthSort::SeparateMovers() {
 void VtFieldDepthSort::PlaceMovers() {
     if (!isFloorDivided) SeparateMovers();
     std::erase_if(movers, [](const Mover& mover) { return !mover.object; });
+    // From the back, since each takes over what lifts those behind it.
+    std::ranges::sort(movers, {}, [](const Mover& mover) { return mover.object->DepthPriority(); });
     for (const Mover& mover : movers) CalculateDynamicDepthPriority(*mover.object);
     std::ranges::sort(movers, IsBefore, &Mover::object);
     for (Mover& mover : movers)
@@ -406,10 +415,18 @@ void VtFieldDepthSort::CalculateDynamicDepthPriority(Checker& object) {
         for (const Ref<Checker>& other : object.StayTriggerDic) {
             if (!other || other->CurrentRoomLayerKind() != Furniture_Floor) continue;
             if (own <= other->DepthPriority() && !IsBehindOnFloor(object, *other)) continue;
-            object.FinalDepthPriorityArray.push_back(SMALL_LIFT + (other->IsDynamicObject()
-                                                                       ? other->DepthPriority() + LIFT
-                                                                       : other->StaticFinalDepthPriority));
+            std::vector<int32_t>& lifts = object.FinalDepthPriorityArray;
+            if (!other->IsDynamicObject())
+                lifts.push_back(SMALL_LIFT + other->StaticFinalDepthPriority);
+            else if (own <= other->DepthPriority())
+                lifts.push_back(SMALL_LIFT + other->DepthPriority() + LIFT);
+            else
+                lifts.insert(lifts.end(), other->FinalDepthPriorityArray.begin(), other->FinalDepthPriorityArray.end());
         }
+        // In a crowd the same lifts arrive on many ways.
+        std::ranges::sort(object.FinalDepthPriorityArray);
+        const auto repeated = std::ranges::unique(object.FinalDepthPriorityArray);
+        object.FinalDepthPriorityArray.erase(repeated.begin(), repeated.end());
     }
     FinishKey(object);
 }

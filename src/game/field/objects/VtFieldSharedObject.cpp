@@ -14,14 +14,6 @@ void VtFieldSharedObject::OnCreated() {
     IsHaveSharedActionCtrl = !ActionCtrls().empty();
 }
 
-void VtFieldSharedObject::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {
-    MyStartSortingOrder = depth;
-    MyLastSortingLayerName = sortinglayerName;
-    VtFieldStaticObject::SetSpriteDepth(sortinglayerName, depth);
-    MyLastSortingOrder = depth;
-    depth += Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
-}
-
 bool VtFieldSharedObject::RayCast(eVtRayCastKind, const Ray& ray, Physics::Hit& hit) {
     return IsHaveSharedActionCtrl && VtFieldStaticObject::RayCast(eVtRayCastKind::Normal, ray, hit);
 }

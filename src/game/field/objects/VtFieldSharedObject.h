@@ -7,7 +7,6 @@ class VtFieldSharedObject final : public VtFieldStaticObject {
     CLASS_TYPE(VtFieldSharedObject)
 
 public:
-    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     // Only an object with action spots can be touched.
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     // Sends the player's character to the first free spot, or next to the object.

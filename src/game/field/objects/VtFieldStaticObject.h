@@ -5,4 +5,7 @@
 
 class VtFieldStaticObject : public VtFieldObject {
     CLASS_TYPE(VtFieldStaticObject)
+
+public:
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
 };
