@@ -6,6 +6,7 @@
 #include "game/dress/ICharLook.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtFieldStair.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
@@ -160,7 +161,9 @@ VtFieldDepthChecker::eLayerKind VtObjectChar::GetRoomLayerKind() {
     if (HasAny(CurrentTileStatus, VtFieldTileInfo::checkAreaWall)) return LastLayerKind;
     LeaveStair();
     const eStatus status = CurrentStatus();
-    const bool isOnFloor = status == eStatus::Stand || status == eStatus::Move || status == eStatus::FarmingAction;
+    const VtFieldActionCtrl* seat = OwnerHandler ? OwnerHandler->DoAttachTargetCtrl() : nullptr;
+    const bool isOnFloor = status == eStatus::Stand || status == eStatus::Move || status == eStatus::FarmingAction ||
+                           (seat && seat->IsOnCarpet());
     return LastLayerKind = isOnFloor ? eLayerKind::Furniture_Floor : eLayerKind::NoSettingChar;
 }
 

@@ -42,6 +42,20 @@ TEST_F(ActionSpot, TheAvatarWalksToAChairSitsAndGetsUp) {
     EXPECT_FALSE(seat.AttachedHandler());
 }
 
+TEST_F(ActionSpot, WhoSitsOnARugIsDrawnOverWhatStandsBehindIt) {
+    constexpr int32_t picnicRug = 4702;
+    ClearHome();
+    const int64_t rug = Put(picnicRug, {20, 20}), behind = Put(Plant, {21, 22}), before = Put(Plant, {21, 19});
+    Start();
+    SpotOf(rug).DoAction(&Avatar());
+    Settle();
+    const VtObjectChar& me = *Avatar().mCharObject;
+    EXPECT_EQ(SpotOf(rug).AttachedHandler(), &Avatar());
+    EXPECT_EQ(me.MyLastSortingLayerName, "Field");
+    EXPECT_GT(me.MyStartSortingOrder, Shown(behind)->MyStartSortingOrder);
+    EXPECT_LT(me.MyStartSortingOrder, Shown(before)->MyStartSortingOrder);
+}
+
 TEST_F(ActionSpot, AMusicBoxPlaysStopsAndOutlivesAWindow) {
     const int64_t box = Put(MusicBox, {25, 34});
     Start();

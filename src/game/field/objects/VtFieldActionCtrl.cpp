@@ -124,6 +124,11 @@ void VtFieldActionCtrl::DoAttachAction(VtObjectHandler& handler, ePlayType playT
     character->SetCurrentStatus(VtFieldDepthTrigger::eStatus::FurnitureAction);
     TurnToFront(handler);
     character->SetPosition(GetNode().GetPosition());
+    if (VtFieldTileMgr* tiles = IsOnCarpet() ? VtFieldTileMgr::Get() : nullptr) {
+        const glm::vec3 seat = GetNode().GetPosition() + tiles->TileCenterDir();
+        character->SetCoordinateByTileCoord(tiles->GetTileCoordByWorldPos(seat, true));
+        VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject);
+    }
     handler.StartAniState = animStateName;
     handler.SettingStartAnimInfo(animStateName, {}, playType, true, "stand01");
     handler.SettingSortingOrder(mSortingLayerName, SortingOrder);
@@ -160,10 +165,16 @@ void VtFieldActionCtrl::SetAttachedHandler(VtObjectHandler* handler) {
     if (handler) handler->SetDoAttachTargetCtrl(this);
 }
 
+bool VtFieldActionCtrl::IsOnCarpet() const {
+    const VtFieldObject* owner = mParentOwner ? mParentOwner->Get<VtFieldObject>() : nullptr;
+    return owner && owner->ObjectKind == eVtFieldObjectKind::Carpet;
+}
+
 void VtFieldActionCtrl::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {
     mSortingLayerName = sortinglayerName;
     SortingOrder = depth;
-    if (VtFieldDepthChecker* character = mWeakAttachedHandler ? mWeakAttachedHandler->DepthChecker() : nullptr)
+    VtFieldDepthChecker* character = mWeakAttachedHandler ? mWeakAttachedHandler->DepthChecker() : nullptr;
+    if (character && !IsOnCarpet())
         character->SetSpriteDepth(sortinglayerName, depth);
     else
         ++depth;

@@ -71,6 +71,9 @@ public:
     const std::string& SortingLayerName() const { return mSortingLayerName; }
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind, const Ray&, Physics::Hit&) const { return nullptr; }
 
+    // Who sits on a carpet is sorted like those who stand there.
+    bool IsOnCarpet() const;
+
     // The object that the spot belongs to; and the same if it is a placed one.
     VtFieldDepthChecker* ParentOwner() const { return mParentOwner.Get(); }
     VtPlacementObject* ParentPlacementObject() const { return mParentPlacementObject.Get(); }
