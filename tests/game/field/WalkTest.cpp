@@ -55,6 +55,7 @@ TEST_F(Walk, PassesEveryTileUnderAMarkerAndWaitsWhileAWindowStopsIt) {
     TileCoord last = Figure().MyCoord();
     Until([&] {
         EXPECT_LE(std::exchange(last, Figure().MyCoord()).SqrMagnitude(Figure().MyCoord()), 1);
+        EXPECT_LT(DistanceTo(last), 0.3f);  // half a step
         return !Figure().IsMoveRoutine;
     });
     ExpectStandingOn(To);

@@ -121,7 +121,7 @@ private:
     void AskForSort() const;
     void SkipToScreen(VtFieldTileMgr& field, VtWaypointMap& resultPaths);
     void ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& resultPaths, VtFieldActionCtrl* actionCtrl) const;
-    void SetCoordinateByCrossIDs(float current, float total, std::span<const int32_t> crossIDs);
+    void SetCoordinateByCrossIDs(int32_t startID, int32_t goalID, std::span<const int32_t> crossIDs);
     bool IsMyChar() const;
 
     std::unique_ptr<VtSkelAnimControl> mSkelAnimControl;

@@ -112,7 +112,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
             if (!(remainDistance > step && step > 0)) break;
             SetPosition(GetPosition() + way / totalDistance * step);
             remainDistance -= step;
-            SetCoordinateByCrossIDs(totalDistance - remainDistance, totalDistance, from->second);
+            SetCoordinateByCrossIDs(from->first, goalID, from->second);
             co_await PhysicsStep();
         }
         SetPosition(goalPos);
@@ -158,12 +158,21 @@ void VtFieldDepthTrigger::ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& r
         markers->Show(PlaceOf(field, GoalOf(resultPaths), GetPosition().z), true);
 }
 
-// The tile follows the segment's list in proportion to the distance walked.
-void VtFieldDepthTrigger::SetCoordinateByCrossIDs(float current, float total, std::span<const int32_t> crossIDs) {
-    if (crossIDs.empty() || total <= 0 || !MyTileMgr()) return;
-    const auto index = size_t(current / (total / float(crossIDs.size())));
-    if (index >= crossIDs.size()) return;
-    SetCoordinateByTileInfo(MyTileMgr()->GetTileInfo(crossIDs[index]));
+// The tile is the one under the feet, of those that the segment crosses. Tiles are twice as wide as high.
+void VtFieldDepthTrigger::SetCoordinateByCrossIDs(int32_t startID, int32_t goalID, std::span<const int32_t> crossIDs) {
+    VtFieldTileMgr* field = MyTileMgr();
+    if (!field) return;
+    const glm::vec2 feet = GetPosition();
+    int32_t nearest = startID;
+    float least = std::numeric_limits<float>::infinity();
+    const auto compare = [&](int32_t id) {
+        const glm::vec2 way = glm::abs(glm::vec2(PlaceOf(*field, id, 0)) - feet);
+        if (const float distance = way.x + 2 * way.y; distance < least) least = distance, nearest = id;
+    };
+    compare(startID);
+    std::ranges::for_each(crossIDs, compare);
+    compare(goalID);
+    SetCoordinateByTileInfo(field->GetTileInfo(nearest));
     AskForSort();
 }
 
