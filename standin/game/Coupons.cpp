@@ -5,9 +5,7 @@
 #include "data/text/VtString.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MailBox.h"
-#include "generated/enums/Ref_PushData.h"
 #include "generated/enums/Ref_UIString.h"
-#include "generated/net/onlinepush.h"
 #include "standin/game/Mails.h"
 #include "standin/game/NotStored.h"
 #include "standin/game/PlayerState.h"
@@ -45,9 +43,6 @@ void SendPresent(Visit& visit, const Coupon& coupon) {
                      .itemId = coupon.itemId,
                      .quantity = coupon.quantity,
                      .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
-    VtOnlinePush_Post push;
-    push.mailboxSendingType = std::to_string(int32_t(Ref_MailBox::Mailbox_LaunchingPromotion));
-    visit.PushOnline(visit.player.playerId, Ref_PushData::POSTBOX_PUSH_NOTICE, push);
 }
 
 }  // namespace

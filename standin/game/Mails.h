@@ -20,5 +20,6 @@ struct NewMail {
 
 // For a mail whose text has no arguments.
 Value AboutKind(Ref_MailBox kind);
-// To the player who is being answered. Mails without a kind and friends' presents go into the operators' box.
+// To the player who is being answered, whose game learns of it at once. Mails without a kind and friends' presents go
+// into the operators' box.
 void SendMail(Visit& visit, const NewMail& mail);

@@ -2,8 +2,6 @@
 
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MailBox.h"
-#include "generated/enums/Ref_PushData.h"
-#include "generated/net/onlinepush.h"
 #include "standin/game/Bag.h"
 #include "standin/game/DressRoom.h"
 #include "standin/game/Mails.h"
@@ -11,9 +9,6 @@
 
 static void Mail(Visit& visit, int32_t itemId, int32_t count, Ref_MailBox kind) {
     SendMail(visit, {.itemId = itemId, .quantity = count, .about = AboutKind(kind)});
-    VtOnlinePush_Post push;
-    push.mailboxSendingType = std::to_string(int32_t(kind));
-    visit.PushOnline(visit.player.playerId, Ref_PushData::POSTBOX_PUSH_NOTICE, push);
 }
 
 bool GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count) {

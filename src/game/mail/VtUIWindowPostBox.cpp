@@ -157,7 +157,8 @@ void VtUIWindowPostBox::MessageStateCheck() {
     messages = std::move(kept);
     if (!dropped.empty()) VtNetNimboMsg_Post::PostDelete(dropped);
     postBox.SetPostCurCount(count);
-    if (!unread.empty()) VtNetNimboMsg_Post::ReadMessages(unread);
+    if (!unread.empty()) return VtNetNimboMsg_Post::ReadMessages(unread);
+    postBox.SetNewPostState(false);  // the news has run out, or another device has read it
 }
 
 void VtUIWindowPostBox::DeleteMessages(const List<PzMessage>& deleted) {

@@ -8,6 +8,8 @@
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_PushData.h"
+#include "generated/net/onlinepush.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Belongings.h"
@@ -39,12 +41,16 @@ Value AboutKind(Ref_MailBox kind) {
     return Value(about);
 }
 
-void SendMail(Visit& visit, const NewMail& mail) {
+static Ref_MailBox KindOf(const NewMail& mail) {
+    return mail.about.IsNone() ? Ref_MailBox() : Ref_MailBox(mail.about["mailboxSendingType"].ToInt());
+}
+
+static void Store(Visit& visit, const NewMail& mail) {
     PzMessage message;
     message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
-    const auto isOfKind = [&](Ref_MailBox kind) { return mail.about["mailboxSendingType"].ToInt() == int32_t(kind); };
-    const bool isAdmin = mail.about.IsNone() || isOfKind(Ref_MailBox::Mailbox_FriendPresent_Get) ||
-                         isOfKind(Ref_MailBox::Mailbox_LaunchingPromotion);
+    const Ref_MailBox kind = KindOf(mail);
+    const bool isAdmin = mail.about.IsNone() || kind == Ref_MailBox::Mailbox_FriendPresent_Get ||
+                         kind == Ref_MailBox::Mailbox_LaunchingPromotion;
     message.messageBoxId = isAdmin ? "adminMailBox" : "systemMailBox";
     message.senderId = isAdmin ? "admin" : "";
     message.body = mail.body;
@@ -53,6 +59,13 @@ void SendMail(Visit& visit, const NewMail& mail) {
     message.items = List<PzItem>::Empty();
     if (mail.itemId) message.items.push_back({.itemCode = std::to_string(mail.itemId), .quantity = mail.quantity});
     visit.player.mails.insert(visit.player.mails.begin(), std::move(message));
+}
+
+void SendMail(Visit& visit, const NewMail& mail) {
+    Store(visit, mail);
+    VtOnlinePush_Post push;
+    push.mailboxSendingType = std::to_string(int32_t(KindOf(mail)));
+    visit.PushOnline(visit.player.playerId, Ref_PushData::POSTBOX_PUSH_NOTICE, push);
 }
 
 namespace {
@@ -252,31 +265,31 @@ const Rules rules{GetAttachedBenefit, GetAttachedBenefits};
 
 constexpr int32_t plankItem = 1041, lampItem = 4010;
 
-// The sample mails have no body, so that the game shows the text of their kind in the player's language.
+// The sample mails lie there from the start. They have no body, so that the game shows the text of their kind in the
+// player's language.
 void SendWelcome(Visit& visit) {
-    SendMail(visit, {.itemId = VtNetConstants::GoldItem,
-                     .quantity = 500,
-                     .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
+    Store(visit, {.itemId = VtNetConstants::GoldItem,
+                  .quantity = 500,
+                  .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
 // Only mails in the game's box count against the mailbox's capacity: all of these but the present of a friend.
 void SendPresents(Visit& visit) {
     const UserGameData& data = *visit.player.info->gameData;
     if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))
-        SendMail(visit, {.itemId = VtNetConstants::ExpItem,
-                         .quantity = int32_t(next->UserExp - data.exp + 500),
-                         .about = AboutKind(Ref_MailBox::Mailbox_dDay)});
+        Store(visit, {.itemId = VtNetConstants::ExpItem,
+                      .quantity = int32_t(next->UserExp - data.exp + 500),
+                      .about = AboutKind(Ref_MailBox::Mailbox_dDay)});
     Value thanks = AboutKind(Ref_MailBox::Mailbox_FriendInvite);
     thanks["inviteCount"] = "3";
-    SendMail(visit, {.about = thanks});
-    SendMail(
-        visit,
-        {.itemId = VtNetConstants::GoldItem, .quantity = 300, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
-    SendMail(visit, {.itemId = plankItem, .quantity = 10, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
+    Store(visit, {.about = thanks});
+    Store(visit,
+          {.itemId = VtNetConstants::GoldItem, .quantity = 300, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
+    Store(visit, {.itemId = plankItem, .quantity = 10, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
     Value fromFriend = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Get);
     fromFriend["senderNickname"] = "Yuri";
     fromFriend["senderProfile"] = "photo_fox.png";
-    SendMail(visit, {.itemId = lampItem, .quantity = 1, .about = fromFriend});
+    Store(visit, {.itemId = lampItem, .quantity = 1, .about = fromFriend});
 }
 
 const StartsWith welcome(Account::New, SendWelcome), presents(Account::Rich, SendPresents);

@@ -9,8 +9,6 @@
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "generated/enums/Ref_PushData.h"
-#include "generated/net/onlinepush.h"
 #include "net/RequestRewards.h"
 #include "standin/game/Buffs.h"
 #include "standin/game/Checks.h"
@@ -207,9 +205,6 @@ void Deliver(Visit& visit, const UserPlayerRequest& request) {
     UserRequestResultGsm board;
     board.userRequestResult.Make().myRequests = theirs.player.requests->myRequests;
     visit.PushTo(request.requester, "login", board);
-    VtOnlinePush_Post mail;
-    mail.mailboxSendingType = std::to_string(int32_t(Ref_MailBox::Mailbox_Request));
-    visit.PushOnline(request.requester, Ref_PushData::POSTBOX_PUSH_NOTICE, mail);
 }
 
 AccomplishUserPlayerRequestRes ServePlayer(Visit& visit, const AccomplishUserPlayerRequestReq& req) {

@@ -47,6 +47,10 @@ TEST_F(MailboxTest, UnreadMailOfABoxIsNews) {
     VtNetNimboMsg_Post::LoadUnreadMessageCount(VtNetNimboMsg_Post::SystemMessageBoxId);
     Run(3);
     EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
+
+    services.getMessages().clear();  // on another device
+    Open();
+    EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
 }
 
 TEST_F(MailboxTest, ANewPlayerFindsAPresent) {

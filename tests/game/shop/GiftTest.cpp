@@ -1,4 +1,5 @@
 #include "game/items/CDInventory.h"
+#include "game/mail/CDPostBox.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
@@ -68,7 +69,8 @@ TEST_F(Gift, IsAnsweredByANeighbourOnceADay) {
     for (int i = 0; i < 2; ++i)
         ChangePlayer([&](Visit& visit) { (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req)); });
     const size_t before = Player().mails.size();
-    Play("skip 3600");
+    CDPostBox::Mine()->SetNewPostState(false);
+    Play("skip 3600\nwait 2\nexpect Room_Hud_RightTop/Mail/New");
     EXPECT_EQ(Player().mails.size(), before + 1);
     EXPECT_EQ(Player().mails.front().items.front().itemCode, "1037");
     req.presentShopId = 8;
