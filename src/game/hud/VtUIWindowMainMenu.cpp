@@ -154,7 +154,10 @@ void VtUIWindowMainMenu::ShowTempPetEventTooltip() { VtUtil::SetActiveWithTweenP
 void VtUIWindowMainMenu::OnButton_ToggleMenu() {
     const bool wasOpen = IsInState(MenuSubState, eVtUISubState::BottomMenuOn);
     FoldTrays();
-    if (!wasOpen) SetMenuSubState(eVtUISubState::BottomMenuOn);
+    if (wasOpen) return;
+    // The guild may have had news since the menu was shown.
+    if (const CDUser* me = CDUser::Mine()) CDMainMenu::Get()->SetIsNewGuild(HasGuildNews(*me->Profile));
+    SetMenuSubState(eVtUISubState::BottomMenuOn);
 }
 
 void VtUIWindowMainMenu::OnButton_ToggleSocial() {

@@ -94,9 +94,10 @@ TEST_F(GuildContexts, TheOfficeCountsThePlayerAmongTheOthers) {
     office.UpdateKickoutGuildList("cy");
     EXPECT_EQ(office.CurrentGuildCount(), 3);
     office.SetGuildRequestJoinList({Make("ghost", 0, false, 0, 0)});
-    EXPECT_FALSE(CDUser::Mine()->Profile->IsGuildOfficMark());
+    const CDProfile& profile = *CDUser::Mine()->Profile;
+    EXPECT_FALSE(profile.IsGuildOfficMark() || profile.IsMemberRequest());  // they may have withdrawn
     office.SetGuildRequestJoinList({Make("dee", 0, false, 0)});
-    EXPECT_TRUE(CDUser::Mine()->Profile->IsGuildOfficMark());
+    EXPECT_TRUE(profile.IsGuildOfficMark() && profile.IsMemberRequest());
 }
 
 TEST_F(GuildContexts, AFullWeekOfVisitsBringsABoxOnTop) {

@@ -113,7 +113,10 @@ void CDGuildOffince::SetGuildMemberList(const List<GuildMember>& members) {
 
 void CDGuildOffince::SetGuildRequestJoinList(const List<GuildMember>& applicants) {
     RequestJoinGuildMeberList = WithProfiles(applicants, Text());
-    if (const CDUser* me = CDUser::Mine()) me->Profile->SetIsGuildOfficMark(!RequestJoinGuildMeberList.empty());
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    me->Profile->SetIsGuildOfficMark(!RequestJoinGuildMeberList.empty());
+    me->Profile->SetIsMemberRequest(!RequestJoinGuildMeberList.empty());
 }
 
 void CDGuildOffince::UpdateRequestJoinList(const Text& playerId) { Remove(RequestJoinGuildMeberList, playerId); }
