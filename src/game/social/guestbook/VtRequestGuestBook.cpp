@@ -57,7 +57,9 @@ void OnResGuestBook_ActivityCount_Nimbo(CDUser&, const GetGuestBookPlayerNoticeC
     CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), res.playerNoticeCount);
 }
 
+// The first page has all that is new. Its count goes no earlier, since the one that the book asks for may come late.
 void OnResGuestBook_Activity_Nimbo(CDUser&, const GetGuestBookPlayerNoticesRes& res, ListPage page) {
+    if (page.Offset() == 0) CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), 0);
     if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity())
         window->SetPlayerNotices(page, res.playerNotices);
 }

@@ -48,7 +48,6 @@ void VtUIWindowGuestBookActivity::OnShowAfter() {
     SetContext(CDGuestBook::Get());
     ShowList();
     init();
-    CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), 0);
 }
 
 void VtUIWindowGuestBookActivity::OnHideAfter() {

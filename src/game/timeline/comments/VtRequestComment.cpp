@@ -116,9 +116,10 @@ void Res_Timeline_GetTimeLineComments_Client(CDUser&, const RES_TIMELINE_GET_COM
         window->AddComment(articleId, page, comments, count);
 }
 
+// Posts that have come since the timeline was loaded stay news.
 void SetNoticeCount(int32_t count) {
     CDTimeline::Get()->SetNoticeCount(count);
-    CDMainMenu::Get()->SetTimelineAlarmCount(count);
+    CDMainMenu::Get()->SetTimelineAlarmCount(count + CDTimeline::Get()->NewArticleCount());
 }
 
 void OnRes_GetPlayerNoticeCount_Nimbo(CDUser&, const GetPlayerNoticeCountRes& res) {
@@ -126,9 +127,9 @@ void OnRes_GetPlayerNoticeCount_Nimbo(CDUser&, const GetPlayerNoticeCountRes& re
 }
 
 void OnRes_GetPlayerNotices_Nimbo(CDUser&, const GetPlayerNoticesRes& res, ListPage page) {
+    if (page.Offset() == 0) SetNoticeCount(0);  // all that is new
     if (VtUIWindowTimelineActivity* window = VtUIMode::WindowTimelineActivity().IfShown())
         window->AddPlayerNotice(page, res.playerNotices);
-    SetNoticeCount(0);
 }
 
 // While a guest book is open, nothing may open over it.
