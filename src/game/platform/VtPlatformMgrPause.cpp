@@ -5,13 +5,16 @@
 #include "engine/scene/Clock.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/guild/channel/VtChannelMgr.h"
+#include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/platform/MaskId.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
 #include "game/server/VtGameServerMessage.h"
 #include "game/social/food/VtRequestFood.h"
+#include "game/social/guestbook/VtRequestGuestBook.h"
 #include "game/startup/VtRequestLogin.h"
+#include "game/timeline/comments/VtRequestComment.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_CmdResult.h"
@@ -25,6 +28,14 @@ namespace {
 // Connects to the game server unless it is connected; requests are allowed again whatever comes of it.
 void ConnectAgain() {
     VtGameServer::ConnectGameServerOnlyNotOpen([](const PzResult&) { VtNetwork::IsCanRequestNimbo = true; });
+}
+
+// What is pushed while there is no connection is lost.
+void AskForNews() {
+    for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId})
+        VtNetNimboMsg_Post::LoadUnreadMessageCount(boxId);
+    VtTask::Request(VtRequest::GetGuestBook_UnreadCount(), true);
+    VtTask::Request(VtRequest::_Timeline_GetPlayerNoticeCount(), true);
 }
 
 }  // namespace
@@ -106,10 +117,12 @@ Routine VtPlatformMgr::_Resume(double elapsedPauseSeconds) {
 
     RefreshLoginKind();
     SetIDPCode(*player->idpProfile);
+    const bool wasCutOff = IsLive() && !VtGameServer::IsOpen();
     ConnectAgain();
     InitInfoDeskOption(true);
     isResumeDue = false;
     ContinueGame(elapsedPauseSeconds, checkServerTimeGap, backupPacketRecvTimeGap);
+    if (wasCutOff && VtGameStatus::IsPlaying()) AskForNews();  // a new login brings them anyway
 }
 
 void VtPlatformMgr::ContinueGame(double elapsed, bool checkServerTimeGap, double backupPacketRecvTimeGap) {

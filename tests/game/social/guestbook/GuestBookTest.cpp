@@ -3,6 +3,8 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/text/VtNGWordMgr.h"
 #include "engine/base/JsonMapper.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
@@ -10,6 +12,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/GameTest.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/mail/CDPostBox.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/guestbook/BallonDialogCtrl.h"
@@ -18,6 +21,7 @@
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 #include "game/social/visit/VtRequestVisit.h"
+#include "generated/net/shop.h"
 #include "generated/net/timeline.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
@@ -73,6 +77,25 @@ protected:
                                          [](const auto& visitor) { return visitor && visitor->mCharObject; }));
     }
 };
+
+TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
+    Play("tap Room_Hud_RightTop/Mail\ntap Postbox_main/Close\nexpect !Room_Hud_RightTop/Mail/New");
+    const int32_t before = CDGuestBook::Get()->UnreadCount();
+    Engine::Pause(true);
+    Server().BreakConnections();
+    Sign(bori, Player().playerId, "Where are you?");
+    BuyPresentGoodsReq present;
+    present.presentShopId = 8;
+    present.receiverId = Player().playerId;
+    Server().Act(bori, present);
+    game.Wait(2);
+    EXPECT_FALSE(Server().IsConnected(Player().playerId));
+    Clock::Manual::MoveUtc(300 * Clock::TicksPerSecond);
+    Clock::Manual::MoveRealTime(300);
+    Engine::Pause(false);
+    Until([] { return CDPostBox::Mine()->IsNewPost(); });
+    Until([=] { return CDGuestBook::Get()->UnreadCount() == before + 1; });
+}
 
 }  // namespace
 
