@@ -26,8 +26,8 @@
 namespace {
 
 constexpr int64_t second = 1000;
-constexpr int64_t clockTolerance = second;  // a crop may be harvested this much too early
-constexpr int32_t beachArea = 11;           // of ZoneAreaInfo.AreaKind
+constexpr int64_t clockTolerance = second;        // a crop may be harvested this much too early
+constexpr int32_t beachArea = 11, woodArea = 16;  // of ZoneAreaInfo.AreaKind
 
 const DBC_FarmData& RequireRow(int32_t farmId, Ref_CmdResult refusal) {
     const Row<DBC_FarmData> row = DBC_FarmData::GetData(farmId, false);
@@ -92,16 +92,13 @@ void Empty(UserFarmData& crop) {
     crop.regTime = regTime;
 }
 
-// How many wild spots the zone's beach holds at the player's level; 0 without a beach.
-int32_t CountBeachSpots(const Visit& visit, const UserZone& zone) {
+// How many wild spots of a kind the zone's field holds at the player's level.
+int32_t CountWildSpots(const Visit& visit, const UserZone& zone, Type_GatherFarmType kind) {
     const Row<DBC_ZoneList> place = DBC_ZoneList::GetData(zone.zoneId, false);
-    bool hasBeach = false;
-    for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zone.zoneId))
-        hasBeach |= area->AreaKind == beachArea;
-    if (!place || !hasBeach) return 0;
+    if (!place) return 0;
     int32_t count = 0;
     for (const Row<DBC_FieldCollectData> row : DBC_FieldCollectData::GetAll(place->FieldId)) {
-        if (row->GatherFarmType != Type_GatherFarmType::BEACHCOLLECT) continue;
+        if (row->GatherFarmType != kind) continue;
         for (size_t i = 0; i < std::min(row->LimitCntLevelArray.size(), row->LimitCntArray.size()); ++i)
             if (visit.player.info->gameData->level >= row->LimitCntLevelArray[i]) count = row->LimitCntArray[i];
     }
@@ -140,9 +137,14 @@ void StartProducing(const Visit& visit, UserFieldObject& object) {
 void StartProducing(Visit& visit) {
     for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects)
         if (object.farmingDataId == 0) StartProducing(visit, object);
+    using enum Type_GatherFarmType;
     for (const UserZone& zone : visit.player.fields->zones)
-        if (const int32_t count = CountBeachSpots(visit, zone); count > 0)
-            AddWildSpots(visit, zone, Type_GatherFarmType::BEACHCOLLECT, count);
+        for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zone.zoneId)) {
+            if (area->AreaKind == beachArea)
+                AddWildSpots(visit, zone, BEACHCOLLECT, CountWildSpots(visit, zone, BEACHCOLLECT));
+            if (area->AreaKind == woodArea)
+                AddWildSpots(visit, zone, FORESTCOLLECT, CountWildSpots(visit, zone, FORESTCOLLECT) - wildSpotsInYard);
+        }
 }
 
 void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, int32_t count) {

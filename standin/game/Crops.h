@@ -17,9 +17,11 @@ enum class Type_GatherFarmType : int32_t;
 void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime);
 // Starts what a tree or an animal gives by itself. For every object that is put on a field; others stay as they are.
 void StartProducing(const Visit& visit, UserFieldObject& object);
-// The same for all of the home that has not begun, after a field or a zone has brought its objects. An open beach
-// gets its wild spots, at the end of the home's objects.
+// The same for all of the home that has not begun, after a field or a zone has brought its objects. An open beach or
+// wood gets its wild spots, at the end of the home's objects.
 void StartProducing(Visit& visit);
+// The yard has these from the start, and the wood the rest.
+constexpr int32_t wildSpotsInYard = 3;
 // Fills a zone up to so many wild spots of a kind. A spot is a record without a place: the game hides it while it
 // grows, and finds it a tile when it is ripe.
 void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, int32_t count);

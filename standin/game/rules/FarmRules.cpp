@@ -17,7 +17,6 @@
 namespace {
 
 constexpr int64_t longestDragPause = 5000;  // milliseconds between two plots of a drag
-constexpr int32_t wildSpotsInYard = 3;
 
 // The objects that a batch names, as copies. They are written back once all of it is in order.
 class Batch {
