@@ -50,8 +50,8 @@ public:
 
     // Opens the shop at the first goods of a kind that can still be bought.
     static void ShowInShop(const std::function<bool(const DBC_ItemData&)>& isOfKind);
-    // Marks all workbenches on the player's field. False if there are none.
-    static bool ShowWorkbenches();
+    // Marks all workbenches on the player's field, or those for reforms alone. False if there are none.
+    static bool ShowWorkbenches(bool onlyForReform = false);
 
     // Whether the current field has an object that serves a link, such as a mailbox or a wardrobe.
     static bool IsPlaceByUILinkTypeObject(Ref_UiLinkType link, bool isFriendHome = false);

@@ -33,6 +33,7 @@
 #include "game/shop/VtUIWindowShopCash.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtUIMode.h"
@@ -84,8 +85,15 @@ void MoveShop(const DBC_ItemData& item) {
     Begin(eVtUIMode::Shop_Main);
 }
 
+// A plot's or a mine's list may be longer than the screen is wide, so it points at what was asked for.
 void MoveFarm(const DBC_ItemData& item) {
-    if (VtGetItemMgr::IsContainFieldObject(item.ItemId)) PointAt(VtGetItemMgr::FindFarmFieldObjecs(item.ItemId));
+    if (!VtGetItemMgr::IsContainFieldObject(item.ItemId)) return;
+    PointAt(VtGetItemMgr::FindFarmFieldObjecs(item.ItemId));
+    std::vector<int32_t> farmIds;
+    for (const Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
+        if (farm->GetItemIdArray.Contains(item.ItemId)) farmIds.push_back(farm->FarmId);
+    if (VtUIWindowFarmingBottomList* seeds = VtUIMode::WindowFarmingBottomList())
+        seeds->FocusIndicatorByFarmID(std::move(farmIds), UntilTouched);
 }
 
 void MoveMarket(const DBC_ItemData& item) {
@@ -266,10 +274,11 @@ void VtGetItemMgr::ShowInShop(const std::function<bool(const DBC_ItemData&)>& is
         if (isOfKind(*item) && CDShop::Get()->IsContainItem(item->ItemId)) return MoveShop(*item);
 }
 
-bool VtGetItemMgr::ShowWorkbenches() {
+bool VtGetItemMgr::ShowWorkbenches(bool onlyForReform) {
     std::set<int32_t> groups;
     for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
-        if (recipe->CraftObjGroupId != 0) groups.insert(recipe->CraftObjGroupId);
+        if (recipe->CraftObjGroupId != 0 && (recipe->IsReform || !onlyForReform))
+            groups.insert(recipe->CraftObjGroupId);
     FieldObjects workbenches;
     if (const auto field = MyField())
         for (const int32_t group : groups)

@@ -14,11 +14,13 @@
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
+#include "game/items/VtGetItemMgr.h"
 #include "game/mail/ReminderSources.h"
 #include "game/player/CDProfile.h"
 #include "game/RefusalOf.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/net/farming.h"
 #include "script/Targets.h"
@@ -76,6 +78,16 @@ protected:
         VtUIMode::WindowMenuGatherTool()->ShowFarmGatherTool(*Shown(pine));
         Play("wait 1\ndrag " + dragOfTool + "\nwait 4");
         EXPECT_TRUE(FarmOf(pine).IsGrowing());
+    }
+
+    void OpenZone(int32_t zoneId) {
+        VtUIMode::WindowZoneOpenReady()->ShowZoneOpenReady(zoneId);
+        Play(R"(until ZoneOpen_ready
+                wait 1
+                tap ZoneOpen_ready/Cash
+                tap Cash_Pay_Ask/Ok
+                until ZoneOpen_result
+                tap ZoneOpen_result/Confirm)");
     }
 
     // The next experience makes a new level.
@@ -467,7 +479,7 @@ TEST_F(Farming, TheShellBasinTakesABasketForEachOrder) {
 }
 
 TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
-    constexpr int32_t Strawberries = 817;
+    constexpr int32_t Strawberries = 817, Strawberry = 1007;
     Put(Plot, {20, 20});
     PutGrowing(Plot, {22, 20}, Wheat, 3000, 0);
     PutGrowing(Mine, {20, 23}, 861, 600, 0);
@@ -484,6 +496,8 @@ TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
     };
     VtUIMode::WindowFarmingBottomList()->FocusIndicatorByFarmID(Strawberries, eVtIndicatorOption::Normal);
     expectOne("tile:20,20", "Farming_Bottom_List");
+    VtGetItemMgr::OnClickQuickMove(eQuickMove::Farm, DBC_ItemData::GetData(Strawberry, true), 0);
+    expectOne("tile:20,20", "Farming_Bottom_List");
     VtUIMode::WindowAmpouleBottomList()->FocusItemId = SproutPotion;
     expectOne("tile:22,20", "Ampoule_Bottom_List");
     VtUIMode::WindowFarmingBottomList()->FocusIndicatorByFarmID(SproutPotion, eVtIndicatorOption::DespawnByTouch);
@@ -497,15 +511,8 @@ TEST_F(Farming, ShellsWashUpOnceTheBeachIsOpen) {
     Play("skip 20\nwait 1");
     EXPECT_FALSE(Shown(early)->IsSpriteActive() || Shown(early)->IsHaveBalloon());
 
-    VtUIMode::WindowZoneOpenReady()->ShowZoneOpenReady(Beach);
-    Play(R"(until ZoneOpen_ready
-            wait 1
-            tap ZoneOpen_ready/Cash
-            tap Cash_Pay_Ask/Ok
-            until ZoneOpen_result
-            tap ZoneOpen_result/Confirm
-            skip 3000
-            wait 1)");
+    OpenZone(Beach);
+    Play("skip 3000\nwait 1");
     int onTheBeach = 0;
     for (VtPlacementObject* spot : Objects().GetFurnituresByItemId(Shells))
         onTheBeach += spot != Shown(early) && spot->IsSpriteActive() && spot->IsHaveBalloon() &&
@@ -513,6 +520,17 @@ TEST_F(Farming, ShellsWashUpOnceTheBeachIsOpen) {
     EXPECT_EQ(onTheBeach, 8);
     Play("tap item:2603\nwait 4");
     EXPECT_EQ(Owned(1036), 1);
+}
+
+TEST_F(Farming, TheWoodHasMoreToGatherThanTheYard) {
+    constexpr int32_t Wood = 6, Branches = 2602, Feathers = 2604;
+    Player().info->gameData->cashFree = 10'000;
+    Start();
+    OpenZone(Wood);
+    Play("skip 2500\nwait 1");
+    size_t spots = 0;
+    for (const int32_t kind : {Flowers, Branches, Feathers}) spots += Objects().GetFurnituresByItemId(kind).size();
+    EXPECT_EQ(spots, 7u);
 }
 
 TEST_F(Farming, ThePriceOfABatchIsReportedOnce) {

@@ -439,6 +439,26 @@ TEST_F(FieldTrip, AStoryLeadsFromTheVillaToWhatTheHomeHasForSale) {
     Play("until Buy_Room_Main/Buy\nback\ncompare");
 }
 
+TEST_F(FieldTrip, AStoryLeadsToACarBeforeItLeadsToTheVilla) {
+    constexpr int32_t OtherCar = 4302, Terrace = 41;
+    ChangePlayer([&](Visit& visit) {
+        std::erase_if(visit.player.fields->velmoraFieldObjects,
+                      [](const UserFieldObject& object) { return object.itemId == Car; });
+        visit.player.info->gameData->garageObjectId = 0;
+        visit.player.info->stackItemInventory.Remove(OtherCar);
+    });
+    Start();
+    QuestActions::OpenPlace({Ref_StepType::EXPAND_ZONE, Terrace, ""}, {});
+    Play(R"(until Shop_Main
+            tap text:"통통 자동차"
+            tap invenroty_popup_info/Buy
+            until !invenroty_popup_info
+            tap Shop_Main/Close
+            until !Shop_Main)");
+    QuestActions::OpenPlace({Ref_StepType::EXPAND_ZONE, Terrace, ""}, {});
+    Play("wait 1\ntap item:8008\nuntil Garage_Main/GarageSlot");
+}
+
 TEST_F(FieldTrip, AFieldThatCantBeShownLeadsBackHome) {
     Start();
     AllowError("9999");

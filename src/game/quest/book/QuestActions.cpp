@@ -4,10 +4,13 @@
 #include "data/rules/KnownItems.h"
 #include "data/text/VtString.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
+#include "game/farm/parking/CDParkingObject.h"
+#include "game/farm/parking/VtUIWindowGarage.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/model/CDField.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUtilShortcut.h"
+#include "game/items/CDInventory.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -26,6 +29,7 @@
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_GameFeed.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_QuestCutSceneTable.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
@@ -59,7 +63,15 @@ void OpenGameFeed(Ref_GameFeed kind) {
     if (kind == Ref_GameFeed::AVATAR) VtUtil::ShortCutUILink(Ref_UiLinkType::WARDROBE);
 }
 
-// A room is bought together with its zone, and the villa's come with the first drive, which starts at the parking sign.
+bool HasCar() {
+    return CDParkingObject::Get()->m_parkingObjectContext ||
+           std::ranges::any_of(CDUser::Mine()->Inventory->StackItemList, [](const CDInventory::Stack& stack) {
+               return VtUIWindowGarage::IsCarItem(stack->ItemData());
+           });
+}
+
+// A room is bought together with its zone. The villa's come with the first drive, which takes a car and starts at the
+// parking sign.
 void LeadToZone(int32_t zoneId) {
     const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, true);
     const Row<DBC_FieldList> field = zone ? DBC_FieldList::GetData(zone->FieldId, true) : nullptr;
@@ -70,7 +82,9 @@ void LeadToZone(int32_t zoneId) {
     else if (field->FieldType == Type_FieldType::Room)
         VtUIMode::Begin(eVtUIMode::SubRoom_List, VtUIMode::useWindowTask);
     else if (zone->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT))
-        VtGetItemMgr::OnClickQuickMove(eQuickMove::FieldObject, List<int32_t>{VtNetConstants::ParkingSign}, 0);
+        HasCar()
+            ? VtGetItemMgr::OnClickQuickMove(eQuickMove::FieldObject, {VtNetConstants::ParkingSign}, 0)
+            : VtGetItemMgr::ShowInShop([](const DBC_ItemData& item) { return VtUIWindowGarage::IsCarItem(&item); });
     else if (VtUIWindowZoneOpenReady* offer = VtUIMode::WindowZoneOpenReady())
         offer->ShowZoneOpenReady(zoneId);
 }
@@ -104,7 +118,8 @@ bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType
             if (VtUIWindowGuideBookMain* guide =
                     step.kind == Ref_StepType::COLLECT_PROGRESS ? VtUIMode::WindowGuideBookMain().Get() : nullptr)
                 guide->OpenBookId = step.subject;
-            VtUtil::ShortCutUILink(type->UILink);
+            if (step.kind != Ref_StepType::GET_REFORM_BY_GRADE || !VtGetItemMgr::ShowWorkbenches(true))
+                VtUtil::ShortCutUILink(type->UILink);
             return true;
         case Type_ShortcutType::ZONEOPENUI:
             if (step.kind != Ref_StepType::EXPAND_ZONE) return false;
