@@ -224,18 +224,28 @@ bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayout
     // The same part of the rectangle and of the view lie upon each other.
     const int place = int(focusAlign) >= 0 && int(focusAlign) <= 8 ? int(focusAlign) : int(eVtLayoutAlign::Center);
     const glm::vec2 part(float(place % 3) * 0.5f, float(place / 3) * 0.5f);
-    const glm::vec2 range = mMaxPosition();
-    const glm::vec2 target = rect->mViewRect.Corner() + part * (rect->mViewRect.Size() - LayoutClipRealRect().Size());
-    const glm::vec2 within = glm::clamp(target, glm::vec2(0), range);
+    const auto findTarget = [&] {
+        return glm::clamp(rect->mViewRect.Corner() + part * (rect->mViewRect.Size() - LayoutClipRealRect().Size()),
+                          glm::vec2(0), mMaxPosition());
+    };
+    glm::vec2 target = findTarget();
     if (seconds > 0) {
         m_focusStartPosition = m_showPosition;
-        m_focusEndPosition = within;
+        m_focusEndPosition = target;
         m_focusDuration = seconds;
         m_focusElapsedTime = 0;
         return false;
     }
     m_focusDuration = 0;
-    SetDragAmount(range.x > 0 ? within.x / range.x : 0, range.y > 0 ? within.y / range.y : 0);
+    // Cells that come into view may grow as they are filled, and push the rectangle on.
+    constexpr int mostTries = 10;
+    const std::shared_ptr<const VtUILayoutRect> kept = rect->shared_from_this();
+    for (int i = 0; i < mostTries; ++i) {
+        const glm::vec2 range = mMaxPosition();
+        SetDragAmount(range.x > 0 ? target.x / range.x : 0, range.y > 0 ? target.y / range.y : 0);
+        if (!MainLayoutGroup() || !MainLayoutGroup()->IsInChildren(*rect)) break;
+        if (const glm::vec2 before = std::exchange(target, findTarget()); target == before) break;
+    }
     return false;
 }
 

@@ -281,6 +281,15 @@ TEST_F(VtUILayoutScrollViewTest, FocusBringsARowToAPlaceInTheView) {
     EXPECT_NEAR(Place(), 150, 0.01f);
 }
 
+TEST_F(VtUILayoutScrollViewTest, FocusFindsARowAmongThoseThatGrowAsTheyAreFilled) {
+    for (const int row : {49, 30}) {
+        Fill(50, 170);
+        view->FocusLayoutRect(&Row(row), eVtLayoutAlign::Bottom, 0);
+        EXPECT_NEAR(Row(row).mViewRect.y + 170 - Place(), 600, 0.01f) << row;
+        EXPECT_EQ(Shown().back(), row);
+    }
+}
+
 TEST_F(VtUILayoutScrollViewTest, TheHeaderGoesWhileThePlayerReadsOn) {
     struct Case {
         bool match;
