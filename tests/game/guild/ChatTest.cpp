@@ -60,7 +60,7 @@ TEST_F(ChatTest, LinesStandInTheOrderOfTheirNumbersAndOnce) {
     EXPECT_EQ(
         std::vector(lines.begin(), lines.end() - 1),
         (std::vector<std::string>{"ann:ten", "ann:eleven", "ann:twelve", "ann:late", "ann:fourteen", "A notice"}));
-    EXPECT_TRUE(lines.back().ends_with("yyy…"));
+    EXPECT_TRUE(lines.back().ends_with("yyy..."));
     EXPECT_NE(lines.back().find("FF0000]x"), std::string::npos) << "a player has coloured the chat";
 }
 

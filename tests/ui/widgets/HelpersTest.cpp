@@ -8,6 +8,7 @@
 #include "generated/enums/Ref_UIString.h"
 #include "ui/widgets/SliderCount.h"
 #include "ui/widgets/VtUISmallWidgets.h"
+#include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilItemDisplay.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/widgets/WidgetBindings.h"
@@ -41,6 +42,12 @@ TEST_F(HelpersTest, PlacesOfTheFieldAmongTheWidgets) {
     Node& small = Node::Create("small", root.Get());
     small.SetLocalScale(glm::vec3(0.5f));
     EXPECT_EQ(VtUtil::GetRelativeScaleUIRoot(&Node::Create("x", &small)), glm::vec3(0.5f));
+}
+
+TEST_F(HelpersTest, DotsStandForWhatALongMessageLosesAndNotForSignsThatNoFontHas) {
+    EXPECT_EQ(VtUtil::Beginning("좋은\n하루 😀", 10), "좋은 하루 ");
+    EXPECT_EQ(VtUtil::Beginning("1234567890", 10), "1234567890");
+    EXPECT_EQ(VtUtil::Beginning("12345678901", 10), "1234567...");
 }
 
 struct ItemDisplayTest : GameTables {};

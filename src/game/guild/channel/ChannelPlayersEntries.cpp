@@ -43,11 +43,11 @@ bool IsPlaying(const VtObjectHandler& avatar, const Text& animation) {
 }
 
 void Say(VtObjectHandler& avatar, const Text& message, int64_t messageId) {
-    constexpr size_t longest = 60, kept = 57;
+    constexpr size_t longest = 60;
     const size_t length = Utf16Length(message);
     const float seconds = length <= 20 ? 3 : length <= 40 ? 4 : 5;
-    const std::string shown = length > longest ? std::string(Utf16Prefix(message, kept)) + "..." : std::string(message);
-    avatar.SetDialogText(eDialogKind::Normal, VtUtil::AsWritten(shown), seconds, [messageId] {
+    const std::string shown = VtUtil::AsWritten(VtUtil::Beginning(message, longest));
+    avatar.SetDialogText(eDialogKind::Normal, shown, seconds, [messageId] {
         VtChannelMgr* channel = VtChannelMgr::Current();
         VtUIWindowChannelChat* chat = channel ? channel->ChatWindow() : nullptr;
         if (chat && chat->IsShowWindow()) chat->FocusLayoutRect(messageId);

@@ -5,7 +5,6 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
-#include "engine/base/Utf16.h"
 #include "engine/ui/Label.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtChannelMgr.h"
@@ -33,11 +32,7 @@ const char* GetLook(const Text& senderId, const ChannelPlayerInfo& sender) {
 }
 
 // A row has room for what a player can type. Other games may send more.
-std::string FitRow(const Text& words) {
-    constexpr size_t longest = 70;
-    const std::string begin(Utf16Prefix(words, longest));
-    return begin.size() < words.size() ? begin + "…" : begin;
-}
+std::string FitRow(const Text& words) { return VtUtil::Beginning(words, 70); }
 
 const ChatInfo& GetLine(const PagedList::Row& row) { return static_cast<const ChatSlotData&>(*row.data).chat; }
 

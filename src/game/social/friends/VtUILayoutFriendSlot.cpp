@@ -4,7 +4,6 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
-#include "engine/base/Utf16.h"
 #include "engine/ui/Label.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
@@ -97,10 +96,8 @@ void VtUILayoutFriendSlot::ShowFriend(const VtFriendInfo& info) {
 }
 
 void VtUILayoutFriendSlot::ShowTodayMessage(const Text& message) {
-    constexpr size_t longest = 24;
-    std::string shown = VtUtil::InOneParagraph(std::string(Utf16Prefix(message, longest)));
-    if (shown.size() < message.size()) shown += "...";
-    SetLabelText(m_TodayMessage.Get(), shown);
+    constexpr size_t longest = 27;
+    SetLabelText(m_TodayMessage.Get(), VtUtil::Beginning(message, longest));
 }
 
 void VtUILayoutFriendSlot::UpdateSlotAfterWakeUp() {

@@ -2,7 +2,6 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/text/ForeignJson.h"
-#include "engine/base/Utf16.h"
 #include "game/characters/VtUtilCharacter.h"
 #include "game/dress/CDChar.h"
 #include "game/hud/CDLevelInfo.h"
@@ -31,10 +30,7 @@ GuestBookJson SignGuestBookText(const CDUser& me, const std::string& words) {
     return text;
 }
 
-std::string ShortenGuestBookText(const std::string& words) {
-    constexpr size_t longest = 20, kept = 17;
-    return VtUtil::InOneParagraph(Utf16Length(words) > longest ? std::string(Utf16Prefix(words, kept)) + "..." : words);
-}
+std::string ShortenGuestBookText(const std::string& words) { return VtUtil::Beginning(words, 20); }
 
 std::shared_ptr<GuestBookSlotData> GuestBookSlotData::Make(const GuestBook& entry, bool isAlarm, Text hostName) {
     std::optional<GuestBookWords> content = ReadGuestBookText(entry.content);
