@@ -79,14 +79,10 @@ void AddYield(CDFarm::Yield& sum, const CDFarm& farm) {
 }
 
 void TellOfShortSpace(int32_t shortage) {
-    VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
-    if (shortage & CDUser::StackItemOver) {
-        if (popup && (shortage & CDUser::IsCanInventoryExpand))
-            popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space));
-        else
-            VtString::MsgBox(Ref_MessageBox::Farming_Failed_No_Space);
-    }
+    if (shortage & CDUser::StackItemOver)
+        VtUIWindowPopupExtend::OfferLargerBag(Ref_MessageBox::Farming_Failed_No_Space);
     if (shortage & CDUser::UniqueItemOver) {
+        VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
         if (popup && (shortage & CDUser::IsCanDressroomExpand))
             popup->ShowDressRoomExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Dressroom));
         else

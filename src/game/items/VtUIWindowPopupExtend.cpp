@@ -1,6 +1,7 @@
 #include "game/items/VtUIWindowPopupExtend.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Messages.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDPopupExtend.h"
@@ -9,7 +10,10 @@
 #include "game/player/CDUser.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/VtUtilPrice.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtUIWindowPopupExtend, VtUIWindow)
 HANDLERS(VtUIWindowPopupExtend, HANDLER(OnButton_Extend), HANDLER(OnButton_ExtendGold), HANDLER(OnButton_ExtendCash),
@@ -36,6 +40,12 @@ bool VtUIWindowPopupExtend::ShowPetHouseExtendWindow(const Text& notice) {
 
 bool VtUIWindowPopupExtend::ShowMineSlotExtendWindow(_OnButtonExtend request, const Text& notice) {
     return Offer(CDPopupExtend::Get()->SetMineSlotExtendContext(notice), std::move(request));
+}
+
+void VtUIWindowPopupExtend::OfferLargerBag(Ref_MessageBox ifLargest) {
+    VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
+    if (!popup || !popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space)))
+        VtString::MsgBox(ifLargest);
 }
 
 bool VtUIWindowPopupExtend::Offer(bool hasNextStep, _OnButtonExtend request) {

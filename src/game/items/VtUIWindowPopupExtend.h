@@ -4,6 +4,7 @@
 
 #include "ui/window/VtUIWindow.h"
 
+enum class Ref_MessageBox : int32_t;
 enum class Ref_PriceType : int32_t;
 
 class VtUIWindowPopupExtend final : public VtUIWindow {
@@ -20,6 +21,9 @@ public:
     bool ShowPetHouseExtendWindow(const Text& notice = {});
     // The request finds the chosen currency in CDPopupExtend::CurrPriceType.
     bool ShowMineSlotExtendWindow(_OnButtonExtend request, const Text& notice = {});
+
+    // For what doesn't fit into the bag: offers a larger one, or says with the message that there is none.
+    static void OfferLargerBag(Ref_MessageBox ifLargest);
 
     void OnHideBefore() override;
 

@@ -19,7 +19,6 @@
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Ref_CraftType.h"
-#include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_BuffType.h"
@@ -127,29 +126,22 @@ bool IsEnoghInventorySlot(int32_t itemId, int32_t addCount, const List<int32_t>&
     if (!item) return false;
     if (!item->UseSlot) return true;
     if (!me) return false;
-    const CDInventory& inventory = *me->Inventory;
-
-    const VtNetGameData& index = VtNetGameData::Get();
-    if (item->ItemType == Ref_ItemType::CLOTHITEM) {
-        if (inventory.RemainUniqueSlotCount >= addCount ||
-            me->IsEnoughInventorySlotCount(item->ItemType, addCount, consumedIds, consumedCounts))
-            return true;
-        if (inventory.MaxUniqueSlotCount() < index.DressRoomSlotMaxCount) {
-            if (!inventory.IsDressRoomInvenExpand())
-                VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
-            else if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
-                popup->ShowDressRoomExtendWindow();
-            return false;
-        }
-    } else {
+    if (item->ItemType != Ref_ItemType::CLOTHITEM) {
         if (me->IsEnoughInventorySlotCount(itemId, addCount, consumedIds, consumedCounts)) return true;
-        if (inventory.InventorySlotCount() < index.InventorySlotMaxCount) {
-            if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
-                popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space));
-            return false;
-        }
+        VtUIWindowPopupExtend::OfferLargerBag(Ref_MessageBox::Craft_Failed_No_Space);
+        return false;
     }
-    VtString::MsgBox(Ref_MessageBox::Craft_Failed_No_Space);
+
+    const CDInventory& inventory = *me->Inventory;
+    if (inventory.RemainUniqueSlotCount >= addCount ||
+        me->IsEnoughInventorySlotCount(item->ItemType, addCount, consumedIds, consumedCounts))
+        return true;
+    if (inventory.MaxUniqueSlotCount() >= VtNetGameData::Get().DressRoomSlotMaxCount)
+        VtString::MsgBox(Ref_MessageBox::Craft_Failed_No_Space);
+    else if (!inventory.IsDressRoomInvenExpand())
+        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
+    else if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
+        popup->ShowDressRoomExtendWindow();
     return false;
 }
 

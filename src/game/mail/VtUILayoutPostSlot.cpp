@@ -25,7 +25,6 @@
 #include "game/shop/VtUtilShopDisplay.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
-#include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MailBox.h"
 #include "generated/data/DBC_NpcData.h"
@@ -357,13 +356,8 @@ bool VtUILayoutPostSlot::CheckSpace(const MailItem& item) {
             VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
         else if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
             popup->ShowDressRoomExtendWindow();
-    } else if (shortage & CDUser::IsCanInventoryExpand) {
-        if (!DBC_InventoryExpandData::GetData(player->Inventory->InventorySlotExpandID() + 1, false))
-            VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
-        else if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
-            popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space));
     } else if (shortage & CDUser::StackItemOver) {
-        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
+        VtUIWindowPopupExtend::OfferLargerBag(Ref_MessageBox::MailBox_Failed_No_Space);
     } else if (shortage & CDUser::UniqueItemOver) {
         VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
     } else {

@@ -21,7 +21,6 @@
 #include "game/shop/VtUtilPrice.h"
 #include "game/tutorial/VtUIWindowTutorialReward.h"
 #include "generated/data/DBC_PetHouseExpend.h"
-#include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/pet.h"
@@ -80,9 +79,7 @@ eCommonResponse OnRes_ConfirmExplorePet(Ref_CmdResult cmdResult, ConfirmExploreP
     if (cmdResult != Ref_CmdResult::OVER_MAX_SLOT_SIZE)
         return VtRequest::OnSuccess(OnResConfirmExplorePet<ConfirmExplorePetRes>, petUid)
             .call(cmdResult, &res, nullptr);
-    VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
-    if (!popup || !popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space)))
-        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
+    VtUIWindowPopupExtend::OfferLargerBag(Ref_MessageBox::MailBox_Failed_No_Space);
     return eCommonResponse::PassThrough;
 }
 
