@@ -247,6 +247,18 @@ void UIInput::OnKey(const InputEvent& event) {
     }
 }
 
+// Home and End lead to the ends of the line; with the control key, or without other lines, to those of the text.
+size_t UIInput::FindLineStep(const InputEvent& event) const {
+    const bool isBack = event.key == Key::Home || event.key == Key::Up;
+    const bool isInLine = event.key == Key::Home || event.key == Key::End;
+    if (!MayHaveLines() || (isInLine && event.control)) return isBack ? 0 : value.size();
+    constexpr float beyond = 1e6f;
+    const Rect place = label->GetCursorPlace(cursor);
+    if (isInLine) return label->FindCharacter({isBack ? -beyond : beyond, place.Center().y});
+    const float halfLine = place.height * 0.5f;
+    return label->FindCharacter({place.x, isBack ? place.Top() + halfLine : place.y - halfLine});
+}
+
 void UIInput::HandleKey(const InputEvent& event) {
     const size_t low = std::min(anchor, cursor), high = std::max(anchor, cursor);
     const bool selected = low != high;
@@ -258,21 +270,10 @@ void UIInput::HandleKey(const InputEvent& event) {
             MoveCursor(selected && !event.shift ? high : Next(value, cursor), event.shift);
             return;
         case Key::Home:
-        case Key::End: {  // of the line; with the control key, of the text
-            const bool isHome = event.key == Key::Home;
-            if (event.control || !MayHaveLines()) return MoveCursor(isHome ? 0 : value.size(), event.shift);
-            const Rect place = label->GetCursorPlace(cursor);
-            constexpr float Beyond = 1e6f;
-            return MoveCursor(label->FindCharacter({isHome ? -Beyond : Beyond, place.Center().y}), event.shift);
-        }
+        case Key::End:
         case Key::Up:
-        case Key::Down: {
-            if (!MayHaveLines()) return MoveCursor(event.key == Key::Up ? 0 : value.size(), event.shift);
-            const Rect place = label->GetCursorPlace(cursor - firstShown);
-            const glm::vec2 beyond(
-                place.x, event.key == Key::Up ? place.Top() + place.height * 0.5f : place.y - place.height * 0.5f);
-            return MoveCursor(firstShown + label->FindCharacter(beyond), event.shift);
-        }
+        case Key::Down:
+            return MoveCursor(FindLineStep(event), event.shift);
         case Key::Backspace:
             Replace(selected ? low : Previous(value, cursor), high, "");
             return;

@@ -63,6 +63,7 @@ private:
     void Replace(size_t from, size_t to, std::string_view text);
     void Change(std::string wanted);
     void HandleKey(const InputEvent& event);
+    size_t FindLineStep(const InputEvent& event) const;
     void MoveCursor(size_t to, bool selects);
     size_t FindTouched() const;
     bool MayHaveLines() const { return label && label->GetMaxLines() != 1; }
