@@ -27,6 +27,36 @@ void WalkMarks(std::string_view text, Plain&& plain, Mark&& mark) {
     }
 }
 
+// Where a line may end: before a glyph, with the width up to there at size 1, the spaces at its end not counted.
+struct LineEnd {
+    size_t glyph;
+    float shown;
+};
+struct LineEnds {
+    LineEnd last, word, phrase;  // after as many signs as fit, and the last places there that cut no word or phrase
+};
+
+LineEnds FindLineEnds(const auto& signs, size_t first, size_t end, float room, float gap) {
+    const std::vector<TextGlyph>& glyphs = signs.glyphs;
+    const auto characterOf = [&](size_t glyph) { return CharacterAt(signs.plain, size_t(glyphs[glyph].start)); };
+    const auto endsPhrase = [&](size_t next) {
+        return EndsPhrase(next > 1 ? characterOf(next - 2) : 0, characterOf(next - 1), characterOf(next));
+    };
+    LineEnd last{first, 0}, word = last, phrase = last;
+    for (float reached = 0; last.glyph < end; ++last.glyph) {
+        if (last.glyph > first && signs.mayBreak[last.glyph]) {
+            word = last;
+            const bool leavesOne = last.glyph + 1 == end;
+            if (endsPhrase(last.glyph) && (!leavesOne || phrase.glyph == first)) phrase = last;
+        }
+        reached += glyphs[last.glyph].advance + (last.glyph > first ? gap : 0);
+        if (signs.plain[size_t(glyphs[last.glyph].start)] == ' ') continue;
+        if (reached > room + 0.001f && last.glyph > first) break;
+        last.shown = reached;
+    }
+    return {last, word, phrase};
+}
+
 int MostParagraphs(const Label& label) {
     const bool isLimited = label.GetOverflow() == LabelOverflow::ShrinkContent && label.GetMaxLines() > 0;
     return isLimited ? label.GetMaxLines() : std::numeric_limits<int>::max();
@@ -92,12 +122,7 @@ void Label::Parse() {
 
 // Japanese phrases stay whole where that takes no further line or there is room for it, and no last sign stands alone.
 bool Label::Wrap(float size, float width, bool onlyOneLine) {
-    const std::vector<TextGlyph>& glyphs = signs.glyphs;
     const float room = width / size, gap = spacing.x / size;
-    const auto characterOf = [&](size_t glyph) { return CharacterAt(signs.plain, size_t(glyphs[glyph].start)); };
-    const auto endsPhrase = [&](size_t next) {
-        return EndsPhrase(next > 1 ? characterOf(next - 2) : 0, characterOf(next - 1), characterOf(next));
-    };
     bool cutsWords = false, cutsPhrases = false;
 
     const auto breakLines = [&](bool keepsPhrases) {
@@ -105,23 +130,8 @@ bool Label::Wrap(float size, float width, bool onlyOneLine) {
         for (const Line& paragraph : signs.paragraphs) {
             size_t first = paragraph.first;
             int32_t from = paragraph.from;
-            while (true) {
-                // As many signs as fit, the spaces at the end not counted; back to the last place where a line may end.
-                struct End {
-                    size_t glyph;
-                    float shown;
-                } last{first, 0}, word{first, 0}, phrase{first, 0};
-                for (float reached = 0; last.glyph < paragraph.last; ++last.glyph) {
-                    if (last.glyph > first && signs.mayBreak[last.glyph]) {
-                        word = last;
-                        const bool leavesOne = last.glyph + 1 == paragraph.last;
-                        if (endsPhrase(last.glyph) && (!leavesOne || phrase.glyph == first)) phrase = last;
-                    }
-                    reached += glyphs[last.glyph].advance + (last.glyph > first ? gap : 0);
-                    if (signs.plain[size_t(glyphs[last.glyph].start)] == ' ') continue;
-                    if (reached > room + 0.001f && last.glyph > first) break;
-                    last.shown = reached;
-                }
+            do {
+                auto [last, word, phrase] = FindLineEnds(signs, first, paragraph.last, room, gap);
                 if (last.glyph < paragraph.last) {
                     cutsPhrases |= phrase.glyph != word.glyph;
                     if (keepsPhrases && phrase.glyph > first) word = phrase;
@@ -130,11 +140,10 @@ bool Label::Wrap(float size, float width, bool onlyOneLine) {
                     else
                         cutsWords = true;
                 }
-                const int32_t to = last.glyph < paragraph.last ? glyphs[last.glyph].start : paragraph.to;
+                const int32_t to = last.glyph < paragraph.last ? signs.glyphs[last.glyph].start : paragraph.to;
                 lines.push_back({first, last.glyph, from, to, last.shown});
                 first = last.glyph, from = to;
-                if (first >= paragraph.last || onlyOneLine) break;
-            }
+            } while (first < paragraph.last && !onlyOneLine);
             if (onlyOneLine) break;
         }
     };
