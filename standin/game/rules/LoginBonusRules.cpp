@@ -16,14 +16,14 @@
 #include "standin/game/Promotions.h"
 
 struct LoginBonusRecord {
-    int64_t lastCheckIn = 0;                         // Unix milliseconds, like the other times
-    int32_t weekDays = 0, month = 0, monthDays = 0;  // days received in the running week and in that month
-    int64_t returnEndTime = 0;                       // of the return to which the claims belong
+    int64_t lastCheckIn = 0;              // Unix milliseconds, like the other times
+    int32_t weekDays = 0, monthDays = 0;  // days received in the running week, and in the month of the last check-in
+    int64_t returnEndTime = 0;            // of the return to which the claims belong
     List<UserPromotionHistory> returnClaims;
     RECORD_TYPE(LoginBonusRecord)
 };
-DESCRIBE(LoginBonusRecord, void, FIELD(lastCheckIn), FIELD(weekDays), FIELD(month), FIELD(monthDays),
-         FIELD(returnEndTime), FIELD(returnClaims))
+DESCRIBE(LoginBonusRecord, void, FIELD(lastCheckIn), FIELD(weekDays), FIELD(monthDays), FIELD(returnEndTime),
+         FIELD(returnClaims))
 
 namespace {
 
@@ -136,20 +136,20 @@ CheckInGamePromotionRes CheckIn(Visit& visit, const CheckInGamePromotionReq&) {
     InfoOf(visit);
     LoginBonusRecord& record = OpenRecord(visit);
     const int64_t today = StartOfDay(visit.now);
+    const Date day = Date::FromUnixMilliseconds(today).UtcToKorean();
     CheckInGamePromotionRes res;
-    res.month = Date::FromUnixMilliseconds(today).UtcToKorean().Month();
+    res.month = day.Month();
     res.rewards = List<UserPromotionHistory>::Empty();
     res.dailyRewardHistory = record.returnClaims;
     if (record.lastCheckIn >= today) return res;
-    constexpr int64_t longestMonth = 31 * 86'400'000ll;
-    const bool isSameMonth = record.month == res.month && today - record.lastCheckIn < longestMonth;
-    record.month = res.month;
+    const int64_t lastDay = StartOfDay(Date::FromUnixMilliseconds(record.lastCheckIn));
+    const Date last = Date::FromUnixMilliseconds(lastDay).UtcToKorean();
+    if (last.Month() != day.Month() || last.Year() != day.Year()) record.monthDays = 0;
     record.lastCheckIn = visit.now.ToUnixMilliseconds();
 
     const List<PromotionReward> weekDays = ReadTable<DBC_DailyReward>(week);
     Give(visit, week, weekDays, record.weekDays, res);
     record.weekDays = (record.weekDays + 1) % int32_t(weekDays.size());
-    if (!isSameMonth) record.monthDays = 0;
     Give(visit, month, ReadTable<DBC_MonthlyReward>(month), record.monthDays++, res);
     if (HasReturned(visit, record) && record.returnClaims.size() < std::size(comebackGifts))
         record.returnClaims.push_back(
