@@ -86,6 +86,22 @@ void ParkNewCar(UserGameData& data, const UserFieldData& home, const LayoutEdit&
             data.garageObjectId = objectId;
 }
 
+void StoreStacks(UserInfo& info, const Counts& stock) {
+    for (const auto& [itemId, count] : stock) {
+        UserStackItem& stack = info.stackItemInventory[itemId];
+        stack.itemId = itemId;
+        stack.count = count;
+        if (count == 0) info.stackItemInventory.Remove(itemId);
+    }
+}
+
+void NoteEdit(Visit& visit, const FieldEditReq& req, const LayoutEdit& edit) {
+    for (const UserFieldObjectEx& moved : req.moveFieldObjects)
+        Note(visit, Ref_StepType::MOVE_ITEM, moved.fieldObject->itemId);
+    for (const auto& [itemId, count] : edit.stored) Note(visit, Ref_StepType::STORE_ITEM, itemId, count);
+    for (const auto& [itemId, count] : edit.sold) Note(visit, Ref_StepType::SELL_ITEM, itemId, count);
+}
+
 FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
     Require(visit.player.info && visit.player.fields);
     UserInfo& info = *visit.player.info;
@@ -126,20 +142,12 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
     *visit.player.fields = std::move(home);
     AwaitGuests(visit);
     res.stackItemInventory = Compare<UserStackItem>(bag, edit.stock);
-    for (const auto& [itemId, count] : edit.stock) {
-        UserStackItem& stack = info.stackItemInventory[itemId];
-        stack.itemId = itemId;
-        stack.count = count;
-        if (count == 0) info.stackItemInventory.Remove(itemId);
-    }
+    StoreStacks(info, edit.stock);
     for (const auto& [currency, amount] : edit.proceeds) Earn(*info.gameData, currency, amount);
     res.money = GetMoney(*info.gameData);
     res.fieldObjects = std::move(edit.changedObjects);
     res.changeSkin = std::move(edit.changedSkins);
-    for (const UserFieldObjectEx& moved : req.moveFieldObjects)
-        Note(visit, Ref_StepType::MOVE_ITEM, moved.fieldObject->itemId);
-    for (const auto& [itemId, count] : edit.stored) Note(visit, Ref_StepType::STORE_ITEM, itemId, count);
-    for (const auto& [itemId, count] : edit.sold) Note(visit, Ref_StepType::SELL_ITEM, itemId, count);
+    NoteEdit(visit, req, edit);
     return res;
 }
 
