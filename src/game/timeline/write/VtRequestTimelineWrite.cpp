@@ -118,7 +118,7 @@ void AllowAnotherTry(VtUIWindowArticleWrite* window) {
 
 Routine VtRequest::_Timeline_WriteUserArticle(WriteUserArticleReq req) {
     const PacketWait wait(eVtLock::CheckOnce);
-    RequireServer();
+    if (!RequireServer()) co_return AllowAnotherTry(VtUIMode::WindowTimelineWrite().IfShown());
     const auto request = VtNetwork::RequestNimbo(req, OnSuccess(OnRes_WriteUserArticle_Nimbo));
     co_await request;
     if (!request.IsSuccess()) AllowAnotherTry(VtUIMode::WindowTimelineWrite().IfShown());
