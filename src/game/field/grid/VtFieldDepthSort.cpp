@@ -87,7 +87,7 @@ constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds
 
 constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // above a standing object
 constexpr int32_t SPARE_ORDERS = 100;  // after each standing object, for what is put down later
-constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;  // of a mover, which lifts nothing itself
+constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;  // of a mover, which lifts nothing that stands
 
 // Null for the kinds that are never ordered.
 const char* SortingLayerOf(Checker::eLayerKind kind) {
@@ -409,13 +409,13 @@ void VtFieldDepthSort::PlaceMovers() {
 }
 
 void VtFieldDepthSort::CalculateDynamicDepthPriority(Checker& object) {
-    object.FinalDepthPriorityArray.clear();
+    std::vector<int32_t>& lifts = object.FinalDepthPriorityArray;
+    lifts.clear();
     if (object.CurrentRoomLayerKind() == Furniture_Floor && !object.GetParentDepthChecker()) {
         const int32_t own = object.DepthPriority();
         for (const Ref<Checker>& other : object.StayTriggerDic) {
             if (!other || other->CurrentRoomLayerKind() != Furniture_Floor) continue;
             if (own <= other->DepthPriority() && !IsBehindOnFloor(object, *other)) continue;
-            std::vector<int32_t>& lifts = object.FinalDepthPriorityArray;
             if (!other->IsDynamicObject())
                 lifts.push_back(SMALL_LIFT + other->StaticFinalDepthPriority);
             else if (own <= other->DepthPriority())
@@ -424,9 +424,8 @@ void VtFieldDepthSort::CalculateDynamicDepthPriority(Checker& object) {
                 lifts.insert(lifts.end(), other->FinalDepthPriorityArray.begin(), other->FinalDepthPriorityArray.end());
         }
         // In a crowd the same lifts arrive on many ways.
-        std::ranges::sort(object.FinalDepthPriorityArray);
-        const auto repeated = std::ranges::unique(object.FinalDepthPriorityArray);
-        object.FinalDepthPriorityArray.erase(repeated.begin(), repeated.end());
+        std::ranges::sort(lifts);
+        lifts.erase(std::ranges::unique(lifts).begin(), lifts.end());
     }
     FinishKey(object);
 }
