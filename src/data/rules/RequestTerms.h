@@ -21,7 +21,7 @@ int32_t GetWaitSeconds(float rate);
 // How many items a villager asks for during an event.
 int32_t GetAskedCount(int32_t count, float rate);
 
-// What raises a villager's reward: the player's buffs, and an event's factor.
+// What raises the reward of a villager or a quest: the player's buffs, and an event's factor.
 struct Bonus {
     int64_t flat = 0, percent = 0;
     float rate = 1;
