@@ -113,4 +113,13 @@ bool IsExistModeNow(std::span<const eVtUIMode> modes) {
     return std::find_first_of(open.begin(), open.end(), modes.begin(), modes.end()) != open.end();
 }
 
+void CloseAllBut(eVtUIMode mode) {
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    const VtUIModeData* kept = windows ? windows->GetModeData(mode) : nullptr;
+    if (!kept) return;
+    for (const VtUIWindowData& data : windows->WindowDatas)
+        if (std::ranges::count(kept->ShowWindowInfos, data.WindowType, &VtUIModeWindowInfo::WindowType) == 0)
+            VtUIWindow::CloseWindow(data.Inst());
+}
+
 }  // namespace VtUtil

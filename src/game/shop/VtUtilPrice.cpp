@@ -4,6 +4,7 @@
 #include "data/rules/Discount.h"
 #include "data/rules/ItemTerms.h"
 #include "data/text/VtString.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/CDShop.h"
@@ -86,23 +87,13 @@ void ShowNotEnoughValueMsgBox(Ref_PriceType priceType) {
     }
 }
 
-// The player's profile can lie over the shop, and a new name costs gems there.
-static void CloseOverShop() {
-    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
-    const VtUIModeData* shop = windows ? windows->GetModeData(eVtUIMode::Shop_Cash) : nullptr;
-    if (!shop) return;
-    for (const VtUIWindowData& data : windows->WindowDatas)
-        if (std::ranges::count(shop->ShowWindowInfos, data.WindowType, &VtUIModeWindowInfo::WindowType) == 0)
-            VtUIWindow::CloseWindow(data.Inst());
-}
-
 void _MoveStore(VtUIMessageBox*, Type_MessageBoxResult answer) {
     if (answer != Type_MessageBoxResult::OkYes) return;
     VtUIWindowShopCash* window = VtUIMode::WindowShopCash();
     if (!window) return;
     window->SetCashShopTab(MoveTabType);
     if (window->IsShowWindow())
-        CloseOverShop();
+        CloseAllBut(eVtUIMode::Shop_Cash);  // the profile can lie over it, and a new name costs gems there
     else
         VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
 }

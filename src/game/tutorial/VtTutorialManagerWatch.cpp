@@ -8,6 +8,7 @@
 #include "game/farm/VtUIWindowMenuGatherTool.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "game/tutorial/VtTutorialArrowCtrl.h"
 #include "game/tutorial/VtTutorialManager.h"
@@ -24,19 +25,6 @@ constexpr float LongestSecondsWithoutGuide = 8;
 // So much in vain, and the guide does not help.
 constexpr int MostTouches = 30;
 constexpr float LongestTry = 60;
-
-// What lies over the home, such as a popup that no mode knows.
-void CloseAllButHud() {
-    VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
-    const VtUIModeData* hud = VtUIGlobalWindowMgr::Get()->GetModeData(VtUIMode::Default());
-    for (VtUIWindow* window : Engine::FindAll<VtUIWindow>()) {
-        const auto isThis = [window](const VtUIModeWindowInfo& info) {
-            return info.WindowType == window->MyWindowType;
-        };
-        if (window->MyWindowType != eVtWindowType::None && hud && std::ranges::none_of(hud->ShowWindowInfos, isThis))
-            window->CloseWindow();
-    }
-}
 
 // The sickle goes when it is let go. While beds are ripe it comes back, over one of them.
 void BringBackSickle() {
@@ -98,7 +86,8 @@ void VtTutorialManager::LeadBack() {
     VtLocalFarming::Uproot();
     if (!isMain) return FinishTutorial();
     ResetProgress();
-    CloseAllButHud();
+    VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
+    VtUtil::CloseAllBut(VtUIMode::Default());
     const VtTask_TutorialStep* save =
         std::exchange(ledBackTo, tutorialId) == tutorialId ? FindNextSave(stepId) : nullptr;
     if (!PlayNextStep(save ? save->TutorialStepId : tutorialId + 1)) FinishTutorial();
