@@ -165,7 +165,7 @@ TEST_F(Economy, EachMaterialHasAUse) {
 }
 
 // The market, the bag's search and letters tell things apart by their names.
-TEST_F(Economy, NoTwoItemsShareAName) {
+TEST_F(Economy, EachItemHasOneNameOfItsOwn) {
     for (const auto language : {VtLanguage::_Eng, VtLanguage::_Jpn, VtLanguage::_Kor}) {
         VtLanguage::CurrentLanguage = language;
         OpenWorld();
@@ -175,5 +175,7 @@ TEST_F(Economy, NoTwoItemsShareAName) {
             const auto [first, isNew] = named.emplace(item->GetName(), item->ItemId);
             EXPECT_TRUE(isNew) << item->ItemId << " is called " << first->first << ", as is " << first->second;
         }
+        for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
+            EXPECT_EQ(recipe->GetName(), DBC_ItemData::GetData(recipe->GetItemIdArray[0], true)->GetName());
     }
 }
