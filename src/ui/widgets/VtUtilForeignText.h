@@ -42,11 +42,13 @@ inline std::string InOneParagraph(std::string_view message) {
     return line;
 }
 
-// A message where there is room for so many letters. What is longer ends in dots.
-inline std::string Beginning(std::string_view message, size_t longest) {
+// A message where there is room for so many letters. What is longer ends in dots, which take the place of the last
+// letters unless more are to be kept.
+inline std::string Beginning(std::string_view message, size_t longest, size_t kept = 0) {
     constexpr std::string_view dots = "...";
     const std::string line = InOneParagraph(message);
-    return Utf16Length(line) <= longest ? line : std::string(Utf16Prefix(line, longest - dots.size())).append(dots);
+    if (Utf16Length(line) <= longest) return line;
+    return std::string(Utf16Prefix(line, kept > 0 ? kept : longest - dots.size())).append(dots);
 }
 
 // A player's name, of which a bad server or an old one may send any length. Players may choose ten letters.

@@ -96,8 +96,8 @@ void VtUILayoutFriendSlot::ShowFriend(const VtFriendInfo& info) {
 }
 
 void VtUILayoutFriendSlot::ShowTodayMessage(const Text& message) {
-    constexpr size_t longest = 27;
-    SetLabelText(m_TodayMessage.Get(), VtUtil::Beginning(message, longest));
+    constexpr size_t longest = 24;
+    SetLabelText(m_TodayMessage.Get(), VtUtil::Beginning(message, longest, longest));
 }
 
 void VtUILayoutFriendSlot::UpdateSlotAfterWakeUp() {
