@@ -73,12 +73,14 @@ void CDPerfume::AddExpiredPerfumeItem(int32_t itemId, int32_t slotIndex) {
 static Routine _ReportExpired(std::shared_ptr<bool> heldUntilTheEnd) { co_await VtRequest::_ExpiredPerfume(); }
 
 void CDPerfume::CheckExpired() {
-    // One request reports all that have run out together.
-    if (EnableCheckExpired && !m_ExpiredPerfumeItems.empty() && reportInQueue.expired()) {
-        const auto report = std::make_shared<bool>();
-        reportInQueue = report;
-        VtTask::Request(_ReportExpired(report));
-    }
+    // One request reports all that have run out together, in a moment, as the server's clock may be a little behind.
+    const bool isUnderWay = reportDelay.RealRemainSeconds() > 0 || !reportInQueue.expired();
+    if (EnableCheckExpired && !m_ExpiredPerfumeItems.empty() && !isUnderWay)
+        reportDelay.InitTimer(0.5, [this] {
+            const auto report = std::make_shared<bool>();
+            reportInQueue = report;
+            VtTask::Request(_ReportExpired(report));
+        });
     const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfShown();
     UpdateShowPerfume((top && top->IsUpdatePerfumeNotice()) || !m_ExpiredPerfumeItems.empty());
 }

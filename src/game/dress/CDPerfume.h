@@ -5,6 +5,7 @@
 #include <array>
 
 #include "game/dress/CDPerfumeSlot.h"
+#include "game/player/CDCompleteCallbackTimer.h"
 
 enum class Ref_BuffDesc : int32_t;
 struct VtDBPerfume;
@@ -68,6 +69,7 @@ private:
     void Fill(const Dict<int32_t, Record>& records, int32_t Record::* itemId, bool Record::* isExpired);
 
     bool EnableCheckExpired = false;
+    CDCompleteCallbackTimer reportDelay;
     std::weak_ptr<bool> reportInQueue;
     std::vector<ExpiredPerfumeItem> m_ExpiredPerfumeItems;
 };

@@ -130,9 +130,8 @@ Routine VtRequest::_RemovePerfume(int32_t itemId) {
     }
 }
 
+// A timer asks, not the player: the screen stays free.
 Routine VtRequest::_ExpiredPerfume() {
-    PacketWait wait(eVtLock::CheckOnce);
-    co_await Seconds(SendDelay);
     if (IsLive())
         co_await VtNetwork::RequestNimbo(DisplayItemBuffExpiredReq(), OnSuccess(OnResExpiredPerfume_Nimbo));
     else

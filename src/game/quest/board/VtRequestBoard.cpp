@@ -151,9 +151,8 @@ Routine VtRequest::_SetShareTimeUserPlayerRequest(std::string requestId) {
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetShareTimeUserPlayerRequest_Nimbo, requestId));
 }
 
+// A timer asks, not the player, who may just be tapping something: so the screen stays free.
 Routine VtRequest::_GetRequestBoardHotTime() {
-    PacketWait wait(eVtLock::CheckOnce);
     if (!IsLive()) co_return;
-    co_await Seconds(0.5f);
     co_await VtNetwork::RequestNimbo(GetRequestBoardHotTimeReq(), OnSuccess(OnResGetRequestBoardHotTime_Nimbo));
 }

@@ -299,8 +299,8 @@ Routine VtRequest::_Market_Purchase(std::string sellerId, int64_t marketUniqueKe
     co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_MarketPurchase));
 }
 
+// A timer asks, not the player: the screen stays free.
 Routine VtRequest::_DailyReset_MarketPurchaseCount() {
-    PacketWait wait(eVtLock::CheckOnce);
     if (IsLive())
         co_await VtNetwork::RequestNimbo(GetUserMarketUseLimitCountReq(),
                                          OnSuccess(OnRes_DailyReset_MarketPurchaseCount));
