@@ -118,6 +118,7 @@ void VtUILayoutMarketSlot::OnDrawItemClick() {
         case State::IsAlreadySell:
             return Collect(*data);
         case State::SignUp:
+            if (Touch::Current().isSecond) return;  // a hasty double tap on what was sold here has emptied the slot
             if (VtUIWindowMarketSelect* window = VtUIMode::WindowMarketSelect()) window->ShowMarketSelectWindow();
             return;
         case State::AddSlot:
