@@ -3,8 +3,10 @@
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
 #include "engine/device/Device.h"
+#include "engine/scene/Clock.h"
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/hud/CDLevelUpResult.h"
+#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/Me.h"
 #include "game/quest/achievements/CDAchievement.h"
@@ -21,6 +23,7 @@
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_CmdResult.h"
 #include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_CmdResultAction.h"
 #include "generated/net/base.h"
 #include "generated/net/developer.h"
@@ -53,6 +56,11 @@ Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
 // How everything is loaded again. Before play has begun, only a new login does that.
 Type_CmdResultAction ActionToReload() {
     return VtGameStatus::IsPlaying() ? Type_CmdResultAction::ReConnect : Type_CmdResultAction::ReLogin;
+}
+
+bool IsInGuild() {
+    const CDUser* me = CDUser::Mine();
+    return me && me->Profile->isJoinedGuild();
 }
 
 void UpdateQuestWindows() {
@@ -119,7 +127,21 @@ void VtGlobalGameStatusMgr::ReloadAfterPayment(Ref_CmdResult cmdResult) {
     Start(_GameServerError(cmdResult, ActionToReload()));
 }
 
+// The guild has sent the player away during a request. The push that leads home may come a little after the refusal.
+static Routine WaitForGuildPush() {
+    constexpr double MostSeconds = 2;
+    const double until = Clock::UnscaledTime() + MostSeconds;
+    while (IsInGuild() && Clock::UnscaledTime() < until) co_await NextFrame();
+}
+
 Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_CmdResultAction resultAction) {
+    if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED) {
+        co_await WaitForGuildPush();
+        if (!IsInGuild()) {
+            VtString::MsgBox(Ref_MessageBox::Banned_From_Guild);
+            co_return;
+        }
+    }
     constexpr Ref_FreeBundleString message = Ref_FreeBundleString::QvGameServer_Error;
     co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     // Another failure may have asked already; its answer counts for this one, too.

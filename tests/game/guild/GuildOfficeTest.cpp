@@ -245,8 +245,19 @@ TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayIsHomeAfterTheNextRefusal
             until Guild_hud_main/Office)");
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
     ChangePlayer([](Visit& visit) { EndMembership(visit, State::kickout); });
-    Play("pause 5\n tap QvGameServer_Error/One\n until Room_Hud_Menu/Menu");
+    Play("pause 5\n until QvGameServer_Error/One\n tap QvGameServer_Error/One\n until Room_Hud_Menu/Menu");
     EXPECT_EQ(GetState(), State::kickout);
+}
+
+TEST_F(GuildOfficeTest, WhoIsSentAwayDuringARequestReadsSoInsteadOfAnErrorCode) {
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            until Guild_hud_main/Office)");
+    const Text bori = FindNeighbourId("Bori"), me = Player().playerId;
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    Play("lag 1\n hurry tap Guild_hud_main/Ranking\n wait 0.5");
+    Server().Act(bori, About<KickOutGuildMemberReq>(me));
+    Play("until Banned_From_Guild/One\n tap Banned_From_Guild/One\n until Room_Hud_Menu/Menu");
 }
 
 TEST_F(GuildOfficeTest, WhoIsSentAwayWhileFurnishingHasEmptyHandsAtHome) {
