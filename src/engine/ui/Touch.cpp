@@ -14,6 +14,12 @@ namespace {
 
 constexpr double DoubleClickSeconds = 0.35;
 
+// A finger that is down, and what it holds: a point of the pressed node, in that node's space.
+struct HoldingTouch final : TouchPoint {
+    Ref<Node> held;
+    glm::vec3 heldPoint{0};
+};
+
 struct State {
     std::vector<InputEvent> events;
     std::vector<std::shared_ptr<TouchPoint>> touches;
@@ -100,7 +106,7 @@ void ChangeOver(TouchPoint& touch, Node* now) {
 
 void BeginTouch(int id, glm::vec2 position) {
     State& here = Here();
-    auto touch = std::make_shared<TouchPoint>();
+    auto touch = std::make_shared<HoldingTouch>();
     touch->id = id;
     touch->position = touch->frameStart = here.lastPosition = position;
     touch->pressedAt = Clock::RealTime();
@@ -112,7 +118,8 @@ void BeginTouch(int id, glm::vec2 position) {
     here.touches.push_back(touch);
     here.current = touch;
     ChangeOver(*touch, under);
-    touch->pressed = touch->dragged = touch->over;
+    touch->pressed = touch->dragged = touch->held = touch->over;
+    if (under) touch->heldPoint = under->ToLocal(here.lastHit);
     Touch::Guard([&] { here.newPress(); });
     Touch::SetSelected(touch->pressed.Get());
     TellAll(here.press, touch->pressed, true);
@@ -159,6 +166,17 @@ bool MayClick(const TouchPoint& touch) {
            (touch.click == TouchPoint::Click::BasedOnDelta && !touch.dragging);
 }
 
+// Whether a still finger has lost its node because that moves, as the buttons of a window do that slides in. What has
+// been covered meanwhile isn't meant.
+bool HasSlippedAway(const TouchPoint& touch) {
+    const HoldingTouch& holding = static_cast<const HoldingTouch&>(touch);
+    if (touch.dragging || !touch.pressed || touch.pressed != holding.held) return false;
+    const UICamera* camera = UICamera::FindForLayer(touch.pressed->GetLayer());
+    if (!camera || camera->inWorld) return false;
+    const glm::vec3 now = camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint));
+    return Touch::HitTest(glm::vec2(now)) == touch.pressed;
+}
+
 void EndTouch(TouchPoint& touch, bool cancelled) {
     State& here = Here();
     touch.phase = cancelled ? TouchPoint::Phase::Cancelled : TouchPoint::Phase::Ended;
@@ -171,7 +189,7 @@ void EndTouch(TouchPoint& touch, bool cancelled) {
     TellAll(here.press, touch.pressed, false);
     Tell(touch.pressed, &TouchReceiver::OnPress, false);
     if (!cancelled && touch.pressed) {
-        if (MayClick(touch) && touch.pressed == touch.over)
+        if (MayClick(touch) && (touch.pressed == touch.over || HasSlippedAway(touch)))
             Click(touch);
         else if (touch.dragging && touch.dragged != touch.over)
             Tell(touch.over, &TouchReceiver::OnDrop);

@@ -75,6 +75,22 @@ TEST_F(TouchTest, ADragTellsWhatItComesOver) {
     EXPECT_EQ(Heard(), "a.press a.start a.over a.away a.end a.release ");
 }
 
+// As the buttons of a window do that slides in.
+TEST_F(TouchTest, WhatMovesAwayFromUnderAStillFingerIsClickedUnlessItIsCovered) {
+    const auto tapWhileItMoves = [&] {
+        player.Press(a->GetNode());
+        a->GetNode().SetLocalPosition(a->GetNode().GetLocalPosition() + glm::vec3(0, 120, 0));
+        player.Wait(0.1f).Release();
+        return Heard();
+    };
+    EXPECT_EQ(tapWhileItMoves(), "a.press a.release a.click ");
+    player.Wait(0.5f);
+    const Ref<Panel> box = AddPanel("Box", 1);
+    AddTouchable<Recorder>("shade", {-100, 240}, {100, 100}, &box->GetNode());
+    Step();
+    EXPECT_EQ(tapWhileItMoves(), "a.press a.release ");
+}
+
 TEST_F(TouchTest, TheForemostThatCanBeSeenIsMeant) {
     const Ref<Panel> upper = AddPanel("Upper", 1);
     Recorder& over = AddTouchable<Recorder>("upper", {-100, 0}, {50, 50}, &upper->GetNode());
