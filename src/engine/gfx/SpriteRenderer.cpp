@@ -115,7 +115,7 @@ void SpriteAnimator::OnFrame() {
     SpriteRenderer* sprite = allPaused || sprites.empty() ? nullptr : Get<SpriteRenderer>();
     if (!sprite) return;
     time += Clock::FrameTime();
-    const int count = int(sprites.size()), passed = int(time * std::max(picturesPerSecond, 0.0f));
-    const int next = loops ? passed % count : std::min(passed, count - 1);
+    const int64_t count = std::ssize(sprites), passed = int64_t(time * std::max(picturesPerSecond, 0.0f));
+    const int next = int(loops ? passed % count : std::min(passed, count - 1));
     if (std::exchange(shown, next) != next) sprite->SetSprite(sprites[size_t(next)]);
 }

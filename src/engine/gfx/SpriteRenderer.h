@@ -81,6 +81,6 @@ protected:
     void OnFrame() override;
 
 private:
-    float time = 0;
+    double time = 0;
     int shown = -1;
 };

@@ -21,8 +21,12 @@ std::shared_ptr<TrackEntry> MakeEntry(std::shared_ptr<const Animation> animation
     return entry;
 }
 
-// An entry that plays once rests at its end.
-float PoseTime(const TrackEntry& entry) { return entry.loop ? entry.time : std::min(entry.time, entry.endTime); }
+// One of an entry's times as its animation counts them: an entry that plays once rests at its end.
+float TimeIn(const TrackEntry& entry, double time) {
+    if (!entry.loop) return float(std::min(time, double(entry.endTime)));
+    const float duration = entry.animation->duration;
+    return time > 0 && duration > 0 ? Remainder(time, duration) : float(time);
+}
 
 bool HasCompleted(const TrackEntry& entry) {
     if (!entry.loop) return entry.lastTime < entry.endTime && entry.time >= entry.endTime;
@@ -143,7 +147,7 @@ void AnimationState::Update(float delta) {
         }
         if (HasCompleted(*current)) {
             const std::shared_ptr<TrackEntry> completed = tracks[size_t(i)];
-            const int count = completed->endTime == 0 ? 1 : Truncate(completed->time / completed->endTime);
+            const int count = completed->endTime == 0 ? 1 : Truncate(float(completed->time / completed->endTime));
             completed->Complete(*this, i, count);
             Complete(*this, i, count);
             if (GetCurrent(i) != completed) continue;  // a listener has set the track anew
@@ -164,7 +168,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         if (!current) continue;
         float alpha = current->mix;
         if (const TrackEntry* previous = current->previous.get()) {
-            const float previousTime = PoseTime(*previous);
+            const float previousTime = TimeIn(*previous, previous->time);
             if (isSeen) previous->animation->Apply(skeleton, previousTime, previousTime, previous->loop, nullptr);
             alpha = current->mixTime / current->mixDuration * current->mix;
             if (alpha >= 1) {
@@ -173,9 +177,10 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
             }
         }
         events.clear();
-        const float time = PoseTime(*current);
+        const float time = TimeIn(*current, current->time);
         // An entry that rests at its end has not looped, although its last time lies behind the pose's.
-        const float lastTime = current->loop ? current->lastTime : std::min(current->lastTime, time);
+        const float lastTime =
+            current->loop ? TimeIn(*current, current->lastTime) : float(std::min(current->lastTime, double(time)));
         if (isSeen)
             current->animation->Mix(skeleton, lastTime, time, current->loop, &events, alpha);
         else
@@ -199,7 +204,7 @@ float AnimationState::GetQuietTime() const {
     for (const std::shared_ptr<TrackEntry>& entry : tracks) {
         const float speed = entry ? timeScale * entry->timeScale : 0;
         if (speed == 0) continue;
-        const float time = entry->loop ? Remainder(entry->time, entry->endTime) : entry->time;
+        const float time = entry->loop ? Remainder(entry->time, entry->endTime) : float(entry->time);
         const bool isNew = entry->lastTime < 0;
         if (speed < 0 || isNew || entry->previous || entry->next || !(time < entry->endTime)) return 0;
         quiet = std::min(quiet, (entry->animation->FindNextEvent(time) - time) / speed);
@@ -230,8 +235,7 @@ void AnimationState::ApplyPrevTracks(const AnimationState& prevState) {
 std::optional<CashingTrackInfo> AnimationState::GetCashingTrackInfo(float delta, int frameForSeconds) const {
     if (tracks.size() != 1 || !tracks[0] || !(tracks[0]->endTime > 0)) return std::nullopt;
     const TrackEntry& entry = *tracks[0];
-    float time = entry.time + timeScale * delta * entry.timeScale;
-    time = entry.loop ? Remainder(time, entry.endTime) : std::min(time, entry.endTime);
+    const float time = TimeIn(entry, entry.time + timeScale * delta * entry.timeScale);
     return CashingTrackInfo{int(std::hash<std::string>()(entry.animation->name)),
                             Truncate(time * float(frameForSeconds)),
                             Truncate(entry.endTime * float(frameForSeconds)) + 1};

@@ -40,8 +40,9 @@ struct TrackEntry : TrackListeners {
     std::shared_ptr<TrackEntry> next;      // queued behind this one
     std::shared_ptr<TrackEntry> previous;  // fading out under this one
     bool loop = false;
-    float delay = 0;  // from the start of the entry before this one
-    float time = 0, lastTime = -1, endTime = 0, timeScale = 1;
+    float delay = 0;                 // from the start of the entry before this one
+    double time = 0, lastTime = -1;  // a loop may run for days
+    float endTime = 0, timeScale = 1;
     float mixTime = 0, mixDuration = 0;
     float mix = 1;  // the entry's own weight
 };

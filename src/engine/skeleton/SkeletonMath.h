@@ -21,10 +21,10 @@ inline SinCos SinCosOfDegrees(float degrees) {
 }
 
 // The same value as std::fmod, several times faster for the times of an animation.
-inline float Remainder(float value, float divisor) {
-    const double quotient = double(value) / divisor;
-    if (!(quotient >= 0 && quotient < 1 << 28)) return std::fmod(value, divisor);
-    return float(value - double(int32_t(quotient)) * divisor);
+inline float Remainder(double value, float divisor) {
+    const double quotient = value / divisor;
+    if (!(quotient >= 0 && quotient < 1 << 28)) return float(std::fmod(value, divisor));
+    return float(std::max(value - double(int32_t(quotient)) * divisor, 0.0));  // the quotient may be rounded up
 }
 
 // The same turn within [-180, 180].

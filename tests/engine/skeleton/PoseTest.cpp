@@ -233,6 +233,13 @@ TEST_F(Pose, ListenersMayReplaceWhatIsPlaying) {
     EXPECT_EQ(state.ToString(), "rest");
 }
 
+TEST_F(Pose, ALoopRunsAtItsPaceAfterDays) {
+    state.SetAnimation(0, "move", true)->time = 20 * 86'400;
+    Step(0);
+    for (int frame = 0; frame < 30; ++frame) Step(1 / 60.0f);
+    EXPECT_NEAR(body.rotation, 10 + 180, 0.1f);
+}
+
 TEST_F(Pose, TheCacheLearnsTheNextFrameOfASingleTrack) {
     state.SetAnimation(0, "rest", true)->time = 1.75f;
     const std::optional<CashingTrackInfo> info = state.GetCashingTrackInfo(0.75f, 30);
