@@ -48,6 +48,13 @@ StateRef next;
 
 Waiting Wait() { return {StateRef(current), ++All().order, Clock::FrameNumber()}; }
 
+// Those that were stopped stay in the list until it would grow: what they wait for may never end.
+void WaitIn(std::vector<StateRef>& waiting) {
+    if (waiting.size() == waiting.capacity())
+        std::erase_if(waiting, [](const StateRef& state) { return state->ended; });
+    waiting.emplace_back(current);
+}
+
 void TakeDue(std::priority_queue<Timer>& timers, double now, std::vector<Waiting>& due) {
     constexpr double rounding = 1e-6;  // sums of frame times fall a little short of round seconds
     std::vector<Timer> early;
@@ -254,13 +261,13 @@ void TimeWait::await_suspend(std::coroutine_handle<>) const {
 bool HandleWait::await_ready() const { return !current->ended && awaited && awaited->ended; }
 void HandleWait::await_suspend(std::coroutine_handle<> frame) const {
     if (!awaited) return NextFrame().await_suspend(frame);
-    if (!awaited->ended) awaited->waiting.emplace_back(current);
+    if (!awaited->ended) WaitIn(awaited->waiting);
 }
 
 bool OperationWait::await_ready() const { return !current->ended && operation && operation->IsDone(); }
 void OperationWait::await_suspend(std::coroutine_handle<> frame) const {
     if (operation)
-        operation->waiting.emplace_back(current);
+        WaitIn(operation->waiting);
     else
         NextFrame().await_suspend(frame);
 }
