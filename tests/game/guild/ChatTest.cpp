@@ -64,6 +64,16 @@ TEST_F(ChatTest, LinesStandInTheOrderOfTheirNumbersAndOnce) {
     EXPECT_NE(lines.back().find("FF0000]x"), std::string::npos) << "a player has coloured the chat";
 }
 
+TEST_F(ChatTest, AServiceThatWasStartedAnewIsHeard) {
+    Hear(1, "one");
+    Hear(2, "two");
+    Chat().CatchUp(2);
+    EXPECT_EQ(Lines().size(), 2u);
+    Chat().CatchUp(0);
+    Hear(1, "one anew");
+    EXPECT_EQ(Lines(), std::vector<std::string>{"ann:one anew"});
+}
+
 TEST_F(ChatTest, TheLastHundredAreListedAndReadingOlderOnesIsNotDisturbed) {
     for (int i = 1; i <= 150; ++i) Hear(i, std::to_string(i));
     EXPECT_EQ(Lines().size(), 100u);

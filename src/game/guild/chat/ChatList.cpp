@@ -62,11 +62,20 @@ void ChatList::AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInf
             Format(GetLook(res.senderId, player), VtUtil::AsWritten(name), VtUtil::AsWritten(FitRow(res.message))),
             name, SendMessageType::Message});
     if (bMissMessage) return;
-    CatchUp(res.messageId - 1);
+    FetchMissing(res.messageId - 1);
     lastMessageId = std::max(*lastMessageId, res.messageId);
 }
 
 void ChatList::CatchUp(int64_t newest) {
+    // A chat service that was started anew counts from the beginning. Its lines would pass for old ones.
+    if (lastMessageId && newest < *lastMessageId) {
+        Clear();
+        lastMessageId = 0;
+    }
+    FetchMissing(newest);
+}
+
+void ChatList::FetchMissing(int64_t newest) {
     const std::optional<int64_t> previous = lastMessageId;
     lastMessageId = std::max(previous.value_or(0), newest);
     if (!previous) return;

@@ -52,7 +52,8 @@ public:
     // Nothing is said about a gesture towards somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
     void Clear();
-    // The channel's newest line has this number. What was said since the last one here is fetched, or the newest of it.
+    // The player has come (back) to the channel, whose newest line has this number. What was said since the last one
+    // here is fetched, or the newest of it.
     void CatchUp(int64_t newest);
 
     // Scrolls to the line with a number.
@@ -61,6 +62,7 @@ public:
     bool IsNewestShown() const;
 
 private:
+    void FetchMissing(int64_t newest);
     void Insert(ChatInfo line);
 
     const Ref<VtUILayoutScrollView>& view;
