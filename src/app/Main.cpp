@@ -4,6 +4,7 @@
 #include <charconv>
 #include <csignal>
 #include <cstdio>
+#include <ctime>
 #include <filesystem>
 #include <iostream>
 #include <thread>
@@ -20,6 +21,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/gfx/Window.h"
+#include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/MainThread.h"
 #include "engine/ui/Touch.h"
@@ -132,12 +134,31 @@ void SetPaused(bool isPaused) {
     Engine::Pause(isPaused);
     Audio::SetPaused(isPaused);
     if (isPaused) Preferences::Flush();  // the device may end the game now
+    if (!isPaused) tzset();              // the player may have travelled
+}
+
+// Seconds since the computer was started, those included in which it slept.
+double SecondsSinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+// A computer that goes to sleep tells nobody. For the game that was a pause: crops have grown, and a new day may have
+// begun.
+void MakeUpForSleep(double seconds) {
+    Clock::TurnBack(seconds);
+    SetPaused(true);
+    Clock::TurnBack(0);
+    SetPaused(false);
 }
 
 void Play(Window& window) {
     using Time = std::chrono::steady_clock;
-    constexpr float LongestFrame = 0.3f;  // after a standstill the game goes on where it was
-    Time::time_point last = Time::now(), due = last;
+    constexpr double LongestFrame = 0.3;  // after a standstill the game goes on where it was
+    constexpr double ShortestSleep = 10;
+    double last = SecondsSinceBoot();
+    Time::time_point due = Time::now();
     while (!Engine::IsQuitting()) {
         const std::span<const InputEvent> events = window.TakeEvents();
         for (const InputEvent& event : events) {
@@ -146,11 +167,10 @@ void Play(Window& window) {
             if (event.kind == InputEvent::Kind::Resume) SetPaused(false);
         }
         Touch::Feed(events);
-        const Time::time_point now = Time::now();
-        const float seconds = std::chrono::duration<float>(now - last).count();
-        last = now;
+        const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (!Engine::IsPaused()) {
-            Engine::Frame(std::min(seconds, LongestFrame));
+            if (seconds >= ShortestSleep) MakeUpForSleep(seconds);
+            Engine::Frame(float(std::min(seconds, LongestFrame)));
             window.Present();
         }
         // Frames are due on a fixed beat, so that waking late doesn't add up. After a slow one the beat starts anew.

@@ -10,6 +10,7 @@ struct State {
     float fixedStep = 0.02f;
     float scale = 1;
     double game = 0, unscaledSum = 0;
+    double turnedBack = 0;
     int64_t frames = 0;
     std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
 
@@ -42,8 +43,11 @@ int64_t Clock::UtcTicks() {
     if (state.manual) return state.manualUtc;
     constexpr int64_t ticksTo1970 = 621'355'968'000'000'000;
     auto since1970 = std::chrono::system_clock::now().time_since_epoch();
-    return ticksTo1970 + std::chrono::duration_cast<std::chrono::nanoseconds>(since1970).count() / 100;
+    return ticksTo1970 + std::chrono::duration_cast<std::chrono::nanoseconds>(since1970).count() / 100 -
+           int64_t(state.turnedBack * TicksPerSecond);
 }
+
+void Clock::TurnBack(double seconds) { state.turnedBack = seconds; }
 
 int64_t Clock::LocalOffsetTicks() {
     if (state.manual) return state.manualOffset;
