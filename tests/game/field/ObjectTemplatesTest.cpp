@@ -98,7 +98,9 @@ TEST_F(ObjectTemplates, DISABLED_Pictures) {
             if (spot->ActionType != VtFieldActionCtrl::eActionType::TargetToAttach) continue;
             SkeletonAnimation& figure = *villager->Copy(&spot->GetNode()).Get<VtFieldDepthTrigger>()->SkelFront;
             figure.SetOrder(10);
-            figure.SetAnimationName(spot->animStateName.replace(spot->animStateName.find("start"), 5, "stand"), 1);
+            if (const size_t start = spot->animStateName.find("start"); start != std::string::npos)
+                spot->animStateName.replace(start, 5, "stand");
+            figure.SetAnimationName(spot->animStateName, 1);
         }
     }
     for (int page = 0; page * columns * rows < int(objects.size()); ++page) {

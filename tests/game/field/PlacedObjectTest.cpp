@@ -237,8 +237,10 @@ TEST_F(PlacedObject, AnAnimalStrollsWhileItGrowsAndNothingLocksIt) {
     EXPECT_EQ(AnimationOf(cow), "farm_stand01");
     Objects().SetWanderingLock(eVtWanderingLock::EditMode, false);
     Until([&] { return AnimationOf(cow) == "farm_walk01"; });
+    Play("skip 9300");
+    Until([&] { return AnimationOf(cow) == "farm_walk02"; });
 
-    Play("skip 10800");
+    Play("skip 1500");
     Until([&] { return AnimationOf(cow) == "farm_stand03"; });
     EXPECT_FALSE(cow.IsWanderingMode || cow.WanderInfo->IsWanderMode());
 }

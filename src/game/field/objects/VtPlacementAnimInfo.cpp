@@ -2,7 +2,7 @@
 
 DESCRIBE(VtPlacementAnimInfo, Component, FIELD(UI_Inventory), FIELD(UI_InventoryIsLoop), FIELD(UI_Shop),
          FIELD(UI_ShopIsLoop), FIELD(Produce_Normal_Ready), FIELD(Produce_Select_Ready), FIELD(Produce_Start),
-         FIELD(Produce_Walk), FIELD(Produce_Normal_Doing1), FIELD(Produce_Normal_Doing2),
+         FIELD(Produce_Walk), FIELD(Produce_Walk_Doing2), FIELD(Produce_Normal_Doing1), FIELD(Produce_Normal_Doing2),
          FIELD(Produce_Normal_Complete), FIELD(Produce_Select_Doing1), FIELD(Produce_Select_Doing2),
          FIELD(Produce_Select_Complete), FIELD(Produce_Select_Remove), FIELD(Char_Farming_Start),
          FIELD(Char_Farming_Start_ForceAni), FIELD(Char_Farming_Start_AttachedSkin), FIELD(Char_Farming_Select),

@@ -197,7 +197,9 @@ std::string VtPlacementObject::StandAnimation() const {
 }
 
 std::string VtPlacementObject::WalkAnimation() const {
-    return AnimInfo && CurrentFarm() ? AnimInfo->Produce_Walk : VtFieldObject::WalkAnimation();
+    const CDFarm* farm = AnimInfo ? CurrentFarm() : nullptr;
+    if (!farm) return VtFieldObject::WalkAnimation();
+    return farm->CurrentStatus() == Status::Produce2 ? AnimInfo->Produce_Walk_Doing2 : AnimInfo->Produce_Walk;
 }
 
 bool VtPlacementObject::CanWander() const {
