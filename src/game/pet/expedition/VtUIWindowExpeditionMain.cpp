@@ -10,6 +10,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/items/boxes/VtUIWindowTreasureBox.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/pet/expedition/VtRequestExpedition.h"
@@ -20,6 +21,7 @@
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
+#include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "ui/common/MessageBoxAnswers.h"
@@ -115,6 +117,8 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
                                                                 {m_exploreComplete, Complete},
                                                                 {m_seasonOff, SeasonEnd}};
     for (const auto& [part, itsState] : parts) VtUtil::SetActive(part.Get(), state == itsState);
+    VtObjectHandler* vessel = m_exploring ? m_exploring->GetBelow<VtObjectHandler>(true) : nullptr;
+    if (vessel) vessel->SettingStartAnimInfo(Ref_AnimationLists::so_state03_stand01);
     // The list has a panel of its own, so nothing else can cover it.
     const bool canChoose = state == FreeExplorable || state == CashExplorable;
     if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
