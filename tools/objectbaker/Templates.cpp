@@ -282,6 +282,10 @@ private:
                                            "  - Upgrade/Sparks"});
             AddChild("Upgrade", OnGrid(0, 0, 30), {});
         }
+        if (const std::vector<double> at = NumbersOf(drawing, "balloon", 3); !at.empty()) {
+            members.push_back("BalloonTargetTrans Balloon");
+            AddChild("Balloon", OnGrid(at[0], at[1], at[2]), {});
+        }
         if (Link() == "AIRBALLOON" || Link() == "VOYAGE") {
             members.push_back(Link() == "VOYAGE" ? "m_balloonType Voyage" : "m_balloonType HotAirBalloon");
             // While they are away it stands over the balloon's empty place, but the ship stays with its captain.
