@@ -335,7 +335,7 @@ void VtUIWindowGameOption::SetAllowedMessage() {
     Services::Get().messenger->ShowAllowMessageSettingView(
         [toggle = Toggle_Allowe_Orrin_Message](const PzResult& result, bool isAllowed) {
             if (!toggle) return;
-            if (!result.isSuccess) return toggle->Set(true, true);
+            if (!result.isSuccess) return toggle->Set(Options().AllowedMessage(), true);
             Options().SetAllowedMessage(isAllowed);
             toggle->SetValue(isAllowed);
             Notify(isAllowed, Message::Allowed_Message_On, Message::Allowed_Message_Off);

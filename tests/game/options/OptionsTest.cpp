@@ -84,6 +84,19 @@ TEST_F(OptionsTest, APushSwitchGoesBackUnlessThePlatformConfirms) {
     EXPECT_FALSE(Window().Toggle_Push->GetValue());
 }
 
+TEST_F(OptionsTest, TheMessageSwitchGoesBackWhenThePlayerLeavesTheMessengersView) {
+    Play("open Setting_main");
+    for (const bool isAllowed : {false, true}) {
+        Options().SetAllowedMessage(isAllowed);
+        Window().Toggle_Allowe_Orrin_Message->Set(isAllowed, true);
+        Platform().ForgetCalls();
+        Platform().Answer("ShowAllowMessageSettingView", {.code = PzResultCode::UserCanceled});
+        Play("tap Setting_main/Messages/Switch\n wait 2\n tap Setting_main/Messages/Switch\n wait 2");
+        EXPECT_EQ(Platform().GetCalls("ShowAllowMessageSettingView").size(), 2u) << "each tap leads there";
+        EXPECT_EQ(Window().Toggle_Allowe_Orrin_Message->GetValue(), isAllowed);
+    }
+}
+
 TEST_F(OptionsTest, TheGiftChoiceIsSentOnClosingAndOnlyWhenItChanged) {
     for (const auto& [choice, sent] : {std::pair{"Nobody", -1}, {"Friends", 1}, {"Everyone", 0}}) {
         Play("open Setting_main\n tap Setting_main/" + std::string(choice));
