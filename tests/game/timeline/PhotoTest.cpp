@@ -188,6 +188,19 @@ TEST_F(PhotoTest, AFailedUploadLeavesTheOldPhoto) {
     EXPECT_EQ(PhotoAtServer(3), "photo_dog.png");
 }
 
+TEST_F(PhotoTest, ARefusedPhotoGivesWayToTheOldOne) {
+    LogIn(Account::Rich);
+    Start();
+    Preview().ShowSlot(3);
+    Settle();
+    AllowError("setProfileImage");
+    Server().Spoil<SetProfileImageReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});
+    Preview().UploadImage("", Texture::Make(600, 600, PixelFormat::Rgb));
+    Play("until QvGameServer_Error\n tap QvGameServer_Error/One\n expect Profile_Photo_Preview");
+    EXPECT_FALSE(Preview().image->IsRunning());
+    EXPECT_TRUE(Preview().m_UrlLoader->m_UITexture->GetTexture());
+}
+
 TEST_F(PhotoTest, WithoutItsMainPhotoAProfileHasTheNextOne) {
     LogIn(Account::Rich);
     Start();

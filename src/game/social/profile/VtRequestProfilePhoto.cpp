@@ -5,6 +5,7 @@
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
+#include "game/social/profile/CDPopupProfile.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
 #include "generated/net/guild.h"
@@ -29,6 +30,12 @@ void TakeOver(int32_t idx, const Text& url, bool isMain) {
     if (url.empty()) return;
     if (VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get()) uploads->SaveTextureToImageLoader(url);
     if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByChangeUrl(idx, url, isMain);
+}
+
+// The preview shows a new picture before the server has taken it.
+void ShowKeptPhoto() {
+    CDPopupProfile& slots = *CDPopupProfile::Get();
+    if (VtUIMode::WindowPhotoPreview().IsShown()) slots.SetCurrentSlotIdx(slots.CurrentSlotIdx());
 }
 
 void OnRes_SetProfileUrl(CDUser&, const SetProfileImageRes& res, int32_t idx, bool isMain) {
@@ -97,7 +104,9 @@ Routine VtRequest::_SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName
     const PacketWait wait(eVtLock::CheckOnce);
     if (IsLive()) {
         const SetProfileImageReq req = MakeImageRequest(Idx, IsMain, FileName, ThumbnailFileName);
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetProfileUrl, Idx, IsMain));
+        const auto request = VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetProfileUrl, Idx, IsMain));
+        co_await request;
+        if (!request.IsSuccess()) ShowKeptPhoto();
     } else {
         REQ_CHANGE_PROFILE_URL req;
         req.Idx = Idx;
@@ -117,7 +126,9 @@ Routine VtRequest::_SetGuildProfileUrl(std::string FileName, std::string Thumbna
     SetMarkImageReq req;
     req.filename = FileName;
     req.thumbFilename = ThumbnailFileName;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetGuildProfileUrl));
+    const auto request = VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetGuildProfileUrl));
+    co_await request;
+    if (!request.IsSuccess()) ShowKeptPhoto();
 }
 
 Routine VtRequest::_SetMainProfileUrl(int32_t Idx) {
