@@ -24,6 +24,10 @@ bool VtRequest::IsOutcomeUnknown(Ref_CmdResult cmdResult) {
     return row && row->ResultAction == Type_CmdResultAction::Retry;
 }
 
+bool VtRequest::IsRefusal(Ref_CmdResult cmdResult) {
+    return cmdResult != Ref_CmdResult::SUCCESS && !IsOutcomeUnknown(cmdResult);
+}
+
 bool VtRequest::TellIfGone(Ref_CmdResult cmdResult) {
     using enum Ref_CmdResult;
     if (cmdResult != NIMBO_NOTEXISTDATA && cmdResult != GUESTBOOK_NOT_FOUND &&

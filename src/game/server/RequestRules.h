@@ -40,6 +40,9 @@ bool IsSessionFailure(Ref_CmdResult cmdResult);
 // The codes that leave open whether the server has carried the request out: no answer came, or none that can be read.
 bool IsOutcomeUnknown(Ref_CmdResult cmdResult);
 
+// Whether the server has answered that it won't, so that everything is as it was before the request.
+bool IsRefusal(Ref_CmdResult cmdResult);
+
 // Whether a request was refused because another player has taken away what it was about. If so, a message says that it
 // is gone. See UnlessGone in OnSuccess.h.
 bool TellIfGone(Ref_CmdResult cmdResult);

@@ -124,6 +124,11 @@ TEST_F(CommentsTest, CommentsAreLovedAndRemovedInBothPlaces) {
         Play("tap " + window + "/Comment/Love\nexpect " + window + "/Comment/Count 1");
         Play("tap " + window + "/Comment/Love\nexpect " + window + "/Comment/Count 0");
 
+        // What the server refuses is taken back.
+        for (const std::string& love : {window + "/Comment/Love", window + "/Like/Tap"})
+            Play("fail NIMBO_FAILURE\ntap " + love + "\ntap QvGameServer_Error/One\nexpect " + window +
+                 "/Comment/Count 0\nexpect " + window + "/Like/Count 0\nexpect !" + window + "/Like/On");
+
         Play("tap " + window + "/Comment/Menu\nexpect " + menu + "/Delete\nexpect !" + menu + "/Hide\nexpect !" + menu +
              "/Report\nexpect !" + menu + "/Writer");
         Play("tap " + menu + "/Delete\ntap Timeline_Delete_Ask/Ok\nuntil !" + menu);
@@ -139,8 +144,8 @@ TEST_F(CommentsTest, CommentsAreLovedAndRemovedInBothPlaces) {
         place.getPost()->CloseWindow();
         Settle();
     }
-    EXPECT_EQ(CountAsked<LoveCommentReq>(), 2);
-    EXPECT_EQ(CountAsked<LoveGuildBoardCommentReq>(), 2);
+    EXPECT_EQ(CountAsked<LoveCommentReq>(), 3);
+    EXPECT_EQ(CountAsked<LoveGuildBoardCommentReq>(), 3);
 }
 
 // Whoever has blocked the player can't be answered, and disappears.

@@ -14,14 +14,14 @@
 namespace {
 
 // Without an answer the box may be gone all the same, so the common handling has to load the player again.
-bool IsRefusal(Ref_CmdResult cmdResult) {
-    return !VtRequest::IsOutcomeUnknown(cmdResult) && !VtRequest::IsSessionFailure(cmdResult);
+bool IsKeptSilent(Ref_CmdResult cmdResult) {
+    return VtRequest::IsRefusal(cmdResult) && !VtRequest::IsSessionFailure(cmdResult);
 }
 
 template <class RES>
 eCommonResponse OnRes_OpenBox_Nimbo(Ref_CmdResult cmdResult, RES& res) {
     if (cmdResult != Ref_CmdResult::SUCCESS)
-        return IsRefusal(cmdResult) ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+        return IsKeptSilent(cmdResult) ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
     VtUIWindow::CloseWindow(VtUIMode::WindowTreaseurSelectConfirm().IfShown());
     VtUIWindow::CloseWindow(VtUIMode::WindowTreaseurSelectBox().IfShown());
     VtUIWindow::CloseWindow(VtUIMode::WindowTreaseurBox().IfShown());

@@ -79,8 +79,10 @@ Routine VtRequest::_Guild_Timeline_PreferArticle(Text articleId, bool Value) {
     PreferGuildBoardReq req;
     req.guildBoardId = articleId;
     req.addOrSubtract = Value;
-    co_await VtNetwork::RequestNimbo(
+    const auto request = VtNetwork::RequestNimbo(
         req, UnlessGone(guildBoardPlace.forgetting(articleId), OnSuccess(OnDone<PreferGuildBoardRes>)));
+    co_await request;
+    if (IsRefusal(request.GetResult())) VtTimelineMgr::Get()->SetLoved(articleId, !Value);
 }
 
 Routine VtRequest::_Guild_Timeline_RemoveArticle(Text articleId) {
@@ -118,8 +120,10 @@ Routine VtRequest::_Guild_Timeline_LoveComment(Comment comment, bool loveOrNot) 
     req.guildBoardId = comment.articleId;
     req.commentNo = comment.commentNo;
     req.loveOrNot = loveOrNot;
-    co_await VtNetwork::RequestNimbo(
+    const auto request = VtNetwork::RequestNimbo(
         req, UnlessGone(guildBoardPlace.forgetting(comment), OnSuccess(OnDone<LoveGuildBoardCommentRes>)));
+    co_await request;
+    if (IsRefusal(request.GetResult())) guildBoardPlace.SetLoved(comment, !loveOrNot);
 }
 
 Routine VtRequest::_Guild_Timeline_RemoveComment(Comment comment) {

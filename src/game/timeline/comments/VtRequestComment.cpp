@@ -154,8 +154,10 @@ Routine VtRequest::_Timeline_PreferArticle(Text articleId, bool Value) {
         PreferArticleReq req;
         req.articleId = articleId;
         req.addOrSubtract = Value;
-        co_await VtNetwork::RequestNimbo(
+        const auto request = VtNetwork::RequestNimbo(
             req, UnlessGone(timelinePlace.forgetting(articleId), OnSuccess(OnDone<PreferArticleRes>)));
+        co_await request;
+        if (IsRefusal(request.GetResult())) VtTimelineMgr::Get()->SetLoved(articleId, !Value);
     } else if (const CDUser* me = CDUser::Mine()) {
         REQ_TIMELINE_PREFER_ARTICLE req;
         req.articleId = articleId;
@@ -247,8 +249,10 @@ Routine VtRequest::_Timeline_LoveComment(Comment comment, bool loveOrNot) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = About<LoveCommentReq>(comment);
     req.loveOrNot = loveOrNot;
-    co_await VtNetwork::RequestNimbo(req,
-                                     UnlessGone(timelinePlace.forgetting(comment), OnSuccess(OnDone<LoveCommentRes>)));
+    const auto request =
+        VtNetwork::RequestNimbo(req, UnlessGone(timelinePlace.forgetting(comment), OnSuccess(OnDone<LoveCommentRes>)));
+    co_await request;
+    if (IsRefusal(request.GetResult())) timelinePlace.SetLoved(comment, !loveOrNot);
 }
 
 Routine VtRequest::_Timeline_DeleteComment(Comment delComment) {

@@ -74,17 +74,15 @@ void VtUILayoutTimelineCommentSlot::ExecuteNewTween() {
 }
 
 void VtUILayoutTimelineCommentSlot::OnClickLike() {
-    CommentSlotData* data = GetDrawData<CommentSlotData>();
+    const CommentSlotData* data = GetDrawData<CommentSlotData>();
     if (!data || !RequireServer()) return;
-    Comment& comment = data->mComment;
+    const Comment& comment = data->mComment;
     const ArticlePlace& place = data->mPlace;
     if (place.IsRefusedBy(comment.playerId, Ref_MessageBox::Blocked_User_Timeline_Reply_Like_Failed))
         return VtUIWindow::CloseWindow(place.getPost());
     const bool loveOrNot = comment.preferenceType != Preference::LOVE;
     VtTask::Request(place.preferComment(comment, loveOrNot), true);
-    comment.preferenceType = loveOrNot ? Preference::LOVE : Preference::NONE;
-    comment.loveCount = std::max(0, comment.loveCount + (loveOrNot ? 1 : -1));
-    UpdateSlotInfo();
+    place.SetLoved(comment, loveOrNot);
 }
 
 void VtUILayoutTimelineCommentSlot::OnClickGetLoveUser() {

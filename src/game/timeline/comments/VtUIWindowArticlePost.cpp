@@ -191,6 +191,15 @@ void VtUIWindowArticlePost::RemoveComment(const Comment& comment) {
         RefreshArticleCommentCount(mCurArticle->commentCount - 1);
 }
 
+void VtUIWindowArticlePost::SetLoved(const Comment& comment, bool isLoved) {
+    const PagedList::Row* row = comments.Find(std::to_string(comment.commentNo));
+    if (!row || !mCurArticle || mCurArticle->articleId != comment.articleId) return;
+    Comment& shown = static_cast<CommentData&>(*row->data).mComment;
+    if (isLoved == (shown.preferenceType == Preference::LOVE)) return;
+    shown.preferenceType = isLoved ? Preference::LOVE : Preference::NONE;
+    UpdateCommentLoveCount(comment.articleId, comment.commentNo, std::max(0, shown.loveCount + (isLoved ? 1 : -1)));
+}
+
 void VtUIWindowArticlePost::UpdateCommentLoveCount(const Text& articleId, int32_t commentNo, int32_t loveCount) {
     const PagedList::Row* row = comments.Find(std::to_string(commentNo));
     if (!row || !mCurArticle || mCurArticle->articleId != articleId) return;

@@ -36,6 +36,7 @@ public:
 
     // Changes to what is shown.
     void RemoveComment(const Comment& comment);
+    void SetLoved(const Comment& comment, bool isLoved);
     void UpdateCommentLoveCount(const Text& articleId, int32_t commentNo, int32_t loveCount);
     // Removes the comments of somebody whom the player has blocked, or who blocks the player, and closes if the article
     // is theirs.

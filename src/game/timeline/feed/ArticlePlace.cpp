@@ -94,6 +94,10 @@ void ArticlePlace::ForgetComment(const Comment& comment) const {
     if (VtUIWindowArticleSetting* shown = MenuOf(*this).IfShown()) shown->CloseFor(comment);
 }
 
+void ArticlePlace::SetLoved(const Comment& comment, bool isLoved) const {
+    if (VtUIWindowArticlePost* window = getPost()) window->SetLoved(comment, isLoved);
+}
+
 std::function<void()> ArticlePlace::forgetting(const Text& articleId) const {
     return [this, articleId] { ForgetArticle(articleId); };
 }

@@ -46,6 +46,8 @@ struct ArticlePlace {
     void ForgetArticle(const Text& articleId) const;
     void ForgetComment(const Comment& comment) const;
     void ForgetAuthor(const Text& playerId) const;
+    // The player loves a comment, or no longer does. This shows before the server has answered.
+    void SetLoved(const Comment& comment, bool isLoved) const;
     // The same when a request turns out to be about what its writer has deleted (UnlessGone in OnSuccess.h).
     std::function<void()> forgetting(const Text& articleId) const;
     std::function<void()> forgetting(const Comment& comment) const;

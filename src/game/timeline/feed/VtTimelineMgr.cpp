@@ -45,6 +45,15 @@ void VtTimelineMgr::UpdateProfileUrl(const Text& playerId, const Text& url) {
     }
 }
 
+void VtTimelineMgr::SetLoved(const Text& articleId, bool isLoved) {
+    using Preference = ReadingHistory::PreferenceType;
+    const SharedArticle article = FindArticle(articleId);
+    if (!article || isLoved == (article->preferenceType == Preference::LOVE)) return;
+    article->preferenceType = isLoved ? Preference::LOVE : Preference::NONE;
+    article->loveCount += isLoved ? 1 : -1;
+    ShowChanges(*article);
+}
+
 void VtTimelineMgr::ArticleClear() {
     adminReadInfo.reset();
     std::erase_if(mArticleList, [](const auto& entry) { return entry.second.use_count() == 1; });

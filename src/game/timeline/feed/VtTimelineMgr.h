@@ -23,6 +23,8 @@ public:
     void RemoveAuthor(const Text& playerId);
     // Somebody has another main photo.
     void UpdateProfileUrl(const Text& playerId, const Text& url);
+    // The player loves an article, or no longer does. This shows before the server has answered.
+    void SetLoved(const Text& articleId, bool isLoved);
     // Forgets those that no window holds any more. Called whenever a list begins anew.
     void ArticleClear();
 

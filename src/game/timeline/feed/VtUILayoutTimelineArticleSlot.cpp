@@ -150,13 +150,11 @@ void VtUILayoutTimelineArticleSlot::OnClickLike() {
     const ArticleSlotData* data = GetData();
     if (!data || !RequireServer()) return;
     const ArticlePlace& place = PlaceOf(data->mWindowType);
-    Article& article = *data->mArticle;
+    const Article& article = *data->mArticle;
     if (place.IsRefusedBy(article.authorId, Ref_MessageBox::Blocked_User_Timeline_Reply_Like_Failed)) return;
     const bool isLoved = article.preferenceType != Preference::LOVE;
     if (isLoved) VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_feelTheSame, article.authorId);
-    article.preferenceType = isLoved ? Preference::LOVE : Preference::NONE;
-    article.loveCount += isLoved ? 1 : -1;
-    VtTimelineMgr::Get()->ShowChanges(article);
+    VtTimelineMgr::Get()->SetLoved(article.articleId, isLoved);
     VtTask::Request(place.prefer(article.articleId, isLoved), true);
 }
 
