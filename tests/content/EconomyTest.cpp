@@ -6,6 +6,7 @@
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/data/DBC_DailyMissionRewardTable.h"
+#include "generated/data/DBC_FarmSlotData.h"
 #include "generated/data/DBC_LBGoods.h"
 #include "generated/data/DBC_PetData.h"
 #include "generated/data/DBC_PetEvolutionInfo.h"
@@ -132,6 +133,25 @@ TEST_F(Economy, RewardsAreFair) {
                   FairPrice(*DBC_ItemData::GetData(request->RequestItemId, true)) * request->RequestItemValue)
             << "the stall pays more";
     }
+}
+
+// Who may choose the currency pays about as much in each: a gem costs 250 gold in the shop, and ten hearts cost a gem.
+TEST_F(Economy, PricesToChooseFromAreWorthTheSame) {
+    const std::map<Ref_PriceType, double> inGold{
+        {Ref_PriceType::GOLD, 1}, {Ref_PriceType::CASH, 250}, {Ref_PriceType::HEART, 25}};
+    const auto expectSame = [&](const auto& currencies, const List<int32_t>& prices, const std::string& what) {
+        for (size_t i = 1; i < std::min(currencies.size(), prices.size()); ++i) {
+            const double first = prices[0] * inGold.at(Ref_PriceType(currencies[0]));
+            const double other = prices[i] * inGold.at(Ref_PriceType(currencies[i]));
+            EXPECT_GE(other, first / 2) << what;
+            EXPECT_LE(other, first * 2) << what;
+        }
+    };
+    for (const Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll())
+        expectSame(zone->BuyPriceTypeArray, zone->BuyPriceValueArray, "zone " + std::to_string(zone->ZoneId));
+    for (const Row<DBC_FarmSlotData> slot : DBC_FarmSlotData::GetAll())
+        expectSame(slot->SlotOpenPriceTypeArray, slot->SlotOpenPriceValueArray,
+                   "place " + std::to_string(slot->FarmSlotIndex));
 }
 
 TEST_F(Economy, EachLevelOpensSomething) {
