@@ -96,8 +96,14 @@ List<UserFoodTableEx> ListMeals(const Visit& visit, int64_t dishId) {
     return meals;
 }
 
+// Players remember what they ate, so a host who clears the dish away doesn't make them hungry again. Neighbours come
+// back for more.
 List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
+    if (eaterId == visit.player.playerId && !IsMadeUp(eaterId)) {
+        const List<UserFoodTable>* eaten = visit.player.info->todayEatenFoods.Find(host.playerId);
+        return eaten ? *eaten : meals;
+    }
     for (const UserFoodTable& meal : host.Own<DishRecord>().meals)
         if (meal.eaterId == eaterId && meal.regTime >= StartOfDay(visit.now)) meals.push_back(meal);
     return meals;

@@ -104,6 +104,24 @@ TEST_F(FoodTest, ADishThatWasPutAwayIsNotWholeAgain) {
     EXPECT_EQ((*res.fieldObjects->added.begin()).second.remainedCount, 2);
 }
 
+TEST_F(FoodTest, AHostWhoClearsTheDishAwayDoesNotMakeTheGuestHungryAgain) {
+    Start();
+    VisitToOtherHomeReq visit;
+    visit.targetUserId = bori;
+    VisitToOtherHomeRes home;
+    ASSERT_EQ(RefusalOf(game, visit, &home), SUCCESS);
+    const List<UserFieldObject>& objects = home.userFieldData->velmoraFieldObjects;
+    EatFoodReq meal;
+    meal.ownerId = bori;
+    meal.fieldObjectId = std::ranges::find(objects, Bread, &UserFieldObject::itemId)->id;
+    ASSERT_EQ(RefusalOf(game, meal), SUCCESS);
+    PutAwayRemainedFoodReq clear;
+    clear.fieldObjectId = meal.fieldObjectId;
+    ChangePlayer([&](Visit&) { Server().Act(bori, clear); });
+    ASSERT_EQ(RefusalOf(game, visit, &home), SUCCESS);
+    EXPECT_EQ(home.foodTable.size(), 1u);
+}
+
 TEST_F(FoodTest, ALostConnectionLeavesThePlateToBeTriedAgain) {
     Start();
     VtRequest::UserVisit(bori, false);
