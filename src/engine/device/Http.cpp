@@ -41,6 +41,25 @@ using Exchange = HttpRequest::Exchange;
 constexpr long connectSeconds = 30;
 constexpr long silentSeconds = 60;  // a connection that says nothing for so long is dead
 
+struct Place {
+    bool isEncrypted = false;  // by its protocol
+    bool isHere = false;       // on this machine
+};
+
+Place PlaceOf(const std::string& url) {
+    CURLU* parts = curl_url();
+    char *scheme = nullptr, *host = nullptr;
+    curl_url_set(parts, CURLUPART_URL, url.c_str(), 0);
+    curl_url_get(parts, CURLUPART_SCHEME, &scheme, 0);
+    curl_url_get(parts, CURLUPART_HOST, &host, 0);
+    const std::string_view protocol = scheme ? scheme : "", name = host ? host : "";
+    const Place place{protocol == "https", name == "127.0.0.1" || name == "localhost" || name == "[::1]"};
+    curl_free(scheme);
+    curl_free(host);
+    curl_url_cleanup(parts);
+    return place;
+}
+
 size_t OnReceive(char* data, size_t, size_t length, void* user) {
     Exchange& exchange = *static_cast<Exchange*>(user);
     exchange.tooLong = int64_t(exchange.body.size() + length) > exchange.options.sizeLimit;
@@ -90,6 +109,8 @@ void Prepare(Exchange& exchange) {
     curl_easy_setopt(curl, CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
     // The usual way to name other trusted certificates; OpenSSL itself reads it, this library does not.
     if (const char* trusted = std::getenv("SSL_CERT_FILE")) curl_easy_setopt(curl, CURLOPT_CAINFO, trusted);
+    // The desktop's proxy can't reach this machine's own servers.
+    if (PlaceOf(exchange.url).isHere) curl_easy_setopt(curl, CURLOPT_PROXY, "");
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, connectSeconds);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -238,21 +259,6 @@ private:
 
 const std::string none;
 
-// Whether what travels is encrypted, or doesn't leave this machine.
-bool IsSecure(const std::string& url) {
-    CURLU* parts = curl_url();
-    char *scheme = nullptr, *host = nullptr;
-    curl_url_set(parts, CURLUPART_URL, url.c_str(), 0);
-    curl_url_get(parts, CURLUPART_SCHEME, &scheme, 0);
-    curl_url_get(parts, CURLUPART_HOST, &host, 0);
-    const std::string_view protocol = scheme ? scheme : "", name = host ? host : "";
-    const bool isSecure = protocol == "https" || name == "127.0.0.1" || name == "localhost" || name == "[::1]";
-    curl_free(scheme);
-    curl_free(host);
-    curl_url_cleanup(parts);
-    return isSecure;
-}
-
 }  // namespace
 
 HttpRequest HttpRequest::Get(const std::string& url, const HttpOptions& options) {
@@ -271,7 +277,9 @@ HttpRequest HttpRequest::Send(const std::string& method, const std::string& url,
     request.exchange->url = url;
     request.exchange->sent = std::move(body);
     request.exchange->options = options;
-    if (options.onlySecure && !IsSecure(url) && !(Engine::IsDevelopmentBuild() && HttpOptions::trustsNetwork)) {
+    const Place place = PlaceOf(url);
+    const bool isSecure = place.isEncrypted || place.isHere;
+    if (options.onlySecure && !isSecure && !(Engine::IsDevelopmentBuild() && HttpOptions::trustsNetwork)) {
         request.exchange->error = "The address is not a secure one";
         request.exchange->done = true;
         return request;

@@ -102,6 +102,15 @@ TEST(Http, AnswersManyRequestsAtOnce) {
     }
 }
 
+TEST(Http, AsksNoProxyForThisMachine) {
+    setenv("http_proxy", "http://127.0.0.1:9", 1);  // where nobody answers
+    LocalServer server({.request = AnswerForTests});
+    const HttpRequest request = HttpRequest::Get(server.HttpAddress() + "/missing");
+    request.Wait();
+    unsetenv("http_proxy");
+    EXPECT_EQ(request.Body(), "gone") << request.Error();
+}
+
 TEST(Http, TellsProgressAndStopsWhenReleased) {
     LocalServer server({.request = AnswerForTests});
     HttpRequest request = HttpRequest::Get(server.HttpAddress() + "/slow");
