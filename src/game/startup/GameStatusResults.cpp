@@ -143,7 +143,10 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
         }
     }
     constexpr Ref_FreeBundleString message = Ref_FreeBundleString::QvGameServer_Error;
-    co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
+    if (cmdResult == Ref_CmdResult::NOT_ENOUGH_STORAGE)  // only the player can put that right, and not by a number
+        VtString::MsgBoxAddString(message, "\n" + VtString::Get(cmdResult), {}, int32_t(cmdResult));
+    else
+        co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     // Another failure may have asked already; its answer counts for this one, too.
     for (Ref<VtUIGlobalCommon> common = VtUIGlobalCommon::Get(); common && common->IsHaveMsgBox(message);)
         co_await NextFrame();

@@ -36,7 +36,7 @@ TEST_F(FailedRequestTest, WhatCantBeStoredIsRefused) {
             tap Change_Nickname_Confirm/Ok)");
     const int64_t gems = CDUser::Mine()->Profile->Cash();
     Files::PretendFreeSpace(1000);
-    Play("tap Change_Nickname_FinalCheck/Ok\n until text:104");
+    Play("tap Change_Nickname_FinalCheck/Ok\n until text:저장하지");
     EXPECT_EQ(Player().info->profile->nickname, "Hana");
     Files::PretendFreeSpace(std::nullopt);
     Play("restart");
