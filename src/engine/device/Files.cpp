@@ -2,6 +2,7 @@
 
 #include <errno.h>
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <sys/statvfs.h>
 #include <unistd.h>
@@ -51,12 +52,16 @@ int WriteNew(const std::string& path, std::string_view content) {
 
 DeviceFolders FoldersIn(const std::string& root) { return {root + "/files", root + "/game", root + "/cache"}; }
 
-// Where a desktop keeps a program's own files.
+// Where a desktop keeps a program's own files. What the environment says only counts when it doesn't depend on the
+// folder in which the game is started.
 std::string UsualRoot() {
-    const char* data = std::getenv("XDG_DATA_HOME");
+    const auto isWhole = [](const char* path) { return path && *path == '/'; };
+    const std::string name = std::string("/") + program_invocation_short_name;
+    if (const char* data = std::getenv("XDG_DATA_HOME"); isWhole(data)) return data + name;
     const char* home = std::getenv("HOME");
-    std::string base = data && *data ? data : std::string(home ? home : "/tmp") + "/.local/share";
-    return base + "/" + program_invocation_short_name;
+    if (!isWhole(home))
+        if (const passwd* user = getpwuid(getuid())) home = user->pw_dir;
+    return std::string(isWhole(home) ? home : "/tmp") + "/.local/share" + name;
 }
 
 DeviceFolders& CurrentFolders() {
