@@ -245,7 +245,9 @@ int main(int count, char** words) try {
     Drawing::Install();
     Audio::Open(isShot);
     Assets::ProvideScenes();
-    const bool done = Assets::UseBuiltIn(CONTENT_PACKS "/builtin") && Run(*options, servers, *window);
+    const bool isComplete = Assets::UseBuiltIn(CONTENT_PACKS "/builtin");
+    if (!isComplete) LogError("The game's own files can't be read: " CONTENT_PACKS);
+    const bool done = isComplete && Run(*options, servers, *window);
     Preferences::Flush();
     Audio::Close();
     UIInput::window = nullptr;

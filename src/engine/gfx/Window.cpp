@@ -71,6 +71,13 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
         LogError(std::string("No screen: ") + SDL_GetError());
         return nullptr;
     }
+    // Where there is no desktop, the library takes its offscreen driver unasked, and the game would run unseen.
+    if (!options.offscreen && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
+        std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+        LogError("No screen: there is no desktop to open a window on");
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return nullptr;
+    }
     std::unique_ptr<Window> result(new Window);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
