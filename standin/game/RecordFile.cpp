@@ -6,8 +6,10 @@
 
 void ReadRecordFile(const std::string& path, const Type& type, void* record) {
     std::string text;
-    if (Files::Read(path, text) != FileResult::Done) return;
+    const FileResult result = Files::Read(path, text);
+    if (result == FileResult::Missing) return;
     try {
+        if (result != FileResult::Done) throw JsonException("The device can't read it.");
         JsonMapper::ToObject(type, record, text);
     } catch (const JsonException& error) {
         LogError("A file of the game server can't be read and is put aside: " + path + ": " + error.what());

@@ -107,8 +107,9 @@ LocalWorld::~LocalWorld() {
 
 // What the file says counts: an address there leads the game to another server.
 void LocalWorld::Load() {
+    const std::string path = folder + "/platform.json";
     std::string text;
-    if (Files::Read(folder + "/platform.json", text) != FileResult::Done) return;
+    if (Files::Read(path, text) != FileResult::Done) return;
     try {
         const PlatformRecord record = JsonMapper::ToObject<PlatformRecord>(text).value_or(PlatformRecord());
         for (const auto& [key, value] : record.options) services.appOptions[key] = value;
@@ -116,7 +117,8 @@ void LocalWorld::Load() {
         services.orrinProfile.isAllowedMessage = services.isMessageAllowed = record.messages;
         if (!record.playerId.IsNone()) RememberAccount(record.playerId);
     } catch (const JsonException& error) {
-        LogError(std::string("platform.json can't be read: ") + error.what());
+        LogError("The platform's file can't be read and is put aside: " + path + ": " + error.what());
+        Files::Rename(path, path + ".broken");
     }
 }
 
