@@ -211,6 +211,8 @@ bool Run(const Options& options, const std::string& servers, Window& window) {
 
 int main(int count, char** words) try {
     std::signal(SIGPIPE, SIG_IGN);  // a connection or a terminal that breaks off is an error where it is used, no end
+    // Closing the terminal ends the game like Ctrl-C, unless it was started to outlive it.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     const std::optional<Options> options = ReadOptions(count, words);
     if (!options) {
         std::fputs(Usage, stderr);
