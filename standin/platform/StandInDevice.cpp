@@ -23,7 +23,7 @@ void StandInDevice::RequestPermission(const std::string& permission, std::functi
     });
 }
 
-bool StandInDevice::ShowLink(const std::string& url) {
+bool StandInDevice::ShowLink(const std::string& url, const std::function<void()>&) {
     Record("OpenLink", {url});
     return true;
 }

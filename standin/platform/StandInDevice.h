@@ -28,7 +28,7 @@ public:
     void Restart() override { Record("Restart"); }
 
 protected:
-    bool ShowLink(const std::string& url) override;
+    bool ShowLink(const std::string& url, const std::function<void()>& failed) override;
 
 private:
     Device* before;

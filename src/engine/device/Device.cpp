@@ -164,7 +164,7 @@ void Device::RequestPermission(const std::string& permission, std::function<void
     MainThread::Post([=] { granted(permission); });
 }
 
-bool Device::OpenLink(const std::string& url) {
+bool Device::OpenLink(const std::string& url, const std::function<void()>& failed) {
     std::string kind = url.substr(0, url.find(':'));
     std::transform(kind.begin(), kind.end(), kind.begin(), [](unsigned char c) { return std::tolower(c); });
     bool known = kind.size() < url.size() && (kind == "http" || kind == "https" || kind == "mailto");
@@ -172,13 +172,17 @@ bool Device::OpenLink(const std::string& url) {
         LogWarning("A link of an unknown kind was not opened");
         return false;
     }
-    return ShowLink(url);
+    return ShowLink(url, failed);
 }
 
-bool Device::ShowLink(const std::string& url) {
-    Workers::Run([url] {
-        if (RunProgram({"xdg-open", url}) != 0) LogWarning("The desktop could not open a link");
-    });
+// On some desktops this lasts as long as the program that shows the link, so it has a thread of its own: workers are
+// few, and the game waits for them when it ends.
+bool Device::ShowLink(const std::string& url, const std::function<void()>& failed) {
+    std::thread([url, failed] {
+        if (RunProgram({"xdg-open", url}) == 0) return;
+        LogWarning("The desktop could not open a link");
+        if (failed) MainThread::Post(failed);
+    }).detach();
     return true;
 }
 

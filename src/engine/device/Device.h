@@ -64,8 +64,8 @@ public:
                                    std::function<void(const std::string&)> denied);
 
     // Opens a web page in the browser, or a new mail ("mailto:...") in the mail program. Other schemes are refused,
-    // since links may come from untrusted input.
-    bool OpenLink(const std::string& url);
+    // since links may come from untrusted input. Calls back when no program of the device opens it.
+    bool OpenLink(const std::string& url, const std::function<void()>& failed = {});
 
     // Lets the player take a photo, or pick a picture of their own in a window with this title. The game is usually
     // paused meanwhile.
@@ -81,7 +81,7 @@ public:
     virtual void Restart();
 
 protected:
-    virtual bool ShowLink(const std::string& url);
+    virtual bool ShowLink(const std::string& url, const std::function<void()>& failed);
 };
 
 // Runs a program without a shell and waits for it. Returns its exit code, 128 plus the signal that killed it, or -1 if

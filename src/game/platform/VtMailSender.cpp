@@ -1,5 +1,6 @@
 #include "game/platform/VtMailSender.h"
 
+#include "core/text/Without.h"
 #include "core/time/VtTimeSystem.h"
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
@@ -11,6 +12,7 @@
 #include "game/player/CDUser.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/common/MessageBoxAnswers.h"
 
 std::string VtMailSender::GetEscapeURL(const Text& text) {
@@ -36,7 +38,11 @@ void VtMailSender::SendMail(const std::string& mailTo, const std::string& subjec
     SendMail(Format("mailto:{0}?subject={1}&body={2}", mailTo, subject, body));
 }
 
-void VtMailSender::SendMail(const std::string& url) { Device::Get().OpenLink(url); }
+void VtMailSender::SendMail(const std::string& url) {
+    const std::string address = Without(url.substr(0, url.find('?')), "mailto:");
+    Device::Get().OpenLink(
+        url, [address] { VtString::MsgBoxOk(VtString::Get(Ref_UIString::Dsc_Mail_NoProgram), {}, address); });
+}
 
 void VtMailSender::SendMailWithCallback(const std::string& mailTo, const std::string& subject, const std::string& body,
                                         const Closed& callback) {
