@@ -15,7 +15,12 @@ void VtSoundPlay::Play() {
     if (source && source->loop) SetSoundInst(source);
 }
 
+void VtSoundPlay::OnLateFrame() {
+    if (std::exchange(isDue, false)) Play();
+}
+
 void VtSoundPlay::OnDisabled() {
+    isDue = false;
     if (soundInst() && VtSoundMgr::IsInstancing()) VtSoundMgr::Get()->Stop(soundInst()->GetNode());
     SetSoundInst(nullptr);
 }

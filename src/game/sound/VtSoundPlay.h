@@ -1,4 +1,5 @@
-// Plays a sound whenever its object is enabled. A looping one stops when the object is disabled.
+// Plays a sound whenever its object is enabled. A looping one stops when the object is disabled. Windows are enabled
+// for a moment while they are made, so only an object that is still there at the end of the frame is heard.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -17,8 +18,10 @@ public:
     Ref<Template> soundPrefab;
 
 private:
-    void OnEnabled() override { Play(); }
+    void OnEnabled() override { isDue = true; }
+    void OnLateFrame() override;
     void OnDisabled() override;
 
     Ref<SoundSource> mWeaksoundInst;
+    bool isDue = false;
 };

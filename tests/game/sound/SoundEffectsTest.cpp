@@ -7,6 +7,8 @@
 #include "game/sound/VtSoundPlay.h"
 #include "game/sound/VtUISoundManager.h"
 #include "generated/enums/eVtUISound.h"
+#include "generated/enums/eVtWindowType.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
 
 using testing::ElementsAre;
 
@@ -34,6 +36,15 @@ TEST_F(SoundEffectsTest, TapsAndWindowsAreHeard) {
             tap Setting_main/Close)");
     ear.DestroyNow();
     EXPECT_THAT(all, testing::IsSupersetOf({"open", "check_on", "click_light", "close"}));
+}
+
+TEST_F(SoundEffectsTest, AWindowIsHeardWhenItOpensAndNotWhenItIsMade) {
+    VtUIGlobalWindowMgr::Get()->MakeWindow(eVtWindowType::Shop_Main);
+    game.Wait(0.1);
+    EXPECT_THAT(Heard(), ElementsAre("day"));
+    VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::Shop_Main, true);
+    game.Wait(0.1);
+    EXPECT_THAT(Heard(), testing::Contains("shop"));
 }
 
 TEST_F(SoundEffectsTest, EveryInterfaceSoundHasAClip) {
