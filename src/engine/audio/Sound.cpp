@@ -17,6 +17,19 @@ bool open = false, audible = false;
 // Who began the latest sound on each channel. The mixer gives a channel to the next one as soon as its sound is over.
 std::array<const SoundSource*, channelCount> players{};
 
+// A wave that breaks off is heard as a click, so what is stopped fades out within a few milliseconds. It has its
+// channel for longer, because the mixer stands still while the next piece of music is decoded.
+constexpr int fadeSamples = rate / 40, fadeMilliseconds = 500;
+std::array<int, channelCount> fadedSamples{};
+
+void FadeOut(int channel, void* stream, int bytes, void*) {
+    int& faded = fadedSamples[size_t(channel)];
+    const std::span samples(static_cast<int16_t*>(stream), size_t(bytes) / sizeof(int16_t));
+    for (size_t i = 0; i < samples.size(); i += channels, faded = std::min(faded + 1, fadeSamples))
+        for (int16_t& sample : samples.subspan(i, std::min<size_t>(channels, samples.size() - i)))
+            sample = int16_t(sample * (fadeSamples - faded) / fadeSamples);
+}
+
 // The seconds of an OGG Vorbis file, from the rate in its first page and the sample count in its last; 0 for any other.
 float OggSeconds(std::span<const std::byte> file) {
     constexpr size_t headerAt = 28, rateAt = 40, sampleCountAt = 6;
@@ -106,7 +119,12 @@ bool SoundSource::HasChannel() const { return open && channel >= 0 && players[si
 
 void SoundSource::Silence() {
     if (HasChannel()) {
-        Mix_HaltChannel(channel);
+        const bool isHeard = time > 0 && sound && time < sound->GetLength() && !Mix_Paused(channel);
+        fadedSamples[size_t(channel)] = 0;
+        if (isHeard && Mix_RegisterEffect(channel, FadeOut, nullptr, nullptr))
+            Mix_ExpireChannel(channel, fadeMilliseconds);
+        else
+            Mix_HaltChannel(channel);
         players[size_t(channel)] = nullptr;
     }
     channel = -1;
@@ -120,6 +138,7 @@ void SoundSource::Play() {
     channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(sound->GetChunk()), loop ? -1 : 0);
     if (channel < 0) return;
     players[size_t(channel)] = this;
+    Mix_UnregisterAllEffects(channel);  // a clip that is freed while it fades out leaves its effect behind
     Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
 }
 
@@ -136,10 +155,10 @@ void SoundSource::Resume() {
 }
 
 void SoundSource::Stop() {
+    Silence();
     state = State::Stopped;
     time = 0;
     fadeLength = 0;
-    Silence();
 }
 
 void SoundSource::FadeTo(float wanted, float seconds, bool thenStop) {

@@ -7,8 +7,8 @@
 
 namespace {
 
-// A WAV file of silence, 8 bits and one channel at 8000 a second.
-std::vector<std::byte> Silence(float seconds) {
+// A WAV file with one value throughout, 8 bits and one channel at 8000 a second.
+std::vector<std::byte> Constant(float seconds, uint8_t value) {
     uint32_t count = uint32_t(seconds * 8000);
     std::string file = "RIFF";
     auto add = [&file](auto number) { file.append(reinterpret_cast<const char*>(&number), sizeof(number)); };
@@ -18,9 +18,27 @@ std::vector<std::byte> Silence(float seconds) {
         add(uint16_t(8));
     file += "data";
     add(count);
-    file.append(count, char(0x80));
+    file.append(count, char(value));
     auto* bytes = reinterpret_cast<const std::byte*>(file.data());
     return {bytes, bytes + file.size()};
+}
+std::vector<std::byte> Silence(float seconds) { return Constant(seconds, 0x80); }
+
+// The left side of all that the loudspeaker gets.
+std::mutex lock;
+std::vector<int16_t> heard;
+void Listen(void*, uint8_t* stream, int bytes) {
+    const std::span samples(reinterpret_cast<const int16_t*>(stream), size_t(bytes) / 2);
+    const std::scoped_lock guard(lock);
+    for (size_t i = 0; i < samples.size(); i += 2) heard.push_back(samples[i]);
+}
+std::vector<int16_t> ListenUntil(const std::function<bool(int16_t)>& isWanted) {
+    for (int i = 0; i < 3000; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        const std::scoped_lock guard(lock);
+        if (!heard.empty() && isWanted(heard.back())) return heard;
+    }
+    return {};
 }
 
 }  // namespace
@@ -73,6 +91,32 @@ TEST(Sound, LeavesTheNextSoundOnItsChannelAlone) {
     next.Play();
     first.Stop();
     EXPECT_EQ(Mix_Playing(-1), 1);
+    Engine::Reset();
+    Audio::Close();
+}
+
+// The wave would break off with a click.
+TEST(Sound, FadesWhenItIsStopped) {
+    Clock::Manual::Begin();
+    Engine::Reset();
+    Audio::Open(true);
+    Mix_SetPostMix(Listen, nullptr);
+    SoundSource& source = Node::Create("source").Add<SoundSource>();
+    source.sound = Sound::Make("hum", Constant(60, 0xC0));
+    source.Play();
+    Engine::Frame(0.1f);
+    const auto isLoud = [](int16_t sample) { return sample > 10000; };
+    ASSERT_FALSE(ListenUntil(isLoud).empty());
+    source.Stop();
+    const std::vector<int16_t> samples = ListenUntil([](int16_t sample) { return sample == 0; });
+    int longestFall = 0;
+    for (size_t i = 1; i < samples.size(); ++i) longestFall = std::max(longestFall, samples[i - 1] - samples[i]);
+    EXPECT_GT(longestFall, 0);
+    EXPECT_LT(longestFall, 2000);  // of 16384; its beginning swings by some hundred
+
+    source.Play();
+    EXPECT_FALSE(ListenUntil(isLoud).empty());
+    Mix_SetPostMix(nullptr, nullptr);
     Engine::Reset();
     Audio::Close();
 }
