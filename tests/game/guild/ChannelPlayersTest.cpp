@@ -67,11 +67,11 @@ protected:
         return Member(playerId, tile, JsonMapper::ToJson(MakeLook()));
     }
     // The way to a tile, as somebody's game tells of it so many seconds after the start.
-    static Text Walk(TileCoord from, TileCoord to, int seconds = 0) {
+    static Text Walk(TileCoord from, TileCoord to, int seconds = 0, bool withPet = false) {
         VtFieldTileMgr& field = *VtFieldTileMgr::Get();
         VtWaypointMap path;
         EXPECT_TRUE(field.PathFinder().FindPath(eVtWalkableKind::CharObject, from, to, path));
-        MovePathData walk = MovePathData::Make(field, to, path, {});
+        MovePathData walk = MovePathData::Make(field, to, path, withPet ? path : VtWaypointMap());
         walk.StartDateTime = walk.StartDateTime - std::chrono::seconds(seconds);
         return walk.ToJson();
     }
@@ -295,3 +295,19 @@ TEST_F(ChannelPlayersTest, PetsComeAlong) {
 }
 
 }  // namespace
+
+TEST_F(ChannelPlayersTest, APetWalksItsWayWithoutJumpingBack) {
+    Guild_PlayerData look = MakeLook();
+    look.petInfo = UserSimplePetInfo{true, Dog, 1};
+    Enter({Member(Ann, {7, 9}, JsonMapper::ToJson(look))});
+    Players().Recv_ChatCsm({Moved(Ann, {32, 9}, Walk({7, 9}, {32, 9}, 0, true))});
+    const Ref<VtObjectHandler> pet = VtPetManager::Get()->GetPetAICtrl(Ann)->PetHandler;
+    float longestStep = 0;
+    for (int i = 0; i < 60; ++i) {
+        const glm::vec2 before(pet->GetNode().GetPosition());
+        game.Wait(0.1f);
+        longestStep = std::max(longestStep, glm::distance(before, glm::vec2(pet->GetNode().GetPosition())));
+    }
+    EXPECT_GT(pet->mCharObject->MyCoord().x, 28);
+    EXPECT_LT(longestStep, 1);
+}

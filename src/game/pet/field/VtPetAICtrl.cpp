@@ -108,7 +108,7 @@ void VtPetAICtrl::FollowToOnwer(FollowType followType) {
     if (followType == FollowType::MYPET) {
         if (const auto tile = FindTileNear(owner->MyCoord(), FollowRing, MostFollowRings)) WalkTo(*tile);
     } else if (!SquarePaths.empty()) {
-        pet->MoveByPath(SquarePaths, 0.0f);
+        pet->MoveByPath(std::exchange(SquarePaths, {}), nullptr, 0);  // once, and from where it stands
     }
 }
 
