@@ -155,8 +155,13 @@ void VtUIWindowRoomBottomEdit::OnShowBefore() {
     currentSubstate = eVtUISubState::Window_Show;
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    // The numbers slide in with the window, before the copies are taken.
-    if (!CDEditMode::Get()->IsEditMode()) CDEditMode::Get()->EditProfile->Init(*me->Profile);
+    // The numbers and the things slide in with the window, before the copies are taken.
+    if (const CDEditMode& edit = *CDEditMode::Get(); !edit.IsEditMode()) {
+        edit.EditProfile->Init(*me->Profile);
+        edit.EditInventory->Init(IsUseDecoPanelty() ? *me->Inventory : *CDGuild::Get()->guildInventory);
+        ShowFilters();
+        SetInventorySort(false);
+    }
     me->PostBox->NewPostState(false);
     me->PostBox->PostBoxObjectState(true, nullptr);
 }

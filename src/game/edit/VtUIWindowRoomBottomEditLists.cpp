@@ -278,7 +278,8 @@ void VtUIWindowRoomBottomEdit::OnButton_Toggle_FreeSkinIven() {
 
 void VtUIWindowRoomBottomEdit::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item,
                                              VtUILayoutDrawItem* drawItem) {
-    if (layoutEvent != eVtLayoutEvent::ClickDrawItem || !item) return;
+    // The copies are taken once the window has slid in.
+    if (layoutEvent != eVtLayoutEvent::ClickDrawItem || !item || !CDEditMode::Get()->IsEditMode()) return;
     if (const VtTutorialManager* tutorial = VtTutorialManager::Running()) {
         const auto* cell = dynamic_cast<const VtUILayoutInventorySlot*>(drawItem);
         if (tutorial->Lock_UI_Open || (cell && !cell->isShowIndicator)) return;
