@@ -117,6 +117,10 @@ SoundSource::~SoundSource() { Silence(); }
 
 bool SoundSource::HasChannel() const { return open && channel >= 0 && players[size_t(channel)] == this; }
 
+void SoundSource::ApplyVolume() const {
+    if (HasChannel()) Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+}
+
 void SoundSource::Silence() {
     if (HasChannel()) {
         const bool isHeard = time > 0 && sound && time < sound->GetLength() && !Mix_Paused(channel);
@@ -139,7 +143,7 @@ void SoundSource::Play() {
     if (channel < 0) return;
     players[size_t(channel)] = this;
     Mix_UnregisterAllEffects(channel);  // a clip that is freed while it fades out leaves its effect behind
-    Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+    ApplyVolume();
 }
 
 void SoundSource::Pause() {
@@ -151,6 +155,7 @@ void SoundSource::Pause() {
 void SoundSource::Resume() {
     if (state != State::Paused) return;
     state = State::Playing;
+    ApplyVolume();
     if (HasChannel()) Mix_Resume(channel);
 }
 
@@ -186,5 +191,5 @@ void SoundSource::OnFrame() {
         if (!loop) return Stop();
         time = std::fmod(time, std::max(sound->GetLength(), 0.01f));
     }
-    if (HasChannel()) Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+    ApplyVolume();
 }

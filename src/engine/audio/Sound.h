@@ -57,6 +57,7 @@ protected:
 private:
     enum class State : uint8_t { Stopped, Playing, Paused };
     void Silence();
+    void ApplyVolume() const;
     bool HasChannel() const;
 
     State state = State::Stopped;

@@ -73,6 +73,7 @@ void VtBGMPlay::PauseBGM() {
     if (!currentSource || mCurrentStatus == eStatus::Remove) return;
     currentSource->Pause();
     SetCurrentStatus(eStatus::Stopping);
+    currentSource->volume = m_currentVolume = 0;  // it will fade in again
     IsPauseMode = true;
     isPausedInBackground = false;
 }

@@ -122,6 +122,7 @@ TEST_F(MusicTest, TheBackgroundResumesOnlyWhatItHasPaused) {
     music->Play();
     game.Wait(0.2);
     EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_LT(music->GetNode().Get<SoundSource>()->volume, 0.5f);  // it fades in
 }
 
 TEST_F(MusicTest, BirdsAreHeardWhileEffectsAreOn) {
