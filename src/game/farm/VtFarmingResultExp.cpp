@@ -1,7 +1,7 @@
 #include "game/farm/VtFarmingResultExp.h"
 
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
-#include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
@@ -87,7 +87,7 @@ void VtFarmingResultExp::Launch(const VtResultFlight& flight, Ref_RewardType rew
     RewardValue = value;
     TotalValue = total;
     VtUtil::SetActive(expText.Get(), showValue);
-    VtUtil::SetLabelText(expText.Get(), Format("+{0}", value));
+    VtUtil::SetLabelText(expText.Get(), "+" + VtUtil::GetComma(value));
     ShowAction(flight.createIndex, flight.currentPos, flight.targetPos);
 }
 
