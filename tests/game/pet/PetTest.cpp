@@ -66,7 +66,10 @@ TEST_F(PetTest, WalksWithItsOwnerAndJumpsAfterThem) {
     Avatar().mCharObject->SetPositionByTileCoord(start, false);
     Avatar().OnMoveDirectly(start);
     EXPECT_LE(Distance(), 4);
-    EXPECT_TRUE(OnField().CanStandOn(OnField().mCharObject->MyCoord()));
+    const TileCoord place = OnField().mCharObject->MyCoord();
+    EXPECT_TRUE(OnField().CanStandOn(place));
+    Avatar().OnMoveDirectly(start.Add(start.Sub(place)));  // a step farther from it
+    EXPECT_EQ(OnField().mCharObject->MyCoord(), place);
 }
 
 TEST_F(PetTest, StaysWhereItsOwnerCaresForIt) {

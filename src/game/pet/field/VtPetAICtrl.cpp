@@ -169,7 +169,13 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
     return tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, pet->MyCoord(), minRing, maxRing);
 }
 
+// An owner at work jumps from plot to plot. A pet that is near enough looks on.
 void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
+    const VtObjectChar* pet = FigureOf(PetHandler);
+    if (!pet) return;
+    const TileCoord own = pet->MyCoord(), way = own.Sub(baseCoord);
+    const int32_t rings = std::max(std::abs(way.x), std::abs(way.y));
+    if (!OnPetMoving && rings >= 1 && rings <= MostJumpRings && PetHandler->CanStandOn(own)) return m_Routine.Stop();
     if (const auto tile = FindTileNear(baseCoord, 1, MostJumpRings)) PutOn(*tile);
 }
 
