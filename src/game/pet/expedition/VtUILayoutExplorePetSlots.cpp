@@ -49,7 +49,7 @@ void VtUILayoutExplorePetSlot::SetPetInfo() {
     if (!data) return;
     const CDPet& pet = *data->m_pet;
     VtUtil::SetLabelText(m_petName.Get(), pet.PetName());
-    VtUtil::SetLabelText(m_petLevel.Get(), pet.IsMaxLv() ? pet.PetLvText() : Text("Lv" + pet.PetLvText()));
+    VtUtil::SetLabelText(m_petLevel.Get(), pet.LevelLabel());
     VtUtil::SetLabelText(m_petEvolution.Get(), Format("+{0}", pet.PetEvolutionStep()));
     VtUtil::SetActive(m_petEvolution.Get(), pet.PetEvolutionStep() >= 1);
     VtUtil::SetAtlasSprite(m_petGrade.Get(), pet.PetGradeAtlasType(), pet.PetGradeSpriteName());

@@ -19,11 +19,11 @@
 
 DESCRIBE_EMPTY(CDPetTimer, CDTimer)
 DESCRIBE(CDPet, Context, OBSERVED(PetName), OBSERVED(PetEvolutionStep), OBSERVED(PetGFPoint), OBSERVED(IsEquip),
-         OBSERVED(IsLocked), OBSERVED(IsMaxLv), OBSERVED(IsMaxEvolution), OBSERVED(PetLvText), OBSERVED(PetExpCur),
-         OBSERVED(PetExpMax), OBSERVED(PetGFPointCur), OBSERVED(PetGFPointMax), OBSERVED(PetGFName),
-         OBSERVED(PetGFDesc), OBSERVED(PetStatusType), OBSERVED(PetGFSpriteName), OBSERVED(PetGFAtlasType),
-         OBSERVED(PetGradeSpriteName), OBSERVED(PetGradeAtlasType), FIELD(PetExploreTimer), FIELD(PetDefaultActTimer),
-         FIELD(PetFoodTimer), FIELD(PetGFPointCheckTimer))
+         OBSERVED(IsLocked), OBSERVED(IsMaxLv), OBSERVED(IsMaxEvolution), OBSERVED(PetLvText), OBSERVED(LevelLabel),
+         OBSERVED(PetExpCur), OBSERVED(PetExpMax), OBSERVED(PetGFPointCur), OBSERVED(PetGFPointMax),
+         OBSERVED(PetGFName), OBSERVED(PetGFDesc), OBSERVED(PetStatusType), OBSERVED(PetGFSpriteName),
+         OBSERVED(PetGFAtlasType), OBSERVED(PetGradeSpriteName), OBSERVED(PetGradeAtlasType), FIELD(PetExploreTimer),
+         FIELD(PetDefaultActTimer), FIELD(PetFoodTimer), FIELD(PetGFPointCheckTimer))
 
 namespace {
 
@@ -158,6 +158,7 @@ void CDPet::UpdatePetLv() {
     SetPetExpMax(level.needed);
     SetIsMaxLv(level.isTop);
     SetPetLvText(level.isTop ? "MAX" : std::to_string(PetLv));
+    SetLevelLabel(level.isTop ? PetLvText() : Text("Lv" + PetLvText()));
 }
 
 void CDPet::UpdateGFPoint() {

@@ -92,7 +92,8 @@ public:
     OBSERVABLE(bool, IsLocked, false)
     OBSERVABLE(bool, IsMaxLv, false)
     OBSERVABLE(bool, IsMaxEvolution, false)
-    OBSERVABLE(Text, PetLvText, "")
+    OBSERVABLE(Text, PetLvText, "")   // 15 or MAX
+    OBSERVABLE(Text, LevelLabel, "")  // the same as players read it: Lv15 or MAX
     OBSERVABLE(int32_t, PetExpCur, 0)
     OBSERVABLE(int32_t, PetExpMax, 0)
     OBSERVABLE(int32_t, PetGFPointCur, 0)

@@ -1,5 +1,6 @@
 #include "game/pet/slots/VtUILayoutPetHouseSlot.h"
 
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/physics/Collider.h"
@@ -150,7 +151,7 @@ void VtUILayoutPetHouseMainSlot::SetPetInfo(const std::shared_ptr<CDPet>& pet) {
     VtUILayoutPetHouseSlot::SetPetInfo(pet);
     if (!IsOwned(pet)) return;
     const bool isGood = pet->PetStatusType() == Type_PetStatus::Good;
-    VtUtil::SetLabelText(m_labelLikeValue.Get(), std::to_string(pet->PetGFPoint()));
+    VtUtil::SetLabelText(m_labelLikeValue.Get(), VtUtil::GetComma(pet->PetGFPoint()));
     VtUtil::SetActive(m_labelLikeState_Good.Get(), isGood);
     VtUtil::SetActive(m_labelLikeState_Bad.Get(), !isGood);
     VtUtil::SetLabelText((isGood ? m_labelLikeState_Good : m_labelLikeState_Bad).Get(), pet->PetGFName());
@@ -158,5 +159,5 @@ void VtUILayoutPetHouseMainSlot::SetPetInfo(const std::shared_ptr<CDPet>& pet) {
     if (m_progressBarGFGage)
         m_progressBarGFGage->SetValue(
             pet->PetGFPointMax() > 0 ? float(pet->PetGFPointCur()) / float(pet->PetGFPointMax()) : 0);
-    VtUtil::SetLabelText(m_labelLevel.Get(), pet->IsMaxLv() ? pet->PetLvText() : Text("Lv" + pet->PetLvText()));
+    VtUtil::SetLabelText(m_labelLevel.Get(), pet->LevelLabel());
 }
