@@ -1,5 +1,6 @@
 #include "game/guild/members/VtUIWindowGuildPositionBoard.h"
 
+#include "core/text/VtUtilText.h"
 #include "data/rules/GuildTerms.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
@@ -46,7 +47,7 @@ eVtLayoutSpawnResult VtUILayoutGuildPositionBoard::OnSpawnedDrawItem(VtUILayoutI
     const SlotData* data = GetDrawData<SlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
     VtUtil::SetLabelText(m_NameLabel.Get(), data->position.Position_Name);
-    VtUtil::SetLabelText(m_PointLabel.Get(), std::to_string(data->UserDPoint));
+    VtUtil::SetLabelText(m_PointLabel.Get(), VtUtil::GetComma(data->UserDPoint));
     VtUtil::SetLabelText(m_Desc1Label.Get(), data->position.Desc1);
     VtUtil::SetLabelText(m_Desc2Label.Get(), data->position.Desc2);
     VtUtil::SetSpriteName(m_Icon.Get(), data->position.Icon);

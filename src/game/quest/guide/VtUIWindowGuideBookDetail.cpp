@@ -74,7 +74,7 @@ void VtUIWindowGuideBookDetail::ShowNpc(const CDGuideBookData& page) {
     const bool isMaximum = page.currentExp >= VtNetGameData::Get().GF_MAX_EXP();
     SetLabelText(LevelLabel.Get(), std::to_string(page.GF_Level));
     SetLabelText(TitleLabel.Get(), CDGFInfo::GetNickName(page.currentExp));
-    SetLabelText(LikeLabel.Get(), isMaximum ? "MAX" : Format("{0}/{1}", page.currentExp, page.targetExp));
+    SetLabelText(LikeLabel.Get(), isMaximum ? "MAX" : Format("{0:N0}/{1:N0}", page.currentExp, page.targetExp));
     LikeBar->SetValue(isMaximum ? 1 : page.GetGFProgress());
     SetActive(VisitButton.Get(), npc->VisitRoom && CDFriend::Get()->IsVisitableNPC(npc->NpcPlayerId));
 }

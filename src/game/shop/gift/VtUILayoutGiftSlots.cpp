@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/shop/gift/VtUIWindowPopupGiftWrite.h"
@@ -54,7 +55,7 @@ void VtUILayoutGiftShopSlot::SetSlotInfo(Row<DBC_PresentShopInfo> Data, UIRect* 
         SetActive(m_Count.Get(), present->PresentItemValue > 1);
         SetLabelText(m_Count.Get(), std::to_string(present->PresentItemValue));
         SetActive(m_DecoBadge.Get(), item->DecoPoint != 0);
-        SetLabelText(m_DecoPoint.Get(), std::to_string(item->DecoPoint));
+        SetLabelText(m_DecoPoint.Get(), ItemTexts::GetSigned(item->DecoPoint));
     }
 
     const std::optional<Date> end = Date::Parse(present->EndDate);
