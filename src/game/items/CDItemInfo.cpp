@@ -38,11 +38,13 @@
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_UIString.h"
+#include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/enums/Type_PetBuffType.h"
 
-DESCRIBE(CDItemInfoBuffSlot, Context, OBSERVED(BuffName), OBSERVED(BuffValue), OBSERVED(IsShow))
+DESCRIBE(CDItemInfoBuffSlot, Context, OBSERVED(BuffName), OBSERVED(BuffValue), OBSERVED(BuffIcon),
+         OBSERVED(BuffIconAtlas), OBSERVED(IsShow))
 DESCRIBE(CDItemInfo, Context, FIELD(TopItemInfo), OBSERVED_AS(IsShowGetItemWidget, IsShowGetItemProperty),
          OBSERVED(IsShowTopInfoWidget), OBSERVED(IsShowParentWidget), OBSERVED(IsShowPreviewButton),
          OBSERVED(IsShowListeningButton), OBSERVED(IsSoldOut_LuckyBox), OBSERVED(IsShowDecoWidget),
@@ -162,10 +164,13 @@ void CDItemInfo::SetBuffInfo(BuffSlots buffSlots, const DBC_ItemData& item, bool
             lines.emplace_back(*buff, buff->GetDesc(), item.BuffDescValueArray[i]);
     SetIsShowBuffWidget(!lines.empty() && !isServed);
     for (size_t i = 0; i < buffSlots.size(); ++i) {
-        if (i < lines.size())
-            buffSlots[i]->SetItemBuffInfo(true, lines[i].name, lines[i].value);
-        else
+        if (i >= lines.size()) {
             buffSlots[i]->SetItemBuffInfo(false, "", "");
+            continue;
+        }
+        buffSlots[i]->SetItemBuffInfo(true, lines[i].name, lines[i].value);
+        buffSlots[i]->SetBuffIconAtlas(lines[i].iconAtlas);
+        buffSlots[i]->SetBuffIcon(lines[i].icon);
     }
 }
 

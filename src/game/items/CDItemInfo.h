@@ -14,6 +14,7 @@
 class CDCraftingDetailSlot;
 class CDOutGameItemSlot;
 enum class Goods_BuyPlaceType : int32_t;
+enum class Type_AtlasType : int32_t;
 struct CDFoodEmptyBonusSlot;
 struct DBC_ColorListData;
 struct DBC_ItemData;
@@ -28,6 +29,8 @@ public:
 
     OBSERVABLE(std::string, BuffName, "")
     OBSERVABLE(std::string, BuffValue, "")
+    OBSERVABLE(std::string, BuffIcon, "")
+    OBSERVABLE(Type_AtlasType, BuffIconAtlas, Type_AtlasType())
     OBSERVABLE(bool, IsShow, false)
 };
 

@@ -1,7 +1,6 @@
 #include "game/dress/perfume/VtUIWindowPerfumeRemove.h"
 
 #include "core/tasks/VtTask.h"
-#include "data/rules/VtUtilBuff.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
@@ -40,13 +39,9 @@ void VtUIWindowPerfumeRemove::SetBuffListInfo(int32_t slotIndex) {
     std::vector<std::shared_ptr<SlotData>> rows;
     for (size_t i = 0; i < item->BuffDescArray.size(); ++i) {
         const Row<DBC_BuffDesc> buff = DBC_BuffDesc::GetData(item->BuffDescArray[i], true);
-        const Row<DBC_ValueFormatType> format = buff ? DBC_ValueFormatType::GetData(buff->ValueFormat, true) : nullptr;
-        if (!format) continue;
+        if (!buff || !DBC_ValueFormatType::GetData(buff->ValueFormat, true)) continue;
         const int32_t* amount = item->BuffDescValueArray.At(int64_t(i));
-        const std::string value = VtUtil::GetBuffValueFormat(format, amount ? *amount : 0);
-        rows.push_back(buff->ValueInDesc
-                           ? std::make_shared<SlotData>(VtString::GetWithFormat(buff->GetDesc(), value), "")
-                           : std::make_shared<SlotData>(buff->GetDesc(), value));
+        rows.push_back(std::make_shared<SlotData>(BuffWords(*buff, buff->GetDesc(), amount ? *amount : 0)));
     }
     LayoutScroll->AutoSettingLayout(false, int(rows.size()), rows);
     LayoutScroll->RefreshScrollView(true);

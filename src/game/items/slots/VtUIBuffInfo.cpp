@@ -19,7 +19,7 @@
 
 DESCRIBE(VtUIBuffInfo, Component, FIELD(m_BuffIcon), FIELD(m_BuffName), FIELD(m_BuffValue))
 DESCRIBE(VtUIListViewItemBuff, VtUIListViewItem, FIELD(BuffName), FIELD(BuffValue), FIELD(ChangeValue), FIELD(ChangeBg))
-DESCRIBE(VtUILayoutBuffSlot, VtUILayoutDrawItem, FIELD(m_BuffTitle), FIELD(m_BuffValue))
+DESCRIBE(VtUILayoutBuffSlot, VtUILayoutDrawItem, FIELD(m_BuffIcon), FIELD(m_BuffTitle), FIELD(m_BuffValue))
 DESCRIBE_EMPTY(VtUIItemBuffSlot, VtUIListViewItem)
 
 namespace {
@@ -57,7 +57,10 @@ std::string DescribeChange(const DBC_BuffDesc& row, const BuffValueInfo& buff) {
 }  // namespace
 
 BuffWords::BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount)
-    : name(description), value(FormatValue(buff, amount)) {
+    : name(description),
+      value(FormatValue(buff, amount)),
+      icon(buff.BuffIconSpriteName),
+      iconAtlas(buff.BuffIconAtlasType) {
     // What has sunk to zero has no sign.
     if (const size_t sign = name.find("-{0}"); amount == 0 && sign != std::string::npos) name.erase(sign, 1);
     if (buff.ValueInDesc) name = VtString::GetWithFormat(name, std::exchange(value, {}));
@@ -110,8 +113,8 @@ std::string VtUIListViewItemBuff::BuffChangeTime(int32_t seconds) {
 eVtLayoutSpawnResult VtUILayoutBuffSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const ItemSlotData* data = MyItemSlotData()) {
-        VtUtil::SetLabelText(m_BuffTitle.Get(), data->BuffTitle);
-        VtUtil::SetLabelText(m_BuffValue.Get(), data->BuffValue);
+        ShowWords(m_BuffTitle.Get(), m_BuffValue.Get(), data->buff);
+        VtUtil::SetAtlasSprite(m_BuffIcon.Get(), data->buff.iconAtlas, data->buff.icon);
     }
     return eVtLayoutSpawnResult::None;
 }

@@ -8,11 +8,13 @@ class Label;
 class Sprite;
 struct BuffValueInfo;
 struct DBC_BuffDesc;
+enum class Type_AtlasType : int32_t;
 
-// A buff in words. Where its description has a place for the value, the value goes there instead.
+// A buff in words, with its icon. Where its description has a place for the value, the value goes there instead.
 struct BuffWords {
     BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount);
-    std::string name, value;
+    std::string name, value, icon;
+    Type_AtlasType iconAtlas;
 };
 
 // A line of a tooltip, with the buff's icon.
@@ -43,20 +45,20 @@ public:
     Ref<Sprite> ChangeBg;
 };
 
-// A cell with a title and a value.
+// A cell with an icon, a title and a value.
 class VtUILayoutBuffSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutBuffSlot)
 
 public:
     struct ItemSlotData : VtUILayoutItem::DrawData {
-        ItemSlotData(std::string title, std::string value) : BuffTitle(std::move(title)), BuffValue(std::move(value)) {}
-        void Clear() { BuffTitle.clear(), BuffValue.clear(); }
-        std::string BuffTitle, BuffValue;
+        explicit ItemSlotData(BuffWords shown) : buff(std::move(shown)) {}
+        BuffWords buff;
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     ItemSlotData* MyItemSlotData() const { return GetDrawData<ItemSlotData>(); }
 
+    Ref<Sprite> m_BuffIcon;
     Ref<Label> m_BuffTitle, m_BuffValue;
 };
 

@@ -26,8 +26,8 @@ void VtUIWindowPopupProfileBuffTooltip::OnShowAfter() {
     for (const BuffValueInfo& buff : GetPlayerBuffs(*me->Char)) {
         const Row<DBC_BuffDesc> row = DBC_BuffDesc::GetData(buff.BuffDesc, true);
         if (!row || !DBC_ValueFormatType::GetData(row->ValueFormat, true)) continue;
-        const BuffWords words(*row, row->GetDesc(), buff.GetValue());
-        rows.push_back(std::make_shared<VtUILayoutBuffSlot::ItemSlotData>(words.name, words.value));
+        rows.push_back(
+            std::make_shared<VtUILayoutBuffSlot::ItemSlotData>(BuffWords(*row, row->GetDesc(), buff.GetValue())));
     }
     CDEditMode::Get()->EditCharactrEquip->SetIsBuffEmpty(rows.empty());
     if (LayoutScroll) LayoutScroll->AutoSettingLayoutArray(false, int(rows.size()), &rows);
