@@ -158,9 +158,9 @@ TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
     Settle();
     Play("shot guild-set.png");
     Play("tap Guild_Shop_SetItem_Purchase/Head/All\ntap Guild_Shop_SetItem_Purchase/Foot/Buy\ntap Cash_Pay_Ask/Ok");
-    EXPECT_EQ(ServerWallet().starJewel, 500 - 14);
-    EXPECT_EQ(hall.stock.size(), 3u);
-    EXPECT_EQ(CDGuild::Get()->guildInventory->GuildStackItemList.size(), 3u);
+    EXPECT_EQ(ServerWallet().starJewel, 500 - 28);
+    EXPECT_EQ(hall.stock.size(), 6u);
+    EXPECT_EQ(CDGuild::Get()->guildInventory->GuildStackItemList.size(), 6u);
 
     EXPECT_EQ(order({1, 1}, 8), NIMBO_INVALIDPARAMETER);
     EXPECT_EQ(order({1}, 3), CHANGED_ITEM_DISCOUNT_RATE);
