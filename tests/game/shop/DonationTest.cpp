@@ -85,6 +85,7 @@ TEST_F(Donation, ALevelUpOpensTheHallsNextZone) {
     EXPECT_TRUE(IsSouvenirRoomOpen());
     EXPECT_TRUE(CDUser::Mine()->Home->isInAssociation());
     EXPECT_EQ(CDGuildOffince::Get()->GuildLevel(), 4);
+    Play("tap Guild_hud_main/Members\n until Guild_Member_Main/Most /16");
 }
 
 TEST_F(Donation, WhatAMatesGiftOpensStandsInTheHallAtOnceButNotInTheWayOfWhoFurnishesIt) {

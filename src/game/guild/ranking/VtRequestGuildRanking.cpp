@@ -1,6 +1,7 @@
 #include "game/guild/ranking/VtRequestGuildRanking.h"
 
 #include "core/tasks/VtTask.h"
+#include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/ranking/VtUIWindowGuildRankingPopup.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
@@ -11,6 +12,7 @@
 namespace {
 
 void OnRes_GetGuildMemberForRanking_Nimbo(CDUser&, const GetGuildInfoRes& res) {
+    if (VtGuildMgr* hall = VtGuildMgr::Get(); hall && res.guildProfile) hall->SetGuildInfo(*res.guildProfile);
     if (!res.guildMembers.IsNone())
         if (VtUIWindowGuildRankingPopup* window = VtUIMode::WindowGuildRankingPopup())
             window->SetMemberRank(res.guildMembers);

@@ -31,6 +31,7 @@ bool TakeBadges(CDProfile& me, int32_t badges) {
 void ShowGrownHall(CDUser& me, const DonateItemRes& res) {
     VtString::MsgBox(Ref_MessageBox::Guild_LevelUp);
     VtGuildMgr* hall = VtGuildMgr::Get();
+    if (hall && hall->GuildInfo) hall->GuildInfo->level = int32_t(CDGuildOffince::Get()->GuildLevel());
     if (res.guildZoneList.IsNone() || !hall || VtChannelMgr::Current() != hall) return;
     me.Home->SetByGuildDB(res);
     hall->SetZones(res.guildZoneList);
