@@ -21,6 +21,7 @@
 #include "standin/game/MadeUpGuilds.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
 
 DESCRIBE(GuildHall, void, FIELD(guildId), FIELD(name), FIELD(message), FIELD(exp), FIELD(isRecruiting),
          FIELD(foundedAt), FIELD(memberIds), FIELD(applicantIds), FIELD(editorId), FIELD(fields), FIELD(zones),
@@ -171,9 +172,11 @@ GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, c
     const GuildHall& guild = master.Own<GuildHall>();
     const auto player = visit.players.All().find(playerId);
     GuildMember member;
-    if (IsMadeUp(playerId))
+    if (IsMadeUp(playerId)) {
         member = InventMembership(visit, playerId);
-    else if (player != visit.players.All().end() && player->second.info && player->second.info->guildMember)
+        const bool isThere = visit.server.channels.FindMember(guild.channelId, playerId) != nullptr;
+        if (isThere) member.lastVisitTime = visit.now.ToUnixMilliseconds();
+    } else if (player != visit.players.All().end() && player->second.info && player->second.info->guildMember)
         member = *player->second.info->guildMember;
     member.playerId = playerId;
     member.type = playerId == master.playerId  ? GuildTerms::Master

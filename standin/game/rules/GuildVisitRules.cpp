@@ -60,7 +60,7 @@ AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
 
 int64_t CountDecoPoints(const PlayerState& master) {
     const GuildHall& guild = master.Own<GuildHall>();
-    if (IsMadeUp(master.playerId)) return guild.exp / 20;  // nobody has seen their halls
+    if (guild.fields.empty()) return guild.exp / 20;  // nobody has seen the hall
     const auto pointsOf = [](int32_t itemId) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
         return item ? int64_t(item->DecoPoint) : 0;
