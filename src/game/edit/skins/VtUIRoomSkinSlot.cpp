@@ -43,6 +43,11 @@ glm::vec3 GetSlotPos(TileCoord coord1, TileCoord coord2) {
            2.0f;
 }
 
+void MoveOver(Node& widget, const glm::vec3& place) {
+    const glm::vec3 position = VtUtil::CalcWorldToWidget(place);
+    if (glm::distance(position, widget.GetPosition()) > 1e-5f) widget.SetPosition(position);
+}
+
 }  // namespace
 
 void VtUIRoomSkinSlot::SetArea(int32_t zoneId, VtFieldArea& area) {
@@ -55,6 +60,7 @@ void VtUIRoomSkinSlot::SetArea(int32_t zoneId, VtFieldArea& area) {
         if (area.GetWallKind() == TileCoord::eWallKind::Left) GetNode().SetLocalScale({-1, 1, 1});
     } else if (info.AreaKind == Floor) {
         mArea_Floor = &area;
+        floorMiddle = GetSlotPos(info.StartCoord, info.EndCoord);
         if (!mArea_Wall) m_slotPos = GetSlotPos(info.Mid1, info.EndCoord);
     }
 }
@@ -72,8 +78,8 @@ void VtUIRoomSkinSlot::init() {
 }
 
 void VtUIRoomSkinSlot::FollowCamera() {
-    const glm::vec3 position = VtUtil::CalcWorldToWidget(m_slotPos);
-    if (glm::distance(position, GetNode().GetPosition()) > 1e-5f) GetNode().SetPosition(position);
+    MoveOver(GetNode(), m_slotPos);
+    if (mArea_Floor && WidgetGroupFloor) MoveOver(*WidgetGroupFloor, floorMiddle);
 }
 
 std::shared_ptr<CDSkinItem> VtUIRoomSkinSlot::GetSkinItem(eVtFieldAreaKind kind) const {

@@ -16,7 +16,8 @@ class VtUIRoomSkinSlot final : public Component {
     CLASS_TYPE(VtUIRoomSkinSlot)
 
 public:
-    // Binds a floor or a wall. The slot stands at the middle of its wall, or without one of its floor.
+    // Binds a floor or a wall. The slot stands at the middle of its wall, or without one of its floor. Its floor part
+    // keeps to the middle of the floor, however far away the camera is.
     void SetArea(int32_t zoneId, VtFieldArea& area);
     VtFieldArea* GetArea(eVtFieldAreaKind kind) const;
     // Shows the slot, once its areas are bound.
@@ -58,5 +59,5 @@ private:
     void PutOnHeldSkin(eVtFieldAreaKind kind);
 
     Ref<VtFieldArea> mArea_Wall, mArea_Floor;
-    glm::vec3 m_slotPos{0};  // in the field
+    glm::vec3 m_slotPos{0}, floorMiddle{0};  // in the field
 };
