@@ -43,7 +43,7 @@
 DESCRIBE(VtUIWindowRoomBottomEdit, VtUIWindow, FIELD(ItemLayoutScrollView), FIELD(SkinEditScrollView),
          FIELD(BottomInven), FIELD(BottomInven_Skin), FIELD(NoticeBar_Edit), FIELD(NoticeBar_SkinEdit),
          FIELD(NoticeBar_BG), FIELD(Filter_Furniture), FIELD(Filter_FarmCraft), FIELD(Filter_SortList),
-         FIELD(Btn_Filter), FIELD(Sprite_Empty), FIELD(Label_Empty_Skin), FIELD(Label_Empty),
+         FIELD(Btn_Filter), FIELD(Sprite_Empty), FIELD(Sprite_Empty_Skin), FIELD(Label_Empty), FIELD(Label_Empty_Skin),
          FIELD(Label_Edit_SortList), FIELD(Widget_Space_Gauge), FIELD(Widget_Space_Refresh), FIELD(Btn_Toggle_Total),
          FIELD(Btn_Toggle_Food), FIELD(Btn_Toggle_Furniture), FIELD(Btn_Toggle_FarmCraft), FIELD(Widget_Sort_List),
          FIELD(Btn_Sort_Deco), FIELD(Btn_Sort_Size), FIELD(Btn_Sort_Amount), FIELD(Arrow_SortList_Main),

@@ -111,7 +111,7 @@ void VtUIWindowRoomBottomEdit::UpdateInventoryUIOnlySkinItem(bool saveScrollPos,
                                                              bool loadAllSkins) {
     if (!SkinEditScrollView) return;
     const std::vector<Stack> skins = CDEditMode::Get()->EditInventory->GetDisplaySkinStackItems(type, loadAllSkins);
-    VtUtil::SetActive(Label_Empty_Skin.Get(), skins.empty());
+    VtUtil::SetActive(Sprite_Empty_Skin.Get(), skins.empty());
     // What the player buys for the home is of no use in the guild's hall.
     const bool isInHall = ObjectManager::GetCurFieldType() == FieldType::Association;
     VtUtil::SetLabelText(Label_Empty_Skin.Get(), VtString::Get(isInHall ? Ref_UIString::Dsc_RoomEdit_Guild_No_Skins
