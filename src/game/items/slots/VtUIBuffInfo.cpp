@@ -113,8 +113,9 @@ std::string VtUIListViewItemBuff::BuffChangeTime(int32_t seconds) {
 eVtLayoutSpawnResult VtUILayoutBuffSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const ItemSlotData* data = MyItemSlotData()) {
-        ShowWords(m_BuffTitle.Get(), m_BuffValue.Get(), data->buff);
-        VtUtil::SetAtlasSprite(m_BuffIcon.Get(), data->buff.iconAtlas, data->buff.icon);
+        VtUtil::SetLabelText(m_BuffTitle.Get(), data->BuffTitle);
+        VtUtil::SetLabelText(m_BuffValue.Get(), data->BuffValue);
+        VtUtil::SetAtlasSprite(m_BuffIcon.Get(), data->iconAtlas, data->icon);
     }
     return eVtLayoutSpawnResult::None;
 }

@@ -51,8 +51,11 @@ class VtUILayoutBuffSlot final : public VtUILayoutDrawItem {
 
 public:
     struct ItemSlotData : VtUILayoutItem::DrawData {
-        explicit ItemSlotData(BuffWords shown) : buff(std::move(shown)) {}
-        BuffWords buff;
+        explicit ItemSlotData(const BuffWords& buff)
+            : BuffTitle(buff.name), BuffValue(buff.value), icon(buff.icon), iconAtlas(buff.iconAtlas) {}
+        void Clear() { BuffTitle.clear(), BuffValue.clear(); }
+        std::string BuffTitle, BuffValue, icon;
+        Type_AtlasType iconAtlas;
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
