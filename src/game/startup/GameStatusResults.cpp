@@ -143,8 +143,12 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
         }
     }
     constexpr Ref_FreeBundleString message = Ref_FreeBundleString::QvGameServer_Error;
-    if (cmdResult == Ref_CmdResult::NOT_ENOUGH_STORAGE)  // only the player can put that right, and not by a number
-        VtString::MsgBoxAddString(message, "\n" + VtString::Get(cmdResult), {}, int32_t(cmdResult));
+    // Where play goes on as it was, only the player can do something about it, and a number doesn't say what.
+    const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
+    const Row<DBC_CmdResult> row =
+        goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;
+    if (row)
+        VtString::MsgBoxAddString(message, "\n" + row->GetName(), {}, int32_t(cmdResult));
     else
         co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     // Another failure may have asked already; its answer counts for this one, too.
