@@ -275,6 +275,14 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
     GoTo(Bori);
+    // The push may come a little later. Until then the refusal says why, and nobody has to log in again.
+    Play(R"(fail LEAVED_PLAYER
+            tap Friend_home_main/GuestBook
+            until QvGameServer_Error "만날 수 없는"
+            tap QvGameServer_Error/One
+            wait 1
+            back)");
+    ExpectAt(Bori);
     Play("fail LEAVED_PLAYER");
     TakeHeart(0);
     Play("until Blocked_User_Visit_Failed\ntap Blocked_User_Visit_Failed/One\nuntil Room_Hud_Menu");
