@@ -177,8 +177,9 @@ void TakeSeat(Visit& visit, Channel& channel, const Text& seat) {
 
 void ShowEmotion(Visit& visit, Channel& channel, const SendAction2Req& req) {
     Require(DBC_UserEmotion::GetData(std::atoi(req.emotionId.c_str()), false) != nullptr);
-    Require(req.targetPlayerId.empty() || channel.members.Contains(req.targetPlayerId));
-    visit.server.channels.ShowEmotion(channel, visit.player.playerId, req.emotionId, req.targetPlayerId);
+    // Who was meant may have left just before. The others see the gesture all the same.
+    const Text target = channel.members.Contains(req.targetPlayerId) ? req.targetPlayerId : Text("");
+    visit.server.channels.ShowEmotion(channel, visit.player.playerId, req.emotionId, target);
 }
 
 SendAction2Res SendAction(Visit& visit, const SendAction2Req& req) {

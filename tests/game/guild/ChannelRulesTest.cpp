@@ -1,5 +1,6 @@
 // What the game server allows in the channels of the square and the guild halls, and what members learn of each other.
 #include "game/GameTest.h"
+#include "generated/enums/Ref_UserEmotion.h"
 #include "generated/net/chat.h"
 #include "generated/net/guild.h"
 #include "standin/game/GuildHall.h"
@@ -85,6 +86,13 @@ TEST_F(ChannelRulesTest, MembersShareSeatsAndSeeEachOtherAsTheServerKnowsThem) {
     leave.channelId = 7;
     EXPECT_EQ(Try(nell, leave), SUCCESS);
     EXPECT_TRUE(Look().channelObject.empty());
+
+    SendAction2Req wave;  // at somebody who was there a moment ago
+    wave.channelId = 7;
+    wave.type = "Emotion";
+    wave.emotionId = std::to_string(int32_t(Ref_UserEmotion::HI));
+    wave.targetPlayerId = nell;
+    EXPECT_EQ(Try(bori, wave), SUCCESS);
 }
 
 TEST_F(ChannelRulesTest, RefusesWhatIsMalformedOrNotAllowed) {
