@@ -348,7 +348,8 @@ void VtUIWindowItemInfo::OnButton_ResetReleaseCoolTime() {
     if (!player || !cash || !CDInviteNPC::Get()->isRemainCoolTime()) return;
     const int32_t price = CDInviteNPC::Get()->GetResetCoolTimePrice();
     if (!VtUtil::CheckBalance(Ref_PriceType::CASH, price)) return;
-    VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Pass_Confirm,
-                     OnOkYes(this, [] { VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime()); }), price,
-                     cash->GetName());
+    const auto pay = [] {  // unless the wait has ended meanwhile
+        if (CDInviteNPC::Get()->isRemainCoolTime()) VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime());
+    };
+    VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Pass_Confirm, OnOkYes(this, pay), price, cash->GetName());
 }
