@@ -112,3 +112,10 @@ TEST_F(PetHouseTest, AnEvolutionTellsWhatItAddsToTheTalent) {
     Play("open Pet_House\ntap Pet_House/HouseSlot\ntap Pet_House_Tooltip/Info\ntap Pet_popup_info/Evolve");
     Play("until Pet_Evolution_Ready/Grown +1\nshot pet-evolution-grown.png");
 }
+
+TEST_F(PetHouseTest, AFullyEvolvedPetOffersNoFurtherEvolution) {
+    AddPet({.petId = Fox, .evolutionStep = 5, .buffId = 8, .isEquip = true});
+    Play("open Pet_House\nexpect Pet_House/Companion/Menu\nexpect !Pet_House/Evolve");
+    Play("tap Pet_House/Companion/Menu\ntap Pet_House_Tooltip/Info\nuntil Pet_popup_info/Store");
+    Play("expect !Pet_popup_info/Evolve");
+}

@@ -5,15 +5,17 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDPetData, CDUIOpenConditionRoot, OBSERVED(PetGetItemBuffText), OBSERVED(PetCraftingBuffText),
-         OBSERVED(PetCraftingCount), OBSERVED(EnableEvolution), OBSERVED(EnableKeep), OBSERVED(EnableEquip),
-         OBSERVED(VisibieEquip), OBSERVED(EnableChangeName), OBSERVED(IsEvolutionInfo), OBSERVED(IsShowGetItemBuff),
-         OBSERVED(IsShowCraftingCount), OBSERVED(IsShowCraftingBuffOnlyText), OBSERVED(IsFarmTimeBuffType))
+         OBSERVED(PetCraftingCount), OBSERVED(EnableEvolution), OBSERVED(IsMaxEvolution), OBSERVED(EnableKeep),
+         OBSERVED(EnableEquip), OBSERVED(VisibieEquip), OBSERVED(EnableChangeName), OBSERVED(IsEvolutionInfo),
+         OBSERVED(IsShowGetItemBuff), OBSERVED(IsShowCraftingCount), OBSERVED(IsShowCraftingBuffOnlyText),
+         OBSERVED(IsFarmTimeBuffType))
 
 void CDPetData::InitPetData(const std::shared_ptr<CDPet>& pet) {
     if (!pet || !pet->PetData()) return;
     mPet = pet;
     UpdatePetBuffInfo(pet->GetPetBuffPresetId(0));
     SetEnableEvolution(!pet->IsTemp && (pet->IsMaxLv() || pet->IsMaxEvolution()));
+    SetIsMaxEvolution(pet->IsMaxEvolution());
     SetEnableKeep(!pet->IsTemp && pet->IsEquip());
     SetVisibieEquip(!pet->IsTemp && !pet->IsEquip());
     if (VisibieEquip()) SetEnableEquip(!VtUIMode::WindowAirBalloonMain().IsShown());

@@ -26,6 +26,7 @@ public:
     OBSERVABLE(Text, PetCraftingBuffText, "")
     OBSERVABLE(int32_t, PetCraftingCount, 0)
     OBSERVABLE(bool, EnableEvolution, false)
+    OBSERVABLE(bool, IsMaxEvolution, false)
     OBSERVABLE(bool, EnableKeep, false)
     OBSERVABLE(bool, EnableEquip, false)
     OBSERVABLE(bool, VisibieEquip, false)
