@@ -102,9 +102,9 @@ void VtUILayoutPetHouseSlot::OnFrame() {
 void VtUILayoutPetHouseSlot::UpdateTripIcons() {
     const SlotData* row = Data();
     const bool isAway = row && IsOwned(row->pet()) && row->pet()->IsTakePareHE;
-    const eExploreState trip = isAway ? CDAirBalloon::Get()->GetCurrentExploreState() : eExploreState::SeasonEnd;
-    VtUtil::SetActive(m_exploring.Get(), trip == eExploreState::Exploring);
-    VtUtil::SetActive(m_completeExplore.Get(), trip == eExploreState::Complete);
+    const bool isFlying = isAway && CDAirBalloon::Get()->isExploring();
+    VtUtil::SetActive(m_exploring.Get(), isFlying);
+    VtUtil::SetActive(m_completeExplore.Get(), isAway && !isFlying);  // also when the season is over
 }
 
 void VtUILayoutPetHouseSlot::UpdateFoodIcon() {
