@@ -2,6 +2,7 @@
 // developer mode, whose records differ in little more than their types. For their source files only.
 #pragma once
 
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
@@ -35,8 +36,9 @@ UserMoney TakeBalances(const CDUser& me, const auto& res) {
         return take(res.Profile);
 }
 
-// The field shows the equipped pet as it is now, or none.
+// The field shows the equipped pet as it is now, or none. So do the other players' games in a shared field.
 inline void RespawnMyPet() {
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->_PetChange_ModifyPlayer2Req();
     VtPetManager* pets = VtPetManager::Get();
     if (!pets) return;
     pets->DespawnMyPet();

@@ -147,7 +147,7 @@ void OnResEvolvePet(CDUser& me, const auto& res, int64_t petUid) {
     me.PetHouse->ChangePet(res.changedUserPetInfo);
     me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
     me.LateUpdateInfo();
-    RespawnMyPet();
+    if (pet && pet->IsEquip()) RespawnMyPet();
     CDPetData::Get()->Reflash();
 }
 

@@ -3,7 +3,6 @@
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/VtTrackingMgr.h"
-#include "game/guild/channel/VtChannelMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowInvenExpandResult.h"
 #include "game/items/VtUIWindowPopupExtend.h"
@@ -36,11 +35,6 @@ void UpdateLists() {
         caught->UpdateScrollView();
 }
 
-// The other players in a shared field see the change, too.
-void TellOthers() {
-    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->_PetChange_ModifyPlayer2Req();
-}
-
 void OnResEquipPet(CDUser& me, const auto& res) {
     if constexpr (IsLiveReply<decltype(res)>)
         TallyPlayManager::Instance().TPStashPet_EquipPet(res.changedUserPetInfoMap);
@@ -50,7 +44,6 @@ void OnResEquipPet(CDUser& me, const auto& res) {
     me.LateUpdateEffectBuff();
     CDPetData::Get()->Reflash();
     if (VtUIWindowPetPopupInfo* info = VtUIMode::WindowPetPopupInfo().IfShown()) info->UpdateInfo();
-    TellOthers();
     if (VtUIMode::Current() == eVtUIMode::Pet_Care) VtUIMode::End(eVtUIMode::Pet_Care, VtUIMode::useWindowTask);
 }
 
@@ -116,7 +109,6 @@ void OnResSendToPetInventory(CDUser& me, const auto& res, bool isEquip) {
         if constexpr (isLive) TallyPlayManager::Instance().TPStashSquare_CatchPet(pet);
     }
     if (isEquip) {
-        TellOthers();
         RespawnMyPet();
         me.LateUpdateEffectBuff();
     }
@@ -132,10 +124,7 @@ void OnResSendToStarPetCenter(CDUser& me, const auto& res) {
     } else if (const std::shared_ptr<CDPet> pet = house.GetPet(res.removedPetUid)) {
         const bool wasEquipped = pet->IsEquip();
         house.DelPet(res.removedPetUid);
-        if (wasEquipped) {
-            RespawnMyPet();
-            TellOthers();
-        }
+        if (wasEquipped) RespawnMyPet();
         me.LateUpdateEffectBuff();
     }
     UpdateLists();
