@@ -3,6 +3,8 @@
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/pet/house/CDPet.h"
+#include "game/pet/house/CDPetHouse.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/social/VtUIWindowOrrinShare.h"
 #include "game/player/CDProfile.h"
@@ -96,8 +98,10 @@ void VtUIWindowPopupProfile::OnShowBefore() {
     visitors.Restart();
     if (m_VisitSubStateHandler) m_VisitSubStateHandler->OnSettingSubState();
     if (m_CharacterObjectHandler) m_CharacterObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::stand01);
-    if (const CDUser* me = CDUser::Mine())  // what is known already, until the server has answered
-        ShowCompanions(me->Profile->StarTreeID, me->Profile->EquippedPetId, me->Profile->EquippedPetEvolutionStep);
+    if (const CDUser* me = CDUser::Mine()) {  // what is known already, until the server has answered
+        const std::shared_ptr<CDPet> pet = me->PetHouse->GetEquipPet();
+        ShowCompanions(me->Profile->StarTreeID, pet ? pet->PetId : 0, pet ? pet->PetEvolutionStep() : 0);
+    }
     SetProfileUrl();
     CDPopupProfile::Get()->SetProfilePopup();
     SetContext(CDPopupProfile::Get());
