@@ -1,5 +1,7 @@
 // The dress room's list of clothes: its tabs, search, filter and focus marks.
 #include "core/text/VtUtilText.h"
+#include "data/text/VtString.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDEditModeCharacterEquip.h"
@@ -15,9 +17,11 @@
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/layout/ListRows.h"
 #include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -103,6 +107,19 @@ void VtUIWindowDressRoom::UpdateLayoutScroll(const std::vector<Unique>& DisplayI
     FitRowsToHeight(*SlotLayout);
     SlotLayout->AutoSettingLayoutArray(bShowPosSave, int(rows.size()), &rows);
     SettingIndicator();
+    ShowNotes(DisplayItems.empty());
+}
+
+// Otherwise the clothes that a search or the filter hides would seem to be gone.
+void VtUIWindowDressRoom::ShowNotes(bool isEmpty) {
+    using enum eDressroomFilterFlag;
+    const bool isFiltered =
+        LastFilterInfo && LastFilterInfo->FlagFilterValue != None && LastFilterInfo->FlagFilterValue != Default;
+    const bool isNarrowed = isFiltered || !LastSearchKeyword.empty();
+    VtUtil::SetActive(NothingNote.Get(), isNarrowed && isEmpty);
+    VtUtil::SetActive(NarrowedNote.Get(), isNarrowed);
+    VtUtil::SetLabelText(NarrowedWord.Get(),
+                         isFiltered ? VtString::Get(Ref_UIString::Title_Inventory_Filter) : Text(LastSearchKeyword));
 }
 
 void VtUIWindowDressRoom::OnClick_ItemSearch() {

@@ -43,15 +43,17 @@
 DESCRIBE(VtUIWindowDressRoom, VtUIWindow, FIELD(ObjectHandler), FIELD(SlotLayout), FIELD(CharacterEditSlotLayout),
          FIELD(btn_edit), FIELD(btn_dress), FIELD(SubState), FIELD(SubStateHandlerEdit), FIELD(SubStateHandlerDress),
          FIELD(EquipSlotInfo), FIELD(HairCustomColor), FIELD(AccTargetClose), FIELD(ToggleDressSkinType),
-         FIELD(ToggleEditBodyType), FIELD(ToggleEditSkinType), FIELD(ToggleEditFaceType), FIELD(m_BuffListView),
-         FIELD(BuffTweenAnimPlayer), FIELD(BuffPlusColor), FIELD(BuffMinusColor), FIELD(BuffZeroColor),
-         FIELD(BuffBgPlusColor), FIELD(BuffBgMinusColor), FIELD(BuffBgZeroColor))
+         FIELD(NothingNote), FIELD(NarrowedNote), FIELD(NarrowedWord), FIELD(ToggleEditBodyType),
+         FIELD(ToggleEditSkinType), FIELD(ToggleEditFaceType), FIELD(m_BuffListView), FIELD(BuffTweenAnimPlayer),
+         FIELD(BuffPlusColor), FIELD(BuffMinusColor), FIELD(BuffZeroColor), FIELD(BuffBgPlusColor),
+         FIELD(BuffBgMinusColor), FIELD(BuffBgZeroColor))
 HANDLERS(VtUIWindowDressRoom, HANDLER(OnClickClose), HANDLER(OnClickChangePopUp), HANDLER(OnClickSceneDressRoom),
          HANDLER(OnClickSceneCharacter), HANDLER(OnClickRollBack), HANDLER(OnCharPreviewItemEquip),
          HANDLER(OnClickOpenDye), HANDLER(OnClickCharRotCW), HANDLER(OnClickCharRotCCW),
          HANDLER(OnClickDressRoomSlotExtend), HANDLER(OnClickShare), HANDLER(OnClickAvatarPreset),
-         HANDLER(OnClick_ItemSearch), HANDLER(OnClick_ItemFilter), HANDLER(OnClickAccTargetClose),
-         HANDLER(OnClickItemPartBodytype), HANDLER(OnClickItemPartBodyColor), HANDLER(OnClickItemPartFaceSkin))
+         HANDLER(OnClick_ItemSearch), HANDLER(OnClick_ItemFilter), HANDLER(OnClick_ShowAll),
+         HANDLER(OnClickAccTargetClose), HANDLER(OnClickItemPartBodytype), HANDLER(OnClickItemPartBodyColor),
+         HANDLER(OnClickItemPartFaceSkin))
 
 using enum DressRoomSceneType;
 

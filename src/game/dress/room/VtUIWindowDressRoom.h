@@ -18,6 +18,7 @@ class CDEditModeCharacterEquip;
 class CDEquipItem;
 class CDInventoryUniqItem;
 class CDUser;
+class Label;
 class Toggle;
 class VtObjectHandler;
 class VtUIBaseItemSlotInfo;
@@ -96,6 +97,7 @@ public:
     // A search drops the filter, a filter the search, and a tab both.
     void OnClick_ItemSearch();
     void OnClick_ItemFilter();
+    void OnClick_ShowAll() { SelectSkinType(Type_ItemCharSkinType::ALL); }
     void OnDressroomSearch(const std::string& searchKeyword);
     void OnDressroomFilterSelected(const VtFlagFilterInfo<eDressroomFilterFlag>& flagFilterInfo);
     // Points at items in the list, until the window hides.
@@ -147,6 +149,8 @@ public:
     Ref<VtUICustomColorInfo> HairCustomColor;
     Ref<Node> AccTargetClose;
     List<Ref<Toggle>> ToggleDressSkinType;  // clothes, hair, eyes, accessories, all
+    Ref<Node> NothingNote, NarrowedNote;    // below the search and the filter
+    Ref<Label> NarrowedWord;
     Ref<Toggle> ToggleEditBodyType, ToggleEditSkinType, ToggleEditFaceType;
     Ref<VtUIListView> m_BuffListView;
     Ref<VtUITweenAnimPlayer> BuffTweenAnimPlayer;
@@ -179,6 +183,7 @@ private:
     void SetByUniqueItem();
     void SetSkinTypeTab(Type_ItemCharSkinType SkinType);
     void UpdateLayoutScroll(const std::vector<Unique>& DisplayItems, bool bShowPosSave);
+    void ShowNotes(bool isEmpty);
     int32_t GetItemBuffValueWithFilterInfo(const DBC_ItemData& itemData) const;
     void SettingIndicator();
     bool FocusDressItem(const std::function<bool(const CDInventoryUniqItem&)>& isWanted);
