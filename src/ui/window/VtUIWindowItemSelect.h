@@ -9,12 +9,16 @@
 #include "ui/window/VtUIHandlers.h"
 #include "ui/window/VtUIWindow.h"
 
+class Label;
+
 class VtUIWindowItemSelectBase : public VtUIWindow {
     CLASS_TYPE(VtUIWindowItemSelectBase)
 
 public:
     List<Ref<VtUISelectTabHandler>> tabHandlers;
     Ref<VtUILayoutScrollView> itemLayout;
+    Ref<Node> EmptyNote, NothingFoundNote, NarrowedNote;
+    Ref<Label> NarrowedWord;
     Ref_ItemType currentTabItemType = Ref_ItemType::Max;  // Max: none yet
 
     virtual void ShowItemSelect() { ShowWindow(); }
@@ -23,13 +27,18 @@ public:
     virtual void OnSelectItem() = 0;
     virtual void UpdateSelectTabByType(Ref_ItemType tabItemType);
     virtual void ResetItemLayout();
+    void OnButton_ShowAll() { UpdateLayoutScroll(false); }
 
     void OnAwakeUI() override;
     void OnShowAfter() override;
     void OnHideAfter() override;
 
 protected:
+    // Below a list that a search or a filter has narrowed, its word stands, and a tap on it shows all again.
+    void ShowNotes(bool isEmpty);
+
     std::vector<VtUILayout::Item> layoutItemList;
+    std::string narrowedTo;  // empty for the whole list
 };
 
 template <class T>

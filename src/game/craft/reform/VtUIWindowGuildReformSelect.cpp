@@ -1,6 +1,7 @@
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
 
 #include "core/text/VtUtilText.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingDetail.h"
 #include "game/craft/reform/CDReformDetailSlot.h"
@@ -12,12 +13,13 @@
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ReformItemData.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowGuildReformSelect, VtUIWindowItemSelectBase, FIELD(EmptyNote))
+DESCRIBE_EMPTY(VtUIWindowGuildReformSelect, VtUIWindowItemSelectBase)
 HANDLERS(VtUIWindowGuildReformSelect, HANDLER(OnClick_Filter), HANDLER(OnClick_Search))
 
 namespace {
@@ -62,12 +64,13 @@ void VtUIWindowGuildReformSelect::ReturnFrom(const std::vector<eVtUIMode>& modes
 }
 
 void VtUIWindowGuildReformSelect::UpdateLayoutScroll(bool isSaveScrollPos) {
+    narrowedTo.clear();
     UpdateLayoutScrollDataList(CDCraftingDetail::Get()->ReformDetailSlotList, isSaveScrollPos);
 }
 
 void VtUIWindowGuildReformSelect::UpdateLayoutScrollDataList(const Entries& list, bool isSaveScrollPos) {
     FillList<VtUILayoutGuildReformSlot::ItemSlotData>(itemLayout.Get(), isSaveScrollPos, list);
-    VtUtil::SetActive(EmptyNote.Get(), list.empty());
+    ShowNotes(list.empty());
     EventExecuteUpdateInfo();
 }
 
@@ -85,16 +88,19 @@ void VtUIWindowGuildReformSelect::OnSelectItem() {
 void VtUIWindowGuildReformSelect::OnGuildReformFilter(const VtReformFlagFilterInfo& filter) {
     using enum eInventoryFilterFlag;
     const bool hasFlags = filter.FlagFilterValue != None && !filter.IsHaveFilter(Default);
+    if (!hasFlags && filter.ReformGrade < 1) return UpdateLayoutScroll(false);
     Entries entries = FindEntries([&](const CDReformDetailSlot& entry, const DBC_ItemData& item) {
         return (filter.ReformGrade < 1 || entry.dbcReformData->ReformGrade == filter.ReformGrade) &&
                (!hasFlags || filter.IsMatchFilterInGameData(item));
     });
     SortByDecoPoint(entries, filter, [](const auto& entry) { return entry->GetItem(); });
+    narrowedTo = VtString::Get(Ref_UIString::Title_Inventory_Filter);
     UpdateLayoutScrollDataList(entries, false);
 }
 
 void VtUIWindowGuildReformSelect::OnGuildReformSearch(const std::string& keyword) {
-    const std::string wanted = VtUtil::ToLower(VtUtil::Trim(keyword));
+    narrowedTo = VtUtil::Trim(keyword);
+    const std::string wanted = VtUtil::ToLower(narrowedTo);
     UpdateLayoutScrollDataList(FindEntries([&](const CDReformDetailSlot&, const DBC_ItemData& item) {
                                    return VtUtil::ToLower(item.GetName()).find(wanted) != std::string::npos;
                                }),

@@ -35,7 +35,6 @@ public:
     void OnClick_Search();
 
     int32_t CraftingObjectItemId = 0;
-    Ref<Node> EmptyNote;  // set by the layout; may be missing
 
 private:
     std::shared_ptr<CDFieldObject> CraftingObjectContext;

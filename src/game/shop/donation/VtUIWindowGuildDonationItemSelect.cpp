@@ -9,7 +9,7 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowGuildDonationItemSelect, VtUIWindowItemSelectBase, FIELD(EmptyNote))
+DESCRIBE_EMPTY(VtUIWindowGuildDonationItemSelect, VtUIWindowItemSelectBase)
 DESCRIBE_EMPTY(VtUILayoutDonationItemSelectSlot, VtUILayoutOwnedItemSlot)
 HANDLERS(VtUILayoutDonationItemSelectSlot, HANDLER(OnButton_SelectExchangeItem))
 
@@ -35,7 +35,7 @@ void VtUIWindowGuildDonationItemSelect::UpdateLayoutScroll(bool isSaveScrollPos)
 
 void VtUIWindowGuildDonationItemSelect::UpdateLayoutScrollDataList(const Candidates& list, bool isSaveScrollPos) {
     FillList<VtUILayoutOwnedItemSlot::ItemSlotData>(itemLayout.Get(), isSaveScrollPos, list);
-    VtUtil::SetActive(EmptyNote.Get(), list.empty());
+    ShowNotes(list.empty());
     EventExecuteUpdateInfo();
 }
 

@@ -19,7 +19,6 @@ public:
     void OnSelectItem() override;
 
     std::shared_ptr<VtDonationData> selected;
-    Ref<Node> EmptyNote;  // set by the layout
 };
 
 // Something that can be given.

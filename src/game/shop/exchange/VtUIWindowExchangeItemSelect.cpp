@@ -13,6 +13,7 @@
 #include "generated/data/DBC_ExchangeItemData.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/common/VtUIWindowToolTip.h"
 #include "ui/layout/ListRows.h"
@@ -21,8 +22,7 @@
 
 ENUM_VALUES(VtUIWindowExchangeItemSelect_eShowTabType, {"Keep", 0}, {"Reset", 1})
 DESCRIBE(VtUIWindowExchangeItemSelect, VtUIWindowItemSelectBase, FIELD(wdg_FurnitureFilterGroup),
-         FIELD(wdg_DressFilterGroup), FIELD(EmptyNote), FIELD(maxSelectCount), FIELD(onShowTabType),
-         FIELD(defaultTabHandlerIndex))
+         FIELD(wdg_DressFilterGroup), FIELD(maxSelectCount), FIELD(onShowTabType), FIELD(defaultTabHandlerIndex))
 HANDLERS(VtUIWindowExchangeItemSelect, HANDLER(OnButton_Select), HANDLER(OnButton_ResetSelect),
          HANDLER(OnButton_Search), HANDLER(OnButton_FurnitureItemFilter), HANDLER(OnButton_DressItemFilter))
 DESCRIBE(VtUILayoutExchangeItemSlot, VtUILayoutOwnedItemSlot, FIELD(m_toggleGroup), FIELD(widgetSpecialExchangable),
@@ -98,6 +98,7 @@ void VtUIWindowExchangeItemSelect::UpdateSelectTabByType(Ref_ItemType type) {
 }
 
 void VtUIWindowExchangeItemSelect::UpdateLayoutScroll(bool isSaveScrollPos) {
+    narrowedTo.clear();
     UpdateLayoutScrollDataList(CDExchangeSelect::Get()->ExchangeDataList, isSaveScrollPos);
 }
 
@@ -109,7 +110,7 @@ void VtUIWindowExchangeItemSelect::UpdateLayoutScrollDataList(const Candidates& 
             return !item || item->ItemType != currentTabItemType;
         });
     FillList<VtUILayoutOwnedItemSlot::ItemSlotData>(itemLayout.Get(), isSaveScrollPos, listed);
-    VtUtil::SetActive(EmptyNote.Get(), listed.empty());
+    ShowNotes(listed.empty());
     EventExecuteUpdateInfo();
 }
 
@@ -138,9 +139,9 @@ void VtUIWindowExchangeItemSelect::OnButton_Search() {
 }
 
 void VtUIWindowExchangeItemSelect::OnExchangeItemSearch(const std::string& keyword) {
-    const std::string wanted = VtUtil::Trim(keyword);
+    narrowedTo = VtUtil::Trim(keyword);
     UpdateLayoutScrollDataList(FindCandidates([&](const DBC_ItemData& item) {
-                                   return VtUtil::IsContainStringIgnoreCase(item.GetName(), wanted);
+                                   return VtUtil::IsContainStringIgnoreCase(item.GetName(), narrowedTo);
                                }),
                                false);
 }
@@ -158,6 +159,7 @@ void VtUIWindowExchangeItemSelect::OnExchangeFurnitureItemFilter(const VtFlagFil
     if (!filter.IsHaveFilter(PlaceType_Default | SpecialObject_Default))
         list = FindCandidates([&](const DBC_ItemData& item) { return filter.IsMatchFilterInGameData(item); });
     SortByDecoPoint(list, filter, [](const Candidate& candidate) { return candidate->ItemData(); });
+    narrowedTo = VtString::Get(Ref_UIString::Title_Inventory_Filter);
     UpdateLayoutScrollDataList(list, false);
 }
 
@@ -176,6 +178,7 @@ void VtUIWindowExchangeItemSelect::OnExchangeDressItemFilter(const VtFlagFilterI
         const Row<DBC_ItemData> item = candidate->ItemData();
         return ClothesRank{item, GetBuffValue(item), candidate->m_UniqueKey};
     });
+    narrowedTo = VtString::Get(Ref_UIString::Title_Inventory_Filter);
     UpdateLayoutScrollDataList(list, false);
 }
 

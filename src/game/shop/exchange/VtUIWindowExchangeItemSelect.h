@@ -45,7 +45,7 @@ public:
     void OnExchangeDressItemFilter(const VtFlagFilterInfo<eDressroomFilterFlag>& filter);
 
     // Set by the layout.
-    Ref<Node> wdg_FurnitureFilterGroup, wdg_DressFilterGroup, EmptyNote;
+    Ref<Node> wdg_FurnitureFilterGroup, wdg_DressFilterGroup;
     int32_t maxSelectCount = 50;
     eShowTabType onShowTabType = eShowTabType::Reset;
     int32_t defaultTabHandlerIndex = 0;
