@@ -163,6 +163,7 @@ public:
     Ref<VtUILayoutScrollView> ItemLayoutScrollView, SkinEditScrollView;
     Ref<Node> BottomInven, BottomInven_Skin, NoticeBar_Edit, NoticeBar_SkinEdit, NoticeBar_BG;
     Ref<Node> Filter_Furniture, Filter_FarmCraft, Filter_SortList, Btn_Filter;
+    Ref<Node> FilterMark;  // on the button while the filter hides something
     Ref<Node> Sprite_Empty, Sprite_Empty_Skin;
     Ref<Label> Label_Empty, Label_Empty_Skin, Label_Edit_SortList;
     List<Ref<Node>> Widget_Space_Gauge, Widget_Space_Refresh;  // with and without the decoration rules

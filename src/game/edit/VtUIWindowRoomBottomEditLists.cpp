@@ -228,6 +228,7 @@ void VtUIWindowRoomBottomEdit::InitSortList() {
     const EditCategoryStatus& status = filters.Current();
     const EditSearchType category = status.SearchType;
     VtUtil::SetActive(Btn_Filter.Get(), category == FURNITURE || category == FARMCRAFT);
+    VtUtil::SetActive(FilterMark.Get(), status.SelectType() != EditCategoryStatus(category).SelectType());
     if (!Widget_Sort_List) return;
 
     const auto showKey = [&](EditSortType key, const Ref<Toggle>& button, const Ref<Node>& arrow, bool isOffered) {
