@@ -66,6 +66,11 @@ struct FieldTrip : HomeTest {
         EXPECT_EQ(VtUIMode::Current(), mode);
         EXPECT_TRUE(Avatar().IsObjectActive());
         EXPECT_TRUE(VtFieldTileMgr::Get()->IsWalkableTile(AvatarTile())) << AvatarTile().ToString();
+        for (const auto& visitor : VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar)) {
+            if (!visitor || !visitor->mCharObject) continue;  // back in the pool
+            const TileCoord tile = visitor->mCharObject->MyCoord();
+            EXPECT_TRUE(VtFieldTileMgr::Get()->IsWalkableTile(tile)) << "a visitor at " << tile.ToString();
+        }
     }
     static void ExpectAtHome() { ExpectIn(HomeId, FieldType::Velmora, eVtUIMode::Room); }
     void EnterSquare() {

@@ -57,6 +57,12 @@ void LeaveField(ObjectManager& objects, FieldType next) {
     VtKit2dMaterialMgr::UnLoadProcess(false);
 }
 
+// Only once the field stands, as they look for free tiles on it.
+Routine _LetVisitorsIn() {
+    if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->CheckLastAvatars();
+    co_return;
+}
+
 void BeginMode(eVtUIMode mode) {
     if (mode == eVtUIMode::None || (VtUIMode::Current() == mode && VtUIMode::Default() == mode)) return;
     VtUIMode::Init(mode);
@@ -77,8 +83,8 @@ VtFieldChange::Destination VtFieldChange::ToOwnField(std::shared_ptr<CDField> fi
     destination.onLeave = [] {
         if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
         if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->DespawnSummonNPC_Friend_All();
-        if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->CheckLastAvatars();
     };
+    destination.tasks.push_back(Step(_LetVisitorsIn()));
     if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->initVelmora()));
     destination.onArrive = VtRequest::Room_CameraInit;
     return destination;
