@@ -34,6 +34,7 @@ namespace {
 
 constexpr glm::vec2 BaseScreenSize{800, 1280};
 constexpr float FieldAspect = 720.0f / 1280;  // of the screen that the fields' zooms are chosen for
+constexpr float NearestRoomStart = 1.6f;      // still shows a room's full height between the HUD's rows
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;
@@ -97,9 +98,11 @@ float CameraCtrl::FitZoomRange() {
     if (const VtFieldTileMgr* field = VtFieldTileMgr::Get()) {
         if (!IsZero(field->Field_ZoomLimit)) m_ConvertZoomFactor = field->Field_ZoomLimit;
         if (field->Field_Zoomfactor > 0) {
-            // A taller screen begins farther out, so that it shows the same width of the field.
-            const float narrowing = std::min(screenHalfSize.x / screenHalfSize.y / FieldAspect, 1.0f);
-            start = field->Field_Zoomfactor * narrowing;
+            // A taller screen begins farther out, so that it shows the same width of the field. A wide one would show
+            // a room amid much sky, and begins nearer there.
+            const bool isInRoom = ObjectManager::instance && ObjectManager::instance->InRoom();
+            const float width = screenHalfSize.x / screenHalfSize.y / FieldAspect;
+            start = field->Field_Zoomfactor * std::min(width, isInRoom ? NearestRoomStart : 1.0f);
             m_ConvertZoomFactor.x = std::min(m_ConvertZoomFactor.x, start);
         }
     }

@@ -307,7 +307,7 @@ void VtRequest::Room_CameraInit() {
     if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
         InitCameraAndGrid(*camera);
         const VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
-        if (me && !isOutdoors) camera->FocusTargetInstant(me->GetNode(), 0);
+        if (me && !isOutdoors) camera->FocusRoom(me->GetNode());
     }
     if (VtRoomBgCameraCtrl* backdrop = VtRoomBgCameraCtrl::Get())
         isOutdoors ? backdrop->SetVelmoraField() : backdrop->SetRoomField();
