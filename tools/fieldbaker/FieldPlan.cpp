@@ -49,7 +49,7 @@ public:
         if (verb == "lay") return ReadGround(line);
         if (verb == "strew") return ReadGrove(line);
         if (verb == "put") return plan.obstacles.push_back(SceneryOf(line, line.Word(1), TileOf(line, line.Word(2))));
-        if (verb == "walk") return plan.paths.merge(ShapeOf(line, 1));
+        if (verb == "walk") return plan.paths.merge(InSight(ShapeOf(line, 1)));
         if (verb == "door") return plan.areas.push_back({"Door", RectangleOf(line, line.Word(1))});
         if (verb == "reserve") return plan.areas.push_back({"PlaceableNot", RectangleOf(line, line.Word(1))});
         if (verb == "gather") return plan.areas.push_back({"ForestFloor", RectangleOf(line, line.Word(1))});
@@ -96,7 +96,7 @@ private:
         if (word == "paths") return plan.paths;
         if (word == "zones") return plan.ZoneTiles();
         if (word.starts_with("zone")) return ZoneOf(line, word.substr(4)).Ground();
-        if (std::ranges::count(GROUNDS, word)) return plan.landscape.grounds[word];
+        if (std::ranges::count(GROUNDS, word)) return laid[word];
         return RectangleOf(line, word).All();
     }
 
@@ -114,7 +114,12 @@ private:
         const auto option = [&](const char* name) { return line.Number(line.Option(name, "0")); };
         tiles = Grown(Grown(tiles, -int(option("round"))), int(option("round") + option("grow")));
         tiles = Roughened(tiles, option("rough"));
-        std::erase_if(tiles, [&](Tile tile) { return leftOut.contains(tile) || !inSight.contains(tile); });
+        std::erase_if(tiles, [&](Tile tile) { return leftOut.contains(tile); });
+        return tiles;
+    }
+
+    Tiles InSight(Tiles tiles) const {
+        std::erase_if(tiles, [&](Tile tile) { return !inSight.contains(tile); });
         return tiles;
     }
 
@@ -138,8 +143,9 @@ private:
 
     void ReadGround(const SourceLine& line) {
         if (!std::ranges::count(GROUNDS, line.Word(1))) line.Fail("'" + line.Word(1) + "' is no kind of ground");
-        Tiles tiles = ShapeOf(line, 2);
-        LandscapeOf(line).grounds[line.Word(1)].merge(tiles);
+        const Tiles tiles = ShapeOf(line, 2);
+        LandscapeOf(line).grounds[line.Word(1)].merge(InSight(tiles));
+        if (&LandscapeOf(line) == &plan.landscape) laid[line.Word(1)].insert(tiles.begin(), tiles.end());
     }
 
     void ReadGrove(const SourceLine& line) {
@@ -147,7 +153,7 @@ private:
         size_t i = 1;
         for (; line.Word(i) != "on"; i++) grove.kinds.push_back(SceneryOf(line, line.words[i]));
         if (grove.kinds.empty()) line.Fail("nothing is strewn");
-        grove.tiles = ShapeOf(line, i + 1);
+        grove.tiles = InSight(ShapeOf(line, i + 1));
         LandscapeOf(line).groves.push_back(std::move(grove));
     }
 
@@ -164,6 +170,7 @@ private:
     const NamedTables& tables;
     const ObjectDrawings& drawings;
     Tiles inSight;
+    std::map<std::string, Tiles> laid;  // grounds also out of sight, so that a sea has no shore where the picture ends
 };
 
 }  // namespace

@@ -21,6 +21,7 @@ namespace {
 
 constexpr float FocusSeconds = 1;
 constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in the world
+constexpr float GroundBeyondScrollArea = 6;  // the fields are baked a little further
 
 // What the skin editor shows: the walls and floors of the open zones. None on a field that has neither.
 std::optional<Rect> FindSkinFrame() {
@@ -228,6 +229,11 @@ void CameraCtrl::SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCapturePro
     tempProp_Capture = GetProperty();
     GetNode().SetPosition(fullshotProperty ? fullshotProperty->CamPosition : Position_Capture);
     MainCamera->zoom = fullshotProperty ? fullshotProperty->ZoomFactor : ZoomFactor_Capture;
+    if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
+    // A wide screen would show where the ground ends.
+    const float ground = m_ScrollAreaRightBottom->GetPosition().x - m_ScrollAreaLeftTop->GetPosition().x +
+                         2 * GroundBeyondScrollArea;
+    MainCamera->zoom *= std::max(OrthographicBounds(*MainCamera).width / ground, 1.0f);
 }
 
 void CameraCtrl::RollBackZoom() {
