@@ -9,6 +9,7 @@
 #include "engine/gfx/Screen.h"
 #include "engine/gfx/ScreenCapture.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
@@ -102,6 +103,7 @@ public:
 private:
     void Apply(bool isPosing) const {
         ShowSpeech(!isPosing || !isFullShot);
+        if (talk) talk->SetAlpha(isPosing && isFullShot ? 0.0f : 1.0f);
         if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
             common->SetIsShowVersion(!isPosing && hadVersion);
             common->SetIsShowFps(!isPosing && hadFps);
@@ -112,8 +114,14 @@ private:
         VtUtil::SetActive(window->WaterMark.Get(), isPosing);
     }
 
+    static Panel* FindTalk() {
+        const auto talk = VtUIMode::WindowPopupNPCTalk();
+        return talk.IsShown() ? talk.GetWindow()->Get<Panel>() : nullptr;
+    }
+
     Ref<VtCaptureManager> window;
     bool isFullShot;
+    Ref<Panel> talk = FindTalk();  // a villager's, which goes on unseen
     // The developers' labels.
     const bool hadVersion = VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsShowVersion();
     const bool hadFps = VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsShowFps();
