@@ -126,12 +126,13 @@ private:
     void ReadView(const SourceLine& line) {
         plan.viewLeast = {line.Number(line.Word(1)), line.Number(line.Word(2))};
         plan.viewGreatest = {line.Number(line.Word(3)), line.Number(line.Word(4))};
-        line.AllowOptions(5, {"zoom", "least", "greatest"});
+        line.AllowOptions(5, {"zoom", "least", "greatest", "photo"});
         plan.zoom = line.Number(line.Option("zoom", "1"));
         plan.leastZoom = line.Number(line.Option("least", "1"));
         plan.greatestZoom = line.Number(line.Option("greatest", "1"));
 
-        const glm::dvec2 least = plan.viewLeast - VIEW_MARGIN, greatest = plan.viewGreatest + VIEW_MARGIN;
+        const glm::dvec2 margin{VIEW_MARGIN, std::max(VIEW_MARGIN, line.Number(line.Option("photo", "0")))};
+        const glm::dvec2 least = plan.viewLeast - margin, greatest = plan.viewGreatest + margin;
         inSight = TileRect{{int(GridOf(least).x), int(GridOf({greatest.x, least.y}).y)},
                            {int(GridOf(greatest).x), int(GridOf({least.x, greatest.y}).y)}}
                       .All();

@@ -20,8 +20,9 @@
 namespace {
 
 constexpr float FocusSeconds = 1;
-constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in the world
-constexpr float GroundBeyondScrollArea = 6;  // the fields are baked a little further
+constexpr float SkinEditMargin = 0.6f;              // around the walls and floors, in the world
+constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // a field with such photos is baked a little further
+constexpr float ZonesInScrollArea = 0.85f;          // of its width
 
 // What the skin editor shows: the walls and floors of the open zones. None on a field that has neither.
 std::optional<Rect> FindSkinFrame() {
@@ -229,11 +230,14 @@ void CameraCtrl::SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCapturePro
     tempProp_Capture = GetProperty();
     GetNode().SetPosition(fullshotProperty ? fullshotProperty->CamPosition : Position_Capture);
     MainCamera->zoom = fullshotProperty ? fullshotProperty->ZoomFactor : ZoomFactor_Capture;
-    if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
-    // A wide screen would show where the ground ends.
-    const float ground = m_ScrollAreaRightBottom->GetPosition().x - m_ScrollAreaLeftTop->GetPosition().x +
-                         2 * GroundBeyondScrollArea;
-    MainCamera->zoom *= std::max(OrthographicBounds(*MainCamera).width / ground, 1.0f);
+    if (!fullshotProperty || !m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
+    // All zones are to be seen on a narrow screen, but on none the ground's end.
+    const glm::vec2 leftTop = m_ScrollAreaLeftTop->GetPosition(), rightBottom = m_ScrollAreaRightBottom->GetPosition();
+    const glm::vec2 area{rightBottom.x - leftTop.x, leftTop.y - rightBottom.y},
+        ground = area + 2.0f * GroundBeyondScrollArea;
+    const Rect view = OrthographicBounds(*MainCamera);
+    MainCamera->zoom *= std::max(
+        {std::min(view.width / (area.x * ZonesInScrollArea), 1.0f), view.width / ground.x, view.height / ground.y});
 }
 
 void CameraCtrl::RollBackZoom() {
