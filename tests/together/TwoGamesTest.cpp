@@ -86,14 +86,16 @@ public:
 
 class TwoGamesTest : public testing::Test {
 protected:
-    TwoGamesTest() : server({SERVER_PROGRAM, "--players", folder.path, "--port", port, "--tables", TABLES}) {
-        server.ReadLine();
-    }
     void SetUp() override {
         for (Game* game : {&mori, &hana}) game->Start("open Room_Hud_Menu");
         for (Game* game : {&mori, &hana}) game->Finish("the start");
         for (Game* game : {&mori, &hana}) GoToSquare(*game);
         for (Game* game : {&mori, &hana}) game->Play("wait 1");
+    }
+    // Of "The game server listens at ws://127.0.0.1:41234/game".
+    static std::string PortIn(const std::string& line) {
+        const size_t start = line.rfind(':') + 1;
+        return line.substr(start, line.find('/', start) - start);
     }
     // To a channel without a crowd.
     static void GoToSquare(Game& game) {
@@ -120,8 +122,8 @@ protected:
     }
 
     TempFolder folder;
-    const std::string port = std::to_string(20'000 + getpid() % 20'000);
-    Program server;
+    Program server{{SERVER_PROGRAM, "--players", folder.path, "--port", "0", "--tables", TABLES}};  // on a free port
+    const std::string port = PortIn(server.ReadLine());
     Game mori{port, "known"}, hana{port, "rich"};
 };
 

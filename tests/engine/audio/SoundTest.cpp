@@ -100,6 +100,7 @@ TEST(Sound, FadesWhenItIsStopped) {
     Clock::Manual::Begin();
     Engine::Reset();
     Audio::Open(true);
+    heard.clear();
     Mix_SetPostMix(Listen, nullptr);
     SoundSource& source = Node::Create("source").Add<SoundSource>();
     source.sound = Sound::Make("hum", Constant(60, 0xC0));

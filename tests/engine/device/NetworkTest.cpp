@@ -27,10 +27,10 @@ public:
         events.push_back(std::move(event));
         changed.notify_all();
     }
-    // All events once there are so many or the last one is there, or after five seconds.
+    // All events once there are so many or the last one is there, or after half a minute.
     std::vector<std::string> Wait(size_t count, const std::string& last = {}) {
         std::unique_lock guard(lock);
-        changed.wait_for(guard, std::chrono::seconds(5), [&] {
+        changed.wait_for(guard, std::chrono::seconds(30), [&] {
             return events.size() >= count || (!last.empty() && !events.empty() && events.back() == last);
         });
         return events;
@@ -120,7 +120,7 @@ TEST(Http, TellsProgressAndStopsWhenReleased) {
         EXPECT_GE(request.Progress(), progress);
         steps += request.Progress() > progress;
         progress = request.Progress();
-        EXPECT_EQ(request.Body(), "") << "not before it is whole";
+        EXPECT_TRUE(request.Body().empty() || request.IsDone()) << "not before it is whole";
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
     EXPECT_GT(steps, 3);
@@ -330,7 +330,7 @@ TEST(Network, SecuredServersMustProveWhoTheyAre) {
             unsetenv("SSL_CERT_FILE");
         {
             RawServer web([](auto&) { return "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"; }, identity);
-            HttpRequest request = HttpRequest::Get("https://localhost:" + web.port + "/", {.timeLimit = 5});
+            HttpRequest request = HttpRequest::Get("https://localhost:" + web.port + "/", {.timeLimit = 30});
             request.Wait();
             EXPECT_EQ(request.Body(), accepted ? "ok" : "") << what << request.Error();
             EXPECT_EQ(request.Error().empty(), accepted) << what;

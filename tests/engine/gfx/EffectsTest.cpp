@@ -2,6 +2,7 @@
 #include "engine/asset/Assets.h"
 #include "engine/asset/Template.h"
 #include "engine/device/Files.h"
+#include "engine/device/TempFolder.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/ScreenCapture.h"
@@ -120,7 +121,8 @@ TEST_F(Effects, ParticlesLiveTheirTime) {
 }
 
 TEST_F(Effects, TemplatesNameTheirMaterials) {
-    const std::string folder = "/tmp/velmora-test-gfx";
+    const TempFolder temp;
+    const std::string& folder = temp.path;
     const Ref<Texture> picture = Texture::Make(20, 10);
     Files::Write(folder + "/field.png", picture->EncodePng());
     Files::Write(folder + "/glow.material",
@@ -145,11 +147,10 @@ TEST_F(Effects, TemplatesNameTheirMaterials) {
     EXPECT_EQ(material->GetFloat(Property::Mirror), -1);
     ASSERT_TRUE(material->GetMainTexture());
     EXPECT_EQ(material->GetMainTexture(), bundle->Load<Texture>("field"));
-    Files::DeleteFolder(folder);
 }
 
 TEST_F(Effects, PhotosAreToldOfInTheNextFrameAndWritten) {
-    Files::UseFolders("/tmp/velmora-test-photos");
+    const TempFolder temp;
     ScreenCapture& capture = Node::Create("Photos").Add<ScreenCapture>();
     int told = 0;
     const Callback<> listener(&capture, [&] { ++told; });
@@ -168,7 +169,6 @@ TEST_F(Effects, PhotosAreToldOfInTheNextFrameAndWritten) {
     EXPECT_EQ(photo->GetWidth(), 100);
     capture.Clear();
     EXPECT_TRUE(capture.GetPath().empty());
-    Files::DeleteFolder("/tmp/velmora-test-photos");
 }
 
 }  // namespace

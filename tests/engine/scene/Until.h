@@ -5,14 +5,16 @@
 #include "engine/scene/Engine.h"
 
 // Steps frames while real time passes for sockets and workers, until something holds. The game's clocks stand still, or
-// pass so many seconds a frame. False when it takes too long, even on a busy machine.
+// pass so many seconds a frame: no more than ten times as fast as real time, or a busy machine's answers would come
+// after the game's time limits. False when it takes too long, even on a busy machine.
 template <class Done>
 bool Until(Done done, float seconds = 0) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    const std::chrono::duration<float> rest(std::max(seconds / 10, 0.001f));
     while (!done()) {
         if (std::chrono::steady_clock::now() > end) return false;
         Engine::Frame(seconds);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(rest);
     }
     return true;
 }
