@@ -18,6 +18,7 @@
 #include "script/GlobalState.h"
 #include "script/ScriptPlayer.h"
 #include "standin/game/Rules.h"
+#include "tests/engine/device/TempFolder.h"
 
 // Notes the initial state before any test of the program has run, whatever its fixture.
 inline const testing::Environment* const initialState = [] {
@@ -25,6 +26,18 @@ inline const testing::Environment* const initialState = [] {
         void SetUp() override { ResetGlobalState(); }
     };
     return testing::AddGlobalTestEnvironment(new InitialState);
+}();
+
+// Gives each test an empty device, also one that doesn't play the game. It would else write into the user's home, and
+// find there what an earlier run has left, or another one beside it.
+inline const bool hasOwnFolders = [] {
+    struct OwnFolders : testing::EmptyTestEventListener {
+        void OnTestStart(const testing::TestInfo&) override { folder.emplace(); }
+        void OnTestEnd(const testing::TestInfo&) override { folder.reset(); }
+        std::optional<TempFolder> folder;
+    };
+    testing::UnitTest::GetInstance()->listeners().Append(new OwnFolders);
+    return true;
 }();
 
 class GameTest : public testing::Test {
