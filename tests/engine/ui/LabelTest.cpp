@@ -14,7 +14,7 @@ protected:
     }
     void SetUp() override {
         UiScreen::SetUp();
-        if (!Font::Default()) GTEST_SKIP() << "no font is installed";
+        ASSERT_TRUE(Font::Default()) << "./setup installs the fonts";
     }
 };
 

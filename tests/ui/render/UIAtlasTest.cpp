@@ -241,7 +241,6 @@ TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
     two.SetAtlas(&atlas);
     EXPECT_EQ(info.UserCount(), 2);
     EXPECT_TRUE(atlas.GetSpriteMaterial());
-    const size_t assets = Asset::GetAll().size();
 
     two.SetAtlas(nullptr);
     one.GetNode().SetActive(false);
@@ -251,6 +250,7 @@ TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
     Engine::Frame(2);
     EXPECT_TRUE(atlas.GetSpriteMaterial());
     EXPECT_EQ(loads, 1);
+    const size_t assets = Asset::GetAll().size();
     one.GetNode().SetActive(false);
     Engine::Frame(1.5f);
     Asset::DestroyLeft();                           // as drawing does

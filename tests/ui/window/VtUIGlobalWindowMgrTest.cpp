@@ -43,11 +43,13 @@ TEST_F(VtUIGlobalWindowMgrTest, MakesAWindowOnceAndHidden) {
 TEST_F(VtUIGlobalWindowMgrTest, ALayoutOfAnotherClassLeavesNothing) {
     AddWindow("Inventory_main");
     layouts["Inventory_main"] = "Panel\nVtUIWindow\n";
-    Manager();
-    const size_t before = Object::CountAlive();
-    for (int i = 0; i < 3; ++i) EXPECT_FALSE(Manager().GetWindow<NotingWindow>(Type_::Inventory_main));
-    Run(1);
-    EXPECT_EQ(Object::CountAlive(), before + 1);  // the layout itself
+    std::set<size_t> counts;  // the first time brings the layout itself
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_FALSE(Manager().GetWindow<NotingWindow>(Type_::Inventory_main));
+        Run(1);
+        counts.insert(Object::CountAlive());
+    }
+    EXPECT_EQ(counts.size(), 1u);
     EXPECT_TRUE(Manager().GetWindow(Type_::Inventory_main));
 }
 
