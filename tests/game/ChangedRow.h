@@ -5,8 +5,15 @@
 // Lets a test change a table row, and puts the row back afterwards.
 template <class DBC>
 struct ChangedRow {
-    explicit ChangedRow(int32_t id) : row(const_cast<DBC&>(*DBC::GetData(id, true))), original(row) {}
+    explicit ChangedRow(int32_t id) : row(Find(id)), original(row) {}
     ~ChangedRow() { row = original; }
     DBC& row;
     const DBC original;
+
+private:
+    // Who walks the table first would else read the row anew, without the change.
+    static DBC& Find(int32_t id) {
+        DBC::GetAll();
+        return const_cast<DBC&>(*DBC::GetData(id, true));
+    }
 };
