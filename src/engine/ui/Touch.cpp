@@ -173,8 +173,9 @@ bool HasSlippedAway(const TouchPoint& touch) {
     if (touch.dragging || !touch.pressed || touch.pressed != holding.held) return false;
     const UICamera* camera = UICamera::FindForLayer(touch.pressed->GetLayer());
     if (!camera || camera->inWorld) return false;
-    const glm::vec3 now = camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint));
-    return Touch::HitTest(glm::vec2(now)) == touch.pressed;
+    const glm::vec2 now(camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint)));
+    const bool hasMoved = glm::distance(now, touch.position - touch.totalDelta) >= 1;  // else the finger left it
+    return hasMoved && Touch::HitTest(now) == touch.pressed;
 }
 
 void EndTouch(TouchPoint& touch, bool cancelled) {

@@ -89,6 +89,9 @@ TEST_F(TouchTest, WhatMovesAwayFromUnderAStillFingerIsClickedUnlessItIsCovered) 
     AddTouchable<Recorder>("shade", {-100, 240}, {100, 100}, &box->GetNode());
     Step();
     EXPECT_EQ(tapWhileItMoves(), "a.press a.release ");
+
+    player.Press(player.PointOf(b->GetNode()) + glm::vec2(48, 0)).MoveBy({4, 0}).Release();
+    EXPECT_EQ(Heard(), "b.press b.release ") << "here the finger has left";
 }
 
 TEST_F(TouchTest, TheForemostThatCanBeSeenIsMeant) {
