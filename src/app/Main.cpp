@@ -160,6 +160,9 @@ void Play(Window& window) {
     double last = SecondsSinceBoot();
     Time::time_point due = Time::now();
     while (!Engine::IsQuitting()) {
+        // Before the events: a window that is hidden or shown as the computer wakes up tells so after the sleep.
+        const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
+        if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
         for (const InputEvent& event : events) {
             if (event.kind == InputEvent::Kind::Quit) Engine::Quit();
@@ -167,9 +170,7 @@ void Play(Window& window) {
             if (event.kind == InputEvent::Kind::Resume) SetPaused(false);
         }
         Touch::Feed(events);
-        const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (!Engine::IsPaused()) {
-            if (seconds >= ShortestSleep) MakeUpForSleep(seconds);
             Engine::Frame(float(std::min(seconds, LongestFrame)));
             window.Present();
         }
