@@ -143,17 +143,20 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
         }
     }
     constexpr Ref_FreeBundleString message = Ref_FreeBundleString::QvGameServer_Error;
+    const auto isTold = [] {
+        VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+        return common && common->IsHaveMsgBox(message);
+    };
     // Where play goes on as it was, only the player can do something about it, and a number doesn't say what.
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;
-    if (row)
-        VtString::MsgBoxAddString(message, "\n" + row->GetName(), {}, int32_t(cmdResult));
-    else
-        co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     // Another failure may have asked already; its answer counts for this one, too.
-    for (Ref<VtUIGlobalCommon> common = VtUIGlobalCommon::Get(); common && common->IsHaveMsgBox(message);)
-        co_await NextFrame();
+    if (!row)
+        co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
+    else if (!isTold())
+        VtString::MsgBoxAddString(message, "\n" + row->GetName(), {}, int32_t(cmdResult));
+    while (isTold()) co_await NextFrame();
     if (resultAction == Type_CmdResultAction::ReLogin) SetCurrentStatus(eVtGameStatus::ReLogin);
     if (resultAction == Type_CmdResultAction::ReConnect) SetCurrentStatus(eVtGameStatus::ReConnect);
 }

@@ -54,6 +54,14 @@ TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing && CDUser::Mine()->Profile->Gold() == 77; });
 }
 
+TEST_F(FailedRequestTest, RequestsThatFailTogetherShowOneBox) {
+    AllowError("GameServerError");
+    Start();
+    for (const Ref_CmdResult result : {Ref_CmdResult::GUILD_MEMBER_NOT_BELONG, Ref_CmdResult::NOT_ENOUGH_PRICE})
+        VtGlobalGameStatusMgr::Get()->GameServer_PostCommonResult(TypeOf<BuyGoodsRes>(), result);
+    Play("tap QvGameServer_Error/One\n expect !QvGameServer_Error");
+}
+
 TEST_F(FailedRequestTest, ANewConnectionClosesTheQuestionsThatAreOpen) {
     Start();
     VtString::MsgBox(Ref_MessageBox::Do_Reform_Confirm);
