@@ -284,8 +284,8 @@ Routine VtRequest::_Timeline_DiscardComment(Comment DiscardComment) {
 
 // Notices
 
+// The game asks by itself, after a pause: the screen stays free.
 Routine VtRequest::_Timeline_GetPlayerNoticeCount() {
-    const PacketWait wait(eVtLock::CheckOnce);
     co_await VtNetwork::RequestNimbo(GetPlayerNoticeCountReq(), OnSuccess(OnRes_GetPlayerNoticeCount_Nimbo));
 }
 
