@@ -10,6 +10,7 @@
 #include "game/edit/rooms/VtUIWindowRoomSwap.h"
 #include "game/edit/zones/CDUIZoneOpen.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtFieldZone.h"
@@ -236,6 +237,22 @@ TEST_F(RoomsTest, WhatStandsInARoomCountsAsOwned) {
             tap SubRoom_Result/Swap
             until Room_Hud_Menu)");
     expectAll();
+}
+
+TEST_F(RoomsTest, TheRoomIsBackInViewAfterItsWallsAndFloorWereChosen) {
+    OwnAttic();
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Rooms
+            tap Buy_Room_Main/Enter
+            until SubRoom_Edit_Menu/Leave)");
+    const auto view = [] { return glm::vec2(CameraCtrl::instance->GetNode().GetPosition()); };
+    const glm::vec2 before = view();
+    Play(R"(tap Room_Hud_Menu/Decorate
+            tap Room_Hud_BottomEdit/Skins
+            wait 2
+            back
+            wait 2)");
+    EXPECT_LT(glm::distance(view(), before), 0.01f);
 }
 
 TEST_F(RoomsTest, ASwapCountsThoughTheRoomIsBeingEntered) {

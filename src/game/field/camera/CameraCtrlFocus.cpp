@@ -114,10 +114,13 @@ void CameraCtrl::FocusTargetInstant(Node& target, float zoomfactor) {
 
 void CameraCtrl::FocusRoom(Node& player) {
     FocusTargetInstant(player, 0);
-    if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
-    const glm::vec2 leftTop = m_ScrollAreaLeftTop->GetPosition(), rightBottom = m_ScrollAreaRightBottom->GetPosition();
-    if (OrthographicBounds(*MainCamera).width >= rightBottom.x - leftTop.x)
-        GetNode().SetPosition({(leftTop + rightBottom) / 2.0f, GetNode().GetPosition().z});
+    if (m_ScrollAreaLeftTop && m_ScrollAreaRightBottom) {
+        const glm::vec2 leftTop = m_ScrollAreaLeftTop->GetPosition(),
+                        rightBottom = m_ScrollAreaRightBottom->GetPosition();
+        if (OrthographicBounds(*MainCamera).width >= rightBottom.x - leftTop.x)
+            GetNode().SetPosition({(leftTop + rightBottom) / 2.0f, GetNode().GetPosition().z});
+    }
+    OriginCamProperty = GetProperty();  // the skin editor leads back here
 }
 
 void CameraCtrl::MoveTweenToTarget(Node& target, float moveTime) {
