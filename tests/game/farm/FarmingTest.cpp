@@ -504,6 +504,18 @@ TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
     expectOne("item:2401", "Mine_MultiSlot");
 }
 
+TEST_F(Farming, AFullMineOffersNothingToDigThoughItWasAskedFor) {
+    constexpr int32_t Stone = 1032;
+    PutGrowing(Mine, {20, 23}, 861, 600, 0);
+    Play(R"(tap item:2401
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot2/Card
+            tap Mine_MultiSlot/Close)");
+    VtGetItemMgr::OnClickQuickMove(eQuickMove::Farm, DBC_ItemData::GetData(Stone, true), 0);
+    Play(R"(tap item:2401
+            expect Mine_MultiSlot/Slot2/Wait
+            expect !Farming_Bottom_List)");
+}
+
 TEST_F(Farming, ShellsWashUpOnceTheBeachIsOpen) {
     constexpr int32_t Shells = 2603, Beach = 7;
     const int64_t early = PutGrowing(Shells, {0, 0}, 883, 10, 0);

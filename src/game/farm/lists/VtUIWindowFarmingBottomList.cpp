@@ -123,10 +123,10 @@ void VtUIWindowFarmingBottomList::OnShowAfter() {
     if (const CDUser* me = CDUser::Mine()) CDEditMode::Get()->Init(*me, CDEditMode::eKind::FarmingSelect);
 }
 
-// With all slots in use, only they are shown.
+// With all slots in use, only they are shown, or potions for them.
 void VtUIWindowFarmingBottomList::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindowFarmingDragList::OnShowBatchProcessing(keyName, args);
-    if (VtUIMode::Current() != Mode() || !HasSlots() || !FocusFarmIDList.empty() || !CDUser::Mine()) return;
+    if (VtUIMode::Current() != Mode() || !HasSlots() || !IsShowFarmingData || !CDUser::Mine()) return;
     const auto slots = CDUser::Mine()->Home->GetUserFarmSlotDataById(m_placementObject->FieldObject_UniqueKey());
     if (int32_t(m_placementObject->contextData->GetAllFarmingData().size()) >= (slots ? slots->slotSize : 0))
         ForceCloseWindow();
