@@ -4,7 +4,6 @@
 #include "engine/asset/References.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/field/camera/CameraCtrl.h"
-#include "game/field/camera/VtInputManager.h"
 #include "game/field/objects/VtFieldObject.h"
 #include "game/pet/care/VtUIWindowPetCare.h"
 #include "game/pet/field/VtPetAICtrl.h"
@@ -212,9 +211,8 @@ VtSkelAnimControl* VtObjectHandler::SkelAnimControl() const {
 
 void VtObjectHandler::ObjectClick() {
     if (DisplayType == eDisplay::Friend || DisplayIsChannelPlayer()) {
-        const bool isOverObject = VtInputManager::instance && VtInputManager::instance->SquareObjectDepthChecker;
         auto wanted = VtUIMode::WindowSquareMenuFocusChar(), other = VtUIMode::WindowSquareMenuFocusCharObject();
-        if (isOverObject) std::swap(wanted, other);
+        if (VtUIWindowSquareMenuFocusChar::IsObjectOffered()) std::swap(wanted, other);
         VtUIWindow::CloseWindow(other.IfShown());
         if (VtUIWindowSquareMenuFocusChar* menu = wanted) menu->Open(*this, false, DisplayType == eDisplay::Friend);
     } else if (MyPetHandler() == this) {

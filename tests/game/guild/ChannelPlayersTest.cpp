@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "game/characters/MovePathData.h"
 #include "game/dress/CDChar.h"
+#include "game/field/camera/VtInputManager.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldSharedActionCtrl.h"
 #include "game/field/render/VtSkelAnimControl.h"
@@ -260,6 +261,13 @@ TEST_F(ChannelPlayersTest, TheMenuOfAPlayerLeavesTheScreenWithThem) {
     Play("wait 2\n expect Square_Menu_Focus_Char/Emotion");
     Players().Recv_ChatCsm({Moved(Ann, {28, 11}, Walk({14, 12}, {28, 11}))});
     Play("wait 8\n expect !Square_Menu_Focus_Char");
+}
+
+TEST_F(ChannelPlayersTest, TheMenuOffersTheObjectBehindAPlayerIfItDoesSomething) {
+    Enter({Member(Ann, {18, 19}), Member(Ben, {17, 13})});
+    Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");  // the fountain
+    EXPECT_TRUE(VtInputManager::instance->SquareObjectDepthChecker);
+    Play("back\n tap player:ben\n expect Square_Menu_Focus_Char_4B/Object");  // the swap machine
 }
 
 TEST_F(ChannelPlayersTest, WhoeverSitsGoesOnSittingAfterAGesture) {

@@ -64,6 +64,8 @@ void VtUIWindowSquareMenuFocusChar::Open(VtObjectHandler& obj, bool MoveTargetCh
     if (isFriend) ShowEmotionsOnly();
 }
 
+bool VtUIWindowSquareMenuFocusChar::IsObjectOffered() { return ActionOf(TappedObject()) != nullptr; }
+
 void VtUIWindowSquareMenuFocusChar::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     Shown().SetIsMenuShow(true);

@@ -40,6 +40,7 @@ public:
     // own character offers emotions only.
     void Open(VtObjectHandler& obj, bool MoveTargetChar, bool isUniqueFriendChar);
     const Text& PlayerID() const { return playerID; }
+    static bool IsObjectOffered();  // whether the tap on the character also met an object that does something
 
     void OnAwakeUI() override;
     void OnShowBefore() override;
