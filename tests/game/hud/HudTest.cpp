@@ -1,3 +1,4 @@
+#include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDPerfume.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/GameTest.h"
@@ -15,6 +16,7 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/ContextUtills.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -306,6 +308,24 @@ TEST_F(HudTest, ConditionsAreShownOnTheSideOfTheTap) {
         EXPECT_EQ(popup.GetBelow<VtUIOpenConditionRoot>(), root.Get());
         EXPECT_EQ(popup.GetNode().GetAllBelow<VtUIOpenConditionItem>().size(), 3u);
         Play("expect Line1/Met\n expect Line2/Unmet\n tap at:360,1000\n expect !Tooltip_open_Condition");
+    }
+}
+
+TEST_F(HudTest, AConditionShowsTheWorkbenchThatItAsksFor) {
+    Start();
+    constexpr int32_t level = 1, benchGrade = 11;  // rows of OpenData
+    VtUIWindowOpenCondition& popup = *VtUIMode::WindowOpenCondition();
+    for (const int32_t condition : {level, benchGrade, level}) {
+        const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
+        ContextUtills::IsCheckOpenCondition({condition}, {2}, conditions.get());
+        popup.SetOpenCondition({0, 0, 0}, conditions, Ref_OpenTooltipType::OPENCONDITION,
+                               OpenConditionPosition::Center);
+        Settle();
+        const bool isBench = condition == benchGrade;
+        const auto* figure = popup.GetBelow<VtObjectHandler>();
+        ASSERT_TRUE(figure);
+        EXPECT_EQ(figure->IsShowingObject(), isBench);
+        Play(isBench ? "expect !Line1/Icon" : "expect Line1/Icon");
     }
 }
 
