@@ -9,6 +9,7 @@ DESCRIBE_EMPTY(VtUITouchHider, Component)
 
 void VtUITouchHider::OnEnabled() {
     Touch::OnNewPress().AddOnce(&VtUITouchHider::OnNewPress);
+    Touch::OnAnyScroll().AddOnce(&VtUITouchHider::OnScroll);
     msTouchHiderList.push_back(this);
 }
 
@@ -23,10 +24,13 @@ void VtUITouchHider::OnNewPress() {
     if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
 }
 
-void VtUITouchHider::Hide(const Node* pressed) {
+// The wheel moves a list's rows from under their hint, and the cell that the hint follows shows another row then.
+void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
+
+void VtUITouchHider::Hide(const Node* touched) {
     for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // each one that goes leaves the list
         if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;
-        if (pressed && pressed->IsBelow(hider->GetNode())) continue;
+        if (touched && touched->IsBelow(hider->GetNode())) continue;
         if (VtUIHostWindow* window = hider->Get<VtUIHostWindow>())
             window->CloseWindow();
         else if (VtUIPrefabAttachRoot* attached = hider->Get<VtUIPrefabAttachRoot>())

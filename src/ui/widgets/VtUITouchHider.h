@@ -1,5 +1,5 @@
-// Hides its node on the next touch beside it, or on the back key: for hints, small menus and balloons. A window closes,
-// an attached template plays its hide animation, and anything else is deactivated.
+// Hides its node on the next touch or turn of the wheel beside it, or on the back key: for hints, small menus and
+// balloons. A window closes, an attached template plays its hide animation, and anything else is deactivated.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -17,8 +17,9 @@ protected:
 
 private:
     static void OnNewPress();
-    // All but the one that holds the pressed object.
-    static void Hide(const Node* pressed);
+    static void OnScroll(Node& under, float amount);
+    // All but the one that holds the touched object.
+    static void Hide(const Node* touched);
 
     static inline std::vector<Ref<VtUITouchHider>> msTouchHiderList;
 };

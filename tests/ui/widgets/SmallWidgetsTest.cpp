@@ -177,6 +177,17 @@ TEST_F(SmallWidgetsTest, AHintsOwnButtonCanBeTapped) {
     EXPECT_FALSE(menu.IsActive());
 }
 
+TEST_F(SmallWidgetsTest, TurningTheWheelHidesHintsBesideIt) {
+    Node& menu = Add("menu", {0, 0}, {100, 100}).GetNode();
+    menu.Add<VtUITouchHider>();
+    const Node& inside = AddTouchable<TouchListener>("inside", {0, 0}, {60, 40}, &menu).GetNode();
+    const Node& row = AddTouchable<TouchListener>("row", {0, 200}, {60, 40}).GetNode();
+    TouchPlayer().Scroll(inside, -1);
+    EXPECT_TRUE(menu.IsActive());
+    TouchPlayer().Scroll(row, -1);
+    EXPECT_FALSE(menu.IsActive());
+}
+
 TEST_F(SmallWidgetsTest, AHastyDoubleTapLeavesTheHintThatItHasOpened) {
     Node& hint = Node::Create("hint");
     hint.Add<VtUITouchHider>();
