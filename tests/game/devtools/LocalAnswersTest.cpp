@@ -128,6 +128,34 @@ TEST_F(LocalAnswersTest, CraftingTakesAllOrNothing) {
     EXPECT_GT(res.AddUserExp, 0);
 }
 
+TEST_F(LocalAnswersTest, AnUpgradeCountsAsDecorationAtOnce) {
+    constexpr int32_t Bench = 4501, Basket = 1049, MorePoints = 3;
+    int64_t bench = 0;
+    Prepare([&] {
+        SetUserLevelWithExp(ari, 10);
+        ari.Profile->Gold = ari.Profile->Cash_Free = 10'000;
+        AddItemToInventory(ari, Plank, 10);
+        AddItemToInventory(ari, Basket, 4);
+        for (const auto& [key, object] : ari.Home->FieldDic.begin()->second.FieldObjectDic)
+            if (object.Item_ID == Bench) bench = key;
+    });
+    REQ_ITEM_UPGRADE begin;
+    begin.Field_ID = 1;
+    begin.FieldObject_Uniquekey = bench;
+    RES_ITEM_UPGRADE begun;
+    ASSERT_EQ(SendAs("Ari", begin, &begun), SUCCESS);
+    REQ_ITEM_UPGRADE_RESULT finish;
+    finish.FieldObject_Uniquekey = bench;
+    EXPECT_EQ(SendAs("Ari", finish), NOT_YET_UPGRADE_DATE);
+    finish.IsPass = true;
+    RES_ITEM_UPGRADE_RESULT finished;
+    ASSERT_EQ(SendAs("Ari", finish, &finished), SUCCESS);
+    EXPECT_EQ(finished.Profile->DecoPoint, begun.Profile->DecoPoint + MorePoints);
+    // The game takes off the price itself.
+    EXPECT_GT(finished.PriceValue, 0);
+    EXPECT_EQ(finished.Profile->Cash_Free - finished.PriceValue, Load("Ari").Profile->Cash_Free);
+}
+
 TEST_F(LocalAnswersTest, WhatIsMadeOfItsLastPieceIsInTheBag) {
     constexpr int32_t Bed = 4001, Pillow = 1043;
     Prepare([&] {

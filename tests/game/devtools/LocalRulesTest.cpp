@@ -329,6 +329,35 @@ TEST_F(LocalRulesTest, ARoomSwapLeavesEverythingAsItWas) {
     EXPECT_TRUE(attic.ModifiedInfo.IsNone());  // else it would be stored with the player
 }
 
+TEST_F(LocalRulesTest, ALargerRoomsFurnitureCountsAtOnce) {
+    constexpr int32_t TeaTable = 4321, Plank = 1041, Cloth = 1043, SmallAttic = 150;
+    user.LevelInfo->UserLevel = 10;
+    user.Profile->Gold = 100'000;
+    AddItemToInventory(user, Plank, 15);
+    AddItemToInventory(user, Cloth, 3);
+    Store();
+    REQ_ROOM_ADD buy;
+    buy.m_fieldID = Attic;
+    RES_ROOM_ADD bought;
+    ASSERT_EQ(Send(buy, &bought), Ref_CmdResult::SUCCESS);
+    Load();
+    yard = GetZoneByGroupID(Home(), 2)->Zone_UniqueKey;
+    for (int i = 0; i < 10; ++i) Place(TeaTable);
+    VtNetFunction::SaveUserInfo(user, false);
+
+    REQ_ROOM_SWAP swap;
+    swap.m_room = bought.m_dbRoomInfo->Field_UniqueKey;
+    RES_ROOM_SWAP swapped;
+    ASSERT_EQ(Send(swap, &swapped), Ref_CmdResult::SUCCESS);
+    EXPECT_EQ(swapped.Roominfo->m_LimitedDeco, SmallAttic);
+    REQ_ROOM_UPGRADE upgrade;
+    upgrade.m_RoomFieldUniqueKey = swap.m_room;
+    RES_ROOM_UPGRADE upgraded;
+    ASSERT_EQ(Send(upgrade, &upgraded), Ref_CmdResult::SUCCESS);
+    EXPECT_GT(upgraded.Roominfo->m_LimitedDeco, SmallAttic);
+    EXPECT_EQ(upgraded.Profile->DecoPoint - swapped.Profile->DecoPoint, upgraded.Roominfo->m_LimitedDeco - SmallAttic);
+}
+
 TEST_F(LocalRulesTest, ARefusedRequestChangesNothing) {
     user.Profile->Gold = 100'000;
     Store();

@@ -141,20 +141,21 @@ VtCmdResult FinishUpgrade(const REQ_ITEM_UPGRADE_RESULT& req) {
         VtDBFieldObject* object = field ? field->FieldObjectDic.Find(req.FieldObject_Uniquekey) : nullptr;
         const Row<DBC_ItemData> next = object ? NextGradeOf(*object) : nullptr;
         if (!next || object->FieldObjectState != eFieldObjectState::UpgradeProgress) return INVALID_FIELD_OBJECT;
-        res.Profile = user.Profile;
         const float seconds = std::chrono::duration<float>(object->UpgradeTime - VtTimeSystem::UtcNow()).count();
-        if (seconds > 0) {
-            if (!req.IsPass) return NOT_YET_UPGRADE_DATE;
-            res.IsPass = true;
-            res.PriceType = next->PassPriceType;
-            res.PriceValue = UpgradePassPrice(seconds, next->PassPriceValue, float(next->GrowthTime));
-            if (!PayIfNotFree(*user.Profile, res.PriceType, res.PriceValue)) return NOT_ENOUGH_PRICE;
-        }
+        if (seconds > 0 && !req.IsPass) return NOT_YET_UPGRADE_DATE;
         object->Item_ID = next->ItemId;
         object->FieldObjectState = eFieldObjectState::None;
         object->UpgradeTime = {};
         field->ModifiedInfo.Make();
         UpdateFieldObject(*field, *object);
+        UpdateUserInfo(user, eVtDBUpdate::DecoPoint, false);
+        res.Profile = user.Profile;
+        if (seconds > 0) {
+            res.IsPass = true;
+            res.PriceType = next->PassPriceType;
+            res.PriceValue = UpgradePassPrice(seconds, next->PassPriceValue, float(next->GrowthTime));
+            if (!PayIfNotFree(*user.Profile, res.PriceType, res.PriceValue)) return NOT_ENOUGH_PRICE;
+        }
         res.FieldObject_Uniquekey = req.FieldObject_Uniquekey;
         res.Field_UniqueKey = field->Field_UniqueKey;
         res.Zone_UniqueKey = object->Zone_UniqueKey;

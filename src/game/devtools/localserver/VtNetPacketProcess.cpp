@@ -236,6 +236,7 @@ VtCmdResult RoomUpgrade(const REQ_ROOM_UPGRADE& req) {
         return Refuse(Ref_CmdResult::DB_ERROR);
     ++room->m_Level;
     UpdateRoomDeco(*field, *room);
+    UpdateUserInfo(*user, eVtDBUpdate::DecoPoint, true);
     RES_ROOM_UPGRADE res;
     res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
     res.Roominfo = *room;
