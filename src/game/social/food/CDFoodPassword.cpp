@@ -71,6 +71,7 @@ std::vector<Self::Dish> GetEditedDishes() {
 }
 
 void ShowEdited(Ref_MessageBox done) {
+    CDEditMode::Get()->SetIsCanRevert(true);
     if (VtUIWindowObjectCircleUI* ring = VtUIMode::WindowCircleUI().IfShown()) ring->UpdateFoodPasswordState();
     VtString::MsgBox(done);
 }

@@ -1,5 +1,7 @@
 // Dishes and their guests: what the server decides, and what is left of a dish.
 #include "core/settings/VtServerConstants.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/CDEditModeField.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/VtFarmingResultExp.h"
 #include "game/field/HomeTest.h"
@@ -184,6 +186,22 @@ TEST_F(FoodTest, DishesThatGuestsHaveEatenUpMeanwhileAreNotLocked) {
     for (size_t i = 0; i < CDFoodPassword::PasswordMaxCount; ++i) Play("tap Food_Password_Keypad/Keys/1");
     CDUser::Mine()->Home->GetFieldObjectByFieldObjectUniqueKey(bread)->RemainCount = 0;
     Play("tap Food_Password_Keypad/Confirm\n wait 1\n expect !QvGameServer_Error");
+}
+
+TEST_F(FoodTest, ALockThatIsPutOnWhileFurnishingCanBeReverted) {
+    ClearHome();
+    Serve(Bread, {22, 22}, 3);
+    Start();
+    Play("tap Room_Hud_Menu/Decorate\n tap item:4401\n wait 1\n tap Room_Menu_Focus_Edit/Password");
+    for (size_t i = 0; i < CDFoodPassword::PasswordMaxCount; ++i) Play("tap Food_Password_Keypad/Keys/1");
+    Play("tap Food_Password_Keypad/Confirm\n wait 1\n tap Room_Menu_Focus_Edit/Cancel");
+    const auto& dishes = CDEditMode::Get()->EditField->FieldObjectDic();
+    const auto isLocked = [&] {
+        return std::ranges::any_of(dishes, [](const auto& dish) { return dish.second->IsHavePassword; });
+    };
+    ASSERT_TRUE(isLocked());
+    Play("tap Room_Hud_BottomEdit/Revert\n tap Room_EditMode_Revert/Ok");
+    EXPECT_FALSE(isLocked());
 }
 
 TEST_F(FoodTest, ADishOnTheScreenTellsWhatGuestsLeaveOfIt) {
