@@ -2,6 +2,7 @@
 #include "data/text/VtString.h"
 #include "engine/ui/Touch.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/edit/CDEditMode.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/skins/VtUIRoomSkinSlot.h"
@@ -117,6 +118,7 @@ void VtUILayoutInventorySlot::OnDragDropEvent(eDragDropEvent evt) {
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown();
     if (evt != eDragDropEvent::ClipRectOut || isDroped || !dragged || !dragged->Item()) return;
     if (!window || !objects || !objects->UseRoomEditMode()) return;
+    if (!CDEditMode::Get()->IsEditMode()) return;  // the copies are taken once the window has slid in
     isDroped = true;
     if (!PutDownHeldObject(*objects, *window)) return;
     if (!IsSkin(dragged->ItemData()))
