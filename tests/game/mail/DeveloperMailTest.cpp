@@ -103,8 +103,10 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     Store(2, 20, 1, 9);
     Store(3, 11, 5, 8);
     Store(4, 0, 300, 7).Post_ValueKind = Ref_RewardType::GOLD;
+    CDPostBox::Mine()->SetNewPostState(true);
     VtUIMode::Begin(eVtUIMode::Post_main);
     Run(30);
+    EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     Told();
     // 25 potions, ten a slot: 3 slots, or 2 beside one with 4 or 5.
     const auto fits = [&](int used, int32_t open) {
