@@ -1,5 +1,6 @@
 #include "game/mail/ReminderSources.h"
 
+#include "engine/scene/Engine.h"
 #include "game/farm/CDFarm.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
@@ -19,15 +20,15 @@ static void AddFieldObject(ReminderSources& sources, const CDFieldObject& object
         sources.crops.push_back({farm->Farm_ID(), farm->RemainSeconds()});
 }
 
-ReminderSources ReminderSources::Collect() {
+ReminderSources ReminderSources::Collect(const CDUser* player) {
     ReminderSources sources;
-    if (const CDUser* me = CDUser::Mine()) {
-        const CDHome& home = *me->Home;
+    if (player) {
+        const CDHome& home = *player->Home;
         for (const auto& [key, field] : home.FieldDic())
             for (const auto& [clientKey, object] : field->FieldObjectDic()) AddFieldObject(sources, *object);
     }
     sources.npcShopWaits = CDShopNpc::Get()->GetWaitStockSeconds();
-    if (VtLuckyBoxMgr::IsInstancing()) sources.freeLuckyBoxes = VtLuckyBoxMgr::Get()->GetFreeLBoxList();
+    if (const VtLuckyBoxMgr* boxes = Engine::Find<VtLuckyBoxMgr>()) sources.freeLuckyBoxes = boxes->GetFreeLBoxList();
     sources.airBalloonWait = CDAirBalloon::Get()->GetExploringRemainSeconds();
     return sources;
 }

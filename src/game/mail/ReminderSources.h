@@ -3,9 +3,11 @@
 
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 
+class CDUser;
+
 struct ReminderSources {
-    // Looks at the player's fields, the shops and the balloon.
-    static ReminderSources Collect();
+    // Looks at the player's fields, the shops and the balloon. Also while the game quits, when no manager can be asked.
+    static ReminderSources Collect(const CDUser* player);
 
     // A plot whose crop still grows. Trees that bear by themselves don't count.
     struct Crop {

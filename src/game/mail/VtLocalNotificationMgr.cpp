@@ -51,8 +51,6 @@ void VtLocalNotificationMgr::RemoveNotificationAll() {
     m_index = 0;
 }
 
-void VtLocalNotificationMgr::SetNotificationAll() { SetNotificationAll(ReminderSources::Collect()); }
-
 void VtLocalNotificationMgr::SetNotificationAll(const ReminderSources& sources) {
     RemoveNotificationAll();
     if (!m_bUsePush || !m_localNoti) return;

@@ -18,8 +18,7 @@ public:
     void Init();
     // Call after the player changes the options for reminders or night-time reminders.
     void SetPushAlarm();
-    // Replaces all reminders: with those for the player's present state, or for the given one.
-    void SetNotificationAll();
+    // Replaces all reminders.
     void SetNotificationAll(const ReminderSources& sources);
     void RemoveNotificationAll();
 

@@ -14,6 +14,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/hud/CDHudDisplay.h"
+#include "game/mail/ReminderSources.h"
 #include "game/mail/VtLocalNotificationMgr.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
@@ -109,7 +110,7 @@ void VtGlobalUserMgr::OnFrame() {
 // While nobody plays, the device reminds the player of what is ready.
 void VtGlobalUserMgr::OnPause(bool paused) {
     if (paused)
-        VtLocalNotificationMgr::Get().SetNotificationAll();
+        VtLocalNotificationMgr::Get().SetNotificationAll(ReminderSources::Collect(MyData()));
     else
         VtLocalNotificationMgr::Get().RemoveNotificationAll();
 }
@@ -120,7 +121,7 @@ void VtGlobalUserMgr::OnDestroyed() {
     if (ContextHolder* holder = VtUIGlobalCommon::Get()->GetNode().Get<ContextHolder>()) holder->SetContext(nullptr);
 }
 
-void VtGlobalUserMgr::OnQuit() { VtLocalNotificationMgr::Get().SetNotificationAll(); }
+void VtGlobalUserMgr::OnQuit() { OnPause(true); }
 
 std::string VtGlobalUserMgr::GetTemplateName(const ICharLook& charLook) {
     const int32_t id = charLook.GetCharID();

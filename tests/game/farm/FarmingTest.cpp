@@ -15,7 +15,6 @@
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtGetItemMgr.h"
-#include "game/mail/ReminderSources.h"
 #include "game/player/CDProfile.h"
 #include "game/RefusalOf.h"
 #include "game/tutorial/VtTutorialManager.h"
@@ -176,7 +175,6 @@ TEST_F(Farming, CropsGrowWhileTheGameIsClosed) {
     EXPECT_EQ(Gold(), 1000 - 4 * 5);
     EXPECT_THAT(StatusOf(plots), testing::Each(Status::Produce1));
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
-    EXPECT_EQ(ReminderSources::Collect().crops.size(), 4u);
     const auto& records = Player().fields->velmoraFieldObjects;
     EXPECT_LT(records[0].seedTime, records[3].seedTime);
 
@@ -191,6 +189,15 @@ TEST_F(Farming, CropsGrowWhileTheGameIsClosed) {
     EXPECT_EQ(CDHudDisplay::Get()->InventoryGageInfo->DisplayValue(),
               CDUser::Mine()->Inventory->CurrentInventorySlotCount());
     ExpectSameAsServer();
+}
+
+TEST_F(Farming, WhoQuitsIsRemindedOfTheHarvest) {
+    PutRow(Plot, 4);
+    Play(PlantRow);
+    game.Close();
+    const std::vector<StandIn::Call> reminders = game.device.GetCalls("SetNotification");
+    ASSERT_EQ(reminders.size(), 1u);
+    EXPECT_THAT(reminders[0].arguments[4].ToText(), testing::HasSubstr("당근"));
 }
 
 // The harvest is shown before the server has answered, and its own icons land while the level's window is open.
