@@ -58,6 +58,7 @@
 #include "generated/net/player.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
+#include "net/VtNetworkEtcData.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/render/UIAtlas.h"
 #include "ui/render/VtUIAtlasManager.h"
@@ -262,7 +263,10 @@ Routine VtGlobalGameStatusMgr::_SettingMyCharacter() {
         platform->Start(platform->GetTodayOrrinSharePromotions());
         platform->CheckOrrinChannelFriend();
     } else {
-        if (CDShopNpc& cart = *CDShopNpc::Get(); !IsLive()) cart.SetShopNpcObject(cart.LoginResDailyReset);
+        if (!IsLive()) {
+            CDShopNpc::Get()->SetShopNpcObject(CDShopNpc::Get()->LoginResDailyReset);
+            VtNetworkEtcData::RequestGetEtcData({eEtcDataType::FavoriteItem, eEtcDataType::FavoriteCraft});
+        }
         loadingAfterLogin = Start(VtRequest::_GetShopNpc_GoodsList(false, false, false));
     }
     co_await NextFrame();
