@@ -64,7 +64,9 @@ void CDFriendAdd::SetInviteRewardInfo(VtUICommonItemInfo* panel) {
     if (panel) panel->SetContext(NextItemInfo);
 }
 
-bool CDFriendAdd::IsPossibleTodayInvite() const {
+bool CDFriendAdd::IsPossibleTodayInvite() {
+    const Date today = Today();
+    if (std::exchange(inviteDay, today) != today) TodayInviteCount = 0;
     return TodayInviteCount < VtServerConstants::Get().ORRIN_INVITE_DAY_MAX();
 }
 

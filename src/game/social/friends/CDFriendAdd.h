@@ -2,6 +2,7 @@
 // been fetched.
 #pragma once
 
+#include "core/state/VtNetworkState.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 #include "generated/net/reward.h"
@@ -37,9 +38,9 @@ public:
     OBSERVABLE(bool, IsShowUrlLoader, false)
     std::shared_ptr<CDCommonItemInfo> NextItemInfo;  // null until there is one
 
-    // Today's invitations and wake-up messages, which are limited.
+    // Today's invitations and wake-up messages, which are limited. A new day begins at midnight UTC.
     int32_t TodayInviteCount = 0;
-    bool IsPossibleTodayInvite() const;
+    bool IsPossibleTodayInvite();
 
     // The messenger is asked for its list once while the window is shown. The window resets this when it hides.
     bool IsDoneRequestPlayUser = false;
@@ -48,4 +49,9 @@ public:
 
     // Sorts in place by SocialFriendInfo::state, the highest first.
     static void SortSocialFriendInfo(List<std::shared_ptr<SocialFriendInfo>>& friends);
+
+private:
+    static Date Today() { return VtNetworkState::CalculateServerUtcNow().StartOfDay(); }
+
+    Date inviteDay = Today();  // to which the count belongs
 };

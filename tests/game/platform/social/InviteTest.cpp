@@ -83,8 +83,11 @@ TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
     CDFriendAdd::Get()->TodayInviteCount = 30;
     WakeUp("ann");
     EXPECT_EQ(Finish(), "box7151 ");
-    CDFriendAdd::Get()->TodayInviteCount = 29;
     playersAnswer = Type_MessageBoxResult::Cancel;
+    Clock::Manual::MoveUtc(24 * 3600 * Clock::TicksPerSecond);  // the next day
+    WakeUp("ann");
+    EXPECT_EQ(Finish(), "box7240 ann! ");
+    CDFriendAdd::Get()->TodayInviteCount = 29;
     WakeUp("ann");
     EXPECT_EQ(Finish(), "box7240 ann! ");
     playersAnswer = Type_MessageBoxResult::OkYes;
