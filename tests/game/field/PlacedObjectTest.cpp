@@ -245,6 +245,23 @@ TEST_F(PlacedObject, AnAnimalStrollsWhileItGrowsAndNothingLocksIt) {
     EXPECT_FALSE(cow.IsWanderingMode || cow.WanderInfo->IsWanderMode());
 }
 
+TEST_F(PlacedObject, AnAnimalStopsForATapAndForItsNewLookAndStrollsOn) {
+    ClearHome();
+    const int64_t id = PutGrowing(Cow, {20, 20}, Milk, 10800, 0);
+    Start();
+    VtPlacementObject& cow = *Shown(id);
+    const auto strolls = [&] { return cow.IsMoveRoutine && AnimationOf(cow) == cow.WalkAnimation(); };
+    Until(strolls);
+    EXPECT_TRUE(cow.OnReleaseObject(false));
+    EXPECT_EQ(AnimationOf(cow), "farm_selecting01");
+    EXPECT_FALSE(cow.IsMoveRoutine);
+    Until(strolls);
+    cow.CurrentFarm()->SetCurrentStatus(Status::Produce2);
+    EXPECT_EQ(AnimationOf(cow), "farm_stand02");
+    EXPECT_FALSE(cow.IsMoveRoutine);
+    Until(strolls);
+}
+
 TEST_F(PlacedObject, AGatheringSpotAppearsOnANewTileWhenItIsRipe) {
     LogIn(Account::Rich);
     const int64_t id = PutGrowing(Flowers, {0, 0}, Wildflowers, 600, 0);

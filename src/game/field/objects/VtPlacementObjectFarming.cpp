@@ -83,7 +83,7 @@ void VtPlacementObject::SetAniStateByFarmingStatus(CDFarm::eStatus farmStatus, b
     if (VtSkelAnimControl* control = reset ? SkelAnimControl() : nullptr) control->ResetSkeleton();
     if (isWalk) return SetAniState(State::Produce_Walk, false);
     const auto grow = [&](State normal, State selected) {
-        if (isSelect) StopWandering();
+        StopWandering();  // an animal on its way would glide on in its new look
         SetAniState(isSelect ? selected : normal, force);
         if (!isSelect) StartWandering(false);
     };
@@ -171,6 +171,9 @@ Routine VtPlacementObject::ShowFarmingInfo(float delay) {
 void VtPlacementObject::PlaySelectAnimations() {
     const CDFarm* farm = CurrentFarm();
     if (!farm) return;
+    // An animal stops to look, and soon strolls on.
+    StopWandering();
+    StartWandering(false);
     const bool isYoung = farm->CurrentStatus() == Status::Produce1;
     SetAniState(isYoung ? State::Produce_Select_Doing1 : State::Produce_Select_Doing2, true);
     SetAniState(State::Char_Farming_Select, false);
