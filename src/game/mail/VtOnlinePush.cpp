@@ -84,12 +84,11 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
         food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFood(food);
     if (food->RemainCount >= 1) return;
-    ObjectManager* objects = ObjectManager::instance.Get();
-    if (objects) objects->ApplyContextDataByFieldObjectUniqueKey(key, food);
+    // An edit works on copies, and its end shows the plate.
+    ObjectManager* objects = ObjectManager::IsEditing() ? nullptr : ObjectManager::instance.Get();
+    VtPlacementObject* plate = objects ? objects->ApplyContextDataByFieldObjectUniqueKey(key, food) : nullptr;
     if (const Row<DBC_ItemData> item = food->ItemData()) VtString::Notice(row.GetPushDesc(), item->GetName());
-    if (objects && !objects->isEditMode && VtUIPanelFieldBalloon::instance)
-        if (VtPlacementObject* plate = objects->GetFurnitureByFieldObjectUniqueKey(key))
-            VtUIPanelFieldBalloon::instance->AddCleanFoodBalloon(*plate, true);
+    if (plate && VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->AddCleanFoodBalloon(*plate, true);
     if (VtUIMode::WindowFoodEmptyList().IsShown()) CDFoodEmpty::Get()->SetIsAbleRefresh(true);
 }
 

@@ -212,3 +212,19 @@ TEST_F(FoodTest, ADishOnTheScreenTellsWhatGuestsLeaveOfIt) {
     for (const Text& guest : {juniper, kiko}) ASSERT_EQ(Eat(guest, meal), SUCCESS);
     Play("wait 2\n expect !invenroty_popup_info");
 }
+
+TEST_F(FoodTest, AHostWhoMovesADishWhileGuestsEatItUpFindsThePlateWhereItWasPut) {
+    const EatFoodReq meal = ServeToGuests();
+    Play("tap Room_Hud_Menu/Decorate\n tap item:4401\n wait 1");
+    for (const Text& guest : {bori, juniper, kiko}) ASSERT_EQ(Eat(guest, meal), SUCCESS);
+    Play(R"(wait 1
+            drag item:4401 tile:25,19
+            tap Room_Menu_Focus_Edit/Confirm
+            tap Room_Hud_BottomEdit/Save
+            until Room_Hud_Menu)");
+    const VtPlacementObject& plate = *Shown(meal.fieldObjectId);
+    EXPECT_EQ(plate.CurrentDrawKind(), eVtFieldObjectDrawKind::FoodEmpty);
+    EXPECT_NE(plate.MyCoord(), (TileCoord{22, 22}));
+    const UserFieldObject& served = Player().fields->velmoraFieldObjects.back();
+    EXPECT_EQ(plate.MyCoord(), (TileCoord{served.posX, served.posY}));
+}
