@@ -349,7 +349,7 @@ void VtUIPanelFieldBalloon::ChangeUpgradeProgressToFinish(const Record& fieldObj
     if (!fieldObject) return;
     VtPlacementObject* object = ObjectOf(fieldObject);
     RemoveBalloon(UPGRADEPROGRESS, fieldObject->FieldObject_ClientKey);
-    if (object) AddCraftingBalloon(*object, true, false);
+    if (object && !ObjectManager::IsEditing()) AddCraftingBalloon(*object, true, false);
 }
 
 void VtUIPanelFieldBalloon::SettingInvenFreeBalloon(bool IsForceHideFree) {

@@ -261,6 +261,20 @@ TEST_F(Balloons, WithoutFieldIconsOnlyAnUpgradeStillShows) {
     EXPECT_EQ(Over(bench, CRAFTING)->Get<VtUISubState>()->LastSubStateName(), "Balloon_Crafting_Complete");
 }
 
+TEST_F(Balloons, AnUpgradeThatEndsDuringAnEditIsShownAfterIt) {
+    ClearHome();
+    const int64_t bench = Put(Bench, {18, 18});
+    Start();
+    Shown(bench)->contextData->SetUpgradeEndTime(20);
+    Play("tap Room_Hud_Menu/Decorate\n wait 1");
+    EXPECT_THAT(With(CRAFTING), IsEmpty());
+    Play("wait 25");
+    EXPECT_EQ(Shown(bench)->contextData->UpgradeState(), eFieldObjectState::UpgradeFinish);
+    EXPECT_THAT(With(CRAFTING), IsEmpty());
+    Play("tap Room_Hud_BottomEdit/Save\n until Room_Hud_Menu");
+    EXPECT_THAT(With(CRAFTING), ElementsAre(bench));
+}
+
 TEST_F(Balloons, OneUpgradeIsShownAtATime) {
     ClearHome();
     const int64_t first = Put(Bench, {18, 20}), second = Put(Bench, {23, 20});
