@@ -307,7 +307,10 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddUILinkBalloon(VtPlacementObject&
 
 void VtUIPanelFieldBalloon::SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit) {
     const Rebuild rebuild(*this, {CRAFTING});
-    if (IsEditMode && !IsNpcVisit) return;
+    if (IsEditMode && !IsNpcVisit) {
+        RemoveBalloon(UPGRADEPROGRESS);  // a long press on its own object leaves it open
+        return;
+    }
     for (VtPlacementObject* object : ObjectsOf(cdField)) AddCraftingBalloon(*object, false, IsNpcVisit);
 }
 

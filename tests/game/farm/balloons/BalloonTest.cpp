@@ -275,6 +275,19 @@ TEST_F(Balloons, AnUpgradeThatEndsDuringAnEditIsShownAfterIt) {
     EXPECT_THAT(With(CRAFTING), ElementsAre(bench));
 }
 
+TEST_F(Balloons, AnOpenUpgradeGoesWhenALongPressStartsAnEdit) {
+    ClearHome();
+    const int64_t bench = Put(Bench, {18, 18});
+    Start();
+    Shown(bench)->contextData->SetUpgradeEndTime(2000);
+    Overlay().SettingUpgradeProgressBalloon(Shown(bench)->contextData, false, true);
+    Play("wait 1\n hold item:4501 1.3\n wait 1");
+    EXPECT_TRUE(Objects().isEditMode);
+    EXPECT_TRUE(With(UPGRADEPROGRESS).empty() && With(CRAFTING).empty());
+    Play("tap Room_Menu_Focus_Edit/Cancel\n tap Room_Hud_BottomEdit/Save\n until Room_Hud_Menu");
+    EXPECT_THAT(With(CRAFTING), ElementsAre(bench));
+}
+
 TEST_F(Balloons, OneUpgradeIsShownAtATime) {
     ClearHome();
     const int64_t first = Put(Bench, {18, 20}), second = Put(Bench, {23, 20});
