@@ -740,5 +740,9 @@ TEST_F(LocalAnswersTest, AVillagerComesToEatAndBringsSomething) {
     RES_INVITENPCFOOD res;
     ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
     EXPECT_FALSE(res.m_modifiedInfo->AddItemList.empty() && res.m_modifiedInfo->UpdateStackList.empty());
+    const VtDBUser host = Load("Ari");
+    const VtDBFieldObject* dish = host.Home->FieldDic.begin()->second.FieldObjectDic.Find(DishKey);
+    ASSERT_EQ(dish->EaterList.size(), 1u);
+    EXPECT_EQ(dish->EaterList[0].UserID, "npc.003") << "the list of those who ate shows her";
     EXPECT_EQ(SendAs("Ari", req), NOT_YET_INVITE_NPC_FOOD_COOL_TIME);
 }

@@ -8,6 +8,7 @@
 #include "game/player/CDHome.h"
 #include "game/quest/board/CDInviteNPC.h"
 #include "game/social/food/VtRequestFood.h"
+#include "game/social/profile/CDProfileImageSlot.h"
 #include "generated/net/localhome.h"
 #include "generated/net/packets.h"
 #include "standin/game/PlayerState.h"
@@ -95,7 +96,7 @@ TEST_F(InvitationTest, InTheDeveloperModeTheReplyHoldsTheGifts) {
     VtNetwork::Kind = eVtNetworkKind::Client;
     AnswerLocally<REQ_INVITENPCFOOD>([&](RES_INVITENPCFOOD& res) {
         res.m_gfExp = 5;
-        res.m_remainCount = 1;
+        res.m_remainCount = Item(Bread)->EatableCnt - 1;
         res.m_releaseTime = (VtTimeSystem::UtcNow() + std::chrono::hours(1)).ToUnixMilliseconds();
         res.m_modifiedInfo.Make().UpdateStackList[CarrotSeeds] = {.PrevStack = seeds, .NewStack = seeds + 3};
     });
@@ -104,6 +105,8 @@ TEST_F(InvitationTest, InTheDeveloperModeTheReplyHoldsTheGifts) {
     EXPECT_TRUE(VtNPCManager::Get()->CheckNPCSpawned(Mira));
     EXPECT_EQ(Me().GFInfo->GetGFExp(Mira), affection + 5);
     EXPECT_EQ(Me().Inventory->GetMyItemCount(CarrotSeeds), seeds + 3);
-    EXPECT_EQ(dish->RemainCount, 1);
+    EXPECT_EQ(dish->RemainCount, Item(Bread)->EatableCnt - 1);
+    ASSERT_EQ(dish->EatingUserSlotList.size(), 1u) << "only a plate whose eaters are known can be put away";
+    EXPECT_EQ(dish->EatingUserSlotList[0]->PlayerID(), "npc.003");
     EXPECT_TRUE(CDInviteNPC::Get()->isRemainCoolTime());
 }

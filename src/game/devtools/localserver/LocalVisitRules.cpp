@@ -12,6 +12,7 @@
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_NpcData.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/net/farming.h"
 #include "generated/net/localaccount.h"
@@ -159,9 +160,10 @@ Row<DBC_NpcInviteRewTable> FindGuest(const VtDBUser& user, int32_t npcId) {
 
 VtCmdResult InviteGuest(const REQ_INVITENPCFOOD& req) {
     return AnswerPlayer<RES_INVITENPCFOOD>(req, [&](VtDBUser& user, RES_INVITENPCFOOD& res) {
+        const Row<DBC_NpcData> guest = DBC_NpcData::GetData(req.m_npcID, false);
         const Row<DBC_NpcInviteRewTable> terms = FindGuest(user, req.m_npcID);
         VtDBFieldObject* dish = FindDish(user, req.m_fieldObject_UniqueKey);
-        if (!terms || !dish) return INVALID_INVITE_NPC_FOOD;
+        if (!guest || !terms || !dish) return INVALID_INVITE_NPC_FOOD;
         if (dish->RemainCount < 1) return NO_REMAINED_FOOD;
         int64_t& nextGuest = user.InviteNPCFood->ReleaseCoolTime;
         const Date now = VtTimeSystem::UtcNow();
@@ -169,7 +171,7 @@ VtCmdResult InviteGuest(const REQ_INVITENPCFOOD& req) {
         nextGuest = (now + WaitForNextGuest).ToUnixMilliseconds();
         AddItemToInventory(user, terms->RewItemId, terms->RewItemValue);
         AddGFExp(*user.GFInfo, req.m_npcID, terms->RewGFValue);
-        dish->EaterList.emplace_back();
+        dish->EaterList.emplace_back().UserID = guest->NpcPlayerId;
         res.m_npcID = req.m_npcID;
         res.m_gfExp = terms->RewGFValue;  // which the game adds
         res.m_remainCount = --dish->RemainCount;

@@ -17,6 +17,7 @@
 #include "game/server/OnSuccess.h"
 #include "game/server/VtDisplayResultInfo.h"
 #include "game/social/food/VtRequestFood.h"
+#include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_NpcInviteScriptTable.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/farming.h"
@@ -93,7 +94,8 @@ void OnResInviteNPCFood_Client(CDUser& me, const RES_INVITENPCFOOD& res, Plate p
     thanks->SetReward(res);
     me.Inventory->SetByModifiedInfo(res.m_modifiedInfo.Get(), me.PostBox.get());
     me.GFInfo->AddGFExp(res.m_npcID, res.m_gfExp);
-    plate->RemainCount = res.m_remainCount;
+    const Row<DBC_NpcData> guest = DBC_NpcData::GetData(res.m_npcID, true);
+    plate->SetFoodInfo(guest ? guest->NpcPlayerId : "", "", "", res.m_remainCount);
     ShowServings(me, plate);
     CDInviteNPC::Get()->SetByDB(UserInviteNpcFood{.npcId = res.m_npcID, .releaseCoolTime = res.m_releaseTime});
     if (res.m_npcID >= 0) ReceiveGuest(me, res.m_npcID, plate, thanks);
