@@ -124,8 +124,8 @@ Routine VtRequest::_Greeting_SetRandomMessage() {
 Routine VtRequest::_Greeting_GetMessage() {
     const PacketWait wait(eVtLock::_Greeting);
     const CDUser* me = CDUser::Mine();
-    if (!me || !IsLive()) co_return;
-    if (me->Greeting->isNeedReqGreeting()) {
+    if (!me) co_return;
+    if (IsLive() && me->Greeting->isNeedReqGreeting()) {
         GetGreetingsReq req;
         req.playerId = VtNetwork::m_userID;
         co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_Greeting_GetMessage));
