@@ -6,6 +6,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUtilCharacter.h"
 #include "game/platform/VtMailSender.h"
+#include "game/server/IsLive.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/friends/VtRequestRelation.h"
@@ -185,5 +186,6 @@ void VtUIWindowPopupFriendProfile::UpdateByEditFriend(const Text& FriendId, eEdi
 
 // The strip opens with its first page.
 void VtUIWindowPopupFriendProfile::OnButton_ShowVisitorList() {
-    if (visitors.GetRows().empty() && CDPopupFriendProfile::Get()->TodayVisited() > 0) visitors.AskNext();
+    if (visitors.GetRows().empty() && CDPopupFriendProfile::Get()->TodayVisited() > 0 && RequireServer())
+        visitors.AskNext();
 }

@@ -226,11 +226,14 @@ TEST_F(FriendProfile, ShowsTheLocalRecordInTheDeveloperMode) {
         info.MainProfileURLIdx = 2;
         info.Profile2URL = info.Profile3URL = "photo_cat.png";
         info.Followers = 5;
+        info.TodayVisited = 1;
     });
     VtTask::Request(VtRequest::_GetUserProfile("7", "Mira"));
     Play("until Profile_Friend/Name Mira");
     EXPECT_TRUE(Shown().IsMainProfile2Url() && Shown().IsProfile3Url() && !Shown().IsProfileUrl());
     EXPECT_EQ(Shown().Followers(), 5);
+    Play(R"(tap Profile_Friend/Visitors/Show
+            tap MessageBox/One)");
     StopAnsweringLocally();
 }
 
