@@ -108,6 +108,7 @@ void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
         return;
     }
     market->SetMarketToggleButton(eMarketTabType::ProductPurchase, true);
+    market->UpdateRequestSelectTabByType(eMarketTabType::ProductPurchase);  // with its hint and words to tap
     if (market->m_SearchInput) market->m_SearchInput->SetValue(manager->Market_SearchKeyword);
     market->OnButton_SearchProduct();
     manager->Market_SearchKeyword.clear();
