@@ -68,7 +68,7 @@ void OnUserRequestResult(UserRequestResultGsm& push) {
     CDRequest& board = *CDRequest::Get();
     VtUIWindowRequestInfo* details = VtUIMode::WindowRequestInfo().IfShown();
     const bool isMineShown = details && board.NimboMyRequests.Contains(details->RequestId_Nimbo());
-    board.SetNimboMyRequests(requests.myRequests, requests.friendRequests, requests.npcRequests);
+    board.UpdateNimboRequests(requests.myRequests, requests.friendRequests, requests.npcRequests);
     board.RequestBoardObject = nullptr;
     board.ChangeAnimObject();
     if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(true);

@@ -236,7 +236,7 @@ void VtRequest::Do_ResetDailyGameData() {
 eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, ResetDailyUserGameDataRes& data) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
     Date serverTime = VtNetwork::PacketRecvServerTime;
-    CDRequest::Get()->SetNimboMyRequests({}, data.friendRequests, data.npcRequests);
+    CDRequest::Get()->UpdateNimboRequests({}, data.friendRequests, data.npcRequests);
     if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(false);
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->UpdateUIByItemChange();
     if (CDUser* me = CDUser::Mine()) {

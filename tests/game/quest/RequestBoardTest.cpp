@@ -12,6 +12,7 @@
 #include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/quest/board/VtUIWindowRequestReady.h"
 #include "game/RefusalOf.h"
+#include "game/startup/VtRequestLogin.h"
 #include "generated/data/DBC_RequestData.h"
 #include "generated/net/social.h"
 #include "standin/game/RequestBoard.h"
@@ -209,6 +210,22 @@ TEST_F(RequestBoardTest, TheNextWishOfANeighbourOnTheSquareRests) {
     EXPECT_EQ(serve(), std::pair(CommonUserRequest::STATE_WAIT, Ref_CmdResult::REQUEST_INVALID_DEMAND));
     Server().clockAhead += std::chrono::minutes(11);
     EXPECT_EQ(serve(), open);
+}
+
+TEST_F(RequestBoardTest, WhatPlayersOnTheSquareAskForStaysWhenOthersChange) {
+    LogIn(Account::Rich);
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Square
+            until Square_Hud_Group_RT
+            open Request_main)");
+    const size_t asked = Board().GetSquareRequests().size();
+    ASSERT_GT(asked, 0u);
+    Play("tap Request_main/DeclineAll\ntap Request_Refusal_Ask/Ok\ntap Request_main/NpcSlot\ntap Cash_Pay_Ask/Ok");
+    EXPECT_EQ(CountAsked<ResetUserNpcRequestReq>(), 1);
+    EXPECT_EQ(Board().GetSquareRequests().size(), asked);
+    VtRequest::Do_ResetDailyGameData();  // at midnight
+    Settle();
+    EXPECT_EQ(Board().GetSquareRequests().size(), asked);
 }
 
 TEST_F(RequestBoardTest, SomebodyElseMayBeFaster) {

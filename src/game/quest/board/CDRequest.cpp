@@ -63,6 +63,14 @@ void CDRequest::SetNimboMyRequests(const List<UserPlayerRequest>& myRequests,
     if (waitBefore == 0 && reload.RealRemainSeconds() == 0) reloadPause = {};
 }
 
+void CDRequest::UpdateNimboRequests(const List<UserPlayerRequest>& myRequests,
+                                    const List<UserPlayerRequest>& friendRequests,
+                                    const List<UserNpcRequest>& npcRequests) {
+    const Items square = ObjectManager::GetCurFieldType() == FieldType::Square ? GetSquareRequests() : Items();
+    SetNimboMyRequests(myRequests, friendRequests, npcRequests);
+    AddSquareRequests(square);
+}
+
 void CDRequest::SetNimboSquareRequests(const Dict<Text, UserBriefProfile>& squareUserInfos,
                                        const List<UserPlayerRequest>& squareRequests) {
     using enum NimboSocialEntity::RelationType;

@@ -30,6 +30,10 @@ public:
     // Replaces each kind of requests for which a list is given.
     void SetNimboMyRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                             const List<UserNpcRequest>& npcRequests);
+    // The same for a message that doesn't know what players on the square ask for. That stays while the player is
+    // there.
+    void UpdateNimboRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
+                             const List<UserNpcRequest>& npcRequests);
     // Adds what players on the square ask for.
     void SetNimboSquareRequests(const Dict<Text, UserBriefProfile>& squareUserInfos,
                                 const List<UserPlayerRequest>& squareRequests);
@@ -42,7 +46,7 @@ public:
     bool RemoveNimboFriendRequest(const Text& id) { return NimboFriendRequests.Remove(id); }
     bool RemoveNimboNpcRequest(int64_t id) { return NimboNpcRequests.Remove(id); }
     void RemoveNimboFriendRequestByPlayerId(const Text& playerId);
-    // Those on the square, which survive a reply that only knows the others.
+    // Those on the square.
     Items GetSquareRequests() const;
     void AddSquareRequests(const Items& requests);
 

@@ -172,12 +172,9 @@ void Res_RequestGiveUp(CDUser& me, const RES_REQUEST_GIVEUP& res) {
     if (res.IsAlreadyDone) VtString::MsgBox(Ref_MessageBox::Request_Failed_Already_Done);
 }
 
-// What players on the square ask for is not declined, and the reply doesn't know it.
+// What players on the square ask for is not declined.
 void OnRes_GiveUpAllRequest_Nimbo(CDUser& me, const GiveUpAllRequestRes& res) {
-    CDRequest& board = *CDRequest::Get();
-    const CDRequest::Items square = board.GetSquareRequests();
-    board.SetNimboMyRequests(res.myRequests, res.friendRequests, res.npcRequests);
-    board.AddSquareRequests(square);
+    CDRequest::Get()->UpdateNimboRequests(res.myRequests, res.friendRequests, res.npcRequests);
     ShowAnswered(me);
 }
 
@@ -187,9 +184,12 @@ template <class RES>
 void SetReset(CDUser& me, const RES& res) {
     SetWallet(me, res.money);
     CDRequest& board = *CDRequest::Get();
-    board.SetNimboMyRequests(res.myRequests, res.friendRequests, res.npcRequests);
-    if constexpr (requires { res.squarePlayerInfo; })
+    if constexpr (requires { res.squarePlayerInfo; }) {
+        board.SetNimboMyRequests(res.myRequests, res.friendRequests, res.npcRequests);
         board.SetNimboSquareRequests(res.squarePlayerInfo, res.squarePlayerRequests);
+    } else {
+        board.UpdateNimboRequests(res.myRequests, res.friendRequests, res.npcRequests);
+    }
     ShowAnswered(me);
 }
 
