@@ -46,6 +46,11 @@ List<LevelUpInfo> CDLevelUpResult::Take(const Res_NimboSubInfo* subInfo) {
     return std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});
 }
 
+Box<ResLevelUpInfo> CDLevelUpResult::Take(const Res_Base& res) {
+    if (!res.LevelUpInfo || !res.LevelUpInfo->IsLevelUp) return nullptr;
+    return std::exchange(const_cast<Res_Base&>(res).LevelUpInfo, nullptr);
+}
+
 void CDLevelUpResult::ShowLevelUpInfo(const List<LevelUpInfo>& infos) {
     if (!infos.empty()) ShowNow(infos.back());
 }

@@ -8,6 +8,7 @@
 #include "generated/enums/Type_AtlasType.h"
 
 struct LevelUpInfo;
+struct Res_Base;
 struct Res_NimboSubInfo;
 struct ResLevelUpInfo;
 struct Reward;
@@ -22,6 +23,7 @@ public:
     void ForgetReward() { reward = RewardFlight(); }
     // Takes the level-ups out of a reply for a handler that shows them later. The common handling then shows none.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);
+    static Box<ResLevelUpInfo> Take(const Res_Base& res);  // null without a new level
     // Shows the window, if the reply has a level-up.
     void ShowLevelUpInfo(const List<LevelUpInfo>& infos);
     void ShowLevelUpInfo(const ResLevelUpInfo& info);

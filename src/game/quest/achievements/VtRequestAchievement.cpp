@@ -103,6 +103,7 @@ eCommonResponse OnResAchieveComplete(Ref_CmdResult cmdResult, FinishAchievementR
 
 void Res_AchieveComplete_Client(CDUser& me, const RES_ACHIEVEMENT_COMPLETE& res) {
     FinishedQuest done;
+    done.developerLevelUp = CDLevelUpResult::Take(res);
     if (res.RewardInfo) done.SetRewards(*res.RewardInfo);
     me.Profile->SetByDB(res.Profile);
     if (res.LevelInfo) me.LevelInfo->SetByDB(*res.LevelInfo);

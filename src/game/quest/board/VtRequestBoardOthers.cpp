@@ -4,6 +4,7 @@
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDLevelUpResult.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDGFInfo.h"
@@ -57,7 +58,7 @@ VtNimboEvent<RES> OnDelivered(SharedNews news, void (*apply)(CDUser&, const RES&
         if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
         VtUIWindowRequestInfo* window = VtUIMode::WindowRequestInfo();
         RequestThanks thanks{.gains = window ? window->TakeRewards() : RewardFlight()};
-        if (subInfo) thanks.levelUps = std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});
+        thanks.levelUps = CDLevelUpResult::Take(subInfo);
         apply(*me, res, thanks);
         me->LateUpdateInfo();
         VtUtil::UpdateUIByChange();
@@ -123,7 +124,7 @@ void Res_RequestAccept(CDUser& me, const RES_REQUEST_ACCEPT& res) {
     }
     thanks.requestDataId = res.Remove_RequestDataId;
     thanks.IsAddPost = res.InventoryModifiedInfo && res.InventoryModifiedInfo->IsAddPost;
-    thanks.developerLevelUp = res.LevelUpInfo;
+    thanks.developerLevelUp = CDLevelUpResult::Take(res);
     if (window) window->ShowThanks(std::move(thanks));
 }
 

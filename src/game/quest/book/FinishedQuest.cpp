@@ -88,11 +88,12 @@ void FinishedQuest::QueueFollowUps(VtUIWindow* previous) const {
         tasks.push_back(AsTask(Task_ShowZoneOpenWindow()));
         tasks.push_back(std::make_shared<VtTask_WaitCloseWindow>(VtUIMode::WindowZoneOpenResult().GetWindow()));
     }
-    if (!levelUps.empty()) {
+    if (HasLevelUp()) {
         // Of several levels only the last is celebrated.
         if (VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult())
-            window->SetLevelUpResultWindow(levelUps.back());
+            developerLevelUp ? window->SetLevelUpResultWindow(*developerLevelUp)
+                             : window->SetLevelUpResultWindow(levelUps.back());
         tasks.push_back(AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow()));
     }
-    if (zoneId != 0 || !levelUps.empty()) VtTask::AddTaskAtNextList(tasks);
+    if (zoneId != 0 || HasLevelUp()) VtTask::AddTaskAtNextList(tasks);
 }

@@ -5,6 +5,7 @@
 
 #include "core/state/ScreenLock.h"
 #include "game/hud/RewardFlight.h"
+#include "generated/net/developer.h"
 #include "generated/net/reward.h"
 
 class CDQuestInfo;
@@ -28,5 +29,7 @@ struct FinishedQuest {
     RewardFlight gains;
     int32_t zoneId = 0;  // opened by a reward, or 0
     List<LevelUpInfo> levelUps;
+    Box<ResLevelUpInfo> developerLevelUp;
+    bool HasLevelUp() const { return !levelUps.empty() || developerLevelUp; }
     ScreenLock wait;  // until the first window is there
 };

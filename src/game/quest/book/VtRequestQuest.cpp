@@ -102,7 +102,7 @@ Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
     done->wait = {};
     list = VtUIMode::WindowQuestRetentionMain().IfShown();
     if (list) list->PlayRewardAction(*done);
-    if (done->zoneId != 0 || !done->levelUps.empty())
+    if (done->zoneId != 0 || done->HasLevelUp())
         VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
     else if (list)
         list->UpdateQuestList();
@@ -133,12 +133,9 @@ eCommonResponse OnRes_FinishQuest_Nimbo(Ref_CmdResult cmdResult, FinishQuestRes&
     return eCommonResponse::PassThrough;
 }
 
-void TakeExtraReward(CDUser& me, int32_t groupId, const List<GivenReward>& rewards, int32_t level, int64_t exp,
-                     List<LevelUpInfo> levelUps) {
-    FinishedQuest done;
-    done.levelUps = std::move(levelUps);
+void TakeExtraReward(CDUser& me, int32_t groupId, const auto& res, FinishedQuest& done) {
     me.Quest->RemoveQuestRewardExtra(groupId);
-    done.Take(me, rewards, level, exp);
+    done.Take(me, res.givenRewards, res.userLevel, res.userExp);
     VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
     if (VtUIWindowQuestRetentionResult* result = VtUIMode::WindowQuestRetentionResult()) result->ShowResult(done);
     done.QueueFollowUps(VtUIMode::WindowQuestRetentionResult());
@@ -148,7 +145,9 @@ eCommonResponse OnRes_CompleteQuestRewardExtra_Nimbo(Ref_CmdResult cmdResult, Co
                                                      const Res_NimboSubInfo* subInfo, int32_t groupId) {
     CDUser* me = CDUser::Mine();
     if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
-    TakeExtraReward(*me, groupId, res.givenRewards, res.userLevel, res.userExp, CDLevelUpResult::Take(subInfo));
+    FinishedQuest done;
+    done.levelUps = CDLevelUpResult::Take(subInfo);
+    TakeExtraReward(*me, groupId, res, done);
     return eCommonResponse::PassThrough;
 }
 
@@ -175,6 +174,7 @@ void Res_QuestComplete_Client(CDUser& me, const RES_QUEST_COMPLETE& res, const S
     auto done = std::make_shared<FinishedQuest>();
     done->quest = me.Quest->GetQuestInfo(res.CompleteID);
     done->wait = wait.Take();
+    done->developerLevelUp = CDLevelUpResult::Take(res);
     if (res.RewardInfo) done->SetRewards(*res.RewardInfo);
     me.Quest->RemoveQuest(res.CompleteID);
     me.Profile->SetByDB(res.Profile);
@@ -190,7 +190,9 @@ void Res_QuestComplete_Client(CDUser& me, const RES_QUEST_COMPLETE& res, const S
 
 void Res_CompleteQuestRewardExtra_Client(CDUser& me, const RES_COMPLETE_QUEST_REWARD_EXTRA& res, int32_t groupId) {
     me.Inventory->SetByModifiedInfo(res.InventoryModifiedInfo.Get(), me.PostBox.get());
-    TakeExtraReward(me, groupId, res.givenRewards, res.userLevel, res.userExp, {});
+    FinishedQuest done;
+    done.developerLevelUp = CDLevelUpResult::Take(res);
+    TakeExtraReward(me, groupId, res, done);
 }
 
 }  // namespace
