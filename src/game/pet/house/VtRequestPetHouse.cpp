@@ -6,6 +6,7 @@
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowInvenExpandResult.h"
 #include "game/items/VtUIWindowPopupExtend.h"
+#include "game/mail/CDPostBox.h"
 #include "game/pet/care/CDPetData.h"
 #include "game/pet/care/VtUIWindowPetPopupInfo.h"
 #include "game/pet/catching/VtUIWindowPetAction.h"
@@ -117,7 +118,10 @@ void OnResSendToPetInventory(CDUser& me, const auto& res, bool isEquip) {
 }
 
 void OnResSendToStarPetCenter(CDUser& me, const auto& res) {
-    if constexpr (IsLiveReply<decltype(res)>) TallyPlayManager::Instance().TPStashPet_DismissPet(res);
+    if constexpr (IsLiveReply<decltype(res)>)
+        TallyPlayManager::Instance().TPStashPet_DismissPet(res);
+    else
+        me.PostBox->SetNewPostState(true);  // the live server pushes the news of the gift
     CDPetHouse& house = *me.PetHouse;
     if (house.TempPet() && house.TempPet()->PetUid == res.removedPetUid) {
         house.SetTempPet(nullptr);
