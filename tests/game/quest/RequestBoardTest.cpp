@@ -30,7 +30,7 @@ using State = eOtherRequestState;
 class RequestBoardTest : public BagTest {
 protected:
     static constexpr int32_t Wheat = 1002;
-    static constexpr const char* Nell = "2000005.standin";
+    static constexpr const char *Nell = "2000005.standin", *Juniper = "2000002.standin";
 
     static CDRequest& Board() { return *CDRequest::Get(); }
     UserRequestResult& ServerBoard() { return Player().requests.Make(); }
@@ -259,6 +259,22 @@ TEST_F(RequestBoardTest, SomebodyElseMayBeFaster) {
     serve(others[1]);
     Play("until !Request_Info");
     EXPECT_EQ((*Board().NimboFriendRequests.Find(others[1]->UserRequest->id))->RequestState, State::AlreadyDone);
+}
+
+TEST_F(RequestBoardTest, AWishThatSomebodyElseGrantsIsGoneFromItsOwnersBoard) {
+    LogIn(Account::Rich);
+    Start();
+    VtRequest::UserVisit(Juniper, false);
+    Settle();
+    const Dict<Text, std::shared_ptr<CDRequestItem>>& wishes =
+        VtGlobalUserMgr::Get()->FriendData()->NimboFriendRequests;
+    ASSERT_FALSE(wishes.empty());
+    PutInBag(wishes.begin()->second->ItemId(), 50);
+    AccomplishUserPlayerRequestReq delivery;
+    delivery.requestId = wishes.begin()->first;
+    Play("open Request_main\ntap Request_main/FriendSlot\nexpect Request_Info/Deliver");
+    Server().Act(Nell, delivery);
+    Play("until !Request_Info\nexpect !Request_main/FriendSlot");
 }
 
 TEST_F(RequestBoardTest, TheBoardOnTheFieldShowsWhatCanBeDone) {

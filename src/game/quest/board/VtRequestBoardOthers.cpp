@@ -42,6 +42,11 @@ CDFriendHome* VisitedHome() {
     return ObjectManager::GetCurFieldType() == FieldType::FriendHome ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
 }
 
+void RemoveFriendRequest(const Text& requestId) {
+    CDRequest::Get()->RemoveNimboFriendRequest(requestId);
+    if (CDFriendHome* host = VisitedHome()) host->RemoveNimboFriendRequest(requestId);
+}
+
 // After a change that the detail window has asked for, or that makes it outdated.
 void ShowAnswered(CDUser& me) {
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) board->UpdateByRequestAccept();
@@ -97,13 +102,9 @@ void OnRes_AccomplishUserPlayerRequestReq_Nimbo(CDUser& me, const AccomplishUser
     TakeItems(me, res);
     TallyPlayManager::Instance().TPStashSquare_FinishUserRequest(res, change);
 
-    CDRequest& board = *CDRequest::Get();
-    if (res.completedPlayerRequest) {
-        board.RemoveNimboFriendRequest(res.completedPlayerRequest->id);
-        if (CDFriendHome* host = VisitedHome()) host->RemoveNimboFriendRequest(res.completedPlayerRequest->id);
-    }
+    if (res.completedPlayerRequest) RemoveFriendRequest(res.completedPlayerRequest->id);
     for (const UserPlayerRequest& next : res.newPlayerRequests)
-        board.AddNimboFriendRequest(next, eRequestPlaceType::Room);
+        CDRequest::Get()->AddNimboFriendRequest(next, eRequestPlaceType::Room);
 }
 
 template <class RES>
@@ -272,6 +273,7 @@ Routine VtRequest::_Accept_Request(std::shared_ptr<CDRequestItem> item) {
         AccomplishUserPlayerRequestReq req;
         req.requestId = item->UserRequest->id;
         co_await VtNetwork::RequestNimbo(req, OnDelivered(news, OnRes_AccomplishUserPlayerRequestReq_Nimbo));
+        if (news->IsAlreadyCompleteRequest) RemoveFriendRequest(item->UserRequest->id);
     }
     co_await TellNews(news);
 }

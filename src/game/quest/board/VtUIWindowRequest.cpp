@@ -15,6 +15,8 @@
 #include "game/quest/board/VtUIWindowRequestEventTooltip.h"
 #include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/quest/board/VtUIWindowRequestSelect.h"
+#include "game/social/visit/CDFriendHome.h"
+#include "game/startup/VtGlobalUserMgr.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
@@ -98,8 +100,10 @@ void VtUIWindowRequest::UpdateByRequestAccept() {
 
 void VtUIWindowRequest::UpdateByRequestPush(const Text& requestId) {
     const CDRequest::Item* item = CDRequest::Get()->NimboFriendRequests.Find(requestId);
-    if (!item) return;
-    (*item)->RequestState = eOtherRequestState::AlreadyDone;
+    if (item) (*item)->RequestState = eOtherRequestState::AlreadyDone;
+    CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();
+    const bool wasAtHost = host && host->RemoveNimboFriendRequest(requestId);
+    if (!item && !wasAtHost) return;
     if (IsShowWindow())
         SetByUpdateList(true);
     else
