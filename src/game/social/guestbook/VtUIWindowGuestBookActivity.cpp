@@ -58,7 +58,7 @@ void VtUIWindowGuestBookActivity::OnHideAfter() {
 
 void VtUIWindowGuestBookActivity::init() {
     notices.Restart();
-    VtUtil::SetActive(Sprite_Empty.Get(), false);
+    VtUtil::SetActive(Sprite_Empty.Get(), !IsLive());
     if (IsLive()) notices.Show(false);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/asset/Messages.h"
 #include "engine/asset/Template.h"
 #include "engine/ui/Label.h"
+#include "game/server/IsLive.h"
 #include "game/timeline/feed/VtRequestTimeline.h"
 #include "game/timeline/feed/VtUIWindowTimelineHashTagResult.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
@@ -51,5 +52,6 @@ void VtUIWindowHashTags::SetTagList(const std::vector<std::string>& tags) {
 
 void VtUIWindowTimelineHashTagList::OnShowAfter() {
     VtUIWindow::OnShowAfter();
+    if (!RequireServer()) return CloseWindow();
     VtTask::Request(VtRequest::_Timeline_GetRecommendHashTagsReq());
 }

@@ -2,6 +2,7 @@
 
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
+#include "game/server/IsLive.h"
 #include "game/timeline/comments/VtRequestComment.h"
 #include "game/timeline/feed/CDTimeline.h"
 #include "game/timeline/notices/VtUILayoutTimelinePlayerNoticeSlot.h"
@@ -18,9 +19,9 @@ void VtUIWindowTimelineActivity::OnAwakeUI() {
 void VtUIWindowTimelineActivity::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetContext(CDTimeline::Get());
-    CDTimeline::Get()->SetIsNoticeEmpyt(false);
+    CDTimeline::Get()->SetIsNoticeEmpyt(!IsLive());
     notices.Restart();
-    notices.Show(false);
+    if (IsLive()) notices.Show(false);
 }
 
 void VtUIWindowTimelineActivity::OnHideAfter() {
