@@ -48,7 +48,8 @@ void OnRes_SearchFriend_Nimbo(CDUser&, const SearchFriendRes& res, std::string s
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd()) window->SetSearchFriendList(std::move(found));
 }
 
-void Res_FriendSearch_Client(CDUser&, const RES_FRIEND_SEARCH& res) {
+void Res_FriendSearch_Client(CDUser&, const RES_FRIEND_SEARCH& res, std::string searchText) {
+    if (res.FindFriendInfos.empty()) VtString::MsgBox(Ref_MessageBox::Friend_Search_Failed_Desc, {}, searchText);
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd()) window->SetSearchFriendList(res.FindFriendInfos);
 }
 
@@ -103,7 +104,7 @@ Routine VtRequest::_Friend_Search(std::string searchText) {
     } else {
         REQ_FRIEND_SEARCH req;
         req.SearchText = searchText;
-        co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_FriendSearch_Client));
+        co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_FriendSearch_Client, searchText));
     }
 }
 

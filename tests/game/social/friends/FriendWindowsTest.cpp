@@ -158,6 +158,12 @@ TEST_F(FriendWindows, InTheDeveloperMode) {
     Settle();
     EXPECT_THAT(Names<VtUILayoutFriendAddSlot>(VtUIMode::WindowFriendAdd()->FriendSearchLayoutScrollView),
                 ElementsAre("Cat"));
+    AnswerLocally<REQ_FRIEND_SEARCH>([](RES_FRIEND_SEARCH& res) { res.FindFriendInfos = List<VtFriendInfo>::Empty(); });
+    boxes.emplace();
+    VtTask::Request(VtRequest::_Friend_Search("Zed"));
+    Settle();
+    EXPECT_THAT(Told(), ElementsAre("Friend_Search_Failed_Desc(Zed)"));
+    boxes.reset();
     AnswerLocally<REQ_BLOCKFRIEND_LIST>([&](RES_BLOCKFRIEND_LIST& res) { res.BlockFriendInfos = people({"Dan"}); });
     Play("open Setting_block_list");
     EXPECT_THAT(Names<VtUILayoutBlockFriendSlot>(VtUIMode::WindowBlockFriend()->BlockFriendLayoutScrollView),
