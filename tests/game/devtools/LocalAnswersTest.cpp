@@ -520,6 +520,13 @@ TEST_F(LocalAnswersTest, AVisitShowsTheHostsHome) {
     EXPECT_EQ(res.Profile->UserID, "Bora");
     EXPECT_FALSE(res.Home->FieldDic.empty());
     EXPECT_TRUE(Load("Bora").Friend->VisitFriendIDList.Contains("Ari"));
+    Skip(48 * 3600);  // the visit is not of today any more
+    RES_PROFILE_UPDATE mine;
+    ASSERT_EQ(SendAs("Bora", REQ_PROFILE_UPDATE(), &mine), SUCCESS);
+    EXPECT_EQ(mine.dbProfile->TodayVisited, 0);
+    EXPECT_TRUE(mine.VisitFriendInfo.empty());
+    ASSERT_EQ(SendAs("Ari", visit, &res), SUCCESS);
+    EXPECT_EQ(res.VisitFriendInfo->TodayVisited, 1);
     visit.VisitUserID = "Nobody";
     EXPECT_EQ(SendAs("Ari", visit), LEAVED_PLAYER);
 }

@@ -35,6 +35,8 @@ void CheckDailyInit(VtDBFriend& friends) {
     friends.ToDay = VtTimeSystem::Now();
 }
 
+bool IsVisitDayOver(const VtDBFriend& friends) { return friends.VisitUpdateTime <= VtTimeSystem::UtcNow(); }
+
 int32_t GetRemainHeartCount(VtDBUser& user, const Text& friendId) {
     return VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND() -
            int32_t(GetAcquireHeartInfo(*user.Friend, friendId).size());
@@ -70,7 +72,7 @@ VtFriendInfo Describe(VtDBUser& user, const VtDBUser& other, bool isRecommended)
     if (other.Char) info.FriendChar = *other.Char;
     info.Followers = profile.Followers;
     info.Following = profile.Following;
-    info.TodayVisited = profile.TodayVisited;
+    info.TodayVisited = other.Friend && IsVisitDayOver(*other.Friend) ? 0 : profile.TodayVisited;
     return info;
 }
 
@@ -117,9 +119,12 @@ void Recommend(VtDBUser& user) {
     friends.RecommandUpdateTime = VtUtil::GetNextDailyResetTime(eStandardTime::Kst);
 }
 
-List<Text>& GetVisitIDList(VtDBFriend& friends) {
-    if (friends.VisitUpdateTime > VtTimeSystem::UtcNow()) return friends.VisitFriendIDList;
+// Today's visitors. With a new day they and their count begin anew.
+List<Text>& GetVisitIDList(VtDBUser& host) {
+    VtDBFriend& friends = *host.Friend;
+    if (!IsVisitDayOver(friends)) return friends.VisitFriendIDList;
     friends.VisitFriendIDList.clear();
+    host.Profile->TodayVisited = 0;
     friends.VisitUpdateTime = VtUtil::GetNextDailyResetTime(eStandardTime::Kst);
     return friends.VisitFriendIDList;
 }
@@ -206,7 +211,7 @@ List<VtFriendInfo> GetRecommandFriendInfo(VtDBUser& user) {
     return Describe(user, ids, true);
 }
 
-List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user) { return Describe(user, GetVisitIDList(*user.Friend)); }
+List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user) { return Describe(user, GetVisitIDList(user)); }
 
 List<VtFriendInfo> GetMyVisitor(VtDBUser& user) { return GetSearchFriendProfiles(user, ""); }
 
@@ -227,8 +232,8 @@ std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nicknam
 bool AddVisitID(const Text& hostId, const Text& visitorId) {
     std::optional<VtDBUser> host = VtNetFunction::GetUserInfo(hostId, false);
     if (!host) return false;
+    Add(GetVisitIDList(*host), visitorId);
     ++host->Profile->TodayVisited;
-    Add(GetVisitIDList(*host->Friend), visitorId);
     VtNetFunction::SaveUserInfo(*host, false);
     return true;
 }

@@ -57,8 +57,8 @@ VtCmdResult ShowFriend(const REQ_GET_USER_PROFILE& req) {
 
 VtCmdResult ShowMyself(const REQ_PROFILE_UPDATE& req) {
     return AnswerPlayer<RES_PROFILE_UPDATE>(req, [](VtDBUser& user, RES_PROFILE_UPDATE& res) {
-        res.dbProfile = user.Profile;
         res.VisitFriendInfo = GetVisitFriendInfo(user);
+        res.dbProfile = user.Profile;
         return Ref_CmdResult::SUCCESS;
     });
 }
