@@ -76,10 +76,10 @@ void AskToConnectAgain() {
 void ApplyFinishedQuest(CDUser& me, const FinishQuestRes& res, FinishedQuest& done) {
     if (!me.Quest->RemoveQuest(res.finishedQuestId)) AskToConnectAgain();
     for (const int32_t closedWithIt : res.finishedQuestIdByQuestGroupId) me.Quest->RemoveQuest(closedWithIt);
+    TallyPlayManager::Instance().TPStashQuest_CompleteQuest(res);  // looks up the clothes that were handed in
     TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
     if (VtUIWindowRoomQuest* list = VtUIMode::WindowRoomQuest().IfShown()) list->UpdateQuestList();
-    TallyPlayManager::Instance().TPStashQuest_CompleteQuest(res);
     VtTrackingMgr::CompleteQuest(res.finishedQuestId);
 }
 

@@ -26,12 +26,12 @@ void OnResGetDailyMission_Nimbo(CDUser&, const GetTodayMissionRes& res, bool isF
 void OnResGetDailyMissionEachReward_Nimbo(CDUser& me, const ReceiveEachMissionRewardRes& res) {
     FinishedQuest done;
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
+    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);  // looks up the clothes handed in
     me.Inventory->UpateRemoveStackItems(res.subratedUserStackItems);
     me.Inventory->UpateRemoveUniqueItems(res.deletedDressroomItems);
     CDDailyMissionMain::Get()->SetRewarded(res.missionId);
     if (VtUIWindowDailyMission* window = VtUIMode::WindowDailyMissionMain().IfShown())
         window->PlayRewardAction(res.missionId, done);
-    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);
 }
 
 eCommonResponse OnResGetDailyMissionTotalReward_Nimbo(Ref_CmdResult cmdResult, ReceiveCompleteMissionRewardRes& res,
