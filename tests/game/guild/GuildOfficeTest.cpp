@@ -130,6 +130,17 @@ TEST_F(GuildOfficeTest, SomebodyWhoHasLeftIsGoneFromTheList) {
             expect text:보리)");
 }
 
+TEST_F(GuildOfficeTest, ARemovedDecoratorIsNoLongerNamed) {
+    OpenMembers();
+    Play(R"(expect !Guild_Office_Main/Guild/Star
+            tap Guild_Office_Main/Appoint
+            tap Edit_Guild_Members/Ok
+            until Guild_Office_Main/Guild/Star
+            tap Guild_Office_Main/Remove
+            tap KickOut_Guild_Members/Ok
+            until !Guild_Office_Main/Guild/Star)");
+}
+
 TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembership) {
     ServerWallet().cashPay = 0;
     ServerWallet().cashFree = 49;

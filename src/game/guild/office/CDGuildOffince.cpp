@@ -123,6 +123,7 @@ void CDGuildOffince::UpdateRequestJoinList(const Text& playerId) { Remove(Reques
 
 void CDGuildOffince::UpdateKickoutGuildList(const Text& playerId) {
     if (otherCount > 0) otherCount = *otherCount - Remove(GuildMeberList, playerId);
+    SetEditorName(GetEditorName());
     SetCurrentGuildCount(int32_t(GuildMeberList.size()) + 1);
 }
 
