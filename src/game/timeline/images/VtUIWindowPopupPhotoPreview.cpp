@@ -21,8 +21,8 @@
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/social/profile/VtUIWindowPopupProfile.h"
-#include "game/timeline/comments/VtUIWindowTimelinePost.h"
-#include "game/timeline/feed/VtTimelineMgr.h"
+#include "game/timeline/comments/VtUIWindowArticlePost.h"
+#include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUIWindowPopupImageCrop.h"
 #include "game/timeline/images/VtUIWindowPopupPhotoSelect.h"
@@ -48,7 +48,8 @@ void ShowMainPhoto(const CDProfile& profile) {
     VtObjectHandler* avatar = VtObjectHandler::GetUniqueRoomChar(VtObjectHandler::eDisplay::MyChar);
     if (avatar && avatar->OuterBallon) avatar->OuterBallon->SetProfileIcon(photo, avatar->DisplayType);
     VtTimelineMgr::Get()->UpdateProfileUrl(profile.UserID(), photo);
-    if (VtUIWindowTimelinePost* window = VtUIMode::WindowTimelinePost().IfShown()) window->UpdateMyProfileUrl(photo);
+    for (const ArticlePlace* place : {&timelinePlace, &guildBoardPlace})
+        if (VtUIWindowArticlePost* window = place->getPost()) window->UpdateMyProfileUrl(photo);
 }
 
 void ShowPhotosInProfile() {
