@@ -5,9 +5,11 @@
 #include "engine/ui/UIInput.h"
 #include "game/field/HomeTest.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
+#include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
 #include "game/guild/chat/VtUIWindowSquareChat.h"
 #include "game/player/CDProfile.h"
+#include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_GameString.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
@@ -117,6 +119,24 @@ TEST_F(ChatTest, WhoSaysTooMuchIsSilentForFiveMinutes) {
     EXPECT_FALSE(say());
     Play("skip 11");
     EXPECT_TRUE(say());
+}
+
+TEST_F(HomeTest, TheLargestChatHidesTheMenusUntilThePlayerComesAnew) {
+    LogIn(Account::Member);
+    const std::string enter = R"(tap Room_Hud_Menu/Menu
+                                 tap Room_Hud_Menu/Guild
+                                 until Guild_hud_main)";
+    Play(enter);
+    Play(R"(tap Guild_Chat/More
+            expect !Guild_hud_main
+            open Guild_Member_Main
+            back
+            expect Guild_Chat
+            expect !Guild_hud_main)");
+    VtGuildMgr::Get()->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+    Play("until Room_Hud_Menu");
+    Play(enter);
+    Play("tap Guild_Chat/More");
 }
 
 }  // namespace

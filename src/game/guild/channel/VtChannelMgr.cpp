@@ -249,7 +249,9 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
         if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
         if (VtNPCManager* villagers = VtNPCManager::Get()) villagers->DespawnSummonNPC_Friend_All();
         if (VtRoomBgCameraCtrl* backdrop = VtRoomBgCameraCtrl::Get()) backdrop->SetVelmoraField();
-        if (VtUIWindowChannelChat* chat = self && isNewChat ? self->ChatWindow() : nullptr) chat->ClearChatList();
+        VtUIWindowChannelChat* chat = self ? self->ChatWindow() : nullptr;
+        if (chat) chat->UncoverField();
+        if (chat && isNewChat) chat->ClearChatList();
     };
     if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->initSquare()));
     if (joined) destination.tasks.push_back(Step(Players.Make(*joined)));

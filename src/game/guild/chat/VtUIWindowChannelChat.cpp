@@ -40,6 +40,12 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
+// When another mode has ended, the HUD's windows come back with this one.
+void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
+    VtUIWindow::OnShowBatchProcessing(keyName, args);
+    ShowHud();
+}
+
 void VtUIWindowChannelChat::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     CloseWindow(EmojiWindow());
@@ -48,10 +54,6 @@ void VtUIWindowChannelChat::OnHideAfter() {
 // The list
 
 void VtUIWindowChannelChat::ClearChatList() {
-    if (mChatBGSize == eChatBgSize::Max) {  // whoever arrives looks round first
-        mChatBGSize = eChatBgSize::Normal;
-        if (IsShowState()) ChatBgSizeChange();
-    }
     chat.Clear();
     if (!notice.empty())
         AddChatMessage(VtString::GetWithFormat(VtString::Get(Ref_GameString::Square_Chat_Noti_Desc_Color),
@@ -132,6 +134,18 @@ void VtUIWindowChannelChat::OnButton_ChatList() {
     ChatBgSizeChange();
 }
 
+void VtUIWindowChannelChat::UncoverField() {
+    if (mChatBGSize != eChatBgSize::Max) return;
+    mChatBGSize = eChatBgSize::Normal;
+    if (IsShowState()) ChatBgSizeChange();
+}
+
+void VtUIWindowChannelChat::ShowHud() {
+    const bool isMax = mChatBGSize == eChatBgSize::Max;
+    for (VtUIWindow* hud : HudWindows())
+        if (hud && hud->IsShowState() == isMax) isMax ? hud->CloseWindow() : hud->ShowWindow();
+}
+
 void VtUIWindowChannelChat::ChatBgSizeChange() {
     if (!chatWidget) return;
     const bool isMax = mChatBGSize == eChatBgSize::Max;
@@ -142,8 +156,7 @@ void VtUIWindowChannelChat::ChatBgSizeChange() {
     SetActive(btnMax.Get(), !isMax);
     SetActive(btnMini.Get(), isMax);
     SetActive(btnFold.Get(), mChatBGSize == eChatBgSize::Normal);
-    for (VtUIWindow* hud : HudWindows())
-        if (hud && hud->IsShowState() == isMax) isMax ? hud->CloseWindow() : hud->ShowWindow();
+    ShowHud();
     EventExecuteUpdateInfo();
     OnButton_ScrollDonw();
     if (VtUIWindowChannelChatEmoji* gestures = EmojiWindow(); gestures && gestures->IsShowState()) gestures->ResetLoc();

@@ -35,6 +35,8 @@ public:
     }
     // For a new channel. The list then begins with the server's notice, and says so when there is no channel.
     void ClearChatList();
+    // Whoever arrives looks round first: the largest size gives way.
+    void UncoverField();
     // After the way into the channel, or back: the lines up to this number have been said.
     void CatchUp(int64_t newest) { chat.CatchUp(newest); }
     // Scrolls to a line.
@@ -42,6 +44,7 @@ public:
 
     void OnAwakeUI() override;
     void OnShowAfter() override;
+    void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) override;
     void OnHideAfter() override;
 
     void OnChange_Input();  // enables the button while there is something to say
@@ -81,6 +84,7 @@ private:
     bool IsChat();
     bool IsConnected() const;
     void ChatBgSizeChange();
+    void ShowHud();  // unless the chat has its largest size
 
     static constexpr size_t nChatMaxCount = 100, nChatBlockCount = 8;
     static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);
