@@ -8,6 +8,7 @@
 #include "engine/ui/Toggle.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/ranking/VtUILayoutGuildRankingSlots.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/player/Me.h"
 #include "game/social/profile/VtUIFace.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
@@ -78,6 +79,7 @@ void VtUIWindowGuildRankingPopup::SetMyInfo() {
 
 void VtUIWindowGuildRankingPopup::OnHideAfter() {
     VtUIWindow::OnHideAfter();
+    if (VtUtil::IsExistModeNow({eVtUIMode::Guild_Ranking})) return;  // it comes back
     for (const Ref<VtUILayoutScrollView>& list : {m_guildList, m_memberList})
         if (list) list->ClearLayout();
 }
