@@ -172,12 +172,12 @@ GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, c
     const GuildHall& guild = master.Own<GuildHall>();
     const auto player = visit.players.All().find(playerId);
     GuildMember member;
-    if (IsMadeUp(playerId)) {
+    if (IsMadeUp(playerId))
         member = InventMembership(visit, playerId);
-        const bool isThere = visit.server.channels.FindMember(guild.channelId, playerId) != nullptr;
-        if (isThere) member.lastVisitTime = visit.now.ToUnixMilliseconds();
-    } else if (player != visit.players.All().end() && player->second.info && player->second.info->guildMember)
+    else if (player != visit.players.All().end() && player->second.info && player->second.info->guildMember)
         member = *player->second.info->guildMember;
+    const bool isThere = visit.server.channels.FindMember(guild.channelId, playerId) != nullptr;
+    if (isThere) member.lastVisitTime = visit.now.ToUnixMilliseconds();
     member.playerId = playerId;
     member.type = playerId == master.playerId  ? GuildTerms::Master
                   : playerId == guild.editorId ? GuildTerms::Editor
