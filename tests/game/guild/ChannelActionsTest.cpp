@@ -92,4 +92,18 @@ TEST_F(HomeTest, WhoeverFurnishesTheGuildHallHasLeftTheirSeat) {
     EXPECT_FALSE(isSeated());
 }
 
+TEST_F(HomeTest, NobodyStandsInTheWayOfWhoeverFurnishesTheGuildHall) {
+    LogIn(Account::Member);
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Guild
+            until player:Nell
+            tap Guild_Hud_Group_RT/Decorate
+            until !player:Nell
+            pause 900
+            wait 3
+            expect !player:Nell
+            tap Room_Hud_BottomEdit/Save
+            until player:Nell)");
+}
+
 }  // namespace

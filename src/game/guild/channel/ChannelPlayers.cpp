@@ -3,6 +3,7 @@
 #include "core/text/ReadNumber.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
@@ -21,6 +22,7 @@ void ChannelPlayers::Begin(int64_t channel) {
 }
 
 Routine ChannelPlayers::Make(ChannelJoin2Res res) {
+    isHidden = ObjectManager::IsEditing();  // after a pause, one furnishes on undisturbed
     for (const PlayerInfo2& member : res.playerInfos) Add(member, member.playerId);
     for (const auto& [index, playerId] : res.channelObject)
         if (ChannelPlayerInfo* player = Find(playerId)) player->seat = ReadNumber<int32_t>(index).value_or(-1);
