@@ -10,8 +10,9 @@ const std::vector<std::string> KINDS{"EYE", "HAIR", "BODY", "CLOTH", "LEATHER", 
 // The game takes the nearest of these, and shifts its tones to the colour that is asked for.
 const std::vector<std::string>& ReferencesOf(bool isSkin) {
     static const std::vector<std::string> skins{"skin", "skintan", "wood", "hairbrown"};
-    static const std::vector<std::string> others{"white", "cream", "hairbrown", "honey", "apricot", "coral",
-                                                 "rose",  "lilac", "sky",       "mint",  "leaf",    "night"};
+    static const std::vector<std::string> others{"white", "cream",   "stone", "hairbrown", "wood",
+                                                 "honey", "apricot", "coral", "rose",      "lilac",
+                                                 "sky",   "mint",    "leaf",  "pine",      "night"};
     return isSkin ? skins : others;
 }
 
