@@ -138,7 +138,7 @@ void Res_InventoryExtend_Nimbo(CDUser& player, const ExpandStackItemInventoryRes
 
 void Res_InventoryExtend_Client(CDUser& player, const Res_InvenExpand& res) {
     SetInventoryStep(*player.Inventory, res.expandId);
-    player.Profile->PaymentPrice(res.priceType, res.priceValue, false);
+    PayFromWallets(player, res.priceType, res.priceValue);
 }
 
 void Res_DressRoomInventoryExtend_Nimbo(CDUser& player, const ExpandDressroomRes& res) {
@@ -149,7 +149,7 @@ void Res_DressRoomInventoryExtend_Nimbo(CDUser& player, const ExpandDressroomRes
 }
 
 void Res_DressRoomInventoryExtend_Client(CDUser& player, const Res_DressroomInvenExpand& res) {
-    player.Profile->PaymentPrice(res.priceType, res.priceValue, false);
+    PayFromWallets(player, res.priceType, res.priceValue);
     SetDressRoomStep(player, res.expandId);
 }
 

@@ -16,3 +16,8 @@ UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money) {
     CDEditMode::Get()->EditProfile->SetByDB(money);
     return change;
 }
+
+void PayFromWallets(CDUser& me, Ref_PriceType priceType, int32_t price) {
+    me.Profile->PaymentPrice(priceType, price, false);
+    CDEditMode::Get()->EditProfile->PaymentPrice(priceType, price, false);
+}

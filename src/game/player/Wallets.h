@@ -1,4 +1,4 @@
-// Takes the balances of a reply into the player's profile. A reply without them changes nothing. Both functions return
+// Takes the balances of a reply into the player's profile. A reply without them changes nothing. The first two return
 // the change, which the HUD and the analytics need.
 #pragma once
 
@@ -6,7 +6,10 @@
 
 class CDUser;
 struct UserMoney;
+enum class Ref_PriceType : int32_t;
 
 UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money);
 // Also updates the edit mode's copy, for what can be paid during an edit or a drag over the plots.
 UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money);
+// The same for the developer mode, whose replies tell what was paid.
+void PayFromWallets(CDUser& me, Ref_PriceType priceType, int32_t price);

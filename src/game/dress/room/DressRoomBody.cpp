@@ -11,10 +11,8 @@
 #include "game/dress/room/VtUILayoutCharacterChangeSlot.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/dress/VtRequestAvatar.h"
-#include "game/edit/CDEditMode.h"
 #include "game/items/CDInventory.h"
 #include "game/options/VtUIWindowNickNameChange.h"
-#include "game/player/CDProfile.h"
 #include "game/player/Wallets.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
@@ -264,8 +262,7 @@ void VtUIWindowDressRoom::Res_CharacterEditChangeBuy_Nimbo(CDUser& me, const Cha
 
 void VtUIWindowDressRoom::Res_CharacterEditChangeBuy_Client(CDUser& me, const Res_CharPartChange& res) {
     ApplyParts(me, res.charPartChangeInfos);
-    me.Profile->PaymentPrice(res.priceType, res.priceValue, false);
-    CDEditMode::Get()->EditProfile->PaymentPrice(res.priceType, res.priceValue, false);
+    PayFromWallets(me, res.priceType, res.priceValue);
     ShowChangedBody(me);
 }
 
