@@ -1,6 +1,7 @@
 #include "game/dress/VtRequestPerfume.h"
 
 #include "game/dress/CDPerfume.h"
+#include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/items/CDInventory.h"
 #include "game/items/TellAboutItem.h"
 #include "game/items/VtUIWindowInventory.h"
@@ -85,16 +86,26 @@ void OnResRemovePerfume_Client(CDUser& me, const RES_REMOVE_PERFUME& res, int32_
     ShowRemoved(itemId);
 }
 
+void ShowExpired() {
+    RefreshRequestBoard();
+    // What the perfume gave must not look like the clothes' fault.
+    if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown()) {
+        room->UpdateCharacterEffectBuff();
+        room->DefaultBuffValue();
+        room->EditEquipBuffValue();
+    }
+}
+
 void OnResExpiredPerfume_Nimbo(CDUser& me, const DisplayItemBuffExpiredRes& res) {
     me.Perfume->NoticeExpired();
     SetPerfumes(me, res.itemConsumingBuffInfo);
-    RefreshRequestBoard();
+    ShowExpired();
 }
 
 void OnResExpiredPerfume_Client(CDUser& me, const RES_EXPIRED_PERFUME& res) {
     me.Perfume->NoticeExpired();
     SetPerfumes(me, res.Perfume);
-    RefreshRequestBoard();
+    ShowExpired();
 }
 
 }  // namespace

@@ -63,6 +63,15 @@ TEST_F(PerfumeTest, WhatRanOutWhileThePlayerWasAwayIsToldAtHome) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
+TEST_F(PerfumeTest, InTheDressRoomTheClothesAreNotBlamedForOneThatRunsOut) {
+    Wear({rose});
+    Play(R"(tap Room_Hud_Menu/Wardrobe
+            expect Dressroom_main/Row1
+            skip 3600
+            wait 3
+            expect !Dressroom_main/Row1)");
+}
+
 TEST_F(PerfumeTest, AFourthOneTakesTheSlotThatThePlayerChooses) {
     Wear({rose, breeze, sea});
     VtUIMode::WindowPerfumeChange()->SetInfo(DBC_ItemData::GetData(forest, true));

@@ -74,6 +74,9 @@ public:
     // Shows the player's look again after a reply has changed it.
     void UpdatePreviewChar(bool changedCharId);
     void UpdateCharacterEffectBuff();
+    // Takes the player's present buffs, and shows what the edited look would change in them.
+    void DefaultBuffValue();
+    void EditEquipBuffValue();
     // Offers more slots. False when there are none to buy.
     bool DressRoomSlotExtend();
 
@@ -176,8 +179,6 @@ private:
     void OpenDyeUI();
     void UpdateButtonState(bool bCharItemChange);
     void UpdateCharacterEquip();
-    void DefaultBuffValue();
-    void EditEquipBuffValue();
 
     void RefreshDressItemList();
     void SetByUniqueItem();
