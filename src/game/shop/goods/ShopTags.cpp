@@ -54,13 +54,21 @@ static ShopTagCheckInfo* Stored() {
     return files ? &files->ShopTagCheck() : nullptr;
 }
 
+static void Save() {
+    if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->SaveShopTagCheckInfo();
+}
+
 bool LocalShopTags::IsNewTagByTab(int32_t tab) const {
     const Dict<int32_t, bool>* flags = Stored() ? Stored()->NewTagInfos.Find(VtNetwork::m_userID) : nullptr;
     return flags && flags->Contains(tab) && *flags->Find(tab);
 }
 
 void LocalShopTags::SetTagValue(int32_t tab, bool isNew) {
-    if (Stored()) Stored()->NewTagInfos[VtNetwork::m_userID].Set(tab, isNew);
+    if (!Stored()) return;
+    Dict<int32_t, bool>& flags = Stored()->NewTagInfos[VtNetwork::m_userID];
+    if (const bool* stored = flags.Find(tab); stored && *stored == isNew) return;
+    flags.Set(tab, isNew);
+    Save();
 }
 
 bool LocalShopTags::Remember(int32_t tab, const std::vector<int32_t>& goodsIds) {
@@ -70,7 +78,9 @@ bool LocalShopTags::Remember(int32_t tab, const std::vector<int32_t>& goodsIds) 
     Dict<int32_t, int32_t>& known = tabs[tab];
     const size_t before = known.size();
     for (const int32_t id : goodsIds) known.Set(id, id);
-    return isFirst || known.size() > before;
+    if (!isFirst && known.size() == before) return false;
+    Save();
+    return true;
 }
 
 bool LocalShopTags::IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs) {
@@ -85,6 +95,7 @@ bool LocalShopTags::IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discoun
     if (tab != 0 && !isAllTabs) return tabs.Contains(tab) && std::ranges::any_of(*tabs.Find(tab), hasChanged);
     for (const auto& [tabId, known] : tabs)
         if (std::ranges::any_of(known, hasChanged)) SetTagValue(tabId, true);
+    Save();
     return true;
 }
 
