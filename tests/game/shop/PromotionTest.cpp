@@ -97,6 +97,20 @@ TEST_F(Promotion, SellsWhatTheShopStillKeepsLocked) {
     EXPECT_EQ(Player().Own<PromotionRecord>().bought[2], 1);
 }
 
+TEST_F(Promotion, ListComesBackAfterTheGemShop) {
+    Player().Own<PromotionRecord>().offeredFrom = 1;
+    Player().info->gameData->gold = 0;
+    Play(R"(until Popup_Event_sale/Buy
+            back
+            tap Room_Hud_LeftTop/Button
+            tap Shop_EventSale_Main/Banner[2]
+            tap Popup_Event_sale/Buy
+            tap NotEnough_Gold/Ok
+            wait 2
+            tap Shop_Cash/Close
+            until Shop_EventSale_Main)");
+}
+
 TEST_F(Promotion, AStalePriceIsMendedWhileThePopupHoldsTheQueue) {
     LogIn(Account::Rich);
     Start();

@@ -144,6 +144,7 @@ Routine VtCashPromotionMgr::_ShowCashPromotion() {
 
 Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order) {
     const Ref<VtCashPromotionMgr> self = this;
+    const eVtUIMode mode = VtUIMode::Current();
     const Ref<VtUIWindow> list = FindWindow(eVtWindowType::Shop_EventSale_Main, true);
     VtUIWindow::CloseWindow(list.Get());
     while (list && list->CurUIState() == VtUIWindow::UIState::HideAction) co_await NextFrame();
@@ -158,7 +159,11 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
         co_await AttendPopup(popup, order);
     }
 
-    if (list) co_return list->ShowWindow();
+    // The list comes back after the gem shop, not over it. The queue can't wait for that: it carries the purchases
+    // there.
+    while (list && !order && VtUIMode::Current() == eVtUIMode::Shop_Cash) co_await NextFrame();
+    if (list && VtUIMode::Current() == mode) list->ShowWindow();
+    if (list) co_return;
     if (VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu()) menu->ShowFriendEventTooltip();
     co_await EndOfFrame();
 }
