@@ -64,10 +64,12 @@ std::string WhyNot(std::string_view name) {
 // The mode that is there for this window: of those that show it from their beginning, the one with the fewest others.
 std::optional<eVtUIMode> FindModeOf(const VtUIGlobalWindowMgr& windows, eVtWindowType type) {
     const VtUIModeData* best = nullptr;
+    ptrdiff_t fewest = 0;
     for (const VtUIModeData& mode : windows.ModeDatas) {
         const auto info = std::ranges::find(mode.ShowWindowInfos, type, &VtUIModeWindowInfo::WindowType);
         if (info == mode.ShowWindowInfos.end() || !info->IsDefaultShow) continue;
-        if (!best || mode.ShowWindowInfos.size() < best->ShowWindowInfos.size()) best = &mode;
+        const ptrdiff_t shown = std::ranges::count(mode.ShowWindowInfos, true, &VtUIModeWindowInfo::IsDefaultShow);
+        if (!best || shown < fewest) best = &mode, fewest = shown;
     }
     return best ? std::optional(best->ModeType) : std::nullopt;
 }

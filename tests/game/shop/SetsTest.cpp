@@ -219,11 +219,9 @@ TEST_F(GuildShop, AGuildOfTheHighestLevelBuysOneGreenhouse) {
             tap Cash_Pay_Ask/Ok
             tap Shop_Cash/Close)");
 
-    // Another member has built one while the player was in the hall.
+    // The choice is still there. Another member has built one while the player was in the hall.
     hall.objects.push_back({.itemId = 4311});
-    Play(R"(tap Guild_Shop/GuildSet[2]
-            tap Guild_Shop_SetItem_Purchase/Tick[1]
-            tap Guild_Shop_SetItem_Purchase/Buy
+    Play(R"(tap Guild_Shop_SetItem_Purchase/Buy
             tap Cash_Pay_Ask/Ok
             tap Guild_Shop_SetItem_Purchase/Close)");
     EXPECT_EQ(CountAsked<BuyGuildShopSetItemsReq>(), 0);
