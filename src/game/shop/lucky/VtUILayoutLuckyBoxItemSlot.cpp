@@ -46,6 +46,13 @@ void VtUILayoutLuckyBoxItemSlot::OnDespawnedDrawItem() {
     if (m_LBResult) m_LBResult->DespawnObject();
 }
 
+void VtUILayoutLuckyBoxItemSlot::OnClick() {
+    VtUILayoutDrawItem::OnClick();
+    if (m_LBResult) ShowPrize();
+}
+
+void VtUILayoutLuckyBoxItemSlot::ShowPrize() { m_LBResult->OnButton_ShowResultInfo(); }
+
 void VtUILayoutLuckyBoxItemSlot::Draw(const ItemSlotData& data, UIRect* clippingRect) {
     const bool isSoldOut = VtLuckyBoxMgr::Get()->IsSlodOut(data.m_dbcLBGoods->LBRewardId);
     VtUtil::SetActive(m_LimitRootObj.Get(), isSoldOut);
@@ -66,3 +73,5 @@ void VtUILayoutLuckyBoxMPointItemSlot::Draw(const ItemSlotData& data, UIRect* cl
     const int32_t price = data.m_luckyBoxData->GetItemMPointValueByGrade(data.m_dbcLBGoods->LBItemGrade);
     m_LBResult->SetMPointLBResult(data.m_dbcLBGoods, price, clippingRect);
 }
+
+void VtUILayoutLuckyBoxMPointItemSlot::ShowPrize() { m_LBResult->OnButton_ShowMPointChangePopup(); }

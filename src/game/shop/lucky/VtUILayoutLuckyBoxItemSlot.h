@@ -25,6 +25,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
+    void OnClick() override;  // like a tap on the prize itself
 
     // Set by the layout.
     Ref<VtUILayoutLBResult> m_LBResult;
@@ -32,6 +33,7 @@ public:
     Ref<Label> m_NameLabel;
 
 protected:
+    virtual void ShowPrize();
     virtual void Draw(const ItemSlotData& data, UIRect* clippingRect);
 };
 
@@ -52,5 +54,6 @@ class VtUILayoutLuckyBoxMPointItemSlot final : public VtUILayoutLuckyBoxItemSlot
     CLASS_TYPE(VtUILayoutLuckyBoxMPointItemSlot)
 
 private:
+    void ShowPrize() override;
     void Draw(const ItemSlotData& data, UIRect* clippingRect) override;
 };
