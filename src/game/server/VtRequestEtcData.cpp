@@ -46,7 +46,7 @@ int32_t CountToday(eEtcDataType etcType, int32_t count) {
 void SetEtcData_FriendInfo() {
     if (!IsLive()) return;
     int32_t invited = CountToday(eEtcDataType::FriendInvite, 0);
-    CDFriendAdd::Get()->TodayInviteCount = CountToday(eEtcDataType::FriendWakeUp, invited);
+    CDFriendAdd::Get()->BeginTodayInvites(CountToday(eEtcDataType::FriendWakeUp, invited));
 }
 
 void SetEtcData_Keyword(eEtcDataType etcType, List<Text>& keywords) {

@@ -138,7 +138,9 @@ TEST_F(VtNetworkEtcDataTest, TheDeveloperModeKeepsItOnTheDevice) {
 
 TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
     const Date now(2022, 9, 28, 12);
+    server->clockAhead = std::chrono::days(1);  // of the device's, which is wrong
     Clock::Manual::MoveUtc((now - server->Now()).count());
+    CDFriendAdd::Get();  // before the server has told the time
     VtNetwork::m_userID = playerId;
     auto date = [now](int days) { return Text(EtcDataFormat::WriteDate(now - std::chrono::days(days))); };
     server->players.Get(playerId).etcData = {
@@ -153,6 +155,7 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
     Wait(VtNetwork::Get()->Start(VtRequestEtcData::_RequestEtcData_Login()));
     EXPECT_FALSE(CDShop::Get()->ShopTagCheck().IsNewTagByTab(101));
     EXPECT_TRUE(CDShop::Get()->ShopTagCheck().IsNewTagByTab(103));
+    EXPECT_TRUE(CDFriendAdd::Get()->IsPossibleTodayInvite());
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 2);
     EXPECT_THAT(CDMarket::Get()->MarketKeywordList, ElementsAre("chair", "lamp"));
     EXPECT_FALSE(CDMainMenu::Get()->GuideBook_ShowNewBadge());

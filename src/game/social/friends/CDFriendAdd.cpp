@@ -64,6 +64,11 @@ void CDFriendAdd::SetInviteRewardInfo(VtUICommonItemInfo* panel) {
     if (panel) panel->SetContext(NextItemInfo);
 }
 
+void CDFriendAdd::BeginTodayInvites(int32_t count) {
+    TodayInviteCount = count;
+    inviteDay = Today();
+}
+
 bool CDFriendAdd::IsPossibleTodayInvite() {
     const Date today = Today();
     if (std::exchange(inviteDay, today) != today) TodayInviteCount = 0;

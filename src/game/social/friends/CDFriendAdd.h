@@ -40,6 +40,7 @@ public:
 
     // Today's invitations and wake-up messages, which are limited. A new day begins at midnight UTC.
     int32_t TodayInviteCount = 0;
+    void BeginTodayInvites(int32_t count);  // takes what the login has counted
     bool IsPossibleTodayInvite();
 
     // The messenger is asked for its list once while the window is shown. The window resets this when it hides.
