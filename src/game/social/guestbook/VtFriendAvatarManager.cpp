@@ -65,6 +65,7 @@ void VtFriendAvatarManager::OnDestroyed() {
 
 void VtFriendAvatarManager::init() {
     DespawnAllImmediate();
+    areHidden = false;
     for (const GuestBook& entry : CDGuestBook::Get()->recentGuestBooks)
         VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(SetSpawnAvatar(entry), 100));
 }
@@ -88,12 +89,18 @@ Routine VtFriendAvatarManager::SetSpawnAvatar(GuestBook entry) {
 void VtFriendAvatarManager::SpawnAvatar(const GuestBook& entry) {
     const std::optional<GuestBookWords> text = ReadGuestBookText(entry.content);
     for (const auto& [playerId, visitor] : Dict(AvatarList))
-        if (!visitor) AvatarList.Remove(playerId);  // their field has gone
+        if (!visitor.handler) AvatarList.Remove(playerId);  // their field has gone
     if (!text || VtUtil::IsBlockOrBlocker(entry.guestId)) return;
-    if (const Ref<VtObjectHandler>* here = AvatarList.Find(entry.guestId)) return Say(**here, *text);
+    if (Visitor* here = AvatarList.Find(entry.guestId)) {
+        here->words = text->words;
+        return Say(*here);
+    }
     const bool isPlayer = text->look && !entry.guestId.empty() && !entry.guestId.starts_with("npc");
     if (!isPlayer || AvatarList.size() >= MostVisitors) return;
-    if (VtObjectHandler* visitor = SpwanPlayerChar(entry, *text)) AvatarList.Set(entry.guestId, visitor);
+    VtObjectHandler* visitor = SpwanPlayerChar(entry, *text);
+    if (!visitor) return;
+    if (areHidden) visitor->SetIsObjectActive(false);
+    Say(AvatarList.Set(entry.guestId, {visitor, text->words}));
 }
 
 VtObjectHandler* VtFriendAvatarManager::SpwanPlayerChar(const GuestBook& entry, const GuestBookWords& text) {
@@ -113,13 +120,14 @@ VtObjectHandler* VtFriendAvatarManager::SpwanPlayerChar(const GuestBook& entry, 
     character->SetPositionByTileCoord(*tile, false);
     character->GetNode().GetOrAdd<VtSkelAnimWanderInfo>().MoveKind = VtSkelAnimWanderInfo::eMoveKind::GuestbookUser;
     Wander(*visitor, mRandomCharMoveProcess && MayWander());
-    Say(*visitor, text);
     return visitor;
 }
 
-void VtFriendAvatarManager::Say(VtObjectHandler& visitor, const GuestBookWords& text) {
-    visitor.SetDialogText(VtObjectHandler::eDialogKind::Visitor, ShortenGuestBookText(text.words),
-                          VtObjectHandler::DialogForever, {this, &VtFriendAvatarManager::OnBallonDialogClick});
+void VtFriendAvatarManager::Say(const Visitor& visitor) {
+    constexpr auto kind = VtObjectHandler::eDialogKind::Visitor;
+    if (areHidden) return visitor.handler->SetDialogText(kind, {}, VtObjectHandler::DialogForever);
+    visitor.handler->SetDialogText(kind, ShortenGuestBookText(visitor.words), VtObjectHandler::DialogForever,
+                                   {this, &VtFriendAvatarManager::OnBallonDialogClick});
 }
 
 void VtFriendAvatarManager::OnBallonDialogClick() {
@@ -138,7 +146,7 @@ void VtFriendAvatarManager::OnWindowStateChanged(VtUIWindow&, eVtWindowType type
 
 void VtFriendAvatarManager::DespawnAll() {
     for (const auto& [playerId, visitor] : std::exchange(AvatarList, {}))
-        if (visitor) Start(Despawn(visitor));
+        if (visitor.handler) Start(Despawn(visitor.handler));
 }
 
 Routine VtFriendAvatarManager::Despawn(Ref<VtObjectHandler> visitor) {
@@ -161,7 +169,7 @@ void VtFriendAvatarManager::DespawnAllImmediate() {
 
 void VtFriendAvatarManager::SetAllWandering(bool isWandering) {
     for (const auto& [playerId, visitor] : AvatarList)
-        if (visitor) Wander(*visitor, isWandering);
+        if (visitor.handler) Wander(*visitor.handler, isWandering);
 }
 
 void VtFriendAvatarManager::CheckLastAvatars() {
@@ -172,10 +180,12 @@ void VtFriendAvatarManager::CheckLastAvatars() {
 }
 
 void VtFriendAvatarManager::SetActiveAll(bool isActive) {
+    areHidden = !isActive;
     for (const auto& [playerId, visitor] : AvatarList) {
-        if (!visitor) continue;
-        visitor->SetIsObjectActive(isActive);
-        Wander(*visitor, isActive && MayWander());
+        if (!visitor.handler) continue;
+        visitor.handler->SetIsObjectActive(isActive);
+        Wander(*visitor.handler, isActive && MayWander());
+        Say(visitor);
     }
 }
 

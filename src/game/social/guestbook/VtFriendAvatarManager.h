@@ -23,7 +23,7 @@ public:
     // They wave goodbye, or are gone at once.
     void DespawnAll();
     void DespawnAllImmediate();
-    // Shows or hides every visitor.
+    // Shows or hides every visitor, also those who come later.
     void SetActiveAll(bool isActive);
     // Lets every visitor wander, or stand still.
     void SetAllWandering(bool isWandering);
@@ -43,6 +43,11 @@ public:
     Text testJsonData;  // a GuestBook
 
 private:
+    struct Visitor {
+        Ref<VtObjectHandler> handler;
+        Text words;
+    };
+
     void OnCreated() override;
     void OnDestroyed() override;
     void OnWindowStateChanged(VtUIWindow& window, eVtWindowType type, VtUIWindow::UIState, VtUIWindow::UIState now);
@@ -51,9 +56,10 @@ private:
     static Routine SetSpawnAvatar(GuestBook entry);
     void SpawnAvatar(const GuestBook& entry);
     VtObjectHandler* SpwanPlayerChar(const GuestBook& entry, const GuestBookWords& text);
-    void Say(VtObjectHandler& visitor, const GuestBookWords& text);
+    // Those who are out of sight say it when they are back.
+    void Say(const Visitor& visitor);
     static Routine Despawn(Ref<VtObjectHandler> visitor);
 
-    bool mRandomCharMoveProcess = true;
-    Dict<Text, Ref<VtObjectHandler>> AvatarList;  // by the writer's player id
+    bool mRandomCharMoveProcess = true, areHidden = false;
+    Dict<Text, Visitor> AvatarList;  // by the writer's player id
 };

@@ -156,6 +156,21 @@ TEST_F(GuestBookTest, NobodyPosesAsAnother) {
     EXPECT_EQ(CountVisitors(), 0);
 }
 
+TEST_F(GuestBookTest, VisitorsKeepOutOfThePictureWhileThePlayerCrafts) {
+    LogIn(Account::Rich);
+    Start();
+    Sign(juniper, Player().playerId, "Hello!");
+    Play("until text:Hello!\n tap item:4501\n until Craft_Select\n wait 1");
+    Sign(bori, Player().playerId, "Bow!");
+    Play("wait 2");
+    EXPECT_EQ(CountVisitors(), 2);
+    for (const auto& visitor : VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar))
+        EXPECT_FALSE(visitor->IsObjectActive());
+    Play("expect !text:Hello!\n expect !text:Bow!\n back\n until text:Hello!\n until text:Bow!");
+    for (const auto& visitor : VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar))
+        EXPECT_TRUE(visitor->IsObjectActive());
+}
+
 TEST_F(GuestBookTest, AVisitCanBeTried) {
     Start();
     VtFriendAvatarManager& visitors = *VtFriendAvatarManager::Get();
