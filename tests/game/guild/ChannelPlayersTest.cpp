@@ -137,6 +137,21 @@ TEST_F(ChannelPlayersTest, WhoeverLeftOutOfSightComesBackInSight) {
     EXPECT_TRUE(AvatarOf(Ben)->IsObjectActive());
 }
 
+TEST_F(ChannelPlayersTest, WhoIsOutOfSightGetsANewPetThere) {
+    Enter({Member(Ann, {12, 12})});
+    Players().SetShown(false);
+    Guild_PlayerData look = MakeLook();
+    look.petInfo = UserSimplePetInfo{true, Dog, 1};
+    ModifyPlayer2Csm change;
+    change.player = Member(Ann, {12, 12}, JsonMapper::ToJson(look));
+    Players().Recv_ChatCsm({Said(Ann, ModifyPlayer, change)});
+    Play("wait 1");
+    const Ref<VtObjectHandler> pet = VtPetManager::Get()->GetPetAICtrl(Ann)->PetHandler;
+    EXPECT_FALSE(pet->IsObjectActive());
+    Players().SetShown(true);
+    EXPECT_TRUE(pet->IsObjectActive());
+}
+
 TEST_F(ChannelPlayersTest, WhatComesWhileTheFieldLoadsIsAppliedInOrder) {
     Leave2Csm leave;
     Players().Recv_ChatCsm({Joined(Member(Cho, {12, 12})),

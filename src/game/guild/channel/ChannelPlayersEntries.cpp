@@ -236,4 +236,5 @@ void ChannelPlayers::ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& me
     }
     player.ShowPet();
     player.ShowEffects();
+    if (isHidden) player.SetShown(false);  // a new figure or pet comes in sight
 }
