@@ -136,6 +136,20 @@ TEST_F(AchievementTest, NewsWaitForTheirMomentAndComeOneByOne) {
             expect !Achievement_obtain)");
 }
 
+TEST_F(AchievementTest, NewsDontLureThePlayerAwayFromAnEdit) {
+    Start();
+    Tell(FiftyCarrots, State::STATE_COMPLETED, 50, true);
+    Play(R"(until Achievement_obtain
+            hurry tap Room_Hud_Menu/Decorate
+            wait 1.5
+            expect !Achievement_obtain)");
+    Tell(ThreeQuests, State::STATE_COMPLETED, 3, true);
+    Play(R"(wait 2
+            expect !Achievement_obtain
+            tap Room_Hud_BottomEdit/Save
+            until Achievement_obtain)");
+}
+
 TEST_F(AchievementTest, AClaimPaysOnceWhateverBecomesOfIt) {
     LogIn(Account::Rich);
     Play(R"(open Achievement_main

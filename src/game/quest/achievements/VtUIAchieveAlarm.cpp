@@ -2,6 +2,8 @@
 
 #include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
+#include "game/edit/CDEditMode.h"
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/CDAchievement.h"
 #include "game/quest/achievements/VtUIWindowAchieveObtainPopup.h"
@@ -11,7 +13,15 @@
 
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
+// A tap on the popup leads away. What isn't saved yet would be lost, and so would the pet that is being tamed.
+static bool IsPlayerBound() {
+    using enum CDEditMode::eKind;
+    const CDEditMode::eKind kind = CDEditMode::Get()->CurrentEditKind();
+    return kind == FieldEdit || kind == DressRoom || kind == ShopEdit || VtUIMode::Current() == eVtUIMode::Pet_Taming;
+}
+
 bool VtUIAchieveAlarm::Alarm::CanBeShown() const {
+    if (IsPlayerBound()) return false;
     if (isForCollection) return !Constants::BUY_SET_GOODS_TOTAL;
     const CDUser* me = CDUser::Mine();
     const eVtUIMode mode = VtUIMode::Current();
@@ -43,7 +53,8 @@ Routine VtUIAchieveAlarm::_ShowAll() {
         if (!info || !info->IsEnableComplete || VtUIMode::WindowAchievementMain().IsShown() || !popup) continue;
         popup->ShowWindow();
         popup->SetData(*info);
-        co_await Seconds(popup->ObtainDelay - pause);
+        for (float rest = popup->ObtainDelay - pause; rest > 0 && !IsPlayerBound(); rest -= Clock::FrameTime())
+            co_await NextFrame();
         VtUIWindow::CloseWindow(VtUIMode::WindowAchieveObtainPopup().IfShown());
         co_await Seconds(pause);
     }

@@ -1,5 +1,5 @@
 // Announces achievements that have just been reached, one after the other, with a popup that leads to their window.
-// What is reached during a tutorial, a cut scene or the like waits in the queue until that is over.
+// What is reached during a tutorial, a cut scene, an edit or the like waits in the queue until that is over.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -9,7 +9,7 @@ class VtUIAchieveAlarm final : public Component {
 
 public:
     void ShowObtainAlarm(const List<int32_t>& ids) { Add(ids, false); }
-    // For collected items. These wait only for the end of a purchase of many.
+    // For collected items. These wait only for the end of an edit or a purchase of many.
     void SetObtainAlarmByCollection(const List<int32_t>& ids) { Add(ids, true); }
 
     static inline Ref<VtUIAchieveAlarm> instance;
