@@ -28,8 +28,8 @@ public:
 
     // At the start of play: loads the AI groups, starts the visit timer and spawns the quest NPCs that wait.
     Routine Init();
-    // Loads the AI groups again.
-    void initNpcDatas() { Start(LoadDBCNPCAIData()); }
+    // The same for newcomers, once they have been shown round: until then no visitor comes.
+    void initNpcDatas() { Start(Init()); }
     VtNPCAIDataGroup* GetAIDataGroup(int32_t groupId) const;
 
     // Lets a visitor come, now or as soon as the home shows.

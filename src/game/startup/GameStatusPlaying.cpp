@@ -288,11 +288,16 @@ Routine VtGlobalGameStatusMgr::_PlayingStartEndTask() {
     co_return;
 }
 
+// The last save of the tutorial brings a reward, which the bonuses of a new day would cover.
 Routine VtGlobalGameStatusMgr::_WaitMainTutorial() {
-    const auto isAtHome = [this] {
+    const auto isRewarded = [] {
+        const VtTutorialManager* tutorials = VtTutorialManager::GET();
+        return !(tutorials && tutorials->IsRunGoingOn()) && !VtUIMode::WindowTutorialReward().IsShown();
+    };
+    const auto isAtHome = [this, isRewarded] {
         const CDUser* me = CDUser::Mine();
         const bool isComplete = me && me->Tutorial->isTutorialComplete_MainRoom();
-        return isComplete && VtUIMode::Current() == eVtUIMode::Room && IsPlayingStartEndTask;
+        return isComplete && VtUIMode::Current() == eVtUIMode::Room && IsPlayingStartEndTask && isRewarded();
     };
     while (IsLive() && IsStartFromLogin && !isAtHome()) co_await NextFrame();
     co_await loadingAfterLogin;

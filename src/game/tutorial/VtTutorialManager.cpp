@@ -12,7 +12,9 @@
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/camera/VtPanoramaManager.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/mail/CDPostBox.h"
 #include "game/player/CDUser.h"
+#include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/enums/eBundleNameType.h"
@@ -41,6 +43,13 @@ void SetInputLock(bool isLocked) {
     Constants::IsStartTutorial = Constants::TUTO_LOCK_CAMERADRAG = isLocked;
     VtTutorialState::IsStopClick = isLocked;
     if (VtInputManager::instance) VtInputManager::instance->SetStopTouch(isLocked);
+}
+
+// Nothing on the field announces mail while a tutorial runs.
+void ShowNewMail() {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    CDPostBox& mail = *CDPostBox::Mine();
+    if (mail.IsNewPost() && objects && objects->IsVelmora() && !objects->isEditMode) mail.NewPostState(true);
 }
 
 void ForgetTargets() {
@@ -107,6 +116,7 @@ void VtTutorialManager::FinishTutorial() {
     ResetButtons();
     VtLocalFarming::Uproot();
     ClearStage();
+    ShowNewMail();
 }
 
 // And removes their guides.
@@ -132,7 +142,9 @@ void VtTutorialManager::CheckMainRoomComplete(int32_t baseId) {
     const TutorialOpenCondition* condition = TutorialConditions.Find(baseId);
     if (!me || !condition || condition->SceneName != HomeScene || me->Tutorial->isTutorialComplete_MainRoom()) return;
     me->Tutorial->CompleteMainRoom();
+    // Whoever has stayed away meanwhile comes now.
     if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->initNpcDatas();
+    if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->init();
     if (VtPanoramaManager::instance) VtPanoramaManager::instance->SetStartPanorama();
 }
 

@@ -69,6 +69,8 @@ public:
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();
+    // The player may be free before the run has ended: its last save is still on its way.
+    bool IsRunGoingOn() const;
     void CheckMainRoomComplete(int32_t baseId);
     // What a completion step begins to wait for; None when it ends. Also says whether buttons keep their target's name.
     void SetCompleteType(TCompleteType type);
@@ -207,7 +209,6 @@ private:
     bool IsGuideShown();
     void LeadBack();
     static bool IsGoingOn(const VtTaskGroup* run);
-    bool IsRunGoingOn() const;
 
     bool ShowDragGuide(TDragGuideUIType type, int32_t itemId);
     Routine _MoveFinger(FindDragPath findPath, float legSeconds);

@@ -1,4 +1,5 @@
 // The main tutorial, as it is written: whatever happens in it, the player can go on.
+#include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "TutorialFixture.h"
 
 using MainTutorial = TutorialTest;
@@ -98,6 +99,21 @@ TEST_F(MainTutorial, WhoFollowsTheGuidesGetsThrough) {
     Play(R"(wait 2
             tap Tutorial_Result/Close
             compare)");
+}
+
+// Visitors come at once, and the gifts of a new day after the tutorial's own reward.
+TEST_F(MainTutorial, WhatHasWaitedForItsEndComesThen) {
+    BeginAt({1, 2, 3, 4, 5, 6});
+    Start();
+    Play(R"(neighbour Bori WriteGuestBookReq {"hostId":"$me","type":"GENERAL","content":"{\"content\":\"Hello!\"}"}
+            skip 86400
+            restart
+            follow
+            wait 5
+            expect Tutorial_Result
+            expect !LoginBonus_Weekly)");
+    EXPECT_GT(VtFriendAvatarManager::Get()->CountVisitors(), 0u);
+    Play("tap Tutorial_Result/Close\nuntil LoginBonus_Weekly");
 }
 
 // He closes the windows that he needs, and some of his requests are refused or lost.
