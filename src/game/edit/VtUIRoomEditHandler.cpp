@@ -86,8 +86,11 @@ void TogglePassword() {
 
 }  // namespace
 
+// After a tutorial the windows enable their buttons themselves, but for those that are never closed otherwise.
 void VtUIRoomEditHandler::OnEnabled() {
-    if (Constants::IsStartTutorial) VtUtil::SetEnable(GetNode().Get<Button>(), false);
+    const bool isAlwaysOpen = buttonType == RoomEditButtonType::EDITSKIN || buttonType == RoomEditButtonType::Cancel;
+    if (Constants::IsStartTutorial || isAlwaysOpen)
+        VtUtil::SetEnable(GetNode().Get<Button>(), !Constants::IsStartTutorial);
 }
 
 void VtUIRoomEditHandler::OnClick() {

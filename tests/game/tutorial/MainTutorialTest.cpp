@@ -96,8 +96,14 @@ TEST_F(MainTutorial, WhoFollowsTheGuidesGetsThrough) {
     Start();
     Play("follow");
     EXPECT_TRUE(Progress().isTutorialComplete_MainRoom() && IsFree());
+    // What the tutorial has locked in a window is free when the window opens again.
     Play(R"(wait 2
             tap Tutorial_Result/Close
+            tap Room_Hud_Quest/Outside
+            tap Room_Hud_Menu/Decorate
+            tap Room_Hud_BottomEdit/Skins
+            tap Room_Hud_BottomEdit/Cancel
+            tap Room_Hud_BottomEdit/Save
             compare)");
 }
 
