@@ -238,6 +238,7 @@ void VtNPCManager::SpawnTempNpc() {
 }
 
 void VtNPCManager::OutQuestNPC(int32_t questId) {
+    tempSpawnNPCList.Remove(questId);
     for (const Ref<VtNPCAICtrl>& npc : SpawnedQuestNPCList) {
         if (!npc || npc->mQuestId != questId) continue;
         if (const auto last = npc->cAIDataGroup ? npc->cAIDataGroup->GetLastAIData() : nullptr)

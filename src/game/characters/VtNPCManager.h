@@ -44,7 +44,7 @@ public:
     // the quest's steps; the others wander until it has left.
     void SpwanQuestNPC(int32_t npcId, int32_t questId);
     void SpawnTempNpc();
-    // Lets the quest's NPC walk out.
+    // Lets the quest's NPC walk out, or no longer come.
     void OutQuestNPC(int32_t questId);
     void PlayNextQuestNPCAI();
 

@@ -17,6 +17,7 @@
 #include "game/hud/CDLevelInfo.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
+#include "game/quest/book/CDQuest.h"
 #include "game/quest/book/QuestActions.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/visit/VtRequestVisit.h"
@@ -172,14 +173,17 @@ TEST_F(FieldTrip, TheNextFieldIsSeenInTheNormalViewWithItsBalloons) {
 }
 
 TEST_F(FieldTrip, VillagersWhoBringAQuestWaitUntilThePlayerIsHome) {
-    constexpr int32_t Mira = 3, Quest = 1000;
+    constexpr int32_t Mira = 3, Otto = 4, Quest = 1000, FirstApples = 1001;
     Own(Villa);
     Start();
     Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(Villa)->Field_UniqueKey));
     VtNPCManager::Get()->SpwanQuestNPC(Mira, Quest);
+    VtNPCManager::Get()->SpwanQuestNPC(Otto, FirstApples);
     EXPECT_FALSE(VtNPCManager::Get()->GetSpawnedNPCByNpcID(Mira));
+    EXPECT_TRUE(CDUser::Mine()->Quest->RemoveQuest(FirstApples));
     Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(HomeId)->Field_UniqueKey));
     EXPECT_TRUE(VtNPCManager::Get()->GetSpawnedNPCByNpcID(Mira));
+    EXPECT_FALSE(VtNPCManager::Get()->GetSpawnedNPCByNpcID(Otto)) << "his quest is over";
 }
 
 TEST_F(FieldTrip, TheVillaOffersWhatCanBeDoneThere) {

@@ -161,6 +161,8 @@ bool CDQuest::RemoveQuest(int32_t questId) {
         quest->m_State = UserQuest::STATE_REWARDED;
     else
         m_QuestInfoDict.Remove(questId);
+    // Also when it was closed together with another, or its time is up.
+    if (VtNPCManager::IsInstancing()) VtNPCManager::Get()->OutQuestNPC(questId);
     UpdateQuestState();
     return true;
 }
