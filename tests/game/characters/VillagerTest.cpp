@@ -118,6 +118,7 @@ TEST_F(VillagerTest, ATapInterruptsAWalkUnlessItIsCancelled) {
 
 TEST_F(VillagerTest, ThoseWhoArePresentAreNotChosenAsVisitors) {
     NPCs().StopAutoSpwan = false;
+    NPCs().SetGFExp(Robin, 50);
     const Ref<VtNPCAICtrl> summoned = Summon();
     NPCs().SpwanQuestNPC(Otto, 7);
     const Ref<VtObjectHandler> giver = NPCs().GetSpawnedNPCByNpcID(Otto);
