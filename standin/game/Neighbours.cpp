@@ -176,6 +176,13 @@ UserProfile DescribeNeighbour(const Neighbour& who, Date now) {
     return profile;
 }
 
+std::vector<Text> ListLines(int32_t npcId, Type_NpcScriptType kind) {
+    std::vector<Text> lines;
+    for (const Row<DBC_NpcScriptData> line : DBC_NpcScriptData::GetAll())
+        if (line->NpcId == npcId && line->NpcScriptType == kind) lines.push_back(line->GetNpcScript());
+    return lines;
+}
+
 UserProfile DescribeNpc(const DBC_NpcData& npc, Date now) {
     UserProfile profile;
     profile.playerId = npc.NpcPlayerId;
@@ -184,9 +191,8 @@ UserProfile DescribeNpc(const DBC_NpcData& npc, Date now) {
     profile.lastLoginTime = now.ToUnixMilliseconds();
     profile.profileUrl = profile.profile1Url = Format("photo_npc_{0:000}.png", npc.NpcId);
     profile.presentAllowType = Profile::PRESENT_DENY;
-    for (const Row<DBC_NpcScriptData> line : DBC_NpcScriptData::GetAll())
-        if (line->NpcId == npc.NpcId && line->NpcScriptType == Type_NpcScriptType::HELLO)
-            profile.todayWord = line->GetNpcScript();
+    for (const Text& hello : ListLines(npc.NpcId, Type_NpcScriptType::HELLO)) profile.todayWord = hello;
+    profile.greetingSetting = true;
     return profile;
 }
 
@@ -226,7 +232,7 @@ void Dress(UserInfo& info, const std::vector<int32_t>& worn) {
     }
 }
 
-List<UserGreeting> WriteGreetings(const std::vector<const char*>& lines) {
+List<UserGreeting> WriteGreetings(const std::vector<Text>& lines) {
     List<UserGreeting> greetings;
     for (size_t i = 0; i + 2 < lines.size(); i += 3) {
         UserGreeting& greeting = greetings.emplace_back();
@@ -292,9 +298,12 @@ void MakeHome(Visit& visit, const UserProfile& profile) {
 
     if (const Neighbour* neighbour = FindNeighbour(playerId)) {
         Dress(info, neighbour->worn);
-        visit.player.Own<GreetingRecord>().greetings = WriteGreetings(neighbour->greetings);
+        visit.player.Own<GreetingRecord>().greetings =
+            WriteGreetings({neighbour->greetings.begin(), neighbour->greetings.end()});
         ServeFood(visit, *neighbour);
     }
+    if (const int32_t npcId = NpcIdOf(playerId))
+        visit.player.Own<GreetingRecord>().greetings = WriteGreetings(ListLines(npcId, Type_NpcScriptType::TALK));
     if (member) Dress(info, InventOutfit(profile.characterId, member->number));
     const Date morning = Date::FromUnixMilliseconds(StartOfDay(visit.now));
     for (const Neighbour& guest : neighbours)
