@@ -174,6 +174,7 @@ VtNPCAICtrl* VtNPCManager::SpawnNPCHandler(int32_t npcId) {
 }
 
 void VtNPCManager::DespawnPresentNPC(int32_t npcId) {
+    DespawnSummonNPCNow(SpawnedSummonNPCList, npcId);
     const VtObjectHandler* present = GetSpawnedNPCByNpcID(npcId);
     if (!present) return;
     present->Get<VtNPCAICtrl>()->DeSpwanSelf(false);
@@ -218,6 +219,7 @@ VtObjectHandler* VtNPCManager::SpawnNPC(int32_t npcID, const std::string& animNa
                        nullptr);
     handler.SetDialogText(VtObjectHandler::eDialogKind::Normal, dialogScript, VtObjectHandler::DialogForever);
     npc->StartInviteNPCDespawn(std::move(onInviteNPCDespawn));
+    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->UpdateSummonNPCBalloon();
     return &handler;
 }
 

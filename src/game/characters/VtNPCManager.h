@@ -120,6 +120,7 @@ private:
     Routine AutoSpwanNPC();
     // A handler from the pool with the NPC's figure, or null.
     VtNPCAICtrl* SpawnNPCHandler(int32_t npcId);
+    // Nobody is there twice: who comes anew takes the place of any guest of that id, also of a summoned one.
     void DespawnPresentNPC(int32_t npcId);
 
     Routine DespawnSummonNPC_Routine(int32_t npcId);

@@ -130,6 +130,17 @@ TEST_F(VillagerTest, ThoseWhoArePresentAreNotChosenAsVisitors) {
     }
 }
 
+TEST_F(VillagerTest, NobodyIsThereTwice) {
+    Summon();
+    NPCs().SpawnNPC(Mira, "eat01", "Hm!", Placed(AppleTree), nullptr);
+    EXPECT_EQ(CountNPCs(), 1) << "the guest who eats is no longer at the tea table";
+    Play("wait 6");
+    Summon();
+    NPCs().SpwanQuestNPC(Mira, 7);
+    EXPECT_EQ(CountNPCs(), 1);
+    EXPECT_TRUE(NPCs().CheckNPCSpawned(Mira) && NPCs().SpawnedSummonNPCList.empty());
+}
+
 TEST_F(VillagerTest, QuestGiversTakeTurns) {
     constexpr int32_t FirstCarrots = 1001;
     NPCs().SpwanQuestNPC(Otto, 7);
