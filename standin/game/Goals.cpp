@@ -79,10 +79,13 @@ bool AdvanceMission(UserDailyMissionStep& mission, const Advance& advance) {
     return AdvanceRecord(mission, mission.val, GoalOf(row), advance);
 }
 
-void AdvanceAll(Visit& visit, const Advance& advance) {
+void AdvanceQuests(Visit& visit, const Advance& advance) {
     for (auto& [questId, quest] : visit.player.info->quests)
         if (AdvanceQuest(visit, quest, advance)) visit.changes.changeQuest.Set(questId, quest);
+}
 
+void AdvanceAll(Visit& visit, const Advance& advance) {
+    AdvanceQuests(visit, advance);
     UserAchievementInfo& achievements = visit.player.achievements.Make();
     for (auto& [id, achievement] : visit.player.Own<GoalRecord>().comingAchievements)
         AdvanceAchievement(achievement, advance);
@@ -321,6 +324,12 @@ void Note(Visit& visit, Ref_StepType kind, int32_t subject, int64_t amount) {
     if (!visit.player.info) return;
     AdvanceAll(visit, [&](StepProgress& step, const StepGoal& goal) {
         return goal.kind == kind && CountDeed(step, goal, subject, amount);
+    });
+}
+
+void NoteRepeated(Visit& visit, Ref_StepType kind, int32_t subject) {
+    AdvanceQuests(visit, [&](StepProgress& step, const StepGoal& goal) {
+        return goal.kind == kind && CountDeed(step, goal, subject, 1);
     });
 }
 

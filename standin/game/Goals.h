@@ -24,6 +24,8 @@ struct GoalRecord {
 
 // Advances all steps that ask for this, and tells the game beside the reply. A subject of 0 suits every step.
 void Note(Visit& visit, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
+// For what counts once a day. A quest that has come since then is content with a repetition.
+void NoteRepeated(Visit& visit, Ref_StepType kind, int32_t subject = 0);
 
 // After each request: offers what the player has just become ready for, and looks at what the player has. A new day
 // brings new missions.

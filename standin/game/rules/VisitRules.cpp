@@ -18,10 +18,13 @@ constexpr int32_t largestPage = 100;
 
 // A home counts once a day.
 void NoteVisit(Visit& visit, const PlayerState& host) {
-    if (std::ranges::count(GetVisitors(host, visit.now), visit.player.playerId, &UserVisitHistory::visitorId) > 0)
-        return;
-    Note(visit, Ref_StepType::VISIT_FRIEND);
-    if (const int32_t npcId = NpcIdOf(host.playerId)) Note(visit, Ref_StepType::NPC_VISIT, npcId);
+    const bool isRepeated =
+        std::ranges::count(GetVisitors(host, visit.now), visit.player.playerId, &UserVisitHistory::visitorId) > 0;
+    const auto note = [&](Ref_StepType kind, int32_t subject) {
+        isRepeated ? NoteRepeated(visit, kind, subject) : Note(visit, kind, subject);
+    };
+    note(Ref_StepType::VISIT_FRIEND, 0);
+    if (const int32_t npcId = NpcIdOf(host.playerId)) note(Ref_StepType::NPC_VISIT, npcId);
 }
 
 VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& req) {

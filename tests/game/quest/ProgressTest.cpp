@@ -171,6 +171,18 @@ TEST_F(Progress, RequestsAdvanceTheStepsThatAskForThem) {
     });
 }
 
+// Who has been there for the hearts already can follow the villager's invitation all the same.
+TEST_F(Progress, AQuestForAVisitTakesASecondOneOfTheDay) {
+    constexpr int32_t MimisNose = 1113;
+    const auto visitMimi = [this] {
+        return RefusalOf(game, Ask(&VisitToOtherHomeReq::targetUserId, ListNpcPlayerIds()[2]));
+    };
+    EXPECT_EQ(visitMimi(), SUCCESS);
+    Change([&](Visit& visit) { visit.player.info->quests.Set(MimisNose, MakeQuest(visit, MimisNose)); });
+    EXPECT_EQ(visitMimi(), SUCCESS);
+    EXPECT_EQ(Quests()[MimisNose].userQuestSteps[0].state, UserQuestStep::STATE_COMPLETED);
+}
+
 TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
     EXPECT_THAT(Ids(Quests()), ElementsAre(FirstQuest));
     EXPECT_EQ(Finish(FirstQuest), NOT_FOUND_QUEST_COMPLETE);
