@@ -91,7 +91,8 @@ int32_t FindOwnedParent(const CDInventory& inventory, int32_t itemId) {
         const Row<DBC_ItemData> owned = stack->ItemData();
         if (!owned) continue;
         const bool isPlot = IsPlaceItem(owned, Type_ItemPlaceType::PRODUCETYPE) && IsPlotFor(*owned, itemId);
-        const bool isWorkbench = recipe && IsPlaceItem(owned, Type_ItemPlaceType::FUNITURETYPE) &&
+        const bool isWorkbench = recipe && recipe->CraftObjGroupId != 0 &&  // else it is made on the square
+                                 IsPlaceItem(owned, Type_ItemPlaceType::FUNITURETYPE) &&
                                  owned->ItemGroupId == recipe->CraftObjGroupId &&
                                  owned->ItemId >= recipe->CraftObjItemId;
         if (isPlot || isWorkbench || owned->ItemId == ownRecipeItem || owned->ItemId == taughtRecipeItem)

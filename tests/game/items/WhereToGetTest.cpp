@@ -29,7 +29,8 @@ protected:
 };
 
 TEST_F(WhereToGetTest, PlacesFollowWhatThePlayerHas) {
-    StartWith({{AppleTree, 1}, {Workbench, 1}});
+    constexpr int32_t RoseScent = 6011, TeddyBear = 4627;
+    StartWith({{AppleTree, 1}, {Workbench, 1}, {TeddyBear, 1}});
     using enum eQuickMove;
     EXPECT_TRUE(Places(Carrot).Has(Farm));
     EXPECT_FALSE(Places(Carrot).Has(Inven));
@@ -46,6 +47,7 @@ TEST_F(WhereToGetTest, PlacesFollowWhatThePlayerHas) {
     // Whoever has put the workbench away is led to it.
     const QuickMoves toPlanks = VtGetItemMgr::GetQuestItemQuickMove({Plank}, Ref_StepType::GET_ITEM_FROM_CRAFTING);
     EXPECT_TRUE(toPlanks.Has(InvenParent) && toPlanks.InvenFocusItemId == Workbench);
+    EXPECT_FALSE(Places(RoseScent).Has(Inven)) << "its workbench is on the square";
 }
 
 TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
