@@ -285,9 +285,12 @@ UserQuest MakeQuest(const Visit& visit, int32_t questId) {
             return goal.kind == kind && CountDeed(step, goal, subject, 1);
         });
     };
-    // Clothes that are worn already count, and so does a day whose missions are done: the next ones come tomorrow.
-    for (const auto& [id, cloth] : visit.player.info->equipedDressroomItems)
-        count(Ref_StepType::WARE_ITEM, cloth.itemId);
+    // What is done already counts: clothes that are worn, things in the bag, and what can be done again only tomorrow.
+    const UserInfo& info = *visit.player.info;
+    for (const auto& [id, cloth] : info.equipedDressroomItems) count(Ref_StepType::WARE_ITEM, cloth.itemId);
+    for (const auto& [itemId, stack] : info.stackItemInventory)
+        if (stack.count > 0) count(Ref_StepType::STORE_ITEM, itemId);
+    if (info.guildMember && info.guildMember->isTodayAttend) count(Ref_StepType::ATTEND_GUILD, 0);
     if (const UserDailyMission* today = FindToday(visit); today && today->state == UserDailyMission::STATE_REWARDED)
         count(Ref_StepType::MISSIONBOARD_COMP_COUNT, 0);
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);

@@ -183,6 +183,26 @@ TEST_F(Progress, AQuestForAVisitTakesASecondOneOfTheDay) {
     EXPECT_EQ(Quests()[MimisNose].userQuestSteps[0].state, UserQuestStep::STATE_COMPLETED);
 }
 
+// Nobody has to place a shelf only to put it away again, or to wait until tomorrow for a second visit to the guild.
+TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
+    constexpr int32_t SecondSpring = 1091, TwentiethChair = 2008, Shelf = 4007;
+    const auto countDone = [this](int32_t questId) {
+        int64_t done = 0;
+        ChangePlayer([&](const Visit& visit) {
+            done = std::ranges::count(MakeQuest(visit, questId).userQuestSteps, int32_t(UserQuestStep::STATE_COMPLETED),
+                                      &UserQuestStep::state);
+        });
+        return done;
+    };
+    PutInBag(Shelf, 0);
+    EXPECT_EQ(countDone(SecondSpring), 0);
+    EXPECT_EQ(countDone(TwentiethChair), 0);
+    PutInBag(Shelf, 1);
+    Player().info->guildMember.Make().isTodayAttend = true;
+    EXPECT_EQ(countDone(SecondSpring), 1);
+    EXPECT_EQ(countDone(TwentiethChair), 1);
+}
+
 TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
     EXPECT_THAT(Ids(Quests()), ElementsAre(FirstQuest));
     EXPECT_EQ(Finish(FirstQuest), NOT_FOUND_QUEST_COMPLETE);
