@@ -4,7 +4,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
+#include "engine/gfx/InputMethod.h"
 #include "engine/gfx/Painter.h"
+#include "engine/gfx/RawKey.h"
 
 namespace {
 
@@ -45,6 +47,15 @@ Key KeyOf(SDL_Keycode code) {
     return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // the rest have the value of their character
 }
 
+// In a word in progress: behind the part that is being changed, or at the end if the input method names none.
+int CursorOf(int start, int length) { return start < 0 ? INT_MAX : start + std::max(length, 0); }
+
+// The desktop has one, whatever window is open.
+InputMethod& TheInputMethod() {
+    static InputMethod method;
+    return method;
+}
+
 }  // namespace
 
 Window::Window() = default;
@@ -62,6 +73,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that also raises the window counts
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a long word in progress comes in pieces
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     if (options.offscreen) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -115,8 +127,10 @@ void Window::ReadSize() {
 
 std::span<const InputEvent> Window::TakeEvents() {
     events.clear();
+    TheInputMethod().Begin(events);
     SDL_Event event;
     while (SDL_PollEvent(&event)) Translate(event);
+    TheInputMethod().Finish();
     return events;
 }
 
@@ -183,6 +197,7 @@ void Window::Translate(const SDL_Event& event) {
         }
         case SDL_KEYDOWN:
         case SDL_KEYUP: {
+            if (event.type == SDL_KEYDOWN) TheInputMethod().ReleaseKey();
             InputEvent& added = Add(event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp);
             added.key = KeyOf(event.key.keysym.sym);
             added.repeated = event.key.repeat != 0;
@@ -192,14 +207,18 @@ void Window::Translate(const SDL_Event& event) {
             break;
         }
         case SDL_TEXTINPUT:
-            Add(Kind::Text).text = event.text.text;
+            TheInputMethod().Commit(event.text.text);
             break;
-        case SDL_TEXTEDITING: {
-            InputEvent& added = Add(Kind::Compose);
-            added.text = event.edit.text;
-            added.cursor = event.edit.start;
+        case SDL_TEXTEDITING:
+            TheInputMethod().Compose(event.edit.text, CursorOf(event.edit.start, event.edit.length));
             break;
-        }
+        case SDL_TEXTEDITING_EXT:
+            TheInputMethod().Compose(event.editExt.text, CursorOf(event.editExt.start, event.editExt.length));
+            SDL_free(event.editExt.text);
+            break;
+        case SDL_SYSWMEVENT:
+            if (const std::optional<InputEvent> key = ReadRawKey(*event.syswm.msg)) TheInputMethod().OfferKey(*key);
+            break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
                 ReadSize();
@@ -208,6 +227,8 @@ void Window::Translate(const SDL_Event& event) {
                 SetPaused(true);
             } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
                 SetPaused(false);
+            } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                TheInputMethod().Leave();
             }
             break;
         case SDL_APP_WILLENTERBACKGROUND:
@@ -246,10 +267,17 @@ void Window::BeginTextInput(const Rect& area) {
     const SDL_Rect place{int(area.x * scale.x), height - int(area.Top() * scale.y), int(area.width * scale.x),
                          int(area.height * scale.y)};
     SDL_SetTextInputRect(&place);
+    if (SDL_IsTextInputActive()) return;
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
     SDL_StartTextInput();
 }
 
-void Window::EndTextInput() { SDL_StopTextInput(); }
+void Window::EndTextInput() {
+    TheInputMethod().Forget();
+    SDL_StopTextInput();
+    SDL_EventState(SDL_SYSWMEVENT, SDL_DISABLE);
+}
+
 bool Window::IsKeyboardVisible() const { return SDL_IsScreenKeyboardShown(window); }
 
 std::string Window::GetClipboard() const {

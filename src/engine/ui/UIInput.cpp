@@ -118,7 +118,7 @@ std::string UIInput::Validate(std::string text) const {
 
 void UIInput::SetValue(std::string wanted) {
     Init();
-    composed.clear();
+    FinishComposing();
     cursor = anchor = wanted.size();
     Change(std::move(wanted));
 }
@@ -170,16 +170,10 @@ void UIInput::OnSelect(bool selected) {
         selection = Node::Create("Selection", &label->GetNode()).Add<InputMarks>();
         selection->SetDepth(label->GetDepth() - 1);
         for (const Ref<UIWidget>& marks : {caret, selection}) marks->SetSize({0, 0});  // they take no space in layouts
-        if (const UICamera* camera = window ? UICamera::FindForLayer(GetNode().GetLayer()) : nullptr) {
-            const std::array<glm::vec3, 4> corners = label->GetWorldCorners();
-            const glm::vec2 low(camera->GetCamera().WorldToScreen(corners[0])),
-                high(camera->GetCamera().WorldToScreen(corners[2]));
-            window->BeginTextInput({low.x, low.y, high.x - low.x, high.y - low.y});
-        }
         blinking = Start(Blink());
     } else {
         blinking.Stop();
-        if (!composed.empty()) Replace(cursor, cursor, std::exchange(composed, {}));  // what was nearly finished counts
+        composedFrom = composedTo = 0;  // what was nearly finished counts
         for (Ref<UIWidget>* marks : {&caret, &selection})
             if (const Ref<UIWidget> gone = std::exchange(*marks, nullptr)) gone->GetNode().Destroy();
         if (window) window->EndTextInput();
@@ -190,7 +184,8 @@ void UIInput::OnSelect(bool selected) {
 Routine UIInput::Blink() {
     while (true) {
         co_await RealSeconds(BlinkSeconds);
-        if (caret) caret->SetAlpha(caret->GetAlpha() > 0.5f && anchor == cursor ? 0.0f : 1.0f);
+        const bool blinks = anchor == cursor && !IsComposing();
+        if (caret) caret->SetAlpha(caret->GetAlpha() > 0.5f && blinks ? 0.0f : 1.0f);
     }
 }
 
@@ -202,11 +197,13 @@ size_t UIInput::FindTouched() const {
 }
 
 void UIInput::OnPress(bool pressed) {
-    if (pressed && IsSelected() && composed.empty()) MoveCursor(FindTouched(), false);
+    if (!pressed || !IsSelected()) return;
+    FinishComposing();
+    MoveCursor(FindTouched(), false);
 }
 
 void UIInput::OnDrag(glm::vec2) {
-    if (IsSelected() && composed.empty()) MoveCursor(FindTouched(), true);
+    if (IsSelected() && !IsComposing()) MoveCursor(FindTouched(), true);
 }
 
 void UIInput::MoveCursor(size_t to, bool selects) {
@@ -216,7 +213,8 @@ void UIInput::MoveCursor(size_t to, bool selects) {
     ShowText();
 }
 
-void UIInput::Replace(size_t from, size_t to, std::string_view text) {
+// With a cursor, which counts characters, the text is a word that an input method goes on working on.
+void UIInput::Replace(size_t from, size_t to, std::string_view text, std::optional<int> composedCursor) {
     std::string changed = value.substr(0, from) + std::string(text) + value.substr(to);
     // A text that is too long loses the end of what is put in, not of what was there.
     if (characterLimit > 0 && !text.empty() && Utf16Length(changed) > size_t(characterLimit)) {
@@ -226,25 +224,38 @@ void UIInput::Replace(size_t from, size_t to, std::string_view text) {
     }
     const size_t behind = value.size() - to;
     const std::string valid = Validate(changed);
-    cursor = anchor = valid.size() >= behind ? valid.size() - behind : valid.size();
+    cursor = composedFrom = composedTo = valid.size() >= behind ? valid.size() - behind : valid.size();
+    if (composedCursor) {
+        cursor = composedFrom = std::min(from, composedTo);
+        for (int i = 0; i < *composedCursor && cursor < composedTo; ++i) cursor = Next(valid, cursor);
+    }
+    anchor = cursor;
     if (caret) caret->SetAlpha(1);
     Change(valid);
 }
 
 void UIInput::OnKey(const InputEvent& event) {
     if (!IsRunning() || !initialized) return;
-    const size_t low = std::min(anchor, cursor), high = std::max(anchor, cursor);
-    if (event.kind == InputEvent::Kind::Text) {
-        composed.clear();
-        Replace(low, high, event.text);
-    } else if (event.kind == InputEvent::Kind::Compose) {
-        if (!event.text.empty() && low != high) Replace(low, high, "");
-        composed = event.text;
-        composedCursor = event.cursor;
-        ShowText();
-    } else if (event.kind == InputEvent::Kind::KeyDown && (composed.empty() || event.key == Key::Back)) {
+    if (event.kind == InputEvent::Kind::Text || event.kind == InputEvent::Kind::Compose)
+        HandleText(event);
+    else if (event.kind == InputEvent::Kind::KeyDown && (!IsComposing() || event.key == Key::Back))
         HandleKey(event);
-    }
+}
+
+// It takes the place of the word in progress, or else of the selection.
+void UIInput::HandleText(const InputEvent& event) {
+    const bool isComposed = event.kind == InputEvent::Kind::Compose;
+    if (isComposed && event.text.empty() && !IsComposing()) return;
+    const size_t from = IsComposing() ? composedFrom : std::min(anchor, cursor);
+    const size_t to = IsComposing() ? composedTo : std::max(anchor, cursor);
+    Replace(from, to, event.text, isComposed ? std::optional(event.cursor) : std::nullopt);
+}
+
+// The word in progress stays as it is. With the next text that is shown, the input method begins anew.
+void UIInput::FinishComposing() {
+    if (!IsComposing()) return;
+    composedFrom = composedTo = 0;
+    if (window && caret) window->EndTextInput();
 }
 
 // Home and End lead to the ends of the line; with the control key, or without other lines, to those of the text.
@@ -310,28 +321,26 @@ void UIInput::HandleKey(const InputEvent& event) {
 void UIInput::ShowText() {
     if (!label || !initialized) return;
     const bool selected = bool(caret);
-    if (value.empty() && composed.empty()) {
+    if (value.empty()) {
         firstShown = 0;
         label->SetColor(hintColor);
         label->SetText(placeholder);
         return ShowMarks();
     }
     label->SetColor(textColor);
-    const std::string whole = value.substr(0, cursor) + composed + value.substr(cursor);
     // A single line moves along, so that the cursor stays in sight.
     const Ref<Font> font = label->GetFont();
     if (MayHaveLines() || label->GetOverflow() != LabelOverflow::ClampContent || !font) {
         firstShown = 0;
     } else {
-        const size_t seen = cursor + composed.size();
         const float room = float(label->GetWidth()) - CaretWidth, size = float(label->GetFontSize());
         if (firstShown > cursor || !selected) firstShown = selected ? cursor : 0;
-        if (font->GetWidth(whole, size) <= room) firstShown = 0;
-        while (firstShown < seen &&
-               font->GetWidth(std::string_view(whole).substr(firstShown, seen - firstShown), size) > room)
-            firstShown = Next(whole, firstShown);
+        if (font->GetWidth(value, size) <= room) firstShown = 0;
+        while (firstShown < cursor &&
+               font->GetWidth(std::string_view(value).substr(firstShown, cursor - firstShown), size) > room)
+            firstShown = Next(value, firstShown);
     }
-    label->SetText(whole.substr(firstShown));
+    label->SetText(value.substr(firstShown));
     ShowMarks();
 }
 
@@ -341,12 +350,19 @@ void UIInput::ShowMarks() {
     std::vector<std::pair<Rect, Color>> behind, before;
     for (const Rect& place : label->GetRangePlaces(shown(std::min(anchor, cursor)), shown(std::max(anchor, cursor))))
         behind.push_back({place, selectionColor});
-    for (const Rect& place : label->GetRangePlaces(shown(cursor), shown(cursor + composed.size())))
+    for (const Rect& place : label->GetRangePlaces(shown(composedFrom), shown(composedTo)))
         before.push_back({{place.x, place.y, place.width, 2}, caretColor});
-    size_t within = 0;
-    for (int i = 0; i < composedCursor && within < composed.size(); ++i) within = Next(composed, within);
-    const Rect place = label->GetCursorPlace(shown(cursor + within));
+    const Rect place = label->GetCursorPlace(shown(cursor));
     before.push_back({{place.x - CaretWidth * 0.5f, place.y, CaretWidth, place.height}, caretColor});
     static_cast<InputMarks&>(*selection).Show(std::move(behind));
     static_cast<InputMarks&>(*caret).Show(std::move(before));
+
+    // The input method shows its suggestions at the caret.
+    const UICamera* camera = window ? UICamera::FindForLayer(GetNode().GetLayer()) : nullptr;
+    if (!camera) return;
+    const auto onScreen = [&](float x, float y) {
+        return glm::vec2(camera->GetCamera().WorldToScreen(label->GetNode().ToWorld({x, y, 0})));
+    };
+    const glm::vec2 low = onScreen(place.x, place.y), high = onScreen(place.x, place.Top());
+    window->BeginTextInput({low.x, low.y, CaretWidth, high.y - low.y});
 }

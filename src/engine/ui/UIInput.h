@@ -32,6 +32,7 @@ public:
     Color caretColor{0.35f, 0.25f, 0.2f, 1}, selectionColor{1, 0.85f, 0.55f, 1}, hintColor{0.6f, 0.55f, 0.5f, 1};
     EventList onChange, onSubmit;
 
+    // With the word that an input method is still working on, if there is one.
     const std::string& GetValue() const { return value; }
     // Also notifies the change listeners.
     void SetValue(std::string wanted);
@@ -60,8 +61,11 @@ private:
     void Init();
     void ShowText();
     void ShowMarks();
-    void Replace(size_t from, size_t to, std::string_view text);
+    void Replace(size_t from, size_t to, std::string_view text, std::optional<int> composedCursor = std::nullopt);
+    void FinishComposing();
+    bool IsComposing() const { return composedFrom < composedTo; }
     void Change(std::string wanted);
+    void HandleText(const InputEvent& event);
     void HandleKey(const InputEvent& event);
     size_t FindLineStep(const InputEvent& event) const;
     void MoveCursor(size_t to, bool selects);
@@ -69,10 +73,10 @@ private:
     bool MayHaveLines() const { return label && label->GetMaxLines() != 1; }
     Routine Blink();
 
-    std::string value, placeholder, composed;
-    int composedCursor = 0;
+    std::string value, placeholder;
     size_t cursor = 0, anchor = 0;
-    size_t firstShown = 0;  // where the label's text begins, when the value is longer than the field
+    size_t composedFrom = 0, composedTo = 0;  // the word in the value that an input method is working on
+    size_t firstShown = 0;                    // where the label's text begins, when the value is longer than the field
     Color textColor{1};
     Ref<UIWidget> caret, selection;  // while the player types
     RoutineHandle blinking;

@@ -118,14 +118,29 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
 
     player.Tap(input.GetNode());
     EXPECT_TRUE(input.IsSelected());
-    EXPECT_EQ(label.GetText(), "이름을 입력하세요");                 // until something is typed
-    Touch::Feed({.kind = InputEvent::Kind::Compose, .text = "하"});  // still being written
-    Step();
+    EXPECT_EQ(label.GetText(), "이름을 입력하세요");  // until something is typed
+    const auto compose = [&](std::string text, int cursor) {
+        Touch::Feed({.kind = InputEvent::Kind::Compose, .text = std::move(text), .cursor = cursor});
+        Step();
+    };
+    compose("하", 1);  // still being written, but the player sees it and may leave it so
+    compose("", 0);
+    compose("하", 1);
     EXPECT_EQ(label.GetText(), "하");
-    EXPECT_EQ(log, "");
+    EXPECT_EQ(std::exchange(log, ""), "[하][][하]");
+    player.Strike(Key::Return);                    // is for the input method
     player.Type("한").Type("#b\nc").Type("글😀");  // the last is two units long and has no room
     EXPECT_EQ(input.GetValue(), "한bc글");
     EXPECT_EQ(std::exchange(log, ""), "[한][한bc][한bc글]");
+    player.Strike(Key::Left).Strike(Key::Left, true);
+    compose("がっこう", 4);  // takes the place of the selection, and has room for two letters
+    EXPECT_EQ(input.GetValue(), "한bがっ글");
+    compose("学校", 0);
+    EXPECT_EQ(input.GetSelection(), std::pair(size_t(4), size_t(4)));
+    player.Type("学校").Strike(Key::Backspace).Strike(Key::Backspace).Type("c");
+    EXPECT_EQ(input.GetValue(), "한bc글");
+    player.Strike(Key::End);
+    log.clear();
     player.Strike(Key::Left).Strike(Key::Left, true).Strike(Key::Backspace).Type("가");
     EXPECT_EQ(input.GetValue(), "한b가글");
     player.Strike(Key('a'), false, true).Type("x");
@@ -142,7 +157,9 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
 
     player.Tap(input.GetNode());
     EXPECT_EQ(label.GetNode().GetChildren().size(), 2u);
-    Touch::Feed({.kind = InputEvent::Kind::Compose, .text = "7"});
+    compose("７", 1);
+    compose("７７", 2);
+    compose("７", 1);
     Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
     Step();
     EXPECT_FALSE(Touch::WentDown(Key::Back));  // it closed the field and nothing else

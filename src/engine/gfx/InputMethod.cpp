@@ -1,0 +1,84 @@
+#include "engine/gfx/InputMethod.h"
+
+#include "engine/base/Utf16.h"
+
+static bool EndsKorean(std::string_view text) {
+    const char16_t letter = LastUtf16Unit(text);
+    return (letter >= u'가' && letter <= u'힣') || (letter >= u'ㄱ' && letter <= u'ㆎ');
+}
+
+void InputMethod::Begin(std::vector<InputEvent>& wanted) {
+    events = &wanted;
+    composedAt = 0;
+    kept.clear();
+}
+
+void InputMethod::ReleaseKey() {
+    if (!kept.empty()) kept.pop_back();
+    forgotten.clear();
+}
+
+void InputMethod::Compose(std::string text, int cursor) {
+    if (text.empty() && composed.empty()) return;
+    if (!text.empty()) {
+        forgotten.clear();
+        isKorean = EndsKorean(text);
+    }
+    if (!isKorean) kept.clear();
+    composed = text;
+    events->push_back({.kind = InputEvent::Kind::Compose, .text = std::move(text), .cursor = cursor});
+    composedAt = events->size();
+}
+
+void InputMethod::Commit(std::string text) {
+    if (text == std::exchange(forgotten, {})) return;
+    if (!EndsKorean(text)) kept.clear();
+    size_t at = events->size();
+    if (text == composed) {
+        at = composedAt;
+        composed.clear();
+    } else if (at > 0 && events->back().kind == InputEvent::Kind::Compose && events->back().text.empty()) {
+        events->pop_back();  // the text takes its place
+        --at;
+    }
+    events->insert(events->begin() + ptrdiff_t(at), {.kind = InputEvent::Kind::Text, .text = std::move(text)});
+}
+
+void InputMethod::Leave() {
+    if (composed.empty()) return;
+    events->push_back({.kind = InputEvent::Kind::Text, .text = composed});
+    Forget();
+}
+
+// Finds the keys that a Korean method has kept but not used: it answers each of its own with a word in progress. Others
+// keep only what they use, and may take their time to answer.
+void InputMethod::Finish() {
+    size_t words = size_t(std::ranges::count(*events, InputEvent::Kind::Compose, &InputEvent::kind));
+    const bool isAnswered = composed.empty() || words > 0;
+    std::erase_if(kept, [&](const InputEvent& key) {
+        const bool writes = !key.text.empty(), switchesLanguage = key.key == Key::Space && key.shift;
+        return !isAnswered || switchesLanguage || (writes ? !isKorean : key.key == Key::None);
+    });
+    size_t keys = kept.size(), at = 0;
+    for (InputEvent& key : kept) {
+        const bool isLetter = !key.control && !key.alt && key.key >= Key('a') && key.key <= Key('z');
+        const bool isUsed = isLetter || words >= keys;
+        --keys;
+        while (at < events->size() && (*events)[at].kind != InputEvent::Kind::Compose) ++at;
+        if (isUsed) {
+            if (words > 0) --words, ++at;
+            continue;
+        }
+        std::vector<InputEvent> missing{key};
+        missing.front().text.clear();
+        if (!key.text.empty()) missing.push_back({.kind = InputEvent::Kind::Text, .text = key.text});
+        missing.push_back(missing.front());
+        missing.back().kind = InputEvent::Kind::KeyUp;
+        events->insert(events->begin() + ptrdiff_t(at), missing.begin(), missing.end());
+        at += missing.size();
+    }
+}
+
+void InputMethod::Forget() {
+    if (!composed.empty()) forgotten = std::exchange(composed, {});
+}

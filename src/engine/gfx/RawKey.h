@@ -1,0 +1,9 @@
+// The keys of the desktop as they are before an input method gets them.
+#pragma once
+
+#include <optional>
+
+#include "engine/gfx/Window.h"
+
+// A key that goes down, with the text that it stands for. None for other messages.
+std::optional<InputEvent> ReadRawKey(const struct SDL_SysWMmsg& message);
