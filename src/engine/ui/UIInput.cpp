@@ -270,6 +270,19 @@ size_t UIInput::FindLineStep(const InputEvent& event) const {
     return label->FindCharacter({place.x, isBack ? place.Top() + halfLine : place.y - halfLine});
 }
 
+// Copied lines and columns stay apart also where the field has none, and what it doesn't take leaves room for the rest.
+std::string UIInput::ReadClipboard() const {
+    constexpr size_t mostUnits = 10'000;
+    std::string text(Utf16Prefix(window->GetClipboard(), mostUnits));
+    if (onCustomValidate) text = onCustomValidate(std::move(text));
+    std::erase(text, '\r');
+    std::ranges::replace(text, '\t', ' ');
+    if (MayHaveLines()) return text;
+    text.erase(text.find_last_not_of('\n') + 1);
+    std::ranges::replace(text, '\n', ' ');
+    return text;
+}
+
 void UIInput::HandleKey(const InputEvent& event) {
     const size_t low = std::min(anchor, cursor), high = std::max(anchor, cursor);
     const bool selected = low != high;
@@ -312,7 +325,7 @@ void UIInput::HandleKey(const InputEvent& event) {
     if (!event.control) return;
     if (event.key == Key('a')) return SetSelection(0, value.size());
     if (!window) return;
-    if (event.key == Key('v')) return Replace(low, high, window->GetClipboard());
+    if (event.key == Key('v')) return Replace(low, high, ReadClipboard());
     if ((event.key != Key('c') && event.key != Key('x')) || !selected) return;
     window->SetClipboard(value.substr(low, high - low));
     if (event.key == Key('x')) Replace(low, high, "");

@@ -67,6 +67,7 @@ private:
     void Change(std::string wanted);
     void HandleText(const InputEvent& event);
     void HandleKey(const InputEvent& event);
+    std::string ReadClipboard() const;
     size_t FindLineStep(const InputEvent& event) const;
     void MoveCursor(size_t to, bool selects);
     size_t FindTouched() const;

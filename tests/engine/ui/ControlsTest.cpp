@@ -175,6 +175,26 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
     UIInput::onCustomValidate = nullptr;
 }
 
+TEST_F(ControlsTest, PastedLinesFitIntoOne) {
+    Label& label = Add<Label>("Text", {0, 0}, {300, 40});
+    label.SetMaxLines(1);
+    UIInput& input = AddTouchable<UIInput>("Input", {0, 0}, {300, 60});
+    input.label = label;
+    input.characterLimit = 12;
+    Step();
+    player.Tap(input.GetNode());
+    const std::unique_ptr<Window> window = Window::Open({.title = "Test", .offscreen = true});
+    ASSERT_TRUE(window);
+    UIInput::window = window.get();
+    UIInput::onCustomValidate = [](std::string text) { return std::erase(text, '#'), text; };
+    window->SetClipboard("#######one\ttwo\r\nthree\r\n");
+    player.Strike(Key('v'), false, true);
+    EXPECT_EQ(input.GetValue(), "one two thre");
+    input.Select(false);
+    UIInput::onCustomValidate = nullptr;
+    UIInput::window = nullptr;
+}
+
 TEST_F(ControlsTest, TheCursorKeysKnowTheLinesOfATextField) {
     Label& label = Add<Label>("Text", {0, 0}, {100, 200});
     label.SetMaxLines(0);
