@@ -86,8 +86,8 @@ public:
     // Changes the size of the window or of the picture. The screen follows with the next events.
     void Resize(int width, int height);
 
-    // During text input, keys produce Text and Compose events, and a phone shows its keyboard. The area is that of the
-    // input field, which the input method keeps free.
+    // During text input, keys produce Text and Compose events, and a phone shows its keyboard. The input method shows
+    // its suggestions at the caret: call this again when that moves.
     void BeginTextInput(const Rect& area);
     void EndTextInput();
     bool IsKeyboardVisible() const;
