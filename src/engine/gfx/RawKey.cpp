@@ -4,6 +4,7 @@
 #define Font XFont
 #define Screen XScreen
 #define Window XWindow
+#include <SDL.h>
 #include <SDL_syswm.h>
 #include <X11/keysym.h>
 #include <X11/Xutil.h>
@@ -55,4 +56,15 @@ std::optional<InputEvent> ReadRawKey(const SDL_SysWMmsg& message) {
     key.alt = event.state & Mod1Mask;
     if (count == 1 && letter >= ' ' && letter < 0x7F && !key.control && !key.alt) key.text = letter;
     return key;
+}
+
+int NoteControlKey(void*, SDL_Event* event) {
+    if (event->type != SDL_SYSWMEVENT) return 0;
+    const SDL_SysWMmsg& message = *event->syswm.msg;
+    if (message.subsystem != SDL_SYSWM_X11 || message.msg.x11.event.type != KeyPress) return 0;
+    const bool isHeld = message.msg.x11.event.xkey.state & ControlMask;
+    const int known = SDL_GetModState();
+    if (isHeld != bool(known & KMOD_CTRL))
+        SDL_SetModState(SDL_Keymod(isHeld ? known | KMOD_LCTRL : known & ~KMOD_CTRL));
+    return 0;
 }

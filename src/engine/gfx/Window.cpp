@@ -269,12 +269,14 @@ void Window::BeginTextInput(const Rect& area) {
     SDL_SetTextInputRect(&place);
     if (SDL_IsTextInputActive()) return;
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+    SDL_AddEventWatch(NoteControlKey, nullptr);
     SDL_StartTextInput();
 }
 
 void Window::EndTextInput() {
     TheInputMethod().Forget();
     SDL_StopTextInput();
+    SDL_DelEventWatch(NoteControlKey, nullptr);
     SDL_EventState(SDL_SYSWMEVENT, SDL_DISABLE);
 }
 
