@@ -13,6 +13,7 @@
 #include "game/items/slots/VtUIBuffInfo.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/player/Saturate.h"
 #include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
@@ -63,8 +64,7 @@ void CDCraftingMake::SetMainStepContext(int32_t itemId, CraftingTarget target) {
     SetIsShowZoneOpenIcon(target == CraftingTarget::ZoneOpen);
     SetIsShowQuestIcon(target == CraftingTarget::Quest);
     SetIsShowUpgradeIcon(target == CraftingTarget::Upgrade);
-    const CDUser* me = CDUser::Mine();
-    SetMainTargetCount(me && itemId ? me->GetItemCurrentCount(itemId, true, true) : 0, AskRequireCount(itemId, target));
+    SetMainTargetCount(itemId ? CountMine(itemId, true, true) : 0, AskRequireCount(itemId, target));
 }
 
 void CDCraftingMake::SetProduct(VtUIWindowMakeBase& window, const CDCraftEntry& entry) {

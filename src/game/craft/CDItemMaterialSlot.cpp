@@ -4,7 +4,7 @@
 #include "game/craft/VtUIItemMaterialSlot.h"
 #include "game/items/slots/CDOutGameItemSlot.h"
 #include "game/items/slots/ItemTexts.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/player/Saturate.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -83,9 +83,8 @@ void CDItemMaterialSlot::SetIconSprite(VtUIItemMaterialSlot& widget, const DBC_I
 }
 
 void CDItemMaterialSlot::SetCounts(const DBC_ItemData& item, int32_t count) {
-    const CDUser* me = CDUser::Mine();
     ItemRequireCount = count;
-    ItemHaveCount = me ? me->GetItemCurrentCount(ItemID, true, true, false) : 0;
+    ItemHaveCount = CountMine(ItemID, true, true);
     UpdateSelectedCount(1);
     SetEnoughMaterialType(ItemHaveCount < count ? Type_EnoughMaterial::LackMaterial
                                                 : Type_EnoughMaterial::EnoughMaterial);

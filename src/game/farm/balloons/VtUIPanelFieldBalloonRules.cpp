@@ -2,6 +2,7 @@
 #include "core/settings/CDGameOption.h"
 #include "core/settings/Constants.h"
 #include "core/settings/VtServerConstants.h"
+#include "data/rules/NpcShopTerms.h"
 #include "engine/gfx/Renderer.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/CDEditMode.h"
@@ -61,8 +62,6 @@ using Field = VtUIPanelFieldBalloon::Field;
 using Record = VtUIPanelFieldBalloon::Record;
 using Objects = std::vector<VtPlacementObject*>;
 using eActionType = VtFieldActionCtrl::eActionType;
-
-constexpr int32_t UneditableZoneId = 11;
 
 bool IsHomeField() { return ObjectManager::GetCurFieldType() == FieldType::Velmora; }
 bool AreFieldIconsOn() { return VtGlobalLocalDBMgr::Get()->GameOption().Field_Icon_ON(); }
@@ -401,7 +400,7 @@ std::vector<Ref<VtUIZoneEditFieldBalloon>> VtUIPanelFieldBalloon::SettingZoneEdi
     std::vector<Ref<VtUIZoneEditFieldBalloon>> signs;
     if (!IsEditMode || !tileMgr || !cdField) return signs;
     for (const CDField::Zone& zone : cdField->ZoneList()) {
-        if (zone->ZoneState != eVtZoneState::Opened || zone->Zone_ID == UneditableZoneId) continue;
+        if (zone->ZoneState != eVtZoneState::Opened || zone->Zone_ID == NpcShopTerms::ZoneId) continue;
         const VtUIFieldBalloon* balloon = AddOverZone(EDITMODE_ZONE, *tileMgr, zone->Zone_ID);
         VtUIZoneEditFieldBalloon* sign = balloon ? balloon->Get<VtUIZoneEditFieldBalloon>() : nullptr;
         if (!sign) continue;

@@ -1,7 +1,7 @@
 #include "game/pet/care/CDPetEvolution.h"
 
 #include "game/pet/house/CDPet.h"
-#include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_PetBuffPresetData.h"
 
@@ -54,11 +54,10 @@ void CDPetEvolution::UpdateInfo(const CDPet& pet) {
 }
 
 void CDPetEvolution::UpdateEvolutionInfo(int32_t grade, int32_t step) {
-    const CDUser* me = CDUser::Mine();
     const PetEvolutionCost cost = GetPetEvolutionCost(grade, step);
     for (size_t i = 0; i < cost.itemIds.size(); ++i)
         PetEvolutionMaterialItemList.push_back(
-            {cost.itemIds[i], me ? me->GetItemCurrentCount(cost.itemIds[i], true, true) : 0, cost.counts[i]});
+            {cost.itemIds[i], CountMine(cost.itemIds[i], true, true), cost.counts[i]});
     SetPetEvolutionNeedMaterial(!cost.itemIds.empty());
     PetEvolutionPriceType = cost.priceType;
     SetPetEvolutionPriceIcon(VtUtil::GetPriceIconName(cost.priceType, true));

@@ -3,13 +3,13 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Picture.h"
-#include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/platform/social/CDOrrinShare.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/profile/CDPopupProfile.h"
 #include "game/timeline/images/VtCaptureManager.h"
 #include "generated/data/DBC_LevelTable.h"
@@ -27,8 +27,7 @@ constexpr const char* BadgeId = "100";
 constexpr const char* LevelUpFeedId = "200";
 
 void ShareLevel(VtPlatformMgr& platform) {
-    const CDUser* me = CDUser::Mine();
-    const int32_t level = me ? me->LevelInfo->UserLevel() : 0;
+    const int32_t level = MyLevel();
     const Row<DBC_LevelTable> row = DBC_LevelTable::GetData(level, false);
     platform.PostFeed(
         LevelUpFeedId, VtString::Get(Ref_GameString::Txt_Orrin_Profile_Levelup_Feed_Share, CDUser::MyNickName(), level),

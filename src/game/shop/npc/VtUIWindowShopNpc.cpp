@@ -22,7 +22,6 @@
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "net/VtNetwork.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -46,7 +45,7 @@ void VtUIWindowShopNpc::OnShowBefore() {
     CDShopNpc& shop = *CDShopNpc::Get();
     shop.SetForceUpdateGoodsInfo();
     SetContext(CDShopNpc::Get());
-    shop.IsUpdateList = VtNetwork::Kind == eVtNetworkKind::Client || shop.CheckIsUpdateNow();
+    shop.IsUpdateList = IsDeveloperMode() || shop.CheckIsUpdateNow();
     if (shop.IsUpdateList) VtTask::Request(VtRequest::_GetShopNpc_GoodsList(false, false, false));
 }
 
