@@ -1,5 +1,4 @@
 // The local server's rules, over the tables of the game.
-#include "core/diagnostics/VtUtilCrash.h"
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtLocalFileDB.h"
 #include "game/ChangedRow.h"
@@ -74,6 +73,22 @@ protected:
         VtNetFunction::SaveUserInfo(user, false);
     }
     void Load() { user = VtNetFunction::GetUserInfo(user.Profile->UserID, false).value(); }
+    // Stores a player who can afford a field or a room.
+    void StoreRich() {
+        user.LevelInfo->UserLevel = 10;
+        user.Profile->Gold = 100'000;
+        Store();
+    }
+    // The key of the attic, which the player has bought.
+    int32_t BuyAttic() {
+        StoreRich();
+        REQ_ROOM_ADD buy;
+        buy.m_fieldID = Attic;
+        RES_ROOM_ADD bought;
+        EXPECT_EQ(Send(buy, &bought), Ref_CmdResult::SUCCESS);
+        Load();
+        return bought.m_dbRoomInfo ? bought.m_dbRoomInfo->Field_UniqueKey : 0;
+    }
 
     VtDBUser user;
     int32_t yard = 0;
@@ -277,9 +292,7 @@ TEST_F(LocalRulesTest, AvatarsAreNeverLost) {
 }
 
 TEST_F(LocalRulesTest, OnlyAFieldOfOnesOwnCanBeMovedTo) {
-    user.LevelInfo->UserLevel = 10;
-    user.Profile->Gold = 100'000;
-    Store();
+    StoreRich();
     REQ_FIELD_CHANGE move;
     move.Field_Key = Villa;
     RES_FIELD_CHANGE moved;
@@ -298,15 +311,7 @@ TEST_F(LocalRulesTest, OnlyAFieldOfOnesOwnCanBeMovedTo) {
 }
 
 TEST_F(LocalRulesTest, ARoomSwapLeavesEverythingAsItWas) {
-    user.LevelInfo->UserLevel = 10;
-    user.Profile->Gold = 100'000;
-    Store();
-    REQ_ROOM_ADD buy;
-    buy.m_fieldID = Attic;
-    RES_ROOM_ADD bought;
-    ASSERT_EQ(Send(buy, &bought), Ref_CmdResult::SUCCESS);
-    Load();
-    const int32_t room = bought.m_dbRoomInfo->Field_UniqueKey, cottage = GetZoneByGroupID(Home(), 2)->Zone_UniqueKey;
+    const int32_t room = BuyAttic(), cottage = GetZoneByGroupID(Home(), 2)->Zone_UniqueKey;
     yard = cottage;
     const int64_t dish = Place(Bread).FieldObject_UniqueKey, tree = Place(AppleTree).FieldObject_UniqueKey;
     Home().FieldObjectDic.Find(dish)->RemainCount = 1;
@@ -331,22 +336,15 @@ TEST_F(LocalRulesTest, ARoomSwapLeavesEverythingAsItWas) {
 
 TEST_F(LocalRulesTest, ALargerRoomsFurnitureCountsAtOnce) {
     constexpr int32_t TeaTable = 4321, Plank = 1041, Cloth = 1043, SmallAttic = 150;
-    user.LevelInfo->UserLevel = 10;
-    user.Profile->Gold = 100'000;
     AddItemToInventory(user, Plank, 15);
     AddItemToInventory(user, Cloth, 3);
-    Store();
-    REQ_ROOM_ADD buy;
-    buy.m_fieldID = Attic;
-    RES_ROOM_ADD bought;
-    ASSERT_EQ(Send(buy, &bought), Ref_CmdResult::SUCCESS);
-    Load();
+    const int32_t room = BuyAttic();
     yard = GetZoneByGroupID(Home(), 2)->Zone_UniqueKey;
     for (int i = 0; i < 10; ++i) Place(TeaTable);
     VtNetFunction::SaveUserInfo(user, false);
 
     REQ_ROOM_SWAP swap;
-    swap.m_room = bought.m_dbRoomInfo->Field_UniqueKey;
+    swap.m_room = room;
     RES_ROOM_SWAP swapped;
     ASSERT_EQ(Send(swap, &swapped), Ref_CmdResult::SUCCESS);
     EXPECT_EQ(swapped.Roominfo->m_LimitedDeco, SmallAttic);
