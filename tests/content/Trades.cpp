@@ -30,7 +30,6 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ShopSetInfo.h"
 #include "generated/data/DBC_ShopSetItem.h"
-#include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_BuffType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"

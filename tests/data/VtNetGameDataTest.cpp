@@ -10,7 +10,6 @@
 #include "generated/data/DBC_GuildShopSetItem.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
-#include "generated/data/DBC_LimitShareGroup.h"
 #include "generated/data/DBC_MinigameData.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_SeasonShopSetInfo.h"

@@ -5,7 +5,6 @@
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 
 using testing::ElementsAre;

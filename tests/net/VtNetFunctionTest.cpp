@@ -1,6 +1,5 @@
 #include "core/Hooks.h"
 #include "engine/device/Files.h"
-#include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Until.h"
 #include "generated/net/developer.h"

@@ -8,7 +8,6 @@
 #include "spoil/Spoiler.h"
 #include "standin/game/Checks.h"
 #include "standin/game/GuildMembership.h"
-#include "standin/game/PlayerState.h"
 
 namespace {
 

@@ -8,7 +8,6 @@
 #include "game/timeline/feed/VtRequestTimeline.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/net/farming.h"
-#include "script/ScriptedGame.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/Neighbours.h"

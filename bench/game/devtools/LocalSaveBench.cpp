@@ -3,14 +3,12 @@
 #include <benchmark/benchmark.h>
 
 #include "core/files/VtGlobalLocalDBMgr.h"
-#include "core/files/VtLocalFileDB.h"
 #include "core/files/VtUtilPath.h"
 #include "engine/device/TempFolder.h"
 #include "game/devtools/localserver/LocalUsers.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
-#include "generated/net/dbprogress.h"
 #include "generated/net/mailbox.h"
 #include "generated/net/packets.h"
 

@@ -4,7 +4,6 @@
 #include "bench/game/field/FrameCost.h"
 #include "bench/game/field/HomeBench.h"
 #include "engine/base/Random.h"
-#include "game/characters/VtObjectChar.h"
 #include "game/dress/CDChar.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/guild/channel/VtSquareMgr.h"

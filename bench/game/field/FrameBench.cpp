@@ -4,7 +4,6 @@
 #include "bench/game/field/FrameCost.h"
 #include "bench/game/field/HomeBench.h"
 #include "engine/gfx/Drawing.h"
-#include "game/characters/VtObjectChar.h"
 #include "game/field/camera/CameraCtrl.h"
 
 namespace {

@@ -18,7 +18,6 @@
 #include "generated/net/items.h"
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
-#include "ui/window/VtUIMode.h"
 
 namespace {
 

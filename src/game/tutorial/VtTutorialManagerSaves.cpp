@@ -1,5 +1,4 @@
 // What a save brings, and the requests to the developer mode's own server.
-#include "engine/base/Log.h"
 #include "game/dress/CDChar.h"
 #include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"

@@ -1,5 +1,4 @@
 // Keeps a tutorial from waiting for what can't happen any more, because the player has closed the window for it.
-#include "core/settings/Constants.h"
 #include "core/tasks/VtTaskGroup.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -10,7 +9,6 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
-#include "game/tutorial/VtTutorialArrowCtrl.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "net/VtNetwork.h"

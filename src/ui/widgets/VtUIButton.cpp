@@ -12,7 +12,6 @@
 #include "ui/tween/VtUITweenTransform.h"
 #include "ui/tween/VtUITweenValues.h"
 #include "ui/widgets/VtTutorialState.h"
-#include "ui/widgets/VtUIHostWindow.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUIButtonColor, Component, FIELD(tweenTarget), FIELD(Target_Normal), FIELD(Target_Hover),

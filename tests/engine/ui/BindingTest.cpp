@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Binding.h"
 #include "tests/engine/scene/ManualEngine.h"

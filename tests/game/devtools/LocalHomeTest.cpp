@@ -25,7 +25,6 @@
 #include "generated/net/dbhome.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
-#include "generated/net/dbprogress.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/mailbox.h"

@@ -22,8 +22,6 @@
 #include "generated/enums/eMarketItemState.h"
 #include "generated/enums/eRequestType.h"
 #include "generated/enums/eShopNpcItemState.h"
-#include "generated/enums/Ref_PriceType.h"
-#include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/timeline.h"

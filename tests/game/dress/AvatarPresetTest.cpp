@@ -1,6 +1,5 @@
 // Buying, naming, switching and undressing avatars.
 #include "game/dress/DressTest.h"
-#include "game/edit/CDEditModeInventory.h"
 
 using namespace testing;
 using AvatarPresetTest = DressTest;

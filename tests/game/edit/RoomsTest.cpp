@@ -6,7 +6,6 @@
 #include "game/edit/EditTest.h"
 #include "game/edit/rooms/CDRoomSwap.h"
 #include "game/edit/rooms/VtRequestRoom.h"
-#include "game/edit/rooms/VtUIWindowRoomList.h"
 #include "game/edit/rooms/VtUIWindowRoomSwap.h"
 #include "game/edit/zones/CDUIZoneOpen.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"

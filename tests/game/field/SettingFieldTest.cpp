@@ -1,6 +1,5 @@
 // The scene follows the field's records: at the login, after a reply, and when the records are wrong.
 #include "core/tasks/VtTask.h"
-#include "engine/scene/Clock.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/field/objects/VtUtilPlacement.h"

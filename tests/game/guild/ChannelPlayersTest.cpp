@@ -1,5 +1,4 @@
 // The other players of a shared field: who is shown, where, and what one sees of what they do.
-#include "core/time/VtTimeSystem.h"
 #include "engine/ui/Label.h"
 #include "game/characters/MovePathData.h"
 #include "game/dress/CDChar.h"

@@ -3,7 +3,6 @@
 #include "engine/ui/Label.h"
 #include "game/items/BagTest.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
-#include "game/items/VtUIWindowInventoryFilterPopup.h"
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/items/VtUtilItem.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"

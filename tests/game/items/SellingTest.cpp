@@ -5,7 +5,6 @@
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/items/BagTest.h"
 #include "game/items/CDItemInfo.h"
-#include "game/items/CDPopupExtend.h"
 #include "game/items/VtRequestInventory.h"
 #include "game/items/VtUIWindowInvenExpandResult.h"
 #include "game/items/VtUIWindowItemInfo.h"

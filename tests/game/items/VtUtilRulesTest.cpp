@@ -1,6 +1,5 @@
 // The rules over tables: prices, items, buffs and what a level opens.
 #include "core/state/VtGameReset.h"
-#include "core/state/VtNetworkState.h"
 #include "data/FakeMessageBoxes.h"
 #include "data/GameTables.h"
 #include "data/rules/ItemLimit.h"

@@ -1,10 +1,8 @@
 // The catching game: luring, the moment to tap, and what becomes of the pet.
 #include "game/ChangedRow.h"
 #include "game/GameTest.h"
-#include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/pet/catching/VtUIWindowPetAction.h"
 #include "game/pet/catching/VtUIWindowPetReady.h"
-#include "game/pet/house/CDPet.h"
 #include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_PetFoodType.h"

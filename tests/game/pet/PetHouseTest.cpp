@@ -1,5 +1,4 @@
 // The pet house's list: its orders, its search, and the pets that are chosen for feeding.
-#include "data/text/VtString.h"
 #include "engine/ui/Button.h"
 #include "game/GameTest.h"
 #include "game/pet/house/CDPet.h"

@@ -6,7 +6,6 @@
 #include "game/player/NewPlayer.h"
 #include "game/server/VtDisplayResultInfo.h"
 #include "generated/enums/eEtcDataType.h"
-#include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/dbitems.h"

@@ -5,7 +5,6 @@
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneAreaInfo.h"
-#include "generated/enums/Type_ItemPlaceLocateType.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/Placement.h"
 #include "standin/game/PlayerState.h"

@@ -10,7 +10,6 @@
 #include "game/startup/VtStartBase.h"
 #include "game/startup/VtTask_StartUp.h"
 #include "GameRoad.h"
-#include "generated/data/DBC_CmdResult.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Type_CmdResultAction.h"

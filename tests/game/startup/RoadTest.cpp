@@ -5,7 +5,6 @@
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/player/CDUser.h"
 #include "game/sound/VtBGMPlay.h"
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 #include "game/startup/VtGlobalUserMgr.h"

@@ -12,7 +12,6 @@
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "ui/layout/VtUILayoutScrollView.h"
-#include "ui/window/VtUIMode.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 #include "core/state/VtGameStatus.h"
 #include "data/text/VtString.h"
 #include "engine/scene/Clock.h"
-#include "engine/scene/Engine.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/GameTest.h"

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/TempFolder.h"
-#include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "standin/platform/StandInDevice.h"
 #include "standin/platform/StandInServices.h"

@@ -1,6 +1,5 @@
 #include "ui/layout/ListScreen.h"
 #include "ui/layout/PagedList.h"
-#include "ui/layout/VtUILayoutSlots.h"
 
 namespace {
 

@@ -1,6 +1,5 @@
 // The tree of a list, and how its cells are lent.
 #include "core/Hooks.h"
-#include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "ui/layout/ListScreen.h"
 #include "ui/layout/VtUILayoutSlots.h"

@@ -13,7 +13,6 @@
 #include "ui/tween/VtUITweenAnimManager.h"
 #include "ui/widgets/VtTutorialState.h"
 #include "ui/widgets/VtUIButton.h"
-#include "ui/widgets/VtUIHostWindow.h"
 #include "ui/widgets/VtUtilUI.h"
 
 using testing::ElementsAre;

@@ -1,5 +1,4 @@
 #include "core/scene/VtCamera.h"
-#include "core/scene/VtGameLayer.h"
 #include "data/GameTables.h"
 #include "data/text/VtLanguage.h"
 #include "engine/ui/Label.h"

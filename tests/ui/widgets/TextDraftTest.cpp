@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "core/text/VtNGWordMgr.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UiScreen.h"
 #include "ui/widgets/TextDraft.h"

@@ -1,4 +1,3 @@
-#include "generated/enums/eVtUISubState.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIWindowHandler.h"
 #include "ui/window/VtUIWindowPrefab.h"

@@ -4,7 +4,6 @@
 
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/time/VtTimeSystem.h"
-#include "engine/base/Flags.h"
 #include "engine/device/Device.h"
 #include "engine/device/Services.h"
 #include "engine/gfx/Screen.h"

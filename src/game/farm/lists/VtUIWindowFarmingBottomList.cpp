@@ -3,7 +3,6 @@
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/FarmMath.h"
 #include "engine/asset/Fields.h"
-#include "engine/physics/Collider.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/edit/CDEditMode.h"
 #include "game/farm/mine/VtUIWindowMineMultiSlot.h"

@@ -14,7 +14,6 @@
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
-#include "generated/enums/eExploreState.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"

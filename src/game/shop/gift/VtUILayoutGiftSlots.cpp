@@ -1,6 +1,5 @@
 #include "game/shop/gift/VtUILayoutGiftSlots.h"
 
-#include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"

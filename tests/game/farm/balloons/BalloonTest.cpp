@@ -1,7 +1,6 @@
 // The balloons over the field, the pointers at its edge, and the rewards that fly out of it.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/scene/VtCamera.h"
-#include "core/settings/CDGameOption.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtNPCManager.h"

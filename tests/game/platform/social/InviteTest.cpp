@@ -1,12 +1,10 @@
 // Invitations and messages to friends who stopped playing.
-#include "core/state/VtGameReset.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/platform/social/SocialTest.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/social/friends/CDFriendAdd.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/reward.h"
-#include "net/VtNetworkEtcData.h"
 
 namespace {
 

@@ -1,7 +1,6 @@
 // The platform's promotions, the game's channel, and the device's games service.
 #include "core/tasks/VtTaskGroup.h"
 #include "game/platform/social/SocialTest.h"
-#include "game/platform/VtDeepLinkUrl.h"
 #include "game/player/CDSetting.h"
 
 namespace {

@@ -8,7 +8,6 @@
 #include "game/startup/VtRequestLogin.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_CharPartData.h"
-#include "generated/enums/VtDBChar_eEquip.h"
 #include "generated/net/player.h"
 #include "generated/net/session.h"
 #include "net/VtGameServer.h"
