@@ -23,7 +23,6 @@
 #include "standin/web/LocalServer.h"
 
 enum class Ref_CmdResult : int32_t;
-struct Visit;
 
 class StandInGameServer {
 public:

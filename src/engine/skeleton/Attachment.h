@@ -7,7 +7,6 @@
 namespace VtSkel {
 
 class Slot;
-class Skin;
 
 enum class AttachmentType : uint8_t { region, boundingbox, mesh, skinnedmesh };
 

@@ -23,7 +23,6 @@ class Toggle;
 class VtObjectHandler;
 class VtUIBaseItemSlotInfo;
 class VtUICustomColorInfo;
-class VtUILayoutItem;
 class VtUILayoutScrollView;
 class VtUISubStateHandler;
 enum class eVtIndicatorOption : int32_t;

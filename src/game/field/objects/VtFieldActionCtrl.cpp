@@ -59,7 +59,7 @@ void VtFieldActionCtrl::OnCreated() {
 void VtFieldActionCtrl::DoActionStart(VtObjectHandler* handler, TileCoord target, bool isValidTargetCoord,
                                       DoActionResultFunc resultFunc) {
     if (resultFunc) m_ResultFunc = std::move(resultFunc);
-    if (MoveType == eMoveType::Instant && DoActionByFieldType(handler)) {
+    if (MoveType == eMoveType::Instant && DoActionByFieldType()) {
         if (handler && isValidTargetCoord) handler->Move(target);
         return;
     }
@@ -77,7 +77,7 @@ void VtFieldActionCtrl::DoActionStart(VtObjectHandler* handler, TileCoord target
 }
 
 // True where a visitor may not do this.
-bool VtFieldActionCtrl::DoActionByFieldType(VtObjectHandler* handler) const {
+bool VtFieldActionCtrl::DoActionByFieldType() const {
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field != FieldType::FriendHome && field != FieldType::Square) return false;
     if (field == FieldType::Square)

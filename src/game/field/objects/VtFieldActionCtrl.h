@@ -104,7 +104,7 @@ protected:
     void OnEnabled() override;
 
 private:
-    bool DoActionByFieldType(VtObjectHandler* handler) const;
+    bool DoActionByFieldType() const;
     bool IsPublicCraftObject() const;
     bool IsTakenFrom(VtObjectHandler& handler) const;
     void DoUIAction(VtObjectHandler* handler);

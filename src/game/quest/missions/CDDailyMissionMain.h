@@ -1,7 +1,6 @@
 // The missions of the day and their rewards. Each mission has its own, and when all of those are taken, so has the day.
 #pragma once
 
-#include "engine/base/Date.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 #include "generated/net/quest.h"

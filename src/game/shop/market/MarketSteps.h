@@ -1,7 +1,6 @@
 // Steps that several of the market's windows and requests share. For their source files only.
 #pragma once
 
-#include "data/store/Row.h"
 #include "engine/base/Containers.h"
 
 class CDUser;

@@ -8,7 +8,6 @@
 
 class BallonDialogCtrl;
 class VtObjectHandler;
-struct TileCoord;
 
 class VtFriendAvatarManager final : public VtSingleton<VtFriendAvatarManager> {
     CLASS_TYPE(VtFriendAvatarManager)

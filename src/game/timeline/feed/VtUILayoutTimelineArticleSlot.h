@@ -92,7 +92,7 @@ protected:
 private:
     // The post itself or, if it passes one on, that one; null if it is gone.
     SharedArticle GetEvent() const;
-    void ShowSource(const Article& article, const Article* source);
+    void ShowSource(const Article* source);
     void ShowCard(const GameFeed* feed, const Article& source);
     void ShowTags(const GameFeed* feed);
 };

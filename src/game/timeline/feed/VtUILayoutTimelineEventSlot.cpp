@@ -68,7 +68,7 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
     const bool isShare = !GetSharedId(article.gameFeed).empty();
     const SharedArticle event = GetEvent();
     const GameFeed* feed = event && event->gameFeed && HasCard(*event->gameFeed) ? event->gameFeed.Get() : nullptr;
-    ShowSource(article, isShare ? event.get() : nullptr);
+    ShowSource(isShare ? event.get() : nullptr);
     VtUtil::SetActive(ShareGameFeedNoneObj.Get(), isShare && !event);
     ShowCard(feed, feed ? *event : article);
     const bool isInvitation = feed && feed->type == int32_t(Ref_GameFeed::CHATCHANNEL);
@@ -100,7 +100,7 @@ void VtUILayoutTimelineEventSlot::UpdateCounts(const Article& article) {
     VtUtil::SetLabelText(ShareCount.Get(), std::to_string(event ? event->shareCount : 0));
 }
 
-void VtUILayoutTimelineEventSlot::ShowSource(const Article& article, const Article* source) {
+void VtUILayoutTimelineEventSlot::ShowSource(const Article* source) {
     VtUtil::SetActive(ShareInfo.Get(), source != nullptr);
     VtUtil::SetActive(ShareText.Get(), source && !source->content.empty());
     if (!source) return;
