@@ -137,9 +137,7 @@ bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
         return false;
     }
     if (player->IsEnoughInventorySlotCount(item->ItemId, mail.Post_SubValue)) return true;
-    if (!bMsgBox) return false;
-    VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
-    if (!popup || !popup->ShowInventoryExtendWindow()) VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
+    if (bMsgBox) VtUIWindowPopupExtend::OfferLargerBag(Ref_MessageBox::MailBox_Failed_No_Space);
     return false;
 }
 
