@@ -8,7 +8,7 @@
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 
-DESCRIBE(PromotionRecord, void, FIELD(offeredFrom), FIELD(bought), FIELD(popped), FIELD(welcomeEndTime),
+DESCRIBE(PromotionRecord, void, FIELD(offeredFrom), FIELD(bought), FIELD(weekEnd), FIELD(popped), FIELD(welcomeEndTime),
          FIELD(welcomeClaims))
 
 namespace {
@@ -25,12 +25,28 @@ const WelcomeStep welcomeSteps[] = {{{101, 4105}, {250, 1}},         {{103, 1041
                                     {{4010, 102, 101}, {1, 5, 1000}}};
 
 // An offer for a period has a new one each week.
-std::optional<Date> GetEnd(const DBC_CashPromotion& promotion, Date now) {
-    if (const std::optional<Date> end = Date::Parse(promotion.EndDate)) return end->KoreanToUtc();
-    if (promotion.PurchaseType != forPeriod) return std::nullopt;
+bool IsWeekly(const DBC_CashPromotion& promotion) {
+    return promotion.PurchaseType == forPeriod && !Date::Parse(promotion.EndDate);
+}
+
+Date GetWeekEnd(Date now) {
     const Date today = now.UtcToKorean().StartOfDay();
     const int daysSinceMonday = (today.DayOfWeek() + 6) % 7;
     return (today + std::chrono::days(7 - daysSinceMonday)).KoreanToUtc();
+}
+
+std::optional<Date> GetEnd(const DBC_CashPromotion& promotion, Date now) {
+    if (IsWeekly(promotion)) return GetWeekEnd(now);
+    const std::optional<Date> end = Date::Parse(promotion.EndDate);
+    return end ? std::optional(end->KoreanToUtc()) : std::nullopt;
+}
+
+// What was sold out last week can be bought again.
+void BeginWeek(PromotionRecord& record, Date now) {
+    const int64_t weekEnd = GetWeekEnd(now).ToUnixMilliseconds();
+    if (std::exchange(record.weekEnd, weekEnd) == weekEnd) return;
+    for (const Row<DBC_CashPromotion> row : DBC_CashPromotion::GetAll())
+        if (IsWeekly(*row)) record.bought.Remove(row->PromotionId);
 }
 
 // Those that have not ended, sold out or not.
@@ -132,6 +148,7 @@ void AddPromotions(Visit& visit, Login2Res& res) {
         info.gameData->retentionType = IsWelcome(visit) ? hasComeBack : 0;
         res.gmAdminCode->NEW_RETURN_USER_EVAL_END_TIME = record.welcomeEndTime;
     }
+    BeginWeek(record, visit.now);
     res.userPopupPromotions = GetRunning(visit, false);
 }
 

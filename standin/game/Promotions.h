@@ -9,6 +9,7 @@ struct DBC_ItemData;
 struct PromotionRecord {
     int64_t offeredFrom = 0;        // Unix milliseconds, like the other times; 0 for never
     Dict<int32_t, int32_t> bought;  // by promotion
+    int64_t weekEnd = 0;            // of the week to which the counts of weekly offers belong
     List<int32_t> popped;           // those that a level-up has brought
     int64_t welcomeEndTime = 0;
     List<UserPromotionHistory> welcomeClaims;

@@ -111,6 +111,17 @@ TEST_F(Promotion, ListComesBackAfterTheGemShop) {
             until Shop_EventSale_Main)");
 }
 
+TEST_F(Promotion, ThatWasSoldOutForAWeekComesBackWithTheNext) {
+    Start();
+    PromotionRecord& record = Player().Own<PromotionRecord>();
+    record.offeredFrom = 1;
+    record.bought = {{1, 3}, {2, 2}};
+    Play("restart");
+    EXPECT_EQ(VtCashPromotionMgr::Get()->promotionCount(), 0);
+    Play("skip 604800\nrestart");
+    EXPECT_EQ(VtCashPromotionMgr::Get()->promotionCount(), 1);
+}
+
 TEST_F(Promotion, AStalePriceIsMendedWhileThePopupHoldsTheQueue) {
     LogIn(Account::Rich);
     Start();
