@@ -100,7 +100,7 @@ void PlanBoard(Visit& visit) {
     if (board.plannedUntil >= tomorrow) return;
     List<Text> writers = ListGuildMembers(visit);
     std::erase_if(writers, [](const Text& playerId) { return !IsMadeUp(playerId); });
-    const int64_t first = board.plannedUntil == 0 ? tomorrow - (1 + daysBefore) * day : tomorrow - day;
+    const int64_t first = std::max(board.plannedUntil, tomorrow - (1 + daysBefore) * day);
     for (int64_t morning = first; morning < tomorrow && !writers.empty(); morning += day) {
         const size_t turn = size_t(morning / day);
         WriteGuildBoardReq post;

@@ -296,6 +296,11 @@ TEST_F(GuildPostsTest, TheBoardIsReadAndAnswered) {
     EXPECT_EQ(mine.content, post.content);
     EXPECT_GE(mine.loveCount, 1);
     EXPECT_EQ(mine.commentCount, 1);
+
+    // The members have gone on writing while the player was away.
+    Server().clockAhead += std::chrono::days(30);
+    Play("restart");
+    EXPECT_NE(readBoard()[0].content, post.content);
 }
 
 TEST_F(GuildPostsTest, TheBoardLeavesTheTimelinesNewsToBeRead) {
