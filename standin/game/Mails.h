@@ -14,12 +14,11 @@ struct NewMail {
     std::string body;  // none for mails whose kind has a text
     int32_t itemId = 0;
     int64_t quantity = 0;
-    Value about;        // the kind ("mailboxSendingType") and its text's arguments; none for the operators' mails
-    int32_t days = 30;  // until it expires
+    Value about;  // the kind ("mailboxSendingType") and its text's arguments; none for the operators' mails
 };
 
 // For a mail whose text has no arguments.
 Value AboutKind(Ref_MailBox kind);
 // To the player who is being answered, whose game learns of it at once. Mails without a kind and friends' presents go
-// into the operators' box.
+// into the operators' box. Gifts expire; what the player has ordered or already had waits for ever.
 void SendMail(Visit& visit, const NewMail& mail);

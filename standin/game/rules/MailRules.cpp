@@ -45,6 +45,11 @@ static Ref_MailBox KindOf(const NewMail& mail) {
     return mail.about.IsNone() ? Ref_MailBox() : Ref_MailBox(mail.about["mailboxSendingType"].ToInt());
 }
 
+static bool Expires(Ref_MailBox kind) {
+    return kind != Ref_MailBox::Mailbox_Request && kind != Ref_MailBox::Mailbox_Inven_Fail &&
+           kind != Ref_MailBox::Mailbox_Dressroom_Fail;
+}
+
 static void Store(Visit& visit, const NewMail& mail) {
     PzMessage message;
     message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
@@ -55,7 +60,7 @@ static void Store(Visit& visit, const NewMail& mail) {
     message.senderId = isAdmin ? "admin" : "";
     message.body = mail.body;
     message.resourceMap = mail.about;
-    message.expiryTime = (visit.now + std::chrono::hours(24 * mail.days)).ToUnixMilliseconds();
+    if (Expires(kind)) message.expiryTime = (visit.now + std::chrono::days(30)).ToUnixMilliseconds();
     message.items = List<PzItem>::Empty();
     if (mail.itemId) message.items.push_back({.itemCode = std::to_string(mail.itemId), .quantity = mail.quantity});
     visit.player.mails.insert(visit.player.mails.begin(), std::move(message));
@@ -204,8 +209,8 @@ AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int
     benefit.messageId = messageId;
     List<PzMessage>& mails = visit.player.mails;
     const auto mail = std::ranges::find(mails, std::string(messageId), &PzMessage::messageId);
-    const bool isThere =
-        mail != mails.end() && !mail->items.empty() && mail->expiryTime >= visit.now.ToUnixMilliseconds();
+    const bool isThere = mail != mails.end() && !mail->items.empty() &&
+                         (mail->expiryTime == 0 || mail->expiryTime >= visit.now.ToUnixMilliseconds());
     if (!isThere || !visit.player.info || (!isAlone && !FitsWallet(*visit.player.info->gameData, mail->items[0]))) {
         benefit.state = AttachedBenefit::State::fail;
         return benefit;

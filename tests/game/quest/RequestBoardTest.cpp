@@ -143,6 +143,7 @@ TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
     ASSERT_FALSE(Player().mails.empty());
     EXPECT_EQ(Player().mails[0].items[0].itemCode, std::to_string(Carrot));
     EXPECT_EQ(Player().mails[0].items[0].quantity, 2);
+    EXPECT_EQ(Player().mails[0].expiryTime, 0);  // it is paid for, however long the player stays away
     ExpectSameAsServer();
 }
 
