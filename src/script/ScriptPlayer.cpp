@@ -111,7 +111,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"open", "WINDOWTYPE", 1, 1, &ScriptPlayer::Open},
     {"skip", "SECONDS", 1, 1, &ScriptPlayer::Skip},
     {"pause", "SECONDS", 1, 1, &ScriptPlayer::Pause},
-    {"restart", "", 0, 0, &ScriptPlayer::Restart, false},
+    {"restart", "[SECONDS]", 0, 1, &ScriptPlayer::Restart, false},
     {"compare", "", 0, 0, &ScriptPlayer::Compare},
     {"fail", "CODE|silent|drop|empty", 1, 1, &ScriptPlayer::Fail, false},
     {"lag", "SECONDS", 1, 1, &ScriptPlayer::Lag, false},
@@ -356,7 +356,8 @@ void ScriptPlayer::Pause(Words words) {
     game.Settle();
 }
 
-void ScriptPlayer::Restart(Words) {
+void ScriptPlayer::Restart(Words words) {
+    if (!words.empty()) game.StayAway(ScriptWords::ToAmount(words[0]));
     game.Launch();
     game.RunToFirstInput();
 }

@@ -168,6 +168,12 @@ void ScriptedGame::Close() {
     ResetGlobalState();
 }
 
+void ScriptedGame::StayAway(double seconds) {
+    Close();
+    Clock::Manual::MoveUtc(int64_t(seconds * Clock::TicksPerSecond));
+    Clock::Manual::MoveRealTime(seconds);
+}
+
 void ScriptedGame::Wait(double seconds) {
     WaitUntil([] { return false; }, seconds);
 }

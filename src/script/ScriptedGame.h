@@ -40,6 +40,8 @@ public:
     void RunToFirstInput();
     // Ends the client and forgets all that it held in memory. Its files stay, and the servers run on.
     void Close();
+    // Closes the client and moves the clocks, so that only the servers' time passes.
+    void StayAway(double seconds);
     bool IsLaunched() const { return isLaunched; }
 
     // These run frames, and stop early when the game quits.
