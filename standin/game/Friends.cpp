@@ -116,11 +116,14 @@ List<Text> ListBlockers(const Visit& visit) {
 
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time) {
     FollowRecord& record = host.Own<FollowRecord>();
+    int64_t& lastVisit = record.about[visitorId].visitTime;
+    if (lastVisit > time.ToUnixMilliseconds()) return;  // visits of an absence are made up for after today's
+    lastVisit = time.ToUnixMilliseconds();
     record.visitors = GetVisitors(host, time);
     std::erase_if(record.visitors, [&](const UserVisitHistory& entry) { return entry.visitorId == visitorId; });
     UserVisitHistory& entry = record.visitors.emplace_back();
     entry.visitorId = visitorId;
-    entry.regTime = record.about[visitorId].visitTime = time.ToUnixMilliseconds();
+    entry.regTime = lastVisit;
     std::ranges::sort(record.visitors, std::greater(), &UserVisitHistory::regTime);
 }
 

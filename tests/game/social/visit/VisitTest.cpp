@@ -202,6 +202,16 @@ TEST_F(VisitTest, AllVisitorsComeThoughSomeHaveLeftTheGame) {
             expect Friend_home_main/FriendVisitSlot[3])");
 }
 
+// What neighbours did while the player was away is made up for at the login, after the new day has brought its guests.
+TEST_F(VisitTest, AnEarlierVisitDoesNotHideTodays) {
+    ChangePlayer([](Visit& visit) {
+        AddVisitor(visit.player, Kiko, visit.now);
+        AddVisitor(visit.player, Kiko, visit.now - std::chrono::days(7));
+        const List<UserVisitHistory> today = GetVisitors(visit.player, visit.now);
+        EXPECT_EQ(std::ranges::count(today, Text(Kiko), &UserVisitHistory::visitorId), 1);
+    });
+}
+
 TEST_F(VisitTest, WhoFollowsTheHostMayTakeHearts) {
     Start();
     GoTo(Nell);
