@@ -129,7 +129,7 @@ List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, 
         Posts::Ids numbers;
         for (const PlayerNotice& notice : std::views::reverse(record.notices))
             if (notice.noticeGroup == group && notice.noticeState != PlayerNotice::NoticeState::DELETED &&
-                notice.modTime >= now - days * day)
+                (notice.modTime >= now - days * day || IsNew(notice, ReadAt(record, group))))
                 numbers.push_back(std::to_string(notice.noticeSeq));
         return numbers;
     };

@@ -274,6 +274,15 @@ TEST_F(PostsTest, TheNeighboursLiveOnWhileThePlayerIsAway) {
     ASSERT_EQ(talk.size(), 3u);
     EXPECT_EQ(talk[0].commenterId, comment.commenterId);
     EXPECT_EQ(talk[1].loveCount, 1);
+
+    // However long the player was away, the list holds the news that the login has counted.
+    Server().clockAhead += std::chrono::days(30);
+    Play("restart");
+    GetPlayerNoticesReq list;
+    list.beforeDays = 10;
+    const size_t news = size_t(CDTimeline::Get()->NoticeCount());
+    EXPECT_GT(news, 0u);
+    EXPECT_EQ(Ask(Page(list, 0)).playerNotices.size(), news);
 }
 
 class GuildPostsTest : public PostsTest {
