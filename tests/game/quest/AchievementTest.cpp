@@ -147,7 +147,8 @@ TEST_F(AchievementTest, NewsDontLureThePlayerAwayFromAnEdit) {
     Play(R"(wait 2
             expect !Achievement_obtain
             tap Room_Hud_BottomEdit/Save
-            until Achievement_obtain)");
+            until Achievement_obtain "당근 친구"
+            until Achievement_obtain "새 이웃")");
 }
 
 TEST_F(AchievementTest, AClaimPaysOnceWhateverBecomesOfIt) {

@@ -44,17 +44,18 @@ Routine VtUIAchieveAlarm::_ShowAll() {
             co_await NextFrame();
             continue;
         }
-        const int32_t id = next->id;
+        const Alarm alarm = *next;
         waiting.erase(next);
         const CDUser* me = CDUser::Mine();
-        const auto info = me ? me->Achievement->GetAchievementInfo(id) : nullptr;
+        const auto info = me ? me->Achievement->GetAchievementInfo(alarm.id) : nullptr;
         VtUIWindowAchieveObtainPopup* popup = VtUIMode::WindowAchieveObtainPopup();
         // No news: it has been claimed meanwhile, or the player is looking at the list.
         if (!info || !info->IsEnableComplete || VtUIMode::WindowAchievementMain().IsShown() || !popup) continue;
         popup->ShowWindow();
         popup->SetData(*info);
-        for (float rest = popup->ObtainDelay - pause; rest > 0 && !IsPlayerBound(); rest -= Clock::FrameTime())
-            co_await NextFrame();
+        float rest = popup->ObtainDelay - pause;
+        for (; rest > 0 && !IsPlayerBound(); rest -= Clock::FrameTime()) co_await NextFrame();
+        if (rest > 0) waiting.insert(waiting.begin(), alarm);  // cut short, so it comes again
         VtUIWindow::CloseWindow(VtUIMode::WindowAchieveObtainPopup().IfShown());
         co_await Seconds(pause);
     }
