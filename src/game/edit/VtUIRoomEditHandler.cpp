@@ -86,7 +86,7 @@ void TogglePassword() {
 
 }  // namespace
 
-// After a tutorial the windows enable their buttons themselves, but for those that are never closed otherwise.
+// After a tutorial the windows enable their buttons themselves, except for those that nothing but a tutorial disables.
 void VtUIRoomEditHandler::OnEnabled() {
     const bool isAlwaysOpen = buttonType == RoomEditButtonType::EDITSKIN || buttonType == RoomEditButtonType::Cancel;
     if (Constants::IsStartTutorial || isAlwaysOpen)
