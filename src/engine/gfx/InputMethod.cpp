@@ -24,7 +24,6 @@ void InputMethod::Compose(std::string text, int cursor) {
         forgotten.clear();
         isKorean = EndsKorean(text);
     }
-    if (!isKorean) kept.clear();
     composed = text;
     events->push_back({.kind = InputEvent::Kind::Compose, .text = std::move(text), .cursor = cursor});
     composedAt = events->size();
@@ -51,13 +50,14 @@ void InputMethod::Leave() {
 }
 
 // Finds the keys that a Korean method has kept but not used: it answers each of its own with a word in progress. Others
-// keep only what they use, and may take their time to answer.
+// keep only what they use, may show the word themselves, or send a key twice.
 void InputMethod::Finish() {
     size_t words = size_t(std::ranges::count(*events, InputEvent::Kind::Compose, &InputEvent::kind));
     const bool isAnswered = composed.empty() || words > 0;
-    std::erase_if(kept, [&](const InputEvent& key) {
-        const bool writes = !key.text.empty(), switchesLanguage = key.key == Key::Space && key.shift;
-        return !isAnswered || switchesLanguage || (writes ? !isKorean : key.key == Key::None);
+    if (!isKorean || !isAnswered) kept.clear();
+    std::erase_if(kept, [](const InputEvent& key) {
+        const bool switchesLanguage = key.key == Key::Space && key.shift;
+        return switchesLanguage || (key.key == Key::None && key.text.empty());
     });
     size_t keys = kept.size(), at = 0;
     for (InputEvent& key : kept) {

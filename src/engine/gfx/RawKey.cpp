@@ -62,7 +62,9 @@ int NoteControlKey(void*, SDL_Event* event) {
     if (event->type != SDL_SYSWMEVENT) return 0;
     const SDL_SysWMmsg& message = *event->syswm.msg;
     if (message.subsystem != SDL_SYSWM_X11 || message.msg.x11.event.type != KeyPress) return 0;
-    const bool isHeld = message.msg.x11.event.xkey.state & ControlMask;
+    XKeyEvent key = message.msg.x11.event.xkey;
+    if (IsModifierKey(XLookupKeysym(&key, 0))) return 0;  // names what was held before
+    const bool isHeld = key.state & ControlMask;
     const int known = SDL_GetModState();
     if (isHeld != bool(known & KMOD_CTRL))
         SDL_SetModState(SDL_Keymod(isHeld ? known | KMOD_LCTRL : known & ~KMOD_CTRL));

@@ -67,6 +67,7 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
 }
 
 TEST_F(InputMethodTest, KeysOfTheInputMethodAreNotForTheGame) {
+    EXPECT_EQ(Frame([&] { Offer(Key::Backspace); }), "");  // for a word that only the input method shows
     Frame([&] { Offer(Key('r'), "r"), method.Compose("ㄱ", 1); });
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace), method.Compose("", 0); }), "[]");
     Frame([&] { Offer(Key('r'), "r"), method.Compose("글", 1); });
