@@ -51,7 +51,8 @@ void BeginWeek(PromotionRecord& record, Date now) {
 
 // Those that have not ended, sold out or not.
 List<UserPopupPromotion> GetRunning(const Visit& visit) {
-    const PromotionRecord& record = visit.player.Own<PromotionRecord>();
+    PromotionRecord& record = visit.player.Own<PromotionRecord>();
+    BeginWeek(record, visit.now);
     List<UserPopupPromotion> running;
     if (record.offeredFrom == 0 || visit.now.ToUnixMilliseconds() < record.offeredFrom) return running;
     for (const Row<DBC_CashPromotion> row : DBC_CashPromotion::GetAll()) {
@@ -148,7 +149,6 @@ void AddPromotions(Visit& visit, Login2Res& res) {
         info.gameData->retentionType = IsWelcome(visit) ? hasComeBack : 0;
         res.gmAdminCode->NEW_RETURN_USER_EVAL_END_TIME = record.welcomeEndTime;
     }
-    BeginWeek(record, visit.now);
     res.userPopupPromotions = GetRunning(visit, false);
 }
 
