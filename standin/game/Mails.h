@@ -19,6 +19,7 @@ struct NewMail {
 
 // For a mail whose text has no arguments.
 Value AboutKind(Ref_MailBox kind);
-// To the player who is being answered, whose game learns of it at once. Mails without a kind and friends' presents go
-// into the operators' box. Gifts expire; what the player has ordered or already had waits for ever.
+// To the player who is being answered, whose game learns of it at once. Gifts expire; what the player has ordered or
+// already had waits for ever. That goes into the operators' box, like friends' presents and mails without a kind: from
+// the game's own box, the game deletes the oldest mails when there are too many.
 void SendMail(Visit& visit, const NewMail& mail);

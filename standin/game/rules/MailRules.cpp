@@ -45,22 +45,23 @@ static Ref_MailBox KindOf(const NewMail& mail) {
     return mail.about.IsNone() ? Ref_MailBox() : Ref_MailBox(mail.about["mailboxSendingType"].ToInt());
 }
 
-static bool Expires(Ref_MailBox kind) {
-    return kind != Ref_MailBox::Mailbox_Request && kind != Ref_MailBox::Mailbox_Inven_Fail &&
-           kind != Ref_MailBox::Mailbox_Dressroom_Fail;
+// What the player has ordered or already had.
+static bool IsOwned(Ref_MailBox kind) {
+    return kind == Ref_MailBox::Mailbox_Request || kind == Ref_MailBox::Mailbox_Inven_Fail ||
+           kind == Ref_MailBox::Mailbox_Dressroom_Fail;
 }
 
 static void Store(Visit& visit, const NewMail& mail) {
     PzMessage message;
     message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
     const Ref_MailBox kind = KindOf(mail);
-    const bool isAdmin = mail.about.IsNone() || kind == Ref_MailBox::Mailbox_FriendPresent_Get ||
+    const bool isAdmin = mail.about.IsNone() || IsOwned(kind) || kind == Ref_MailBox::Mailbox_FriendPresent_Get ||
                          kind == Ref_MailBox::Mailbox_LaunchingPromotion;
     message.messageBoxId = isAdmin ? "adminMailBox" : "systemMailBox";
     message.senderId = isAdmin ? "admin" : "";
     message.body = mail.body;
     message.resourceMap = mail.about;
-    if (Expires(kind)) message.expiryTime = (visit.now + std::chrono::days(30)).ToUnixMilliseconds();
+    if (!IsOwned(kind)) message.expiryTime = (visit.now + std::chrono::days(30)).ToUnixMilliseconds();
     message.items = List<PzItem>::Empty();
     if (mail.itemId) message.items.push_back({.itemCode = std::to_string(mail.itemId), .quantity = mail.quantity});
     visit.player.mails.insert(visit.player.mails.begin(), std::move(message));
@@ -278,7 +279,8 @@ void SendWelcome(Visit& visit) {
                   .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
-// Only mails in the game's box count against the mailbox's capacity: all of these but the present of a friend.
+// Only mails in the game's box count against the mailbox's capacity: all of these but the planks and the
+// present of a friend.
 void SendPresents(Visit& visit) {
     const UserGameData& data = *visit.player.info->gameData;
     if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))
