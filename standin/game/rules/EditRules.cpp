@@ -62,19 +62,22 @@ void ForgetObject(UserInfo& info, UserFieldData& home, int64_t objectId) {
 
 // A mine that was put away keeps the slots bought for it. The game knows them by the mine's id, so when it is placed
 // again it gets that back. A player has one mine at most.
-void ReturnSlots(UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes) {
+void ReturnSlots(const UserFieldData& before, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes) {
     for (const auto& [oldId, slots] : home.userFarmSlotDataMap) {
         const auto isSame = [&](const auto& added) {
             return DBC_ItemData::GetData(added.second.itemId, false)->FarmSlotId == slots.farmSlotId;
         };
         const auto added = std::ranges::find_if(changes.added, isSame);
         if (added == changes.added.end()) continue;
-        const int64_t newId = added->first;
-        UserFieldObject mine = added->second;
-        mine.id = std::ranges::find(home.velmoraFieldObjects, newId, &UserFieldObject::id)->id = oldId;
-        changes.added.Remove(newId);
-        // Put away and placed in the same edit, it has only moved.
-        (std::erase(changes.removed, oldId) > 0 ? changes.updated : changes.added).Set(oldId, mine);
+        UserFieldObject& mine = *std::ranges::find(home.velmoraFieldObjects, added->first, &UserFieldObject::id);
+        changes.added.Remove(mine.id);
+        mine.id = oldId;
+        // Put away and placed in the same edit, it has only moved, and goes on with all of its orders.
+        const bool hasMoved = std::erase(changes.removed, oldId) > 0;
+        if (hasMoved)
+            static_cast<UserFarmData&>(mine) =
+                *std::ranges::find(before.velmoraFieldObjects, oldId, &UserFieldObject::id);
+        (hasMoved ? changes.updated : changes.added).Set(oldId, mine);
     }
 }
 
@@ -129,7 +132,7 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
 
     res.fieldSeq = req.fieldSeq;
     res.userField = *field;
-    ReturnSlots(home, edit.changedObjects);
+    ReturnSlots(*visit.player.fields, home, edit.changedObjects);
     for (const int64_t objectId : edit.changedObjects.removed) ForgetObject(info, home, objectId);
     for (UserFieldObject& object : home.velmoraFieldObjects)
         if (UserFieldObject* added = edit.changedObjects.added.Find(object.id)) {

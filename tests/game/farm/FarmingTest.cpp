@@ -429,11 +429,15 @@ TEST_F(Farming, AMineThatWasPutAwayKeepsItsSlots) {
             tap Mine_MultiSlot/Slot3/Locked
             tap invenroty_popup_expand/Gold
             expect Mine_MultiSlot/Slot3/Empty
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot2/Card
+            until Mine_MultiSlot/Slot2/Wait
             tap Mine_MultiSlot/Close
             until Room_Hud_Menu)");
     for (const char* between :
          {"", "tap Room_Hud_BottomEdit/Save\n until Room_Hud_Menu\n tap Room_Hud_Menu/Decorate"}) {
-        Play("tap Room_Hud_Menu/Decorate\n tap item:2401\n tap Room_Menu_Focus_Edit/Keep");
+        Play(
+            "tap Room_Hud_Menu/Decorate\n tap item:2401\n tap Room_Menu_Focus_Edit/Keep\n tap "
+            "Farming_Edit_Store_Ask/One");
         Play(between);
         Play(R"(tap Room_Hud_BottomEdit/Tabs/Farm
                 tap Room_Hud_BottomEdit/List/EditSlot
