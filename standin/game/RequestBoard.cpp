@@ -145,7 +145,9 @@ UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId) {
         if (!owner.requests || &owner == &visit.player) continue;
         for (const UserPlayerRequest& request : owner.requests->myRequests) {
             if (request.id != requestId) continue;
-            RefuseUnless(!Blocks(visit, playerId, visit.player.playerId), Ref_CmdResult::LEAVED_PLAYER);
+            // Neighbours also bring to those who block them what they have paid for. Nobody else would come.
+            RefuseUnless(IsMadeUp(visit.player.playerId) || !Blocks(visit, playerId, visit.player.playerId),
+                         Ref_CmdResult::LEAVED_PLAYER);
             return request;
         }
     }

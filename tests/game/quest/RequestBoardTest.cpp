@@ -5,6 +5,7 @@
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/BagTest.h"
 #include "game/items/VtGetItemMgr.h"
+#include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/player/CDGFInfo.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"
@@ -18,6 +19,8 @@
 #include "game/startup/VtRequestLogin.h"
 #include "generated/data/DBC_RequestData.h"
 #include "generated/net/social.h"
+#include "standin/game/Friends.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/RequestBoard.h"
 #include "standin/game/StandInGameServer.h"
 #include "ui/common/VtUIBackButtonHandler.h"
@@ -138,12 +141,15 @@ TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
     EXPECT_EQ(Me().Profile->Gold(), before - total);
     EXPECT_FALSE(Board().IsPossibleRequestSignUp());
 
+    for (const Text& neighbourId : ListBusyNeighbours()) Player().Own<FollowRecord>().blockedIds.push_back(neighbourId);
     Play("expect Request_Info/TakeBack\nskip 500\nwait 3\nexpect !Request_Info");
     EXPECT_TRUE(Board().IsPossibleRequestSignUp());
     ASSERT_FALSE(Player().mails.empty());
     EXPECT_EQ(Player().mails[0].items[0].itemCode, std::to_string(Carrot));
     EXPECT_EQ(Player().mails[0].items[0].quantity, 2);
-    EXPECT_EQ(Player().mails[0].expiryTime, 0);  // it is paid for, however long the player stays away
+    // It is paid for, however long the player stays away and however many mails come meanwhile.
+    EXPECT_EQ(Player().mails[0].expiryTime, 0);
+    EXPECT_EQ(Player().mails[0].messageBoxId, VtNetNimboMsg_Post::AdminMessageBoxId);
     ExpectSameAsServer();
 }
 
