@@ -83,6 +83,12 @@ void StartExploring(UserPetInfo& pet, Date now) {
     pet.exploreStartTime = explores ? now.ToUnixMilliseconds() : 0;
     pet.exploreTermSec = explores ? talent->PBPBuffType1TermTime : 0;
     pet.originStackCount = explores ? talent->PBPBuffType1TermStack : 0;
-    pet.exploreStackCount = 0;
     pet.evStepAtExplore = pet.evolutionStep;
+    if (explores) pet.exploreStartTime -= int64_t(std::exchange(pet.exploreStackCount, 0)) * pet.exploreTermSec * 1000;
+}
+
+int32_t CountFinds(const UserPetInfo& pet, Date now) {
+    if (pet.exploreStartTime == 0 || pet.exploreTermSec == 0) return 0;
+    const int64_t rounds = (now.ToUnixMilliseconds() - pet.exploreStartTime) / 1000 / pet.exploreTermSec;
+    return int32_t(std::clamp<int64_t>(rounds, 0, std::max(1, pet.originStackCount)));
 }

@@ -24,5 +24,8 @@ const UserPetInfo* FindEquippedPet(const UserInfo& info);
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
 // Enters that into the player's pets. Rules about pets begin with it, and so does the login.
 void LookAfterPets(Visit& visit);
-// Sends a pet to look for items, if it does so and isn't angry; else ends its trip.
+// Sends a pet to look for items, if it does so and isn't angry; else ends its trip. It begins with the finds that it
+// has kept at home.
 void StartExploring(UserPetInfo& pet, Date now);
+// How often it has found something. A trip that lasts longer brings more, up to the talent's limit.
+int32_t CountFinds(const UserPetInfo& pet, Date now);

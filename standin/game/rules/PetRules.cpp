@@ -208,7 +208,9 @@ UnLockPetRes UnLockPet(Visit& visit, const UnLockPetReq& req) {
     return res;
 }
 
+// What it has found waits until it walks along again.
 void SetEquipped(UserPetInfo& pet, bool isEquip, Date now) {
+    if (!isEquip) pet.exploreStackCount = std::max(pet.exploreStackCount, CountFinds(pet, now));
     pet.isEquip = isEquip;
     pet.gfPointCheckTime = now.ToUnixMilliseconds();
     StartExploring(pet, now);
@@ -252,15 +254,12 @@ ExpendPetHouseRes ExpendPetHouse(Visit& visit, const ExpendPetHouseReq& req) {
     return res;
 }
 
-// A trip that lasts longer brings more, up to the talent's limit.
 ConfirmExplorePetRes ConfirmExplorePet(Visit& visit, const ConfirmExplorePetReq& req) {
     UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
-    const int64_t away = visit.now.ToUnixMilliseconds() - pet.exploreStartTime;
-    const int64_t rounds = pet.exploreStartTime > 0 && pet.exploreTermSec > 0 ? away / 1000 / pet.exploreTermSec : 0;
-    RefuseUnless(pet.isEquip && rounds > 0, ALREADY_USER_PET_EXPLORE_STARTED);
+    const int32_t times = CountFinds(pet, visit.now);
+    RefuseUnless(pet.isEquip && times > 0, ALREADY_USER_PET_EXPLORE_STARTED);
     const Row<DBC_PetBuffPresetData> talent = GetPetBuff(pet.buffId, pet.evStepAtExplore);
     RefuseUnless(talent, INVALID_USER_PET_DATA);
-    const auto times = int32_t(std::min<int64_t>(rounds, std::max(1, pet.originStackCount)));
 
     Bag bag(*visit.player.info);
     ConfirmExplorePetRes res;

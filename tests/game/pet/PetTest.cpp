@@ -185,6 +185,16 @@ TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
     EXPECT_FALSE(VtPetManager::MyPetAICtrl);
     VtPetManager::Get()->SpawnMyPet();
     EXPECT_TRUE(HasBalloon());
+
+    // Its finds wait while it rests at home.
+    const int64_t petUid = Mine()->PetUid;
+    VtRequest::StorePet(petUid);
+    Settle();
+    EXPECT_FALSE(HasBalloon());
+    VtTask::Request(VtRequest::_EquipPet(petUid, true));
+    Settle();
+    EXPECT_TRUE(HasBalloon());
+
     const auto tapBalloon = [] {
         VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::PETBUFFGETITEM,
                                                                     Mine()->PetUid);
