@@ -70,6 +70,7 @@ void CDPostBox::SetByDB(const Dict<int64_t, VtDBPost>& mails) {
         PostDict.Set(key, std::move(mail));
     }
     SetIsEmpyt(PostDict.empty());
+    SetIsNewPost(std::ranges::any_of(mails, [](const auto& entry) { return !entry.second.IsRead; }));
     RefreshPostBoxObject();
 }
 

@@ -143,8 +143,8 @@ bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
 
 eCommonResponse VtUIWindowPostBox::Res_PostBoxInfo(Ref_CmdResult cmdResult, RES_POSTBOX_INFO& data) {
     if (const auto failed = Failed(cmdResult)) return *failed;
-    CDPostBox::Mine()->SetNewPostState(false);  // what is listed counts as read
     CDPostBox::Mine()->SetByDB(data.PostDict);
+    CDPostBox::Mine()->SetNewPostState(false);  // what is listed counts as read
     UpdataPostlistInfo();
     return eCommonResponse::PassThrough;
 }

@@ -32,6 +32,7 @@
 #include "game/tutorial/CDTutorial.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
 #include "generated/net/player.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
@@ -149,7 +150,10 @@ void CDUser::SetGFInfoByDB(const Box<VtDBGFInfo>& record) {
 }
 
 void CDUser::SetAchieveByDB(const Box<VtDBAchievement>& record) {
-    if (record) Achievement->SetByDB(*record);
+    if (record) {
+        Achievement->SetByDB(*record);
+        Profile->TitleID = record->CurrentAchiveTitieID;
+    }
     LateUpdateInfo();
 }
 

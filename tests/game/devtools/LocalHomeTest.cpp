@@ -5,26 +5,37 @@
 #include "core/tasks/VtTask.h"
 #include "data/rules/KnownItems.h"
 #include "engine/device/Files.h"
+#include "game/devtools/localdb/LocalAchievements.h"
+#include "game/devtools/localdb/LocalGoodFeeling.h"
+#include "game/devtools/localdb/LocalMails.h"
 #include "game/devtools/localdb/LocalPlayer.h"
+#include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localserver/LocalUsers.h"
 #include "game/farm/CDFarm.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/GameTest.h"
+#include "game/mail/CDPostBox.h"
+#include "game/player/CDGFInfo.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/quest/achievements/VtRequestAchievement.h"
+#include "game/quest/book/VtRequestQuest.h"
 #include "game/social/friends/VtRequestRelation.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestAccount.h"
+#include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtGameStatus.h"
+#include "generated/enums/Ref_MailBox.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/mailbox.h"
@@ -130,6 +141,32 @@ TEST_F(LocalHomeTest, AnEatenDishIsClearedForItsHearts) {
             until Room_Hud_Menu
             expect !item:4401)");
     EXPECT_EQ(Me().Profile->Heart(), hearts + 3 + 4) << "one of each guest, and the bonus";
+}
+
+// What the device has noted beside the player's belongings.
+TEST_F(LocalHomeTest, ShowsTheTitleTheAffectionAndTheNewsOfMailsAsTheyWere) {
+    constexpr int32_t smellOfBread = 1010, Otto = 4, friendship = 30;
+    Start();
+    const int32_t title = DBC_AchieveInfoTable::GetAll()[0]->AchieveId;
+    VtDBUser record = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true).value();
+    VtDBQuestInfo& quest = *LocalDB::QuestAdd(record, smellOfBread);
+    for (const auto& [stepId, step] : VtDBQuestInfo(quest).StepInfoDict) LocalDB::StepComplete(quest, stepId);
+    LocalDB::StepComplete(*LocalDB::AchievementAdd(record, title));
+    LocalDB::AchievementComplete(*record.Achievement, title);
+    LocalDB::AddPost(*record.PostBox, Ref_MailBox::Mailbox_Inven_Fail, VtDBItem(), 1).Post_Value = 1001;
+    VtNetFunction::SaveUserInfo(record, true);
+    const int32_t affection = LocalDB::AddGFExp(*record.GFInfo, Otto, 0);
+
+    Play("restart");
+    EXPECT_TRUE(Me().PostBox->IsNewPost());
+    VtTask::Request(VtRequest::Req_UseAchieveTitle(title));
+    VtTask::Request(VtRequest::_CompleteFinishQuestReq(smellOfBread));
+    Settle();
+    EXPECT_EQ(Me().GFInfo->GetGFExp(Otto), affection + friendship);
+    Play("open Postbox_main\nrestart");
+    EXPECT_EQ(Me().GFInfo->GetGFExp(Otto), affection + friendship);
+    EXPECT_EQ(Me().Profile->TitleID, title);
+    EXPECT_FALSE(Me().PostBox->IsNewPost());
 }
 
 // As after a change of the record.

@@ -14,13 +14,13 @@ namespace LocalDB {
 void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& levelUps) {
     for (const Reward& reward : rewards) {
         const auto kind = Ref_RewardType(reward.rewardType);
+        if (kind == Ref_RewardType::GOODFEELING) continue;
         if (kind == Ref_RewardType::ITEM)
             AddItemToInventory(user, reward.itemId, reward.itemCnt, false, &levelUps);
         else if (kind == Ref_RewardType::STARJEWEL)
             AddStarJewel(*user.Profile, reward.statusValue);
         else
-            GetRewardValue(user, &levelUps, kind,
-                           kind == Ref_RewardType::GOODFEELING ? reward.gfValue : reward.statusValue, reward.gfNpcId);
+            GetRewardValue(user, &levelUps, kind, reward.statusValue);
     }
 }
 

@@ -15,7 +15,8 @@ enum class Ref_StepType : int32_t;
 
 namespace LocalDB {
 
-// Gives the player what a table's row promises. What doesn't fit into the bag is mailed.
+// Gives the player what a table's row promises. What doesn't fit into the bag is mailed. A villager's affection is left
+// to the game, which adds it by a request of its own (REQ_GFInfo) when it shows the reward.
 void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& levelUps);
 // Counts something that the player has done towards his quests and achievements.
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);

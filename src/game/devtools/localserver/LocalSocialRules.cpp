@@ -104,17 +104,21 @@ VtCmdResult VisitHome(const REQ_VISIT_USER& req) {
     });
 }
 
-// The newest first.
+// The newest first. What is listed counts as read.
 VtCmdResult ListPosts(const REQ_POSTBOX_INFO& req) {
-    const std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
+    std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
     if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
-    std::vector<std::pair<int64_t, const VtDBPost*>> posts;
-    for (const auto& [key, post] : user->PostBox->PostDict) posts.emplace_back(key, &post);
+    std::vector<std::pair<int64_t, VtDBPost*>> posts;
+    for (auto& [key, post] : user->PostBox->PostDict) posts.emplace_back(key, &post);
     std::ranges::reverse(posts);
     RES_POSTBOX_INFO res;
     for (int64_t i = std::max(0, req.nStart);
-         i < std::min<int64_t>(int64_t(posts.size()), int64_t(req.nStart) + req.nCount); ++i)
-        res.PostDict.Set(posts[size_t(i)].first, *posts[size_t(i)].second);
+         i < std::min<int64_t>(int64_t(posts.size()), int64_t(req.nStart) + req.nCount); ++i) {
+        const auto& [key, post] = posts[size_t(i)];
+        post->IsRead = true;
+        res.PostDict.Set(key, *post);
+    }
+    VtNetFunction::SaveUserInfo(*user, true);
     return VtCmdResult(std::move(res));
 }
 
