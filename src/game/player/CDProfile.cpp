@@ -8,6 +8,7 @@
 #include "game/items/VtUtilItem.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
+#include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
 #include "game/server/IsLive.h"
 #include "game/social/profile/CDPopupProfile.h"
@@ -159,6 +160,8 @@ void CDProfile::SetByDB(const VtDBProfile& profile) {
     deco.usedDecoPoint = MinusDecoPoint();
     deco.decoBonusRate = DecoBonusRate();
     deco.fieldComplexity = DecoPenalty();
+    // The record has the home's points, and in a room the HUD shows the room's.
+    if (CDUser* me = CDUser::Mine(); me && me->Profile.get() == this) me->UpdateRoomDeconInfo();
     CDPopupProfile::Get()->SetProfilePopup();
 }
 

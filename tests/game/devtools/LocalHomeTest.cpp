@@ -7,6 +7,7 @@
 #include "engine/device/Files.h"
 #include "game/devtools/localdb/LocalAchievements.h"
 #include "game/devtools/localdb/LocalGoodFeeling.h"
+#include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalMails.h"
 #include "game/devtools/localdb/LocalPlayer.h"
 #include "game/devtools/localdb/LocalQuests.h"
@@ -167,6 +168,27 @@ TEST_F(LocalHomeTest, ShowsTheTitleTheAffectionAndTheNewsOfMailsAsTheyWere) {
     EXPECT_EQ(Me().GFInfo->GetGFExp(Otto), affection + friendship);
     EXPECT_EQ(Me().Profile->TitleID, title);
     EXPECT_FALSE(Me().PostBox->IsNewPost());
+}
+
+// The device's answers bring the whole profile.
+TEST_F(LocalHomeTest, APurchaseInARoomLeavesItsPointsOnTheHud) {
+    constexpr int32_t roomField = 11;
+    Start();
+    VtDBUser record = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true).value();
+    const int32_t room = LocalDB::CreateRoomField(record, roomField)->Field_UniqueKey;
+    VtNetFunction::SaveUserInfo(record, true);
+    Play("restart\nexpect !Room_Hud_Top/Deco 0");
+    VtTask::Request(VtRequest::_Room_Visit(room));
+    Play(R"(until SubRoom_Edit_Menu/Leave
+            wait 1
+            expect Room_Hud_Top/Deco 0
+            tap Room_Hud_Menu/Shop
+            tap Shop_Main/Potions
+            tap Shop_Main/Potion
+            tap invenroty_popup_info/Buy
+            tap Cash_Pay_Ask/Ok
+            tap Shop_Main/Close
+            expect Room_Hud_Top/Deco 0)");
 }
 
 // As after a change of the record.
