@@ -17,6 +17,7 @@
 #include "generated/enums/eRequestType.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_StepType.h"
+#include "generated/enums/REQ_PROFILE_EDIT_FRIEND_eEditState.h"
 #include "generated/enums/Type_CharPartType.h"
 #include "generated/enums/VtDBChar_eEquip.h"
 #include "generated/net/localaccount.h"
@@ -108,6 +109,25 @@ TEST_F(LocalAnswersTest, WhateverChangesTheHomeCountsForQuests) {
     ASSERT_EQ(SendAs("Ari", edit, &res), SUCCESS);
     ASSERT_TRUE(res.ChangeQuestDict.Contains(quest));
     EXPECT_TRUE(res.ChangeQuestDict[quest].StepInfoDict[quest * 100 + 1].IsComplete);
+}
+
+TEST_F(LocalAnswersTest, VisitingAndFollowingCountForStories) {
+    constexpr int32_t adventureNextDoor = 1023, addressBook = 1061;
+    Prepare([&] {
+        QuestAdd(ari, adventureNextDoor);
+        QuestAdd(ari, addressBook);
+    });
+    REQ_VISIT_USER visit;
+    visit.VisitUserID = "Bora";
+    RES_VISIT_USER visited;
+    ASSERT_EQ(SendAs("Ari", visit, &visited), SUCCESS);
+    EXPECT_TRUE(visited.ChangeQuestDict[adventureNextDoor].StepInfoDict[adventureNextDoor * 100 + 1].IsComplete);
+    REQ_PROFILE_EDIT_FRIEND follow;
+    follow.FriendId = "Bora";
+    follow.EditState = REQ_PROFILE_EDIT_FRIEND_eEditState::AddFriend;
+    RES_PROFILE_EDIT_FRIEND followed;
+    ASSERT_EQ(SendAs("Ari", follow, &followed), SUCCESS);
+    EXPECT_TRUE(followed.ChangeQuestDict[addressBook].StepInfoDict[addressBook * 100 + 1].IsComplete);
 }
 
 TEST_F(LocalAnswersTest, CraftingTakesAllOrNothing) {

@@ -5,6 +5,7 @@
 #include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
+#include "generated/enums/Ref_StepType.h"
 #include "generated/net/localaccount.h"
 #include "ui/widgets/VtUtilForeignText.h"
 
@@ -19,6 +20,7 @@ VtCmdResult EditFriend(const REQ_PROFILE_EDIT_FRIEND& req) {
     res.EditState = req.EditState;
     res.FriendId = req.FriendId;
     if (!LocalDB::EditFriend(*user, req.FriendId, req.EditState, res)) return VtCmdResult(Ref_CmdResult::INVALID_PARAM);
+    if (res.AddFriendInfo) NoteDeed(*user, res, Ref_StepType::ADD_FRIEND);
     VtNetFunction::SaveUserInfo(*user, true);
     if (std::optional<VtFriendInfo> info = GetFriendInfo(*user, req.FriendId)) res.UpdateFriendInfo = std::move(*info);
     return VtCmdResult(std::move(res));
@@ -100,6 +102,7 @@ VtCmdResult VisitHome(const REQ_VISIT_USER& req) {
             res.VisitFriendInfo = std::move(*info);
         res.Profile = host.Profile;
         res.LevelInfo = host.LevelInfo;
+        NoteDeed(user, res, Ref_StepType::VISIT_FRIEND);
         return Ref_CmdResult::SUCCESS;
     });
 }
