@@ -179,14 +179,18 @@ TEST_F(CommentsTest, WhatItsWriterDeletesMeanwhileIsGoneAtTheFirstTouch) {
     }
 
     const SharedArticle article = Post(bori, "Woof!");
-    CommentOn(article, 2, 3);
+    CommentOn(article, 2, 2);
+    CommentOn(article, 4, 5);
     Open(article);
+    Play("tap TimeLine_post/Comment/Love");
     DeleteCommentReq deletion;
     deletion.articleId = article->articleId;
-    deletion.commentNo = 1;
-    By(juniper, deletion);
-    Play("tap TimeLine_post/Comment/Love\ntap MessageBox/One");
-    EXPECT_THAT(Listed(), ElementsAre("3"));
+    for (const std::string touch : {"Lovers", "Love"}) {
+        ++deletion.commentNo;
+        By(juniper, deletion);
+        Play("tap TimeLine_post/Comment/" + touch + "\ntap MessageBox/One");
+    }
+    EXPECT_THAT(Listed(), ElementsAre("5"));
 }
 
 }  // namespace

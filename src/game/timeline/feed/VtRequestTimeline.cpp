@@ -227,7 +227,12 @@ Routine VtRequest::_Timeline_GetLoveCommentReaders(Text articleId, int32_t comme
     auto req = AskFor<GetLoveCommentReadersReq>(page);
     req.articeId = articleId;
     req.commentNo = commentNo;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetLoveCommentReaders_Nimbo, articleId, commentNo, page));
+    Comment comment;
+    comment.articleId = articleId;
+    comment.commentNo = commentNo;
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessGone(timelinePlace.forgetting(comment),
+                        OnSuccess(OnRes_GetLoveCommentReaders_Nimbo, articleId, commentNo, page)));
 }
 
 Routine VtRequest::_Timeline_GetSharingReaders(Text articleId, ListPage page) {
