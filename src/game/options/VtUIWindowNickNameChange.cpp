@@ -26,6 +26,7 @@
 #include "generated/net/player.h"
 #include "ui/widgets/VtUIButton.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowNickNameChange, VtUIWindow, FIELD(NickNameInput), FIELD(btnChange))
 HANDLERS(VtUIWindowNickNameChange, HANDLER(OnChange_Input), HANDLER(OnButton_NickNameChange))
@@ -76,8 +77,8 @@ void VtUIWindowNickNameChange::OnAwakeUI() {
 
 void VtUIWindowNickNameChange::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (btnChange) btnChange->SetUsable(false);
-    if (NickNameInput) NickNameInput->SetValue("");
+    if (NickNameInput && !WindowReturn::IsNow()) NickNameInput->SetValue("");  // else the player has fetched gems
+    OnChange_Input();
     if (const Row<DBC_CharChangeData> row = PriceRow()) CDNickNameChange::Get()->SetPrice(*row);
 }
 

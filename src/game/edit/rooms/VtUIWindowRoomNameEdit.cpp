@@ -18,6 +18,7 @@
 #include "generated/enums/Ref_UIString.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowRoomNameEdit, VtUIWindow, FIELD(m_Input), FIELD(m_ChangeButton))
 HANDLERS(VtUIWindowRoomNameEdit, HANDLER(OnChange_Input), HANDLER(OnClick_Change), HANDLER(OnClick_Close))
@@ -72,7 +73,7 @@ void VtUIWindowRoomNameEdit::Open(int64_t uniqueKey, const std::string& name, Ac
 
 void VtUIWindowRoomNameEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    name.Open(m_Input.Get(), {.initial = m_Name});
+    if (!WindowReturn::IsNow()) name.Open(m_Input.Get(), {.initial = m_Name});  // else the player has fetched gems
     if (m_Input) m_Input->SetPlaceholder(m_Name);
     OnChange_Input();
 }
