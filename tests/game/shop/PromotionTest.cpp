@@ -25,6 +25,16 @@ protected:
         Player().Own<PromotionRecord>().offeredFrom = 1;
         Play("open Postbox_main\ntap Postbox_main/TakeAll\nuntil CHR_LevelUP_Result\nwait 3");
     }
+    // Taps "Buy" on an offer that the HUD's list leads to.
+    void BuyFromTheList(int32_t gold) {
+        Player().Own<PromotionRecord>().offeredFrom = 1;
+        Player().info->gameData->gold = gold;
+        Play(R"(until Popup_Event_sale/Buy
+                back
+                tap Room_Hud_LeftTop/Button
+                tap Shop_EventSale_Main/Banner[2]
+                tap Popup_Event_sale/Buy)");
+    }
     // The welcome event runs for some days.
     void ComeBack() {
         LogIn(Account::Rich);
@@ -86,26 +96,14 @@ TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
 }
 
 TEST_F(Promotion, SellsWhatTheShopStillKeepsLocked) {
-    Player().Own<PromotionRecord>().offeredFrom = 1;
-    Player().info->gameData->gold = 1000;
-    Play(R"(until Popup_Event_sale/Buy
-            back
-            tap Room_Hud_LeftTop/Button
-            tap Shop_EventSale_Main/Banner[2]
-            tap Popup_Event_sale/Buy
-            until CashPromotion_Buy_Success)");
+    BuyFromTheList(1000);
+    Play("until CashPromotion_Buy_Success");
     EXPECT_EQ(Player().Own<PromotionRecord>().bought[2], 1);
 }
 
 TEST_F(Promotion, ListComesBackAfterTheGemShop) {
-    Player().Own<PromotionRecord>().offeredFrom = 1;
-    Player().info->gameData->gold = 0;
-    Play(R"(until Popup_Event_sale/Buy
-            back
-            tap Room_Hud_LeftTop/Button
-            tap Shop_EventSale_Main/Banner[2]
-            tap Popup_Event_sale/Buy
-            tap NotEnough_Gold/Ok
+    BuyFromTheList(0);
+    Play(R"(tap NotEnough_Gold/Ok
             wait 2
             tap Shop_Cash/Close
             until Shop_EventSale_Main)");
