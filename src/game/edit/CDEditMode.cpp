@@ -26,7 +26,6 @@
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_CharPartType.h"
-#include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_SummonNpcActionType.h"
 
 ENUM_VALUES(CDEditMode_eKind, {"None", 0}, {"FieldEdit", 1}, {"DressRoom", 2}, {"FarmingSelect", 3},
@@ -238,7 +237,7 @@ int32_t CDEditMode::GetItemCurrentCount(int32_t ItemId) const {
     if (!me) return SaturateToInt32(count);
     count += CountInRooms(*me->Home, ItemId, *item, EditField->Field_UniqueKey);
     for (const auto& [key, field] : me->Home->FieldDic())
-        if (field->FieldType() != Type_FieldType::Square && !ignoreFieldIDs.Contains(field->Field_ID))
+        if (!field->IsShared() && !ignoreFieldIDs.Contains(field->Field_ID))
             count += CountPlaced(*field, ItemId, *item);
     return SaturateToInt32(count);
 }

@@ -69,8 +69,7 @@ int32_t CDUser::GetItemCurrentCount(int32_t itemId, bool onlyInventory, bool isC
     if (!onlyInventory && (item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM)) {
         count += CountInRooms(*Home, itemId, *item);
         for (const auto& [key, field] : Home->FieldDic())
-            // What stands in the shared fields is not the player's.
-            if (field->FieldType() != Type_FieldType::Square && field->FieldType() != Type_FieldType::Association)
+            if (!field->IsShared())
                 count += CountPlaced(*field, itemId, *item) + (isAddEquipItem ? CountZonesWithSkin(*field, itemId) : 0);
     }
     return SaturateToInt32(count);

@@ -1,4 +1,5 @@
 // What the guild hall offers its members.
+#include "game/edit/CDEditMode.h"
 #include "game/GameTest.h"
 #include "game/guild/ranking/VtUILayoutGuildRankingSlots.h"
 #include "game/guild/ranking/VtUIWindowGuildRankingPopup.h"
@@ -55,6 +56,19 @@ TEST_F(GameTest, AGuildOfTheHighestLevelBuildsItsGreenhouse) {
             until !GreenHouse_Main)");
     EXPECT_EQ(std::ranges::count(hall.objects, greenhouse, &GuildFieldObject::itemId), 1);
     EXPECT_FALSE(hall.stock.Contains(greenhouse));
+}
+
+TEST_F(GameTest, TheHallsBenchIsNotCountedAmongTheMembersOwn) {
+    LogIn(Account::Member);
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Guild
+            until Guild_hud_main
+            scroll item:4571
+            tap Guild_hud_main/Home
+            tap Select_Move_Space2/Ok
+            until Room_Hud_Menu/Decorate
+            tap Room_Hud_Menu/Decorate)");
+    EXPECT_EQ(CDEditMode::Get()->GetItemCurrentCount(4571), 1) << "at home";
 }
 
 }  // namespace

@@ -95,8 +95,7 @@ std::optional<TileCoord> VtFieldChange::GetFieldSpawn(const CDField* from, const
     for (const Row<DBC_FieldSpawnTileCoord> area : DBC_FieldSpawnTileCoord::GetAll())
         if (from && area->FromFieldId == from->Field_ID && area->ToFieldId == to.Field_ID) areas.push_back(area);
     if (areas.empty()) return {};
-    const bool isShared = to.FieldType() == Type_FieldType::Square || to.FieldType() == Type_FieldType::Association;
-    const auto& area = *areas[isShared ? size_t(RandomAlong(0, int32_t(areas.size()))) : 0];
+    const auto& area = *areas[to.IsShared() ? size_t(RandomAlong(0, int32_t(areas.size()))) : 0];
     return TileCoord{RandomAlong(area.StartPosTileX, area.StartPosWidth),
                      RandomAlong(area.StartPosTileY, area.StartPosHeight)};
 }

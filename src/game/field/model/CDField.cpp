@@ -323,6 +323,10 @@ Type_FieldType CDField::FieldType() const {
     return row ? row->FieldType : Type_FieldType::Field;
 }
 
+bool CDField::IsShared() const {
+    return FieldType() == Type_FieldType::Square || FieldType() == Type_FieldType::Association;
+}
+
 Ref_FieldGroup CDField::FieldGroup() const {
     const Row<DBC_FieldGroup> group = VtNetGameData::Get().GetFieldGroupByFieldID(Field_ID);
     return group ? Ref_FieldGroup(group->Value) : Ref_FieldGroup::Max;

@@ -188,6 +188,8 @@ public:
     Row<DBC_FieldList> FieldData() const;
     // Field without a row.
     Type_FieldType FieldType() const;
+    // The square and the guild hall: what stands there isn't the player's.
+    bool IsShared() const;
     // Max without a group.
     Ref_FieldGroup FieldGroup() const;
     void SetGuildUniqueKey(int32_t key) { Field_UniqueKey = key; }
