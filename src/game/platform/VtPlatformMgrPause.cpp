@@ -9,8 +9,10 @@
 #include "game/platform/MaskId.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/quest/board/VtRequestBoard.h"
 #include "game/server/IsLive.h"
 #include "game/server/VtGameServerMessage.h"
+#include "game/shop/market/VtRequestMarket.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/guestbook/VtRequestGuestBook.h"
 #include "game/startup/VtRequestLogin.h"
@@ -36,6 +38,8 @@ void AskForNews() {
         VtNetNimboMsg_Post::LoadUnreadMessageCount(boxId);
     VtTask::Request(VtRequest::GetGuestBook_UnreadCount(), true);
     VtTask::Request(VtRequest::_Timeline_GetPlayerNoticeCount(), true);
+    VtTask::Request(VtRequest::_Get_Market_News());
+    VtTask::Request(VtRequest::_Get_Request_List(false));
 }
 
 }  // namespace

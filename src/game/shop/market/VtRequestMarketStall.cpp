@@ -35,12 +35,21 @@ void ShowStall() {
     if (VtUIWindowMarket* window = VtUIMode::WindowMarketMain().IfShown()) window->ShowMarketWindow();
 }
 
-void OnRes_GetMySales_Nimbo(CDUser&, const GetMySalesRes& res) {
+void TakeSales(const GetMySalesRes& res) {
     CDMarket& market = *CDMarket::Get();
     market.SetNimboMySales(res.sales);
     market.SetMyMarketSlotInfo(res.userMarketId);
     market.SetMarketBuyerProfileInfo(res.salesProfileInfo);
+}
+
+void OnRes_GetMySales_Nimbo(CDUser&, const GetMySalesRes& res) {
+    TakeSales(res);
     ShowStall();
+}
+
+void OnRes_GetMySalesNews_Nimbo(CDUser&, const GetMySalesRes& res) {
+    TakeSales(res);
+    VtUIWindowMarket::ShowSalesNews();
 }
 
 void Res_MarketMyList(CDUser&, const RES_MARKET_MY_LIST& res) {
@@ -177,6 +186,10 @@ Routine VtRequest::_Get_Market_MyList() {
         co_await VtNetwork::RequestNimbo(GetMySalesReq(), OnSuccess(OnRes_GetMySales_Nimbo));
     else
         co_await VtNetwork::Request(REQ_MARKET_MY_LIST(), OnSuccessOrOffline(Res_MarketMyList));
+}
+
+Routine VtRequest::_Get_Market_News() {
+    co_await VtNetwork::RequestNimbo(GetMySalesReq(), OnSuccess(OnRes_GetMySalesNews_Nimbo));
 }
 
 Routine VtRequest::_Market_SignUp(int32_t itemId, int32_t count, int32_t unitPrice, int64_t uniqueKey,

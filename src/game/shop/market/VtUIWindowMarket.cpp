@@ -177,14 +177,18 @@ void VtUIWindowMarket::UpdateByMarketPush(const Text& saleId, const Text& buyerI
     sale->buyerId = buyerId;
     sale->state = SaleSold;
     market.AddSellerInfo(buyerId, buyerNickname, buyerProfileUrl);
+    VtUIWindowMarketProductDetail* details = VtUIMode::WindowMarketProductDetail().IfShown();
+    if (details && !VtUIWindowMarketFriend::GetHost()) details->CloseFor(saleId);
+    ShowSalesNews();
+}
+
+void VtUIWindowMarket::ShowSalesNews() {
     if (VtUIWindowMarketFriend::GetHost()) return;
-    if (VtUIWindowMarketProductDetail* details = VtUIMode::WindowMarketProductDetail().IfShown())
-        details->CloseFor(saleId);
     if (VtUIWindowMarket* window = VtUIMode::WindowMarketMain().IfShown()) {
         window->SetMarketMyList();
         window->SettingSellScrollView();
     }
-    market.CheckChangeAnimObject(nullptr);
+    CDMarket::Get()->CheckChangeAnimObject(nullptr);
 }
 
 void VtUIWindowMarket::OnButton_SearchProduct() {

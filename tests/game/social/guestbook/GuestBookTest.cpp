@@ -15,6 +15,8 @@
 #include "game/mail/CDPostBox.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/shop/market/CDMarket.h"
+#include "game/shop/market/MarketSale.h"
 #include "game/social/guestbook/BallonDialogCtrl.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/GuestBookTexts.h"
@@ -88,6 +90,9 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
     present.presentShopId = 8;
     present.receiverId = Player().playerId;
     Server().Act(bori, present);
+    UserMarketSale& sale = Player().sales.emplace_back();
+    sale.saleId = "sold";
+    sale.state = SaleSold;
     game.Wait(2);
     EXPECT_FALSE(Server().IsConnected(Player().playerId));
     Clock::Manual::MoveUtc(300 * Clock::TicksPerSecond);
@@ -95,6 +100,7 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
     Engine::Pause(false);
     Until([] { return CDPostBox::Mine()->IsNewPost(); });
     Until([=] { return CDGuestBook::Get()->UnreadCount() == before + 1; });
+    Until([] { return CDMarket::Get()->IsExistAlreadySellSale(); });
 }
 
 }  // namespace
