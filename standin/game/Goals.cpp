@@ -285,12 +285,17 @@ UserQuest MakeQuest(const Visit& visit, int32_t questId) {
             return goal.kind == kind && CountDeed(step, goal, subject, 1);
         });
     };
-    // What is done already counts: clothes that are worn, things in the bag, and what can be done again only tomorrow.
+    // What is done already counts: clothes that are worn, things in the bag, what can be done again only tomorrow, and
+    // what is still under way, so that the next one has to wait.
     const UserInfo& info = *visit.player.info;
     for (const auto& [id, cloth] : info.equipedDressroomItems) count(Ref_StepType::WARE_ITEM, cloth.itemId);
     for (const auto& [itemId, stack] : info.stackItemInventory)
         if (stack.count > 0) count(Ref_StepType::STORE_ITEM, itemId);
     if (info.guildMember && info.guildMember->isTodayAttend) count(Ref_StepType::ATTEND_GUILD, 0);
+    if (info.userHabExpedition) count(Ref_StepType::SEND_BALLOON_PIONEER, 0);
+    if (info.userVoyExpedition) count(Ref_StepType::SEND_VOYAGE_PIONEER, 0);
+    if (const auto& board = visit.player.requests; board && !board->myRequests.empty())
+        count(Ref_StepType::REQUEST_ASK, 0);
     if (const UserDailyMission* today = FindToday(visit); today && today->state == UserDailyMission::STATE_REWARDED)
         count(Ref_StepType::MISSIONBOARD_COMP_COUNT, 0);
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);

@@ -183,7 +183,8 @@ TEST_F(Progress, AQuestForAVisitTakesASecondOneOfTheDay) {
     EXPECT_EQ(Quests()[MimisNose].userQuestSteps[0].state, UserQuestStep::STATE_COMPLETED);
 }
 
-// Nobody has to place a shelf only to put it away again, or to wait until tomorrow for a second visit to the guild.
+// Nobody has to place a shelf only to put it away again, or to wait until tomorrow for a second visit to the guild, or
+// until the balloon is back from its trip.
 TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     constexpr int32_t SecondSpring = 1091, TwentiethChair = 2008, Shelf = 4007;
     const auto countDone = [this](int32_t questId) {
@@ -201,6 +202,13 @@ TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     Player().info->guildMember.Make().isTodayAttend = true;
     EXPECT_EQ(countDone(SecondSpring), 1);
     EXPECT_EQ(countDone(TwentiethChair), 1);
+
+    constexpr int32_t SendsBalloon = 2007, SendsShip = 2009, AsksOnBoard = 1052;
+    for (const int32_t questId : {SendsBalloon, SendsShip, AsksOnBoard}) EXPECT_EQ(countDone(questId), 0);
+    Player().info->userHabExpedition.Make();
+    Player().info->userVoyExpedition.Make();
+    Player().requests.Make().myRequests = {UserPlayerRequest()};
+    for (const int32_t questId : {SendsBalloon, SendsShip, AsksOnBoard}) EXPECT_EQ(countDone(questId), 1);
 }
 
 TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
