@@ -68,6 +68,10 @@ TEST_F(CashShop, WhoFetchesGoldHasBackWhatItIsFor) {
             tap SubRoom_Popup_Room_Name_Edit/Name
             type Toto)",
          "tap SubRoom_Popup_Room_Name_Edit/Change", "SubRoom_Popup_Room_Name_Edit/Name Toto"},
+        {R"(tap Room_Hud_Menu/Shop
+            tap Shop_Main/Tabs/Fashion
+            tap Shop_Main/Wardrobe/Name[2])",
+         "tap invenroty_popup_info/Buy", "invenroty_popup_info/Buy"},
         {R"(tap Room_Hud_Top/Profile
             tap Profile_Main/Rename
             tap Profile_name_edit/Name
