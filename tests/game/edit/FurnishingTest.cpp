@@ -355,6 +355,30 @@ TEST_F(FurnishingTest, TheFingerThatLiftsSomethingByALongPressGoesOnAndMovesIt) 
     }
 }
 
+TEST_F(FurnishingTest, WhatALongPressTakesOffATableStandsThereAgainAfterAnUndo) {
+    PutInBag(item::Teapot, 1);
+    BeginEdit();
+    ASSERT_TRUE(TakeOut(item::Teapot));
+    MoveHeldOnto(Shown(First(item::Table)));
+    PutDown();
+    Save();
+    ASSERT_FALSE(IsEditing());
+    const State before = RealState();
+
+    TouchPlayer finger;
+    finger.Press(Targets::Reach("item:" + std::to_string(item::Teapot)).point).Wait(1.2f).MoveBy({60, -200}, 10);
+    finger.Release().Wait(2);
+    ASSERT_TRUE(IsEditing() && Held());
+    MoveHeld(TileCoord{21, 20});
+    Press("Confirm");
+    Revert();
+    EXPECT_SAME(WorkingState(), before);
+    Save();
+    EXPECT_SAME(RealState(), before);
+    ExpectShown(Home());
+    EXPECT_EQ(CountSaves(), 1);
+}
+
 TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {
     Start();
     Objects().SetEditMode(Me().Inventory->GetStackItem(item::Chair), nullptr, true, true);

@@ -182,7 +182,8 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
     point.z = Constants::FURNITURE_ONEDIT_Z;
     if (const VtFieldTileInfo* tile = tiles->GetTileInfoByWorldPos(point)) held.GetNode().SetPosition(tile->position());
     if (held.ObjectKind == eVtFieldObjectKind::Furniture_Wall && selectedFurniture) AutoSetting_Wall_FrontSide(held);
-    if (held.PutonAreaKind == eVtPutonAreaKind::Child) held.CheckPutOnParent();
+    // Until the edit has taken its copies, this would change the player's own record.
+    if (held.PutonAreaKind == eVtPutonAreaKind::Child && CDEditMode::Get()->IsEditMode()) held.CheckPutOnParent();
 }
 
 bool ObjectManager::IsDragging() const {
