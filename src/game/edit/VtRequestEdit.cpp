@@ -6,10 +6,13 @@
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/characters/VtNPCManager.h"
+#include "game/edit/CDSkinItem.h"
 #include "game/edit/rooms/VtUIWindowRoomList.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
+#include "game/field/model/CDZone.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtRequestGuild.h"
@@ -115,6 +118,31 @@ eCommonResponse OnRes_GuildEdit_Nimbo(Ref_CmdResult cmdResult, GuildFieldEditRes
     return eCommonResponse::PassThrough;
 }
 
+bool IsUpToDate(const CDField& hall, const EnterGuildLoungeRes& res) {
+    const auto standsThere = [&](const auto& entry) {
+        const CDFieldObject& object = *entry.second;
+        const GuildFieldObject* record = res.guildFieldObjectMap.Find(object.FieldObject_UniqueKey());
+        return record && record->parentId == object.Parent_UniqueKey && record->isFlip == object.isFlip &&
+               TileCoord{record->posX, record->posY} == object.GetBaseTileCoord();
+    };
+    const auto hasSkins = [&](const GuildZone& record) {
+        const CDField::Zone zone = hall.GetZoneByUniqueKey(record.zoneSeq);
+        return zone && zone->Skin_Floor->Item_ID == record.floorSkinItemId &&
+               zone->Skin_Wall->Item_ID == record.wallSkinItemId;
+    };
+    return hall.FieldObjectDic().size() == res.guildFieldObjectMap.size() &&
+           std::ranges::all_of(hall.FieldObjectDic(), standsThere) && std::ranges::all_of(res.guildZoneList, hasSkins);
+}
+
+void OnRes_CheckGuildHall(CDUser& me, const EnterGuildLoungeRes& res) {
+    const bool isBeginning = VtUIMode::WindowRoomBottomEdit().IsShown() && !LayoutSave::IsDoing_OnEditComplete();
+    if (!isBeginning || !me.Home->isInAssociation() || res.guildFieldObjectMap.IsNone() || !res.guildGameData) return;
+    if (IsUpToDate(*me.Home->CurrentField(), res))
+        CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
+    else
+        VtTask::Request(VtRequest::_RefreshGuildHall());
+}
+
 void OnRes_RefreshGuildHall(CDUser& me, const EnterGuildLoungeRes& res) {
     me.Home->SetByGuildDB(res);
     if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
@@ -165,6 +193,13 @@ Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<Layo
         EndSavedEdit(std::move(save), false);
     }
     save.reset();
+}
+
+// No lock: the player may be moving something already.
+Routine VtRequest::_CheckGuildHall() {
+    EnterGuildLoungeReq req;
+    req.reload = true;
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(OnRes_CheckGuildHall));
 }
 
 Routine VtRequest::_RefreshGuildHall() {

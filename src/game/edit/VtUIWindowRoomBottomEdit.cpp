@@ -13,6 +13,7 @@
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/CDEditModeInventory.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
+#include "game/edit/VtRequestEdit.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -224,6 +225,7 @@ void VtUIWindowRoomBottomEdit::BeginWithCopies(bool isRollback) {
     CDEditMode::Get()->SetIsCanEditComplete(!IsHoldingObject());
     ShowFilters();
     UpdateInventoryUI(false);
+    if (!isRollback && !IsUseDecoPanelty()) VtTask::StartRoutine(VtRequest::_CheckGuildHall());
 }
 
 // Comes after the field's set-up, which would take a new object away again.

@@ -71,4 +71,36 @@ TEST_F(GameTest, TheHallsBenchIsNotCountedAmongTheMembersOwn) {
     EXPECT_EQ(CDEditMode::Get()->GetItemCurrentCount(4571), 1) << "at home";
 }
 
+TEST_F(GameTest, WhoFurnishesTheHallBeginsWithWhatOthersHaveLeftThere) {
+    constexpr int32_t chair = 4003;
+    LogIn(Account::Member);
+    const auto countChairs = [&] {
+        return std::ranges::count(Player().Own<GuildHall>().objects, chair, &GuildFieldObject::itemId);
+    };
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Guild
+            until Guild_hud_main
+            tap Guild_Chat/Fold)");
+    const auto before = countChairs();
+    ChangePlayer([=](Visit& visit) {
+        GuildHall& hall = visit.player.Own<GuildHall>();
+        GuildFieldObject moved = *std::ranges::find(hall.objects, chair, &GuildFieldObject::itemId);
+        moved.id += 1'000'000;
+        moved.posX += 5;
+        hall.objects.push_back(moved);
+        ++hall.editTime;
+    });
+    // Nobody comes between the player's own edits.
+    for (const auto& [tile, stockLoads] : {std::pair("tile:21,17", 1), {"tile:23,17", 0}}) {
+        const long loaded = CountAsked<StackItemGetReq>();
+        Play("tap Guild_Hud_Group_RT/Decorate\nwait 1\ndrag Room_Hud_BottomEdit/EditSlot[1] " + std::string(tile));
+        Play(R"(tap Room_Menu_Focus_Edit/Confirm
+                tap Room_Menu_Focus_Edit/Cancel
+                tap Room_Hud_BottomEdit/Save
+                until Guild_hud_main)");
+        EXPECT_EQ(CountAsked<StackItemGetReq>(), loaded + stockLoads);
+    }
+    EXPECT_EQ(countChairs(), before + 3);
+}
+
 }  // namespace
