@@ -193,6 +193,11 @@ Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<Layo
         EndSavedEdit(std::move(save), false);
     }
     save.reset();
+    // Nobody could save these copies any more.
+    if (request.GetResult() == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY && CDUser::Mine()) {
+        if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(false);
+        VtTask::Request(_RequestGuildProfile(CDUser::Mine()->Profile->GuildID()));
+    }
 }
 
 // No lock: the player may be moving something already.
