@@ -13,7 +13,9 @@ UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money) {
 
 UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money) {
     const UserMoney change = SetWallet(me, money);
-    CDEditMode::Get()->EditProfile->SetByDB(money);
+    // The difference alone, since the copy also has what unsaved sales will bring.
+    CDEditMode::Get()->EditProfile->AddPrice(change.gold, change.cashFree, change.cashPay, change.starJewel,
+                                             change.heart);
     return change;
 }
 
