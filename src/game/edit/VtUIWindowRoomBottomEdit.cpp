@@ -8,7 +8,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIInput.h"
-#include "game/characters/VtNPCManager.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/CDEditModeInventory.h"
@@ -239,7 +238,6 @@ void VtUIWindowRoomBottomEdit::LeaveEdit(bool isSaved) {
     UseCollectAll = IsSettingSameFieldObject = false;
     FocusedItemClientKey = FocusedFieldObjectClientKey = 0;
     if (VtFieldSkinManager::instance) VtFieldSkinManager::instance->HideAllSlots();
-    if (VtNPCManager::IsInstancing()) VtNPCManager::Get()->SetSummonNPCActive(true, true);
     const CDUser* me = CDUser::Mine();
     if (ObjectManager* objects = ObjectManager::instance.Get(); objects && me) {
         objects->AllEditComplete();
