@@ -49,8 +49,9 @@ TEST_F(GameTest, AGuildOfTheHighestLevelBuildsItsGreenhouse) {
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Guild
             until Guild_hud_main
-            tap Guild_Chat/Fold
-            tap tile:8,12
+            tap Guild_Chat/Fold)");
+    ChangePlayer([](Visit& visit) { ++visit.player.Own<GuildHall>().editTime; });  // another member has furnished
+    Play(R"(tap tile:8,12
             until GreenHouse_Main
             tap GreenHouse_Main/GreenHouseSlot
             until !GreenHouse_Main)");

@@ -56,6 +56,9 @@ Routine VtUIWindowGreenHouse::_EditGreenHouseObject(std::shared_ptr<CDField> hal
                                                     std::shared_ptr<CDFieldObject> greenHouse) {
     if (!CDUser::Mine() || !IsLive()) co_return;
     const PacketWait wait(eVtLock::_Room_Edit);
+    // It has ground of its own, so what others have furnished since doesn't matter.
+    co_await VtRequest::_RequestGuildGameData(false);
+    if (!CDUser::Mine()) co_return;
     GuildFieldEditReq req;
     req.fieldSeq = hall->Field_UniqueKey;
     req.editTime = CDGuildOffince::Get()->EditTime();
