@@ -67,15 +67,6 @@ bool RestoreDish(DishRecord& record, UserFieldObject& dish) {
     return true;
 }
 
-// What has left the bag by other ways, sold or given away, can't come out of it again.
-void ForgetSpent(DishRecord& record, const Dict<int32_t, int32_t>& bag) {
-    Dict<int32_t, int32_t> counted;
-    std::erase_if(record.stored, [&](const StoredDish& dish) {
-        const int32_t* held = bag.Find(dish.itemId);
-        return ++counted[dish.itemId] > (held ? *held : 0);
-    });
-}
-
 bool IsOffered(const UserFieldObject& object) {
     return IsDish(object) && object.remainedCount > 0 && !object.isSetPassword;
 }
@@ -133,7 +124,7 @@ UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish,
 }
 
 void MoveDishes(Visit& visit, const List<int64_t>& storedIds, const List<UserFieldObject>& before, UserFieldData& home,
-                ModifiedInfo<int64_t, UserFieldObject>& changes, const Dict<int32_t, int32_t>& bag) {
+                ModifiedInfo<int64_t, UserFieldObject>& changes) {
     DishRecord& record = visit.player.Own<DishRecord>();
     for (const UserFieldObject& object : before) {
         if (!changes.removed.Contains(object.id) || !IsDish(object)) continue;
@@ -148,12 +139,20 @@ void MoveDishes(Visit& visit, const List<int64_t>& storedIds, const List<UserFie
         isRestored = true;
         std::ranges::find(home.velmoraFieldObjects, id, &UserFieldObject::id)->remainedCount = added.remainedCount;
     }
-    ForgetSpent(record, bag);
     if (isRestored) {  // the game takes a new dish for whole
         FoodInfosGsm foods;
         foods.foodInfos = ListMeals(visit);
         visit.Push("login", foods);
     }
+}
+
+void ForgetSpentDishes(Visit& visit) {
+    if (!visit.player.info) return;
+    Dict<int32_t, int32_t> counted;
+    std::erase_if(visit.player.Own<DishRecord>().stored, [&](const StoredDish& dish) {
+        const UserStackItem* held = visit.player.info->stackItemInventory.Find(dish.itemId);
+        return ++counted[dish.itemId] > (held ? held->count : 0);
+    });
 }
 
 void ForgetDishes(PlayerState& host, int64_t dishId) {

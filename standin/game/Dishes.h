@@ -13,9 +13,12 @@ List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, 
 UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
 
 // The visiting player has furnished their home. A dish that was put away keeps its eaters until it is placed again, so
-// that it isn't whole then. The home has the new layout, the counts are those of the bag.
+// that it isn't whole then. The home has the new layout.
 void MoveDishes(Visit& visit, const List<int64_t>& storedIds, const List<UserFieldObject>& before, UserFieldData& home,
-                ModifiedInfo<int64_t, UserFieldObject>& changes, const Dict<int32_t, int32_t>& bag);
+                ModifiedInfo<int64_t, UserFieldObject>& changes);
+// After each request: a dish that has left the bag by other ways, sold or handed in, can't come out of it again. The
+// next one of its kind is whole.
+void ForgetSpentDishes(Visit& visit);
 // A dish has left the home for good, or all of them.
 void ForgetDishes(PlayerState& host, int64_t dishId = 0);
 

@@ -9,6 +9,7 @@
 #include "engine/scene/MainThread.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Coupons.h"
+#include "standin/game/Dishes.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Levels.h"
 #include "standin/game/Neighbours.h"
@@ -94,6 +95,7 @@ Ref_CmdResult RunRule(Visit& visit, const std::string& address, const std::strin
         }
         if (!IsFreeOfDay(address) && IsDayStale(visit)) throw Refusal{Ref_CmdResult::REFRESHED_GAME_DATA};
         data = (*rule)(visit, request);
+        ForgetSpentDishes(visit);
         UpdateGoals(visit);
         CompleteLevelUps(visit);
         return Ref_CmdResult::SUCCESS;

@@ -140,8 +140,7 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
             *added = object;
         }
     ParkNewCar(*info.gameData, home, edit);
-    MoveDishes(visit, req.storeFieldObjectIds, visit.player.fields->velmoraFieldObjects, home, edit.changedObjects,
-               edit.stock);
+    MoveDishes(visit, req.storeFieldObjectIds, visit.player.fields->velmoraFieldObjects, home, edit.changedObjects);
     *visit.player.fields = std::move(home);
     AwaitGuests(visit);
     res.stackItemInventory = Compare<UserStackItem>(bag, edit.stock);

@@ -12,6 +12,7 @@
 #include "game/social/food/VtUIWindowFoodEmptyList.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/enums/Ref_BalloonIconType.h"
+#include "net/VtNetwork.h"
 #include "standin/game/Dishes.h"
 #include "standin/game/Neighbours.h"
 #include "ui/window/VtUIMode.h"
@@ -81,29 +82,39 @@ TEST_F(FoodTest, TheServerDecidesWhoEats) {
     EXPECT_EQ(Eat(kiko, meal), NOT_FOUND_FOOD);
 }
 
-TEST_F(FoodTest, ADishThatWasPutAwayIsNotWholeAgain) {
-    ClearHome();
-    const int64_t dish = Serve(Bread, {22, 22}, 3);
-    Start();
-    EatFoodReq meal;
-    meal.ownerId = Player().playerId;
-    meal.fieldObjectId = dish;
+TEST_F(FoodTest, ADishThatWasPutAwayIsNotWholeAgainButTheNextOneIs) {
+    const EatFoodReq meal = ServeToGuests();
+    const auto putAway = [&](int64_t dish) {
+        FieldEditReq edit;
+        edit.fieldSeq = 1;
+        edit.storeFieldObjectIds = {dish};
+        EXPECT_EQ(RefusalOf(game, edit), SUCCESS);
+    };
+    const auto placeBread = [&] {
+        FieldEditReq edit;
+        edit.fieldSeq = 1;
+        UserFieldObjectEx& placed = edit.deployNewFieldObjects.emplace_back();
+        placed.clientKey = 7;
+        placed.fieldObject.Make().itemId = Bread;
+        placed.fieldObject->posX = 22;
+        placed.fieldObject->posY = 22;
+        FieldEditRes res;
+        EXPECT_EQ(RefusalOf(game, edit, &res), SUCCESS);
+        return res.fieldObjects ? (*res.fieldObjects->added.begin()).second : UserFieldObject();
+    };
+    PutInBag(Bread, 0);
     ASSERT_EQ(Eat(bori, meal), SUCCESS);
-    FieldEditReq edit;
-    edit.fieldSeq = 1;
-    edit.storeFieldObjectIds = {dish};
-    ASSERT_EQ(RefusalOf(game, edit), SUCCESS);
-    FieldEditReq again;
-    again.fieldSeq = 1;
-    UserFieldObjectEx& placed = again.deployNewFieldObjects.emplace_back();
-    placed.clientKey = 7;
-    placed.fieldObject.Make().itemId = Bread;
-    placed.fieldObject->posX = 22;
-    placed.fieldObject->posY = 22;
-    FieldEditRes res;
-    ASSERT_EQ(RefusalOf(game, again, &res), SUCCESS);
-    ASSERT_EQ(res.fieldObjects->added.size(), 1u);
-    EXPECT_EQ((*res.fieldObjects->added.begin()).second.remainedCount, 2);
+    putAway(meal.fieldObjectId);
+    const UserFieldObject left = placeBread();
+    EXPECT_EQ(left.remainedCount, 2);
+
+    putAway(left.id);
+    SellItemReq sale;
+    sale.sellStackItems.Set(Bread, 1);
+    VtNetwork::RequestNimbo(sale, [](Ref_CmdResult, SellItemRes&) { return eCommonResponse::PassThrough; });
+    Settle();
+    PutInBag(Bread, 1);
+    EXPECT_EQ(placeBread().remainedCount, 3);
 }
 
 TEST_F(FoodTest, AHostWhoClearsTheDishAwayDoesNotMakeTheGuestHungryAgain) {
