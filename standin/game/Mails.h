@@ -19,7 +19,7 @@ struct NewMail {
 
 // For a mail whose text has no arguments.
 Value AboutKind(Ref_MailBox kind);
-// To the player who is being answered, whose game learns of it at once. Gifts expire; what the player has ordered or
-// already had waits for ever. That goes into the operators' box, like friends' presents and mails without a kind: from
-// the game's own box, the game deletes the oldest mails when there are too many.
+// To the player who is being answered, whose game learns of it at once. Gifts expire; what the player has ordered,
+// already had, or got for a pet waits for ever. That goes into the operators' box, like friends' presents and mails
+// without a kind: from the game's own box, the game deletes the oldest mails when there are too many.
 void SendMail(Visit& visit, const NewMail& mail);

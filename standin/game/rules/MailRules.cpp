@@ -45,10 +45,11 @@ static Ref_MailBox KindOf(const NewMail& mail) {
     return mail.about.IsNone() ? Ref_MailBox() : Ref_MailBox(mail.about["mailboxSendingType"].ToInt());
 }
 
-// What the player has ordered or already had.
+// What the player has ordered, already had, or got for a pet.
 static bool IsOwned(Ref_MailBox kind) {
-    return kind == Ref_MailBox::Mailbox_Request || kind == Ref_MailBox::Mailbox_Inven_Fail ||
-           kind == Ref_MailBox::Mailbox_Dressroom_Fail;
+    using enum Ref_MailBox;
+    return kind == Mailbox_Request || kind == Mailbox_Inven_Fail || kind == Mailbox_Dressroom_Fail ||
+           kind == PetReward_DefaultItem || kind == PetReward_RareItem;
 }
 
 static void Store(Visit& visit, const NewMail& mail) {
