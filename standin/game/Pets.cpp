@@ -71,9 +71,12 @@ int32_t FeelingOf(const UserPetInfo& pet, Date now) {
 void LookAfterPets(Visit& visit) {
     if (visit.player.info->gameData->petHouseId == 0) BuildPetHouse(visit);  // an account from before the first pets
     for (auto& [petUid, pet] : visit.player.info->userPetInfo) {
+        const int64_t untilAngry = (pet.petGFPoint - AngryPetPoints + petNeglectPoints - 1) / petNeglectPoints;
+        const int64_t angryAt = pet.gfPointCheckTime + untilAngry * petNeglectSeconds * 1000;
         pet.petGFPoint = FeelingOf(pet, visit.now);
         pet.gfPointCheckTime += CountNeglected(pet, visit.now) * petNeglectSeconds * 1000;
-        if (pet.petGFPoint <= AngryPetPoints) pet.exploreStartTime = 0;
+        if (pet.petGFPoint > AngryPetPoints) continue;
+        StopExploring(pet, std::min(visit.now, Date::FromUnixMilliseconds(angryAt)));
     }
 }
 
@@ -85,6 +88,11 @@ void StartExploring(UserPetInfo& pet, Date now) {
     pet.originStackCount = explores ? talent->PBPBuffType1TermStack : 0;
     pet.evStepAtExplore = pet.evolutionStep;
     if (explores) pet.exploreStartTime -= int64_t(std::exchange(pet.exploreStackCount, 0)) * pet.exploreTermSec * 1000;
+}
+
+void StopExploring(UserPetInfo& pet, Date time) {
+    pet.exploreStackCount = std::max(pet.exploreStackCount, CountFinds(pet, time));
+    pet.exploreStartTime = 0;
 }
 
 int32_t CountFinds(const UserPetInfo& pet, Date now) {

@@ -24,8 +24,9 @@ const UserPetInfo* FindEquippedPet(const UserInfo& info);
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
 // Enters that into the player's pets. Rules about pets begin with it, and so does the login.
 void LookAfterPets(Visit& visit);
-// Sends a pet to look for items, if it does so and isn't angry; else ends its trip. It begins with the finds that it
-// has kept at home.
+// Sends a pet to look for items, if it does so and isn't angry. It begins with the finds that it has kept.
 void StartExploring(UserPetInfo& pet, Date now);
+// Ends its trip, because it goes home or is angry. It keeps what it has found by then.
+void StopExploring(UserPetInfo& pet, Date time);
 // How often it has found something. A trip that lasts longer brings more, up to the talent's limit.
 int32_t CountFinds(const UserPetInfo& pet, Date now);

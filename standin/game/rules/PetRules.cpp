@@ -208,9 +208,8 @@ UnLockPetRes UnLockPet(Visit& visit, const UnLockPetReq& req) {
     return res;
 }
 
-// What it has found waits until it walks along again.
 void SetEquipped(UserPetInfo& pet, bool isEquip, Date now) {
-    if (!isEquip) pet.exploreStackCount = std::max(pet.exploreStackCount, CountFinds(pet, now));
+    if (!isEquip) StopExploring(pet, now);
     pet.isEquip = isEquip;
     pet.gfPointCheckTime = now.ToUnixMilliseconds();
     StartExploring(pet, now);
@@ -254,20 +253,25 @@ ExpendPetHouseRes ExpendPetHouse(Visit& visit, const ExpendPetHouseReq& req) {
     return res;
 }
 
-ConfirmExplorePetRes ConfirmExplorePet(Visit& visit, const ConfirmExplorePetReq& req) {
-    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
-    const int32_t times = CountFinds(pet, visit.now);
-    RefuseUnless(pet.isEquip && times > 0, ALREADY_USER_PET_EXPLORE_STARTED);
+// The items that a pet has found on so many rounds.
+Dict<int32_t, int32_t> ListFinds(const UserPetInfo& pet, int32_t rounds) {
+    auto items = Dict<int32_t, int32_t>::Empty();
+    if (rounds == 0) return items;
     const Row<DBC_PetBuffPresetData> talent = GetPetBuff(pet.buffId, pet.evStepAtExplore);
     RefuseUnless(talent, INVALID_USER_PET_DATA);
+    for (const auto& [itemId, count] : GetPetFinds(*talent)) items.Set(itemId, count * rounds);
+    return items;
+}
+
+ConfirmExplorePetRes ConfirmExplorePet(Visit& visit, const ConfirmExplorePetReq& req) {
+    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
+    const int32_t rounds = CountFinds(pet, visit.now);
+    RefuseUnless(pet.isEquip && rounds > 0, ALREADY_USER_PET_EXPLORE_STARTED);
 
     Bag bag(*visit.player.info);
     ConfirmExplorePetRes res;
-    res.rewardItemInfo = Dict<int32_t, int32_t>::Empty();
-    for (const auto& [itemId, count] : GetPetFinds(*talent)) {
-        bag.Add(itemId, count * times);
-        res.rewardItemInfo.Set(itemId, count * times);
-    }
+    res.rewardItemInfo = ListFinds(pet, rounds);
+    for (const auto& [itemId, count] : res.rewardItemInfo) bag.Add(itemId, count);
     bag.RequireSpace();
     StartExploring(pet, visit.now);
     res.changedUserPetInfo = pet;
@@ -348,12 +352,14 @@ KeepPetRes KeepPet(Visit& visit, const KeepPetReq& req) {
     return res;
 }
 
-// Its presents come by mail.
+// Its presents come by mail, and so does what it has found.
 ReleasePetRes ReleasePet(Visit& visit, const ReleasePetReq& req) {
-    const UserPetInfo pet = RequirePet(visit, req.petUid);
+    UserPetInfo pet = RequirePet(visit, req.petUid);
     RefuseUnless(!pet.isLocked, USER_PET_LOCKED);
     RefuseUnless(!pet.isTakePartHE, HAB_MEMBER_PET_ON_EXPLORING);
     const DBC_PetData& kind = KindOf(pet);
+    StopExploring(pet, visit.now);
+    const Dict<int32_t, int32_t> finds = ListFinds(pet, pet.exploreStackCount);
     UserInfo& info = *visit.player.info;
     info.userPetInfo.Remove(pet.petUid);
     if (pet.isTemp) info.tempPetUid = 0;
@@ -378,6 +384,7 @@ ReleasePetRes ReleasePet(Visit& visit, const ReleasePetReq& req) {
     };
     mail(res.defaultRewardItemMap, Ref_MailBox::PetReward_DefaultItem);
     mail(res.rewardRareItemMap, Ref_MailBox::PetReward_RareItem);
+    mail(finds, Ref_MailBox::PetReward_DefaultItem);
     return res;
 }
 

@@ -123,7 +123,7 @@ TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     EXPECT_FALSE(VtPetManager::MyPetAICtrl->IsPetAngry());
     EXPECT_EQ(Mine()->PetGFPoint(), Companion().petGFPoint);
 
-    // Two hours later it has found something, and is angry again.
+    // Two hours later it would have found something, but is angry again.
     Play("back\n skip 7300\n wait 1");
     EXPECT_TRUE(Mine()->IsAngry());
     EXPECT_FALSE(HasBalloon());
@@ -193,6 +193,13 @@ TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
     EXPECT_FALSE(HasBalloon());
     VtTask::Request(VtRequest::_EquipPet(petUid, true));
     Settle();
+    EXPECT_TRUE(HasBalloon());
+    // And while it sulks.
+    Companion().petGFPoint = AngryPetPoints + 1;
+    Play("restart\n skip 3700\n wait 1");
+    EXPECT_TRUE(Mine()->IsAngry());
+    EXPECT_FALSE(HasBalloon());
+    Play("restart\n tap pet:\n until Pet_Care\n tap Pet_Care/Stroke\n until Pet_Care/Later\n back");
     EXPECT_TRUE(HasBalloon());
 
     const auto tapBalloon = [] {
