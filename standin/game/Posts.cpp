@@ -139,7 +139,11 @@ std::optional<Comment> Wall::FindRepeatedComment(const Text& id, const Text& con
 Post& Wall::Write(const Text& content, const std::string& prefix) {
     RefuseUnless(FindProfile(visit, visit.player.playerId).has_value(), Ref_CmdResult::UNKNOWN_USER);
     PostPlace& all = visit.server.posts.Edit(place);
-    if (std::ssize(all.posts) >= policy.mostPosts) all.posts.erase(all.posts.begin());
+    if (std::ssize(all.posts) >= policy.mostPosts) {
+        // Neighbours write every day, and must not push out what players have written.
+        const auto oldest = std::ranges::find_if(all.posts, IsMadeUp, &Post::writerId);
+        all.posts.erase(oldest != all.posts.end() ? oldest : all.posts.begin());
+    }
     const Text& me = visit.player.playerId;
     Post& post = all.posts.emplace_back();
     post.id = Format("{0}{1}-{2}", prefix, me, ++all.written[me]);

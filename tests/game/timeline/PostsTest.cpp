@@ -107,6 +107,18 @@ TEST_F(PostsTest, PagesHaveNeitherGapsNorDoublesWhilePostsComeAndGo) {
     EXPECT_EQ(Ask(Page(GetArticleIdsReq(), 0)).articleIds.size(), 50u);
 }
 
+TEST_F(PostsTest, AFullTimelineForgetsTheNeighboursWordsBeforeThePlayers) {
+    const Text mine = Ask(Article("My first day here!")).article->articleId;
+    const List<Post>& posts = Server().posts.At("timeline").posts;
+    ASSERT_EQ(posts.front().id, mine);
+    Post chatter;
+    chatter.writerId = juniper;
+    while (posts.size() < 1000) Server().posts.Edit("timeline").posts.push_back(chatter);
+    Ask(juniper, Article("Berries!"));
+    EXPECT_EQ(posts.size(), 1000u);
+    EXPECT_EQ(std::ranges::count(posts, mine, &Post::id), 1);
+}
+
 TEST_F(PostsTest, TheServerJudgesWhoMayDoWhat) {
     const Text hers = Ask(juniper, Article("Berries!")).article->articleId;
     const Text mine = Ask(Article("Rain again.")).article->articleId;
