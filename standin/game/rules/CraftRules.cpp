@@ -9,6 +9,7 @@
 #include "generated/data/DBC_ReformItemData.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_MailBox.h"
 #include "net/VtNetFunction.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Buffs.h"
@@ -20,6 +21,7 @@
 #include "standin/game/Goals.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/Levels.h"
+#include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/Wallet.h"
@@ -49,14 +51,25 @@ public:
     void Give(int32_t itemId, int32_t count) {
         if (const std::optional<Ref_CmdResult> refusal = TryGive(itemId, count)) throw Refusal{*refusal};
     }
-    // For what comes by luck, which is left out when it doesn't fit.
-    bool GiveIfItFits(int32_t itemId, int32_t count) { return !TryGive(itemId, count); }
+    // For what comes by luck: what doesn't fit comes by mail. False when the player may not own any more.
+    bool GiveOrMail(int32_t itemId, int32_t count) {
+        const std::optional<Ref_CmdResult> refusal = TryGive(itemId, count);
+        if (refusal == OVER_MAX_SLOT_SIZE) mailed[itemId] += count;
+        return !refusal || refusal == OVER_MAX_SLOT_SIZE;
+    }
 
     // Returns the changes of the bag.
     ModifiedInfo<int32_t, UserStackItem> Commit() {
         ModifiedInfo<int32_t, UserStackItem> changes = bag.Commit();
         for (const auto& [key, piece] : clothes.added) info.dressroomItems.Set(key, piece);
         *info.gameData = wallet;
+        for (const auto& [itemId, count] : mailed) {
+            using enum Ref_MailBox;
+            const bool isCloth = RequireItem(itemId).IsUnique;
+            SendMail(visit, {.itemId = itemId,
+                             .quantity = count,
+                             .about = AboutKind(isCloth ? Mailbox_Dressroom_Fail : Mailbox_Inven_Fail)});
+        }
         return changes;
     }
 
@@ -92,6 +105,7 @@ private:
     UserInfo& info;
     UserGameData wallet;
     Bag bag;
+    Dict<int32_t, int32_t> mailed;
 };
 
 const DBC_CraftingData& RequireRecipe(Visit& visit, int32_t craftId) {
@@ -108,11 +122,11 @@ const DBC_CraftingData& RequireRecipe(Visit& visit, int32_t craftId) {
 
 // What one craft brings beside its products: more of the first by a buff, and rare items.
 void DrawExtras(const DBC_CraftingData& recipe, int32_t bonus, Trade& trade, CraftItemRes& res) {
-    if (bonus > 0 && trade.GiveIfItFits(ProductOf(recipe), bonus)) res.buffedItemInfo[ProductOf(recipe)] += bonus;
+    if (bonus > 0 && trade.GiveOrMail(ProductOf(recipe), bonus)) res.buffedItemInfo[ProductOf(recipe)] += bonus;
     for (int32_t draw = 0; draw < recipe.RareItemCnt; ++draw) {
         const int32_t hit = VtNetFunction::SelectChance(recipe.RareItemRateArray, recipe.RareItemRateMax, true);
         const int32_t *itemId = recipe.RareItemIdArray.At(hit), *count = recipe.RareItemValueArray.At(hit);
-        if (itemId && count && trade.GiveIfItFits(*itemId, *count)) res.gachaRareItems[*itemId] += *count;
+        if (itemId && count && trade.GiveOrMail(*itemId, *count)) res.gachaRareItems[*itemId] += *count;
     }
 }
 

@@ -226,7 +226,7 @@ TEST_F(Crafting, ARecipeFromTheBagNeedsNoBench) {
 }
 
 TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
-    constexpr int32_t AlchemyTable = 4551, DreamPotion = 6003;
+    constexpr int32_t AlchemyTable = 4551, GrowthPotion = 6001, DreamPotion = 6003;
     Put(AlchemyTable, {20, 25});
     PutInBag(DreamPotion, 0);
     Start();
@@ -246,6 +246,17 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
             tap Craft_Ready/Make
             until Craft_Result/Rare/1/Count 2)");
     EXPECT_EQ(Owned(DreamPotion), 2);
+
+    // With a full bag they come by mail.
+    PutInBag(DreamPotion, 0);
+    PutInBag(GrowthPotion, 1);
+    Player().info->currentSlotCountOfStackItemInventory = 0;
+    Play("restart\n tap item:4551\n until Craft_Select\n tap Craft_Select/Craft_Select_LayoutItem");
+    Play(R"(hurry tap Craft_Ready/Make
+            until Toast 우편함으로
+            until Craft_Result/Rare/1)");
+    EXPECT_EQ(Owned(DreamPotion), 0);
+    EXPECT_EQ(Player().mails.front().items[0].itemCode, std::to_string(DreamPotion));
 }
 
 TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
