@@ -7,9 +7,12 @@
 
 DESCRIBE(CDDailyResetTimer, CDTimer, FIELD(isUpdateTimer))
 
-void CDDailyResetTimer::SetDailyResetTimer(Date serverTime, int64_t remainMs) {
+bool CDDailyResetTimer::SetDailyResetTimer(Date serverTime, int64_t remainMs) {
     isUpdateTimer = true;
-    InitTimer(serverTime, VtUtil::AddedDateTime(serverTime, std::max(remainMs, ShortestDelayMs)));
+    const Date end = VtUtil::AddedDateTime(serverTime, std::max(remainMs, ShortestDelayMs));
+    const Date lastEnd = std::exchange(dayEnd, end);
+    InitTimer(serverTime, end);
+    return end - lastEnd > std::chrono::hours(1);  // the same end is worked out anew from each reply
 }
 
 void CDDailyResetTimer::UpdateTimer() {

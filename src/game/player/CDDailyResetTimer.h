@@ -11,11 +11,14 @@ public:
     // Keeps a server that answers "no time left" from being asked again without a pause.
     static constexpr int64_t ShortestDelayMs = 5000;
 
-    void SetDailyResetTimer(Date serverTime, int64_t remainMs);
+    // Whether this is another day than the one for which it was armed before.
+    bool SetDailyResetTimer(Date serverTime, int64_t remainMs);
     void UpdateTimer() override;
 
     bool isUpdateTimer = false;  // armed
 
 private:
     void OnCompleteTimer() override;
+
+    Date dayEnd;  // by the server's clock
 };

@@ -27,6 +27,7 @@
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtUIWindowRequest.h"
 #include "game/quest/board/VtUIWindowRequestInfo.h"
+#include "game/quest/bonus/CDLoginBonus.h"
 #include "game/quest/missions/CDDailyMissionMain.h"
 #include "game/quest/missions/VtRequestMission.h"
 #include "game/server/IsLive.h"
@@ -52,9 +53,10 @@
 
 namespace {
 
-void ArmDailyResetTimer(Date serverTime, int64_t remainMs) {
-    if (VtGlobalGameStatusMgr::IsInstancing())
-        VtGlobalGameStatusMgr::Get()->DailyResetTimer.SetDailyResetTimer(serverTime, remainMs);
+// Whether this is another day than before.
+bool ArmDailyResetTimer(Date serverTime, int64_t remainMs) {
+    return !VtGlobalGameStatusMgr::IsInstancing() ||
+           VtGlobalGameStatusMgr::Get()->DailyResetTimer.SetDailyResetTimer(serverTime, remainMs);
 }
 
 eCommonResponse OnRes_LoginExtra_Nimbo(Ref_CmdResult cmdResult, LoginExtraRes&) {
@@ -193,6 +195,17 @@ void RenewChances(CDProfile& profile) {
     CDPopupProfile::Get()->IsGetDailyRoomShareReward = false;
 }
 
+void BeginDay() {
+    if (CDUser* me = CDUser::Mine()) {
+        RenewChances(*me->Profile);
+        me->LoginBonus->dailyReset = true;
+    }
+    VtRequest::RenewHearts();
+    if (VtUIWindowWelcomeEventPromotion* window = VtUIMode::WindowWelcomePromotion().IfShown()) window->Refresh();
+    CDAirBalloon::Get()->StartDay();
+    CDVoyage::Get()->StartDay();
+}
+
 Routine _GoBackground() {
     co_await VtNetwork::RequestNimbo(GoBackgroundReq(), OnRes_GoBackground,
                                      {.useRetry = false, .checkCallback = false, .checkNetworkValid = false});
@@ -239,15 +252,11 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     CDRequest::Get()->UpdateNimboRequests({}, data.friendRequests, data.npcRequests);
     if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(false);
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->UpdateUIByItemChange();
-    if (CDUser* me = CDUser::Mine()) {
+    if (CDUser* me = CDUser::Mine())
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
-        RenewChances(*me->Profile);
-    }
-    ArmDailyResetTimer(serverTime, data.intervalNextDailyReset);
-    RenewHearts();
-    if (VtUIWindowWelcomeEventPromotion* window = VtUIMode::WindowWelcomePromotion().IfShown()) window->Refresh();
-    CDAirBalloon::Get()->StartDay();
-    CDVoyage::Get()->StartDay();
+    // The timer asks for the new day, and so does the server when another request comes first. What the player has done
+    // since the first of the two replies counts.
+    if (ArmDailyResetTimer(serverTime, data.intervalNextDailyReset)) BeginDay();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;
 }

@@ -87,6 +87,23 @@ TEST_F(PlayerInGame, TheNewDayIsFetchedWhenItComes) {
     EXPECT_EQ(CountResets(), 3);
 }
 
+TEST_F(PlayerInGame, TheNewDayBeginsOnceEvenIfARequestFindsItFirst) {
+    Start();
+    Play(Format("skip {0}", int(VtGlobalGameStatusMgr::Get()->DailyResetTimer.RemainSeconds()) - 20));
+    Server().clockAhead += std::chrono::seconds(30);
+    Play(R"(tap Room_Hud_Menu/Shop
+            back
+            until LoginBonus_Weekly)");
+    EXPECT_EQ(CountResets(), 1);
+
+    CDProfile& profile = *CDUser::Mine()->Profile;
+    profile.SetTodayHeartCount(3);
+    VtRequest::Do_ResetDailyGameData();  // the timer ran out just before the request was answered
+    Settle();
+    EXPECT_EQ(CountResets(), 2);
+    EXPECT_EQ(profile.TodayHeartCount(), 3);
+}
+
 TEST_F(PlayerInGame, ANewDayBringsBackWhatCanBeDoneOnceADay) {
     constexpr int32_t FreeBox = 1;
     LogIn(Account::Member);
