@@ -71,6 +71,7 @@ void VtUIWindowFriendAdd::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     ClearLists();
     m_CurrentTabType = HasMessengerFriends() ? eFriendAddTabType::SocialFriend : eFriendAddTabType::SeachFriend;
+    isAwaitingFriends = HasMessengerFriends();
     VtUtil::SetEnable(OrrinInviteButton.Get(), HasMessengerFriends());
     if (m_SearchInput) m_SearchInput->SetValue("");
 }
@@ -110,7 +111,7 @@ void VtUIWindowFriendAdd::ShowTab() {
 }
 
 void VtUIWindowFriendAdd::ShowEmptyWidgets() {
-    VtUtil::SetActive(m_IsOrrinFriendWidget.Get(), SocialItemDatas.empty());
+    VtUtil::SetActive(m_IsOrrinFriendWidget.Get(), SocialItemDatas.empty() && !isAwaitingFriends);
     VtUtil::SetActive(m_SearchResultFailWidget.Get(), FriendSearchItemDatas.empty());
 }
 
@@ -126,6 +127,7 @@ void VtUIWindowFriendAdd::UpdateFriendTabByType(eFriendAddTabType tab) {
 void VtUIWindowFriendAdd::UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds,
                                                        const List<PzPlayer>& players,
                                                        const List<UserBriefProfile>& profiles) {
+    isAwaitingFriends = false;
     List<std::shared_ptr<SocialFriendInfo>> page;
     for (const PzPlayer& player : players)
         if (notFollowIds.IsNone() || notFollowIds.Contains(player.playerId))

@@ -91,4 +91,5 @@ private:
 
     eFriendAddTabType m_CurrentTabType = eFriendAddTabType::SocialFriend;
     std::vector<SearchRow> FriendSearchItemDatas;
+    bool isAwaitingFriends = false;  // the messenger's: until they come, nobody knows whether there are any
 };
