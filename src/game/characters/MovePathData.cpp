@@ -1,6 +1,6 @@
 #include "game/characters/MovePathData.h"
 
-#include "core/time/VtTimeSystem.h"
+#include "core/state/VtNetworkState.h"
 #include "engine/base/JsonMapper.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 
@@ -18,7 +18,7 @@ constexpr std::chrono::hours LongestWalk{1};
 
 MovePathData MovePathData::Make(VtFieldTileMgr& field, TileCoord target, VtWaypointMap paths, VtWaypointMap petPaths) {
     const glm::vec3 place = field.GetWorldPosByTileCoord(target, eVtFieldZValue::Zero);
-    MovePathData move{VtTimeSystem::UtcNow(), {place.x, place.y}};
+    MovePathData move{VtNetworkState::CalculateServerUtcNow(), {place.x, place.y}};
     if (!paths.empty()) move.MovePaths = std::move(paths);
     if (!petPaths.empty()) move.MovePetPaths = std::move(petPaths);
     return move;
@@ -35,7 +35,7 @@ std::optional<MovePathData> MovePathData::Read(std::string_view json, VtFieldTil
         return std::nullopt;
     }
     if (!move || !field.PathFinder().IsValidPath(move->MovePaths)) return std::nullopt;
-    if (move->StartDateTime > VtTimeSystem::UtcNow() + LongestWalk) return std::nullopt;
+    if (move->StartDateTime > VtNetworkState::CalculateServerUtcNow() + LongestWalk) return std::nullopt;
     const glm::vec3 target{move->targetPostion.x, move->targetPostion.y, 0};
     if (!(glm::length(target) < 1e6f) || !field.GetTileInfoByWorldPos(target + field.TileCenterDir()))
         return std::nullopt;
@@ -44,6 +44,6 @@ std::optional<MovePathData> MovePathData::Read(std::string_view json, VtFieldTil
 }
 
 float MovePathData::PassSecond() const {
-    const Date now = VtTimeSystem::UtcNow();
+    const Date now = VtNetworkState::CalculateServerUtcNow();
     return std::chrono::duration<float>(now - std::clamp(StartDateTime, now - LongestWalk, now)).count();
 }

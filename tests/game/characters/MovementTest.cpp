@@ -1,5 +1,6 @@
 // The avatar walks, jumps, sits and works on the real home.
-#include "core/time/VtTimeSystem.h"
+#include "core/state/VtNetworkState.h"
+#include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/MovePathData.h"
@@ -161,6 +162,10 @@ TEST_F(MovementTest, AnotherPlayersWalkIsCheckedWhenItIsRead) {
     const std::optional<MovePathData> read = MovePathData::Read(json, field);
     ASSERT_TRUE(read);
     EXPECT_EQ(read->ToJson(), json);
+    EXPECT_NEAR(read->PassSecond(), 2, 0.1);
+    constexpr TimeSpan late = std::chrono::minutes(5);  // a device's clock, which the server's corrects
+    Clock::Manual::MoveUtc(-late.count());
+    VtNetworkState::PacketRecvTimeGap += late;
     EXPECT_NEAR(read->PassSecond(), 2, 0.1);
 
     const std::function<void(MovePathData&)> spoilers[] = {
