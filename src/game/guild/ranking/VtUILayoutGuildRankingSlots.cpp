@@ -41,7 +41,7 @@ eVtLayoutSpawnResult VtUILayoutGuildRankingSlot::OnSpawnedDrawItem(VtUILayoutIte
     SetLabelText(m_contribution.Get(), GetComma(guild.Guildcontribution));
     SetLabelText(m_decoPoint.Get(), GetComma(guild.GuildDecoPoint));
     SetLabelText(m_total.Get(), GetComma(guild.Guildcontribution + guild.GuildDecoPoint));
-    VtUtil::SetProfileImage(guild.guildProfile, m_mark.Get(), nullptr);
+    VtUtil::SetProfileImage(guild.guildProfile, m_mark.Get(), nullptr, true, true, {}, true);
     return eVtLayoutSpawnResult::None;
 }
 

@@ -55,7 +55,7 @@ void VtUIWindowShopSetBuyInfo::OpenSetBuyInfo(int32_t shopSetId) {
     SetContext(CDShopSetBuy::Get());
     ShowWindow();
     if (m_PriceInfo) m_PriceInfo->Show(*ShopSetInfo);
-    VtUtil::SetProfileImage(ShopSetInfo->iconResName, m_UrlLoader.Get(), nullptr, false);
+    VtUtil::SetProfileImage(ShopSetInfo->iconResName, m_UrlLoader.Get(), nullptr, false, true, {}, true);
     SetBuyItem_UpdateLayoutScroll();
 }
 
