@@ -88,6 +88,18 @@ TEST_F(MissionTest, AClaimThatFailsCanBeRepeated) {
     EXPECT_EQ(CountAsked<ReceiveEachMissionRewardReq>(), 2);
 }
 
+TEST_F(MissionTest, AClaimThatComesAfterMidnightHearsThatTheDayIsOver) {
+    Start();
+    Complete();
+    Play(R"(restart
+            tap Room_Hud_LeftTop/Missions)");
+    Server().clockAhead += std::chrono::hours(24);
+    Play(R"(tap Daily_Mission_Main/Slot/Claim
+            until MissionBoard_GetRewFail_TimeOut/One
+            tap MissionBoard_GetRewFail_TimeOut/One)");
+    ExpectSameWallet();
+}
+
 TEST_F(MissionTest, ItemsAreCountedInTheBagAndHandedOver) {
     constexpr int32_t carrot = 1001, mission = 1;
     Start();

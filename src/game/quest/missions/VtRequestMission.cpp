@@ -1,5 +1,6 @@
 #include "game/quest/missions/VtRequestMission.h"
 
+#include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/hud/CDLevelUpResult.h"
@@ -11,11 +12,23 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
 
 using VtRequest::OnSuccess;
+
+// The day may end while a claim is on its way.
+template <class RES>
+VtNimboEvent<RES> UnlessDayIsOver(int64_t dayEnd, VtNimboEvent<RES> handler) {
+    return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
+        const bool isOver = Date::FromUnixMilliseconds(dayEnd) <= VtNetwork::PacketRecvServerTime;
+        if (cmdResult != Ref_CmdResult::NIMBO_NOTEXISTDATA || !isOver) return handler.call(cmdResult, &res, subInfo);
+        VtString::MsgBox(Ref_MessageBox::MissionBoard_GetRewFail_TimeOut);
+        return eCommonResponse::PassThrough;
+    };
+}
 
 void OnResGetDailyMission_Nimbo(CDUser&, const GetTodayMissionRes& res, bool isFirstCreate) {
     if (res.userDailyMissionInfo) CDDailyMissionMain::Get()->DataInit(*res.userDailyMissionInfo, true);
@@ -61,7 +74,8 @@ Routine VtRequest::_GetDailyMission_TotalReward() {
     if (!IsLive()) co_return;
     ReceiveCompleteMissionRewardReq req;
     req.missionTime = CDDailyMissionMain::Get()->mainMissionTime();
-    co_await VtNetwork::RequestNimbo(req, OnResGetDailyMissionTotalReward_Nimbo);
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessDayIsOver<ReceiveCompleteMissionRewardRes>(req.missionTime, OnResGetDailyMissionTotalReward_Nimbo));
 }
 
 Routine VtRequest::_GetDailyMission_EachReward(int32_t missionId, int64_t missionTime) {
@@ -69,5 +83,6 @@ Routine VtRequest::_GetDailyMission_EachReward(int32_t missionId, int64_t missio
     ReceiveEachMissionRewardReq req;
     req.missionTime = missionTime;
     req.missionId = missionId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGetDailyMissionEachReward_Nimbo));
+    co_await VtNetwork::RequestNimbo(req,
+                                     UnlessDayIsOver(req.missionTime, OnSuccess(OnResGetDailyMissionEachReward_Nimbo)));
 }
