@@ -25,6 +25,15 @@ using namespace VtRequest;
 
 namespace {
 
+// A crop that has ripened by itself while the order to finish it was on its way is no error, and costs nothing.
+template <class RES>
+VtNimboEvent<RES> UnlessRipe(VtNimboEvent<RES> handler) {
+    return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
+        return cmdResult == Ref_CmdResult::ALREADY_FULL_GROWN ? eCommonResponse::PassThrough
+                                                              : handler.call(cmdResult, &res, subInfo);
+    };
+}
+
 void OnRes_FarmingComplete_Nimbo(CDUser& me, const CompleteFarmingObjectRes& res) {
     const UserMoney adjustMoney = me.Profile->GetAdjustValue(res.money);
     me.UpdateByFarmingComplete(res);
@@ -43,7 +52,7 @@ Routine _Farming_Complete(int32_t fieldId, int64_t objectKey, Ref_PriceType pass
         CompleteFarmingObjectReq req;
         req.fieldSeq = FieldSeqOf(fieldId);
         req.farmingObjectId = objectKey;
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_FarmingComplete_Nimbo));
+        co_await VtNetwork::RequestNimbo(req, UnlessRipe(OnSuccess(OnRes_FarmingComplete_Nimbo)));
     } else {
         REQ_FARMING_COMPLETE req;
         req.Field_ID = fieldId;
@@ -97,7 +106,7 @@ Routine VtRequest::_ImmediateReserveFarming(int64_t userFieldObjectId, int64_t r
     req.userFieldObjectId = userFieldObjectId;
     req.reservedFarmRegTime = reservedFarmRegTime;
     if (IsLive())
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ImmedateReserveFarming_Nimbo));
+        co_await VtNetwork::RequestNimbo(req, UnlessRipe(OnSuccess(OnRes_ImmedateReserveFarming_Nimbo)));
     else
         co_await NextFrame();
 }

@@ -306,6 +306,21 @@ TEST_F(Farming, FinishingCostsWhatIsLeftOfThePrice) {
     ExpectSameAsServer();
 }
 
+TEST_F(Farming, WhatRipensBeforeTheOrderToFinishItArrivesCostsNothing) {
+    const int64_t pumpkins = PutGrowing(Plot, {20, 20}, 818, 28800, 17000);
+    const int64_t cash = Player().info->gameData->cashFree;
+    Play("tap tile:20,20");
+    Play(Format("skip {0}", int(FarmOf(pumpkins).RemainSeconds()) - 5));
+    Play(R"(lag 6
+            tap Farming_Progress/Finish
+            tap Cash_Pay_Ask/Ok
+            wait 8)");
+    EXPECT_FALSE(ScriptedGame::GetTopBox());
+    EXPECT_EQ(FarmOf(pumpkins).CurrentStatus(), Status::Complete);
+    EXPECT_EQ(Player().info->gameData->cashFree, cash);
+    ExpectSameAsServer();
+}
+
 TEST_F(Farming, TheWholeDragMustFitIntoTheBag) {
     const auto plots = PutRow(Plot, 4, 100);
     PutInBag(Carrot, 95);
