@@ -56,6 +56,58 @@ InputMethod& TheInputMethod() {
     return method;
 }
 
+// x and y are parts of the window, from the top.
+InputEvent PointerEvent(InputEvent::Kind kind, int pointer, float x, float y) {
+    return {.kind = kind, .pointer = pointer, .position = glm::vec2(x, 1 - y) * glm::vec2(Screen::Size())};
+}
+
+InputEvent FromMouse(const SDL_Event& event, SDL_Window* window) {
+    using Kind = InputEvent::Kind;
+    const auto at = [window](Kind kind, int pointer, int x, int y) {
+        int width, height;
+        SDL_GetWindowSize(window, &width, &height);
+        return PointerEvent(kind, pointer, (x + 0.5f) / float(std::max(width, 1)),
+                            (y + 0.5f) / float(std::max(height, 1)));
+    };
+    if (event.type == SDL_MOUSEMOTION) {
+        const Uint32 held = event.motion.state;
+        const int pointer = held & SDL_BUTTON_LMASK   ? InputEvent::LeftButton
+                            : held & SDL_BUTTON_RMASK ? InputEvent::RightButton
+                            : held & SDL_BUTTON_MMASK ? InputEvent::MiddleButton
+                                                      : InputEvent::LeftButton;
+        return at(Kind::PointerMove, pointer, event.motion.x, event.motion.y);
+    }
+    if (event.type == SDL_MOUSEWHEEL) {
+        int x, y;
+        SDL_GetMouseState(&x, &y);
+        InputEvent wheel = at(Kind::Wheel, InputEvent::LeftButton, x, y);
+        wheel.amount = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY : event.wheel.preciseY;
+        return wheel;
+    }
+    const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+    SDL_CaptureMouse(isDown ? SDL_TRUE : SDL_FALSE);  // a drag may leave the window
+    return at(isDown ? Kind::PointerDown : Kind::PointerUp, ButtonOf(event.button.button), event.button.x,
+              event.button.y);
+}
+
+// None for a finger that never came down. `fingers` are the device's ids by our pointer numbers, -1 for a free one.
+std::optional<InputEvent> FromFinger(const SDL_Event& event, std::vector<int64_t>& fingers) {
+    using Kind = InputEvent::Kind;
+    const int64_t id = event.tfinger.fingerId;
+    auto place = std::find(fingers.begin(), fingers.end(), id);
+    if (place == fingers.end()) {
+        if (event.type != SDL_FINGERDOWN) return std::nullopt;
+        place = std::find(fingers.begin(), fingers.end(), -1);
+        if (place == fingers.end()) place = fingers.insert(place, id);
+        *place = id;
+    }
+    const Kind kind = event.type == SDL_FINGERDOWN ? Kind::PointerDown
+                      : event.type == SDL_FINGERUP ? Kind::PointerUp
+                                                   : Kind::PointerMove;
+    if (kind == Kind::PointerUp) *place = -1;
+    return PointerEvent(kind, int(place - fingers.begin()), event.tfinger.x, event.tfinger.y);
+}
+
 }  // namespace
 
 Window::Window() = default;
@@ -141,60 +193,18 @@ InputEvent& Window::Add(InputEvent::Kind kind) {
 
 void Window::Translate(const SDL_Event& event) {
     using Kind = InputEvent::Kind;
-    auto addPointer = [&](Kind kind, int pointer, float x,
-                          float y) -> InputEvent& {  // x, y: parts of the window, from the top
-        InputEvent& added = Add(kind);
-        added.pointer = pointer;
-        added.position = glm::vec2(x, 1 - y) * glm::vec2(Screen::Size());
-        return added;
-    };
-    auto addMouse = [&](Kind kind, int pointer, int x, int y) -> InputEvent& {
-        int width, height;
-        SDL_GetWindowSize(window, &width, &height);
-        return addPointer(kind, pointer, (x + 0.5f) / float(std::max(width, 1)),
-                          (y + 0.5f) / float(std::max(height, 1)));
-    };
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);  // a drag may leave the window
-            addMouse(event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp,
-                     ButtonOf(event.button.button), event.button.x, event.button.y);
+        case SDL_MOUSEMOTION:
+        case SDL_MOUSEWHEEL:
+            events.push_back(FromMouse(event, window));
             break;
-        case SDL_MOUSEMOTION: {
-            const Uint32 held = event.motion.state;
-            const int pointer = held & SDL_BUTTON_LMASK   ? InputEvent::LeftButton
-                                : held & SDL_BUTTON_RMASK ? InputEvent::RightButton
-                                : held & SDL_BUTTON_MMASK ? InputEvent::MiddleButton
-                                                          : InputEvent::LeftButton;
-            addMouse(Kind::PointerMove, pointer, event.motion.x, event.motion.y);
-            break;
-        }
-        case SDL_MOUSEWHEEL: {
-            int x, y;
-            SDL_GetMouseState(&x, &y);
-            addMouse(Kind::Wheel, InputEvent::LeftButton, x, y).amount =
-                event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY : event.wheel.preciseY;
-            break;
-        }
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
-        case SDL_FINGERUP: {
-            const int64_t id = event.tfinger.fingerId;
-            auto place = std::find(fingers.begin(), fingers.end(), id);
-            if (place == fingers.end()) {
-                if (event.type != SDL_FINGERDOWN) break;
-                place = std::find(fingers.begin(), fingers.end(), -1);
-                if (place == fingers.end()) place = fingers.insert(place, id);
-                *place = id;
-            }
-            const Kind kind = event.type == SDL_FINGERDOWN ? Kind::PointerDown
-                              : event.type == SDL_FINGERUP ? Kind::PointerUp
-                                                           : Kind::PointerMove;
-            addPointer(kind, int(place - fingers.begin()), event.tfinger.x, event.tfinger.y);
-            if (event.type == SDL_FINGERUP) *place = -1;
+        case SDL_FINGERUP:
+            if (const std::optional<InputEvent> touch = FromFinger(event, fingers)) events.push_back(*touch);
             break;
-        }
         case SDL_KEYDOWN:
         case SDL_KEYUP: {
             if (event.type == SDL_KEYDOWN) TheInputMethod().ReleaseKey();
