@@ -1,4 +1,5 @@
-// Reads pictures that come from outside: from the network, or from the cache on the device. Any thread may use it.
+// Reads pictures that come from outside: from the network, from the cache on the device, or from the player's photos.
+// Any thread may use it.
 #pragma once
 
 #include "engine/gfx/Texture.h"
