@@ -1,7 +1,6 @@
 #include "game/farm/parking/VtUIWindowGreenHouse.h"
 
 #include "core/tasks/VtTask.h"
-#include "data/text/VtString.h"
 #include "game/farm/parking/CDGreenHouseObject.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
@@ -17,7 +16,6 @@
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_UiLinkType.h"
-#include "generated/enums/Ref_UIString.h"
 #include "generated/net/guild.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
@@ -39,13 +37,13 @@ bool VtUIWindowGreenHouse::IsOnSpot(int32_t itemId) const {
 }
 
 void VtUIWindowGreenHouse::RequestEditGreenHouseObject(int32_t itemId) {
+    VtRequest::DecorateHall([itemId] { Build(itemId); });
+}
+
+void VtUIWindowGreenHouse::Build(int32_t itemId) {
     const CDUser* me = CDUser::Mine();
     const CDHome::Field hall = me ? me->Home->GetFieldByFieldGroupType(Ref_FieldGroup::Guild) : nullptr;
     if (!hall) return;
-    if (!me->HaveEditAuthority()) {
-        VtString::Notice(VtString::Get(Ref_UIString::Dsc_Authority_Edit));
-        return;
-    }
     const CDField::FieldObject greenHouse =
         CDGreenHouseObject::Get()->CreateNewGreenHouseContext(itemId, hall->Field_ID);
     if (AssignZone(greenHouse.get(), *hall) && IsGreenHouseItem(greenHouse->ItemData()))
@@ -54,11 +52,10 @@ void VtUIWindowGreenHouse::RequestEditGreenHouseObject(int32_t itemId) {
 
 Routine VtUIWindowGreenHouse::_EditGreenHouseObject(std::shared_ptr<CDField> hall,
                                                     std::shared_ptr<CDFieldObject> greenHouse) {
-    if (!CDUser::Mine() || !IsLive()) co_return;
     const PacketWait wait(eVtLock::_Room_Edit);
     // It has ground of its own, so what others have furnished since doesn't matter.
     co_await VtRequest::_RequestGuildGameData(false);
-    if (!CDUser::Mine()) co_return;
+    if (!CDUser::Mine() || !IsLive()) co_return;
     GuildFieldEditReq req;
     req.fieldSeq = hall->Field_UniqueKey;
     req.editTime = CDGuildOffince::Get()->EditTime();

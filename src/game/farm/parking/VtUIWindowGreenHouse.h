@@ -20,6 +20,7 @@ private:
     bool IsOnSpot(int32_t itemId) const override;
     void RequestEdit(int32_t itemId) override { RequestEditGreenHouseObject(itemId); }
 
+    static void Build(int32_t itemId);
     static Routine _EditGreenHouseObject(std::shared_ptr<CDField> hall, std::shared_ptr<CDFieldObject> greenHouse);
     static eCommonResponse OnRes_EditGreenHouseObject_Nimbo(Ref_CmdResult cmdResult, GuildFieldEditRes& data);
 };

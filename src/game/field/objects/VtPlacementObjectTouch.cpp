@@ -1,6 +1,5 @@
 #include "core/settings/Constants.h"
 #include "data/rules/KnownItems.h"
-#include "data/text/VtString.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Touch.h"
 #include "game/edit/EditAreaCtrl.h"
@@ -20,18 +19,17 @@
 #include "game/field/model/CDZone.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/guild/office/VtRequestGuild.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Ref_UIString.h"
 #include "generated/enums/TCompleteType.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_ItemFloorType.h"
 #include "generated/enums/Type_ItemPlaceLocateType.h"
-#include "generated/enums/Type_MessageBoxKind.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/widgets/VtTutorialState.h"
 #include "ui/window/VtUIMode.h"
@@ -247,8 +245,9 @@ void VtPlacementObject::OnLongPress(VtInputManager& touch) {
         const eVtUIMode mode = IsParkingSpot() ? eVtUIMode::Garage_Main : eVtUIMode::GreenHouse_Main;
         if (VtUIMode::Current() != mode) VtUIMode::Begin(mode, VtUIMode::useWindowTask);
     } else if (VtUIMode::Current() == eVtUIMode::Guild_Joined && !CDUser::Mine()->HaveEditAuthority()) {
-        if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get())
-            common->MsgBox(Type_MessageBoxKind::None, VtString::Get(Ref_UIString::Dsc_Authority_Edit), false, {});
+        VtRequest::DecorateHall({this, [this] {
+                                     if (VtUIMode::Current() == eVtUIMode::Guild_Joined) EditModeOn();
+                                 }});
         return;
     } else {
         EditModeOn();

@@ -1,8 +1,6 @@
 #include "game/guild/chat/VtUIWindowGuildChat.h"
 
-#include "core/tasks/VtTask.h"
 #include "data/rules/GuildTerms.h"
-#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/chat/VtUIWindowChannelInfo.h"
@@ -11,28 +9,12 @@
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "generated/enums/Ref_UIString.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowGuildChat, VtUIWindowChannelChat, FIELD(btnEdit))
 HANDLERS(VtUIWindowGuildChat, HANDLER(OnButton_Edit))
 DESCRIBE_EMPTY(VtUIWindowGuildChatEmoji, VtUIWindowChannelChatEmoji)
-
-namespace {
-
-// The master may have appointed the player just now.
-Routine Decorate() {
-    const CDUser* me = CDUser::Mine();
-    if (me && !me->HaveEditAuthority()) co_await VtRequest::_RequestGuildProfile(me->Profile->GuildID());
-    me = CDUser::Mine();
-    if (me && me->HaveEditAuthority())
-        VtUIMode::Begin(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);
-    else
-        VtString::Notice(VtString::Get(Ref_UIString::Dsc_Authority_Edit));
-}
-
-}  // namespace
 
 void VtUIWindowGuildChat::OnShowAfter() {
     VtUIWindowChannelChat::OnShowAfter();
@@ -41,7 +23,9 @@ void VtUIWindowGuildChat::OnShowAfter() {
     VtUtil::SetActive(btnEdit.Get(), me && me->Profile->GuildType() != GuildTerms::Master);
 }
 
-void VtUIWindowGuildChat::OnButton_Edit() { VtTask::Request(Decorate()); }
+void VtUIWindowGuildChat::OnButton_Edit() {
+    VtRequest::DecorateHall([] { VtUIMode::Begin(eVtUIMode::RoomEdit, VtUIMode::useWindowTask); });
+}
 
 VtChannelMgr* VtUIWindowGuildChat::Channel() const { return VtGuildMgr::Get(); }
 VtUIWindowChannelChatEmoji* VtUIWindowGuildChat::EmojiWindow() const { return VtUIMode::WindowGuildChatEmoji(); }

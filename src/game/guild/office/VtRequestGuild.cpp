@@ -1,14 +1,17 @@
 #include "game/guild/office/VtRequestGuild.h"
 
+#include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtUIWindowGuildOffice.h"
 #include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/sets/VtUIWindowSetPieces.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/net/guild.h"
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
@@ -47,7 +50,24 @@ void Res_CheckExistingGreenHouse(CDUser&, const StackItemGetRes& res) {
         window->ResponseBuySelectedGreenHouse();
 }
 
+bool MayDecorate() { return CDUser::Mine() && CDUser::Mine()->HaveEditAuthority(); }
+
+Routine _AskAndDecorate(Callback<> decorate) {
+    if (const CDUser* me = CDUser::Mine()) co_await VtRequest::_RequestGuildProfile(me->Profile->GuildID());
+    if (MayDecorate())
+        decorate();
+    else
+        VtString::Notice(VtString::Get(Ref_UIString::Dsc_Authority_Edit));
+}
+
 }  // namespace
+
+void VtRequest::DecorateHall(Callback<> decorate) {
+    if (MayDecorate())
+        decorate();
+    else
+        VtTask::Request(_AskAndDecorate(std::move(decorate)));
+}
 
 Routine VtRequest::_RequestGuildProfile(Text guildId) {
     const PacketWait wait(eVtLock::_RequestGuildJoin);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Containers.h"
+#include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"
 
 enum class Ref_PriceType : int32_t;
@@ -23,6 +24,9 @@ Routine _ConfirmRejectJoinGuild();
 Routine _RequestGuildProfile(Text guildId);
 Routine _RequestGuildGameData(bool reload);
 Routine _RequestGuildItemList();
+// Calls the function if the player may change the hall, and tells who may if not. The master may have appointed them
+// just now, so the guild is asked before a no.
+void DecorateHall(Callback<> decorate);
 // Loads the guild's stock, and lets the set window buy its greenhouses unless the guild has one of them.
 Routine _CheckExistingGreenHouse();
 
