@@ -6,6 +6,7 @@
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_RewardType.h"
+#include "generated/net/items.h"
 #include "generated/net/player.h"
 #include "net/RewardColumns.h"
 
@@ -20,6 +21,13 @@ RewardActionInfo ToFlight(const Reward& reward, Node* start) {
                                                 : int64_t(reward.statusValue) + reward.buffedValue,
             .npcID = reward.gfNpcId,
             .Obj_position = start};
+}
+
+bool HasArrived(int32_t itemId, const ModifiedInfo<int32_t, UserStackItem>* bag,
+                const ModifiedInfo<int64_t, UserDressroomItem>* clothes) {
+    return (bag && (bag->added.Find(itemId) || bag->updated.Find(itemId))) ||
+           (clothes &&
+            std::ranges::any_of(clothes->added, [&](const auto& entry) { return entry.second.itemId == itemId; }));
 }
 
 RewardFlight& RewardFlight::operator=(RewardFlight&& other) noexcept {

@@ -19,7 +19,11 @@
 class CDHudValue;
 enum class Ref_RewardType : int32_t;
 struct Reward;
+struct UserDressroomItem;
 struct UserMoney;
+struct UserStackItem;
+template <class K, class V>
+struct ModifiedInfo;
 
 // One reward, and where its icon starts.
 struct RewardActionInfo {
@@ -33,6 +37,9 @@ struct RewardActionInfo {
 
 // A reward of a reply, with the item for the player's body.
 RewardActionInfo ToFlight(const Reward& reward, Node* start = nullptr);
+// Whether an item that a reply gives is among its changes. If not, it had no room and came by mail, so it doesn't fly.
+bool HasArrived(int32_t itemId, const ModifiedInfo<int32_t, UserStackItem>* bag,
+                const ModifiedInfo<int64_t, UserDressroomItem>* clothes);
 
 class RewardFlight {
 public:

@@ -1,10 +1,12 @@
 #include "core/state/VtGameStatus.h"
 #include "game/hud/CDHudDisplay.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
 #include "game/shop/exchange/VtUIWindowExchangeItemSelect.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/items.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/GameTest.h"
@@ -151,8 +153,10 @@ TEST_F(Exchange, WhatDoesNotFitIntoTheBagComesByMail) {
             tap ExchangeItem_Confirm/Ok
             until ExchangeMachine_Result
             wait 1
-            tap ExchangeMachine_Result/Take
-            tap ExchangeItem_Inventory_Full/One)");
+            hurry tap ExchangeMachine_Result/Take
+            wait 0.6)");
+    EXPECT_EQ(VtUIPanelResultObjMgr::Get()->GetResultObjectCount(Ref_RewardType::ITEM), 0);
+    Play("tap ExchangeItem_Inventory_Full/One");
     EXPECT_EQ(Bag()[1033].count, 19);
     EXPECT_FALSE(Bag().Find(1032));
 }

@@ -44,23 +44,14 @@ List<Reward> ToRewards(const std::vector<SeasonReward::Item>& items) {
     return rewards;
 }
 
-// What had no room in the bag came by mail.
-template <class RES>
-bool HasArrived(const RES& res, const Reward& reward) {
-    const auto* bag = res.stackItemInventory.Get();
-    const auto* clothes = res.dressroomItemInventory.Get();
-    return reward.rewardType != Reward::REWARD_TYPE_ITEM ||
-           (bag && (bag->added.Find(reward.itemId) || bag->updated.Find(reward.itemId))) ||
-           (clothes && std::ranges::any_of(clothes->added,
-                                           [&](const auto& entry) { return entry.second.itemId == reward.itemId; }));
-}
-
 // Takes over money and items, and returns their flight to the HUD.
 template <class RES>
 RewardFlight TakeGains(CDUser& me, const RES& res, const List<Reward>& rewards) {
     RewardFlight gains;
     for (const Reward& reward : rewards)
-        if (HasArrived(res, reward)) gains.Add(ToFlight(reward));
+        if (reward.rewardType != Reward::REWARD_TYPE_ITEM ||
+            HasArrived(reward.itemId, res.stackItemInventory.Get(), res.dressroomItemInventory.Get()))
+            gains.Add(ToFlight(reward));
     SetWallet(me, res.money);
     me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
     me.Inventory->SetByModifiedInfo(res.dressroomItemInventory.Get());

@@ -1,6 +1,7 @@
 #include "game/shop/exchange/CDExchangeItem.h"
 
 #include "data/rules/ExchangeTerms.h"
+#include "game/hud/RewardFlight.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ExchangeItemData.h"
@@ -103,6 +104,7 @@ void CDExchangeItem::SetResult(const ExchangeItemRes& res) {
             line.m_itemId = itemId;
             line.m_count += count;
             line.m_isRare |= isRare;
+            line.hasArrived = HasArrived(itemId, res.stackItemInfo.Get(), res.dressroomItemInfo.Get());
             line.m_ItemData = DBC_ItemData::GetData(itemId, true);
         }
     };

@@ -49,7 +49,8 @@ public:
 struct VtExchangeResultData {
     int32_t m_itemId = 0;
     int32_t m_count = 0;
-    bool m_isRare = false;  // luck has added to it
+    bool m_isRare = false;    // luck has added to it
+    bool hasArrived = false;  // if not, it came by mail
     Row<DBC_ItemData> m_ItemData = nullptr;
 };
 

@@ -22,7 +22,7 @@ void VtUIWindowExchangeResult::ShowResult(const UserMoney& gained, bool isMailed
     isPartMailed = isMailed;
     gains = RewardFlight();
     for (const VtExchangeResultData& line : CDExchangeItem::Get()->ExchangeResultList)
-        if (VtUtil::GetRewardTypeByItemID(line.m_itemId) == Ref_RewardType::ITEM)
+        if (line.hasArrived && VtUtil::GetRewardTypeByItemID(line.m_itemId) == Ref_RewardType::ITEM)
             gains.Add(
                 {.rewardType = Ref_RewardType::ITEM, .itemid = line.m_itemId, .itemAmount = int64_t(line.m_count)});
     gains.Add(gained);
