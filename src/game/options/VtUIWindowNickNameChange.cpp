@@ -84,6 +84,7 @@ void VtUIWindowNickNameChange::OnShowAfter() {
 
 void VtUIWindowNickNameChange::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
+    if (NickNameInput) NickNameInput->Select(true);
     EventExecuteUpdateInfo();
 }
 

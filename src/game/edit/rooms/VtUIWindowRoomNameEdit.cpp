@@ -78,6 +78,11 @@ void VtUIWindowRoomNameEdit::OnShowAfter() {
     OnChange_Input();
 }
 
+void VtUIWindowRoomNameEdit::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    if (m_Input) m_Input->Select(true);
+}
+
 void VtUIWindowRoomNameEdit::OnChange_Input() {
     VtUtil::SetEnable(m_ChangeButton.Get(), !IsEnableButtonByChangeInput || !name.IsBlank());
 }

@@ -19,6 +19,7 @@ public:
     void ShowSetAddAvatar(const std::string& defaultName);
 
     void OnShowAfter() override;
+    void OnShowActionFinish() override;
 
     void OnChange_Input();
     void OnClick_Change();

@@ -31,6 +31,11 @@ void VtUIWindowGuildBuildPopup::OnShowBefore() {
     OnChange_Input();
 }
 
+void VtUIWindowGuildBuildPopup::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    if (m_NameInput) m_NameInput->Select(true);
+}
+
 void VtUIWindowGuildBuildPopup::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (m_msgBox) m_msgBox->CloseMsgBox();

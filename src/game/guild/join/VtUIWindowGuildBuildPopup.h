@@ -16,6 +16,7 @@ class VtUIWindowGuildBuildPopup final : public VtUIWindow {
 
 public:
     void OnShowBefore() override;
+    void OnShowActionFinish() override;
     void OnHideAfter() override;
 
     // Enables the button while the name has a valid length.
