@@ -231,7 +231,7 @@ Routine _Item_Buying_Edit_Finished(ScreenLock wait) {
 void ShowNewDiscounts(bool isPlacing) {
     if (VtUIWindowShopEditCircle* circle = isPlacing ? VtUIMode::WindowShopEditCircle().IfShown() : nullptr)
         circle->OnButton_Cancel();
-    if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Main})) {
+    if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Main, eVtUIMode::Guild_Shop})) {
         RefreshShop();
         CloseItemInfo();
         VtUIWindow::CloseWindow(VtUIMode::WindowShopSetBuyInfo().IfShown());
