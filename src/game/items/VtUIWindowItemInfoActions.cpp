@@ -16,6 +16,7 @@
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/guild/hall/VtUIWindowGuildInventory.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/CDItemInfo.h"
@@ -270,6 +271,7 @@ void VtUIWindowItemInfo::OnResSetFavorite(int32_t itemId, bool isFavorite) {
     const Row<DBC_ItemData> shown = CDItemInfo::Get()->CurrentItemData();
     if (FavoriteToggle && shown && shown->ItemId == itemId) FavoriteToggle->SetActive(isFavorite, false);
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(true);
+    if (VtUIWindowGuildInventory* storage = VtUIMode::WindowGuildInventory().IfShown()) storage->UpdateSlotInfo(true);
 }
 
 void VtUIWindowItemInfo::OnButton_ItemColorPopup() {
