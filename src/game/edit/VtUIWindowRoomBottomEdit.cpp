@@ -248,11 +248,6 @@ void VtUIWindowRoomBottomEdit::LeaveEdit(bool isSaved) {
 
 void VtUIWindowRoomBottomEdit::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // Whoever is expelled from the guild leaves the hall without an answer.
-    if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get())
-        for (Ref_MessageBox question :
-             {Ref_MessageBox::Room_EditMode_Revert, Ref_MessageBox::Room_Edit_Pos_Failed_Deco})
-            if (VtUIMessageBox* box = common->GetMsgBox(question)) box->CloseMsgBox();
     OnItemDrag = startWithFocusEdit = false;
     FocusedItemClientKey = 0;
     m_ItemDatas_Skin.clear();

@@ -201,7 +201,10 @@ Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys
     const auto answer = std::make_shared<std::optional<Type_MessageBoxResult>>();
     const auto note = [answer](VtUIMessageBox*, Type_MessageBoxResult result) { *answer = result; };
     if (!VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Farming_BuyTreeAgain), note, name)) co_return;
-    while (!*answer) co_await NextFrame();
+    while (!*answer) {
+        if (ObjectManager::GetCurFieldType() != field) co_return;  // which has closed the question
+        co_await NextFrame();
+    }
     const bool isAccepted = *answer == Type_MessageBoxResult::OkYes;
     if (isAccepted) Harvest_hsReplaceTreeUniqueKey = {keys.begin(), keys.end()};
     co_await NextFrame();

@@ -23,6 +23,7 @@
 #include "generated/data/DBC_FieldSpawnTileCoord.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxKind.h"
 #include "net/VtNetRandom.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
@@ -38,14 +39,21 @@ int32_t RandomAlong(int32_t start, int32_t length) {
     return length > 1 ? VtNetRandom::CreateRandomNumber(start, start + length) : start;
 }
 
-// A question about a price was about this field. No answer may reach the next one.
-void CloseQuestion() {
-    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
-    if (VtUIMessageBox* box = common ? common->GetMsgBox(Ref_MessageBox::Cash_Pay_Ask) : nullptr) box->CloseMsgBox();
+// Whoever is sent away, such as from a guild's hall, leaves questions behind that were about this field. No answer may
+// reach the next one. Those about the connection stay.
+void CloseQuestions() {
+    using enum Type_MessageBoxKind;
+    if (!VtUIGlobalCommon::IsInstancing()) return;
+    for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox())) {
+        if (!box || box->CurrentFreeBundleString() != Ref_FreeBundleString::Max ||
+            box->CurrentMessageBoxID() == Ref_MessageBox::Network_Unstable_Retry)
+            continue;
+        if (box->CurrentMessageBoxType() == OkCancel || box->CurrentMessageBoxType() == YesNoCancel) box->CloseMsgBox();
+    }
 }
 
 void LeaveField(ObjectManager& objects, FieldType next) {
-    CloseQuestion();
+    CloseQuestions();
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->StopMove();
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);

@@ -5,9 +5,7 @@
 #include "engine/scene/Callback.h"
 
 class VtChannelMgr;
-class VtUIMessageBox;
 enum class Ref_MessageBox : int32_t;
 
-// `homeOrOther` is the second question. Its "no" calls `goToOther`. Whoever asks closes the box when the
-// player leaves the field without an answer.
-VtUIMessageBox* AskWhereToGo(VtChannelMgr& channel, Ref_MessageBox homeOrOther, Callback<> goToOther);
+// `homeOrOther` is the second question. Its "no" calls `goToOther`.
+void AskWhereToGo(VtChannelMgr& channel, Ref_MessageBox homeOrOther, Callback<> goToOther);

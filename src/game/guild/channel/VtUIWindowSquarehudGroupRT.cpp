@@ -5,7 +5,6 @@
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/CDMainMenu.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtUIWindowSquarehudGroupRT, VtUIWindow)
@@ -30,11 +29,6 @@ void VtUIWindowSquarehudGroupRT::OnShowActionFinish() {
     EventExecuteUpdateInfo();
 }
 
-void VtUIWindowSquarehudGroupRT::OnHideAfter() {
-    VtUIWindow::OnHideAfter();
-    if (whereToGo) whereToGo->CloseMsgBox();
-}
-
 void VtUIWindowSquarehudGroupRT::OnButton_Timeline() {
     StopWalking();
     VtUIMode::Begin(eVtUIMode::TimeLine, VtUIMode::useWindowTask);
@@ -43,5 +37,5 @@ void VtUIWindowSquarehudGroupRT::OnButton_Timeline() {
 void VtUIWindowSquarehudGroupRT::GoHome() {
     StopWalking();
     if (VtSquareMgr* square = VtSquareMgr::Get())
-        whereToGo = AskWhereToGo(*square, Ref_MessageBox::Select_Move_Space3, &VtSquareMgr::GoToGuildHall);
+        AskWhereToGo(*square, Ref_MessageBox::Select_Move_Space3, &VtSquareMgr::GoToGuildHall);
 }

@@ -3,20 +3,14 @@
 
 #include "ui/window/VtUIWindow.h"
 
-class VtUIMessageBox;
-
 class VtUIWindowSquarehudGroupRT final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowSquarehudGroupRT)
 
 public:
     void OnAwakeUI() override;
     void OnShowActionFinish() override;
-    void OnHideAfter() override;
 
     void OnButton_Timeline();
     // Asks where to go: home, to the villa, or to the guild hall.
     void GoHome();
-
-private:
-    Ref<VtUIMessageBox> whereToGo;
 };

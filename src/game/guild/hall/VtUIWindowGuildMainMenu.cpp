@@ -13,7 +13,6 @@
 #include "game/player/CDUser.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtUIWindowGuildMainMenu, VtUIWindow)
@@ -34,12 +33,6 @@ Text MyGuildId() {
 void VtUIWindowGuildMainMenu::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDGuestBook::Get());
-}
-
-// The player may have been sent away meanwhile.
-void VtUIWindowGuildMainMenu::OnHideAfter() {
-    VtUIWindow::OnHideAfter();
-    if (whereToGo) whereToGo->CloseMsgBox();
 }
 
 void VtUIWindowGuildMainMenu::OnButton_GuildOffice() {
@@ -72,5 +65,5 @@ void VtUIWindowGuildMainMenu::OnButton_GuildRanking() {
 
 void VtUIWindowGuildMainMenu::GoHome() {
     if (VtGuildMgr* hall = VtGuildMgr::Get())
-        whereToGo = AskWhereToGo(*hall, Ref_MessageBox::Select_Move_Space2, {hall, &VtGuildMgr::ChannelLeaveGoSquare});
+        AskWhereToGo(*hall, Ref_MessageBox::Select_Move_Space2, {hall, &VtGuildMgr::ChannelLeaveGoSquare});
 }

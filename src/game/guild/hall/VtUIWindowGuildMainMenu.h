@@ -3,14 +3,11 @@
 
 #include "ui/window/VtUIWindow.h"
 
-class VtUIMessageBox;
-
 class VtUIWindowGuildMainMenu final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildMainMenu)
 
 public:
     void OnShowBefore() override;
-    void OnHideAfter() override;
 
     void OnButton_GuildOffice();
     void OnButton_GuildAssociationMember();
@@ -21,9 +18,6 @@ public:
     void OnButton_GuildRanking();
     // Asks where to go: home, to the villa, or to the square.
     void GoHome();
-
-private:
-    Ref<VtUIMessageBox> whereToGo;
 };
 
 // The icons at the right of the hall. Their buttons begin modes, so the window does nothing itself.
