@@ -130,6 +130,26 @@ TEST_F(LocalAnswersTest, VisitingAndFollowingCountForStories) {
     EXPECT_TRUE(followed.ChangeQuestDict[addressBook].StepInfoDict[addressBook * 100 + 1].IsComplete);
 }
 
+TEST_F(LocalAnswersTest, FinishedStoriesAndAffectionCountForAchievements) {
+    constexpr int32_t newNeighbour = 1, mirasAddress = 22, mira = 3;
+    Prepare([&] {
+        QuestChanges changed;
+        FindEnableQuest(ari);
+        CheckQuest(ari, changed, {{Ref_StepType::GET_ITEM_FROM_FARMING}}, Apple, 3);
+    });
+    REQ_QUEST_COMPLETE story;
+    story.QuestID = 1001;
+    RES_QUEST_COMPLETE finished;
+    ASSERT_EQ(SendAs("Ari", story, &finished), SUCCESS);
+    EXPECT_EQ(finished.ChangeAchievementDict[newNeighbour].StepInfo->ProgressValue, 1);
+    REQ_GFInfo affection;
+    affection.NpcId = mira;
+    affection.GFExp = 700;
+    RES_GFInfo pleased;
+    ASSERT_EQ(SendAs("Ari", affection, &pleased), SUCCESS);
+    EXPECT_TRUE(pleased.ChangeAchievementDict[mirasAddress].IsEnableComplete);
+}
+
 TEST_F(LocalAnswersTest, CraftingTakesAllOrNothing) {
     REQ_CRAFTING_MAKEITEM req;
     req.MakeCraftingID = 5101;

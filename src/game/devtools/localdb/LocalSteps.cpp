@@ -1,9 +1,11 @@
 #include "game/devtools/localdb/LocalSteps.h"
 
+#include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
 
 namespace LocalDB {
 
@@ -28,6 +30,14 @@ Belongings BelongingsOf(const VtDBUser& user) {
                 return user.Inventory->InventorySlotCount;
             case EXPAND_DRESSROOM:
                 return user.Inventory->DressRoomSlotCount;
+            case GFPOINT:
+                return GetGFExp(*user.GFInfo, subject);
+            case QUEST_FINISH: {
+                const auto& done = user.Quest->QuestInfoCompleteDict;
+                return subject == 0 ? int64_t(done.size()) : int64_t(done.Contains(subject));
+            }
+            case ACHIEVE_FINISH:
+                return int64_t(user.Achievement->AchieveInfoCompleteDict.size());
             default:
                 return 0;
         }
