@@ -130,6 +130,15 @@ TEST_F(LocalAnswersTest, VisitingAndFollowingCountForStories) {
     EXPECT_TRUE(followed.ChangeQuestDict[addressBook].StepInfoDict[addressBook * 100 + 1].IsComplete);
 }
 
+TEST_F(LocalAnswersTest, NobodyIsWelcomedBackWhoHasNeverBeenAway) {
+    constexpr int32_t welcomeBack = 3001;
+    Prepare([&] {
+        SetUserLevelWithExp(ari, 5);
+        FindEnableQuest(ari);
+    });
+    EXPECT_FALSE(ari.Quest->QuestInfoProgressDict.Contains(welcomeBack));
+}
+
 TEST_F(LocalAnswersTest, FinishedStoriesAndAffectionCountForAchievements) {
     constexpr int32_t newNeighbour = 1, mirasAddress = 22, mira = 3;
     Prepare([&] {

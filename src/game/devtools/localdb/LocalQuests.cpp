@@ -9,6 +9,7 @@
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestRewardExtraTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Type_QuestType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
 
@@ -55,6 +56,7 @@ bool IsOpenTo(VtDBUser& user, const DBC_QuestInfoTable& row) {
     if (quests.QuestInfoProgressDict.Contains(row.QuestId) || quests.QuestInfoCompleteDict.Contains(row.QuestId))
         return false;
     if (row.ReqQuestId != 0 && !quests.QuestInfoCompleteDict.Contains(row.ReqQuestId)) return false;
+    if (row.QuestType == Type_QuestType::RETENTIONQUEST) return false;  // only the game server knows who returns
     return IsWithinLimits(user.LevelInfo->UserLevel, row.ReqMinLv, row.ReqMaxLv) &&
            IsInPeriod(row.LimitTimeStart, row.LimitTimeEnd, VtTimeSystem::Now()) &&
            IsWithinLimits(GetGFLevelByNPCId(*user.GFInfo, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);

@@ -96,6 +96,7 @@ VtCmdResult Craft(const REQ_CRAFTING_MAKEITEM& req) {
         res.CraftingID = recipe->CraftId;
         NoteDeed(user, res, Ref_StepType::CRAFTING_COUNT, recipe->CraftId, count);
         NoteDeed(user, res, Ref_StepType::CRAFTINGTYPE_COUNT, int32_t(recipe->CraftType), count);
+        if (recipe->IsReform) NoteDeed(user, res, Ref_StepType::GET_REFORM_BY_GRADE);
         NoteGains(user, res, Ref_StepType::GET_ITEM_FROM_CRAFTING);
         return SUCCESS;
     });
