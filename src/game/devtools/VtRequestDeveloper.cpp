@@ -14,6 +14,7 @@
 #include "game/devtools/localserver/LocalRules.h"
 #include "game/devtools/localserver/LocalUsers.h"
 #include "game/mail/CDPostBox.h"
+#include "game/pet/expedition/CDVoyage.h"
 #include "game/quest/bonus/CDLoginBonus.h"
 #include "game/quest/bonus/CDLoginBonusMonthly.h"
 #include "game/server/OnSuccess.h"
@@ -154,4 +155,13 @@ static void Res_CashPromotionLvUp_Client(CDUser&, const RES_CASHPROMOTION_LVUP& 
 
 Routine VtRequest::_CashPromotionLvUp_Client() {
     co_await VtNetwork::Request(REQ_CASHPROMOTION_LVUP(), OnSuccess(Res_CashPromotionLvUp_Client));
+}
+
+static void Res_VoyageSeason_Client(CDUser&, const RES_GET_GM_VOY_SEASON_RECORD& res) {
+    CDVoyage::Get()->SetGMVoySeasonRecord(res.gmVoySeasonRecord);
+    CDVoyage::Get()->Refresh();
+}
+
+Routine VtRequest::_VoyageSeason_Client() {
+    co_await VtNetwork::Request(REQ_GET_GM_VOY_SEASON_RECORD(), OnSuccess(Res_VoyageSeason_Client));
 }

@@ -36,5 +36,7 @@ Routine _LoginBonus_Client();
 Routine _LoginBonusMonthly_Client();
 Routine _CashPromotionLogin_Client();
 Routine _CashPromotionLvUp_Client();
+// The voyage's season, which tells whether the ship is back.
+Routine _VoyageSeason_Client();
 
 }  // namespace VtRequest

@@ -266,6 +266,7 @@ Routine VtGlobalGameStatusMgr::_SettingMyCharacter() {
         if (!IsLive()) {
             CDShopNpc::Get()->SetShopNpcObject(CDShopNpc::Get()->LoginResDailyReset);
             VtNetworkEtcData::RequestGetEtcData({eEtcDataType::FavoriteItem, eEtcDataType::FavoriteCraft});
+            Start(VtRequest::_VoyageSeason_Client());
         }
         loadingAfterLogin = Start(VtRequest::_GetShopNpc_GoodsList(false, false, false));
     }

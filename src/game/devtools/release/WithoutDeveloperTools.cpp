@@ -19,3 +19,4 @@ Routine VtRequest::_LoginBonus_Client() { co_return; }
 Routine VtRequest::_LoginBonusMonthly_Client() { co_return; }
 Routine VtRequest::_CashPromotionLogin_Client() { co_return; }
 Routine VtRequest::_CashPromotionLvUp_Client() { co_return; }
+Routine VtRequest::_VoyageSeason_Client() { co_return; }
