@@ -4,7 +4,9 @@
 
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
+#include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
+#include "game/pet/expedition/CDVoyage.h"
 #include "game/player/CDUser.h"
 #include "game/quest/bonus/PromotionTables.h"
 #include "game/quest/bonus/VtUIWindowLoginBonusWeekly.h"
@@ -78,6 +80,17 @@ void CDLoginBonus::SetByClient(const RES_LOGINBONUS& res) {
         if (res.m_ItemID == 0) curResult->reward = day.reward;
     }
     if (!hasReceived) ShowWindow();
+    WaitForNextDay();
+}
+
+// A login may have stopped all timers, so the same time is set anew.
+void CDLoginBonus::WaitForNextDay() {
+    nextDay.WaitEndTime = {};
+    const auto begin = [this] {
+        dailyReset = true;
+        CDVoyage::Get()->StartDay();
+    };
+    nextDay.SetUpdateTimer(VtUtil::GetNextDailyResetTime(eStandardTime::Kst), {this, begin}, eStandardTime::Kst);
 }
 
 void CDLoginBonus::ShowWindow() const {

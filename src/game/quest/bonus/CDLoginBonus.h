@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/bind/Context.h"
+#include "game/player/CDUpdateTimer.h"
 #include "game/quest/bonus/CDLoginBonusRewardInfo.h"
 #include "game/quest/bonus/CDLoginBonusRewardResult.h"
 
@@ -38,6 +39,8 @@ public:
 private:
     void OnEvent_ShowHideBatchProcessingAfter(const std::string& keyName, const VtUIModeArgs& args);
     void ShowWindow() const;
+    void WaitForNextDay();
 
     bool isListening = false;
+    CDUpdateTimer nextDay;  // the developer mode's: otherwise the server says when a day begins
 };
