@@ -36,6 +36,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/VtGameServerMessage.h"
 #include "game/server/VtRequestEtcData.h"
+#include "game/shop/CDShop.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/shop/npc/CDShopNpc.h"
 #include "game/shop/npc/VtRequestShopNpc.h"
@@ -267,6 +268,7 @@ Routine VtGlobalGameStatusMgr::_SettingMyCharacter() {
             CDShopNpc::Get()->SetShopNpcObject(CDShopNpc::Get()->LoginResDailyReset);
             VtNetworkEtcData::RequestGetEtcData({eEtcDataType::FavoriteItem, eEtcDataType::FavoriteCraft});
             Start(VtRequest::_VoyageSeason_Client());
+            CDShop::Get()->UpdateMainMenuBadge();
         }
         loadingAfterLogin = Start(VtRequest::_GetShopNpc_GoodsList(false, false, false));
     }
