@@ -422,6 +422,23 @@ TEST_F(LocalAnswersTest, TheProfileTellsOfThePetAsItIsNow) {
     EXPECT_EQ(told(), std::pair(0, 0));
 }
 
+TEST_F(LocalAnswersTest, OnlyThePetAtThePlayersSideIsNeglected) {
+    Prepare([&] { GivePet(*ari.PetHouse, 2); });
+    REQ_EQUIP_PET equip;
+    equip.petUid = ari.PetHouse->PetDic.begin()->first;
+    const auto feeling = [&] { return Load("Ari").PetHouse->PetDic[equip.petUid].PetGFPoint; };
+    Skip(10 * Day);
+    equip.isEquip = true;
+    ASSERT_EQ(SendAs("Ari", equip), SUCCESS);
+    EXPECT_EQ(feeling(), 0);
+    Skip(Day);
+    EXPECT_EQ(feeling(), -240);
+    equip.isEquip = false;
+    ASSERT_EQ(SendAs("Ari", equip), SUCCESS);
+    Skip(Day);
+    EXPECT_EQ(feeling(), -240);
+}
+
 TEST_F(LocalAnswersTest, OnlyKnownItemsAreAdded) {
     const int32_t carrots = GetItemCount(ari, Carrot);
     REQ_ITEM_ADD req;

@@ -26,6 +26,7 @@ namespace {
 constexpr int32_t MostGoodFeeling = 5000;  // and the least below 0
 constexpr int32_t RenamePrice = 10;        // cash
 constexpr std::chrono::hours GoodFeelingPeriod{1};
+constexpr int32_t NeglectLoss = 10;  // points for each period without care
 
 double Seconds(TimeSpan span) { return std::chrono::duration<double>(span).count(); }
 
@@ -91,6 +92,7 @@ void ChangeCompanion(VtDBPetHouse& house, VtDBPet& pet, PetChanges& changed) {
         changed.Set(former->PetUid, *former);
     }
     pet.IsEquip = true;
+    pet.GFPointCheckTime = VtTimeSystem::UtcNow();  // it has missed nothing at home
     SetCompanion(house, &pet);
 }
 
@@ -336,6 +338,14 @@ RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t p
     pet->ExploreStartTime = VtTimeSystem::UtcNow();
     pet->ExploreStackCount = 0;
     return Success;
+}
+
+void LookAfterCompanion(VtDBPetHouse& house) {
+    VtDBPet* pet = house.PetDic.Find(house.EquipPetUid);
+    const int64_t periods = pet ? (VtTimeSystem::UtcNow() - pet->GFPointCheckTime) / GoodFeelingPeriod : 0;
+    if (periods < 1) return;
+    pet->PetGFPoint = NeglectPet(pet->PetGFPoint, periods, NeglectLoss);
+    pet->GFPointCheckTime += periods * GoodFeelingPeriod;
 }
 
 void ShowCompanion(VtDBProfile& profile, const VtDBPetHouse& house) {

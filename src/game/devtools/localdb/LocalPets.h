@@ -46,7 +46,9 @@ RES_UN_LOCK_PET_eResult UnLockPet(VtDBPetHouse& house, int64_t petUid);
 // Says what the pet has found, and sends it out anew.
 RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t petUid, ItemCounts& rewards);
 
-// Enters the pet at the player's side into his profile.
+// Takes from the pet at the player's side what it has missed in care since it was last looked after.
+void LookAfterCompanion(VtDBPetHouse& house);
+// Enters that pet into his profile.
 void ShowCompanion(VtDBProfile& profile, const VtDBPetHouse& house);
 // Counts what the pets have found by now. True when something may have changed.
 bool UpdatePets(VtDBPetHouse& house, eVtDBUpdate updateKind);

@@ -114,6 +114,7 @@ void AddMissingParts(VtDBUser& user) {
 
 bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData) {
     VtDBDecoInfo decoration;
+    LookAfterCompanion(*user.PetHouse);
     ShowCompanion(*user.Profile, *user.PetHouse);
     bool isChanged = UpdateHome(user, updateKind, decoration);
     isChanged |= UpdatePerfumes(*user.Perfume, updateKind);
