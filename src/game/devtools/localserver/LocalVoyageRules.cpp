@@ -16,6 +16,7 @@
 #include "generated/net/localprogress.h"
 #include "generated/net/player.h"
 #include "net/ModifiedInfo.h"
+#include "net/RewardColumns.h"
 #include "net/VtNetRandom.h"
 
 using namespace LocalDB;
@@ -71,10 +72,12 @@ UserMoney MoneyOf(const VtDBProfile& profile) {
             .dBadge = profile.BadgePoint};
 }
 
-// Puts items into the bag, and tells it in the form that these replies share with the live service.
+// Gives what a voyage or its season brings, and tells it in the form that these replies share with the live service.
 template <class RES>
 void HandOver(VtDBUser& user, RES& res, const std::vector<SeasonReward::Item>& items) {
-    for (const auto& [itemId, count] : items) AddItemToInventory(user, itemId, count);
+    List<Reward> rewards;
+    for (const auto& [itemId, count] : items) rewards.push_back(MakeItemReward(itemId, count));
+    GiveRewards(user, rewards, res.LevelUpInfo.Make());
     const VtPacketInventoryModifiedInfo& changes = *user.Inventory->ModifiedInfo;
     const auto stackOf = [](int32_t itemId, int32_t count) {
         UserStackItem stack;
