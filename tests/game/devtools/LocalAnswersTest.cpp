@@ -139,6 +139,19 @@ TEST_F(LocalAnswersTest, NobodyIsWelcomedBackWhoHasNeverBeenAway) {
     EXPECT_FALSE(ari.Quest->QuestInfoProgressDict.Contains(welcomeBack));
 }
 
+TEST_F(LocalAnswersTest, OnlyTheRoomThatAStoryAsksForCounts) {
+    constexpr int32_t rainOnTheRoof = 1082;
+    Prepare([&] {
+        ari.Profile->Gold = 10'000;
+        EXPECT_FALSE(QuestAdd(ari, rainOnTheRoof)->IsEnableComplete);
+    });
+    REQ_ROOM_ADD attic;
+    attic.m_fieldID = 11;
+    RES_ROOM_ADD bought;
+    ASSERT_EQ(SendAs("Ari", attic, &bought), SUCCESS);
+    EXPECT_TRUE(bought.ChangeQuestDict[rainOnTheRoof].IsEnableComplete);
+}
+
 TEST_F(LocalAnswersTest, FinishedStoriesAndAffectionCountForAchievements) {
     constexpr int32_t newNeighbour = 1, mirasAddress = 22, mira = 3;
     Prepare([&] {

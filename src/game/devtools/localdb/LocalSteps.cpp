@@ -3,11 +3,20 @@
 #include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
+#include "generated/net/dbhome.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
 
 namespace LocalDB {
+
+// The zone itself, and not another one of its group: a room's are furnishings of the house's.
+static bool HasZone(const Dict<int32_t, VtDBField>& fields, int32_t zoneId) {
+    return std::ranges::any_of(fields, [zoneId](const auto& field) {
+        return std::ranges::any_of(field.second.ZoneDic,
+                                   [zoneId](const auto& zone) { return zone.second.Zone_ID == zoneId; });
+    });
+}
 
 Belongings BelongingsOf(const VtDBUser& user) {
     return [&user](Ref_StepType kind, int32_t subject) -> int64_t {
@@ -25,7 +34,7 @@ Belongings BelongingsOf(const VtDBUser& user) {
             case TOTALDECOPOINT:
                 return user.Profile->PlusDecoPoint;
             case EXPAND_ZONE:
-                return IsCheckZoneOpen(*user.Home, subject);
+                return HasZone(user.Home->FieldDic, subject) || HasZone(user.Room->RoomDic, subject);
             case EXPAND_INVENTORY:
                 return user.Inventory->InventorySlotCount;
             case EXPAND_DRESSROOM:

@@ -30,9 +30,10 @@ using User = std::optional<VtDBUser>;
 
 VtCmdResult Refuse(Ref_CmdResult reason) { return VtCmdResult(reason); }
 
-// Stores the player and answers.
+// Stores the player and answers. A room or another home may be what a story has asked for.
 template <class RES>
 VtCmdResult Answer(VtDBUser& user, RES res) {
+    FinishAnswer(user, res, user.LevelInfo->UserLevel);
     VtNetFunction::SaveUserInfo(user, true);
     return VtCmdResult(std::move(res));
 }
