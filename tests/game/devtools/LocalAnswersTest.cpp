@@ -4,6 +4,7 @@
 #include "game/devtools/localdb/LocalFieldObjects.h"
 #include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalPerfumes.h"
 #include "game/devtools/localdb/LocalPets.h"
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalWallet.h"
@@ -137,6 +138,27 @@ TEST_F(LocalAnswersTest, NobodyIsWelcomedBackWhoHasNeverBeenAway) {
         FindEnableQuest(ari);
     });
     EXPECT_FALSE(ari.Quest->QuestInfoProgressDict.Contains(welcomeBack));
+}
+
+TEST_F(LocalAnswersTest, AStoryBringsWhatScentsPromiseAndClosesTheOneNotChosen) {
+    constexpr int32_t aTaleOfCats = 2011, aTaleOfDogs = 2012, cookiesForStamps = 1022, cookie = 1048, fishCookie = 6052;
+    constexpr int32_t seaMemory = 6015;  // 3 % more gold from stories
+    Prepare([&] {
+        for (const int32_t questId : {aTaleOfCats, aTaleOfDogs, cookiesForStamps}) QuestAdd(ari, questId);
+        for (const int32_t itemId : {cookie, fishCookie}) AddItemToInventory(ari, itemId, 2);
+        UsePerfume(*ari.Perfume, seaMemory, 0);
+    });
+    const int64_t gold = GoldOf("Ari");
+    REQ_QUEST_COMPLETE req;
+    req.QuestID = cookiesForStamps;
+    RES_QUEST_COMPLETE res;
+    ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
+    EXPECT_GT(res.RewardInfo->Gold, 220);
+    EXPECT_EQ(GoldOf("Ari"), gold + res.RewardInfo->Gold);
+    req.QuestID = aTaleOfCats;
+    ASSERT_EQ(SendAs("Ari", req), SUCCESS);
+    req.QuestID = aTaleOfDogs;
+    EXPECT_EQ(SendAs("Ari", req), NOT_FOUND_QUEST);
 }
 
 TEST_F(LocalAnswersTest, OnlyTheRoomThatAStoryAsksForCounts) {

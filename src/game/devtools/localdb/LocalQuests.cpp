@@ -197,6 +197,20 @@ bool QuestComplete(VtDBUser& user, int32_t questId) {
     return true;
 }
 
+void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId) {
+    const Row<DBC_QuestInfoTable> done = DBC_QuestInfoTable::GetData(questId, false);
+    if (!done || done->QuestGroupId == 0) return;
+    for (const Row<DBC_QuestInfoTable> row : DBC_QuestInfoTable::GetAll()) {
+        const bool isOther = row->QuestGroupId == done->QuestGroupId && row->QuestId != questId;
+        const VtDBQuestInfo* open = isOther ? quests.QuestInfoProgressDict.Find(row->QuestId) : nullptr;
+        if (!open) continue;
+        const VtDBQuestInfo quest = *open;
+        RemoveQuestStep(quests, quest);
+        quests.QuestInfoProgressDict.Remove(row->QuestId);
+        quests.QuestInfoCompleteDict.Set(row->QuestId, quest);
+    }
+}
+
 void QuestRewardExtraAdd(VtDBUser& user, int32_t questId) {
     const Row<DBC_QuestInfoTable> first = DBC_QuestInfoTable::GetData(questId, true);
     if (!first || !first->IsRewExtra) return;

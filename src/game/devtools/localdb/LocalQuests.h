@@ -38,6 +38,8 @@ bool IsReadyToHandIn(const VtDBQuestInfo& quest);
 // Takes what the quest asks to hand in, and closes it; one with an extra reward stays until that is taken. False, and
 // nothing changes, for a quest that isn't open and when items are missing.
 bool QuestComplete(VtDBUser& user, int32_t questId);
+// Closes the open quests that the player has given up by finishing this one.
+void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId);
 // Opens all quests that share the quest's extra reward, and takes that reward by closing them.
 void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);
 void QuestRewardExtraComplete(VtDBUser& user, const List<int32_t>& questIds);

@@ -59,9 +59,11 @@ static bool IsWorn(const VtDBUser& user, int32_t itemId) {
 }
 
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user) {
+    using enum Ref_StepType;
     if (LooksAtBelongings(goal.kind))
         Measure(step, goal, BelongingsOf(user));
-    else if (goal.kind == Ref_StepType::WARE_ITEM && IsWorn(user, goal.subject))
+    else if ((goal.kind == WARE_ITEM && IsWorn(user, goal.subject)) ||
+             (goal.kind == STORE_ITEM && GetItemCount(user, goal.subject) > 0))
         CountDeed(step, goal, goal.subject, 1);
 }
 

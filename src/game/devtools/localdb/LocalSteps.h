@@ -12,7 +12,7 @@ namespace LocalDB {
 
 // How much the player has of what a step asks for. It refers to the player.
 Belongings BelongingsOf(const VtDBUser& user);
-// A new step of a kind that looks at what the player has, or wears, knows it at once.
+// A new step of a kind that looks at what the player has, wears, or has put away, knows it at once.
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);
 
 // Lets a rule work on the record of a quest's or an achievement's step.

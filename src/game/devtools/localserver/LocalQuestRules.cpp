@@ -1,8 +1,10 @@
 // The local server's answers about quests and achievements.
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/RequestTerms.h"
 #include "game/devtools/localdb/LocalAchievements.h"
 #include "game/devtools/localdb/LocalAvatars.h"
 #include "game/devtools/localdb/LocalHome.h"
+#include "game/devtools/localdb/LocalPlayer.h"
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalPackets.h"
@@ -11,6 +13,7 @@
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestRewardExtraTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/net/localprogress.h"
 #include "net/RewardColumns.h"
@@ -68,6 +71,17 @@ void OpenZone(VtDBUser& user, int32_t zoneId, RES_QUEST_COMPLETE& res) {
     }
 }
 
+// What the player wears adds to the gold and the experience.
+void Raise(const VtDBUser& user, Reward& reward, VtPacketQuestRewardInfo& summary) {
+    using enum Ref_BuffDesc;
+    const bool isGold = reward.rewardType == Reward::REWARD_TYPE_GOLD;
+    if (!isGold && reward.rewardType != Reward::REWARD_TYPE_EXP) return;
+    reward.statusValue = RequestTerms::GetReward(
+        reward.statusValue, {.flat = GetBuffValue(user, isGold ? BN_QUESTGOLD : BN_QUESTEXP),
+                             .percent = GetBuffValue(user, isGold ? BN_QUESTGOLD_PERCENTAGE : BN_QUESTEXP_PERCENTAGE)});
+    AddReward(summary, reward);
+}
+
 VtCmdResult CompleteQuest(const REQ_QUEST_COMPLETE& req) {
     return AnswerPlayer<RES_QUEST_COMPLETE>(req, [&](VtDBUser& user, RES_QUEST_COMPLETE& res) {
         const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(req.QuestID, false);
@@ -77,7 +91,10 @@ VtCmdResult CompleteQuest(const REQ_QUEST_COMPLETE& req) {
         const bool isGirl = IsGirl(*user.Char);
         res.CompleteID = req.QuestID;
         res.RewardInfo = SummariseRewards(*row, isGirl);
-        GiveRewards(user, GetRewards(*row, isGirl), res.LevelUpInfo.Make());
+        List<Reward> rewards = GetRewards(*row, isGirl);
+        for (Reward& reward : rewards) Raise(user, reward, *res.RewardInfo);
+        GiveRewards(user, rewards, res.LevelUpInfo.Make());
+        CloseOthersOfGroup(*user.Quest, req.QuestID);
         if (res.RewardInfo->ZoneID != 0) OpenZone(user, res.RewardInfo->ZoneID, res);
         NoteDeed(user, res, Ref_StepType::QUEST_FINISH, req.QuestID);
         res.ChangeQuestDict.Remove(req.QuestID);

@@ -23,6 +23,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/eVtGameStatus.h"
 #include "generated/enums/eVtLock.h"
@@ -170,6 +171,14 @@ void Res_QuestStepComplete_Client(CDUser& me, const RES_QUEST_STEP_COMPLETE& res
     UpdateQuestWindows();
 }
 
+// The reply doesn't name the stories that the player has given up with this choice.
+void RemoveOthersOfGroup(CDQuest& book, int32_t questId) {
+    const Row<DBC_QuestInfoTable> done = DBC_QuestInfoTable::GetData(questId, false);
+    if (!done || done->QuestGroupId == 0) return;
+    for (const Row<DBC_QuestInfoTable> other : DBC_QuestInfoTable::GetAll())
+        if (other->QuestGroupId == done->QuestGroupId) book.RemoveQuest(other->QuestId);
+}
+
 void Res_QuestComplete_Client(CDUser& me, const RES_QUEST_COMPLETE& res, const ScreenLock::Offer& wait) {
     auto done = std::make_shared<FinishedQuest>();
     done->quest = me.Quest->GetQuestInfo(res.CompleteID);
@@ -177,6 +186,7 @@ void Res_QuestComplete_Client(CDUser& me, const RES_QUEST_COMPLETE& res, const S
     done->developerLevelUp = CDLevelUpResult::Take(res);
     if (res.RewardInfo) done->SetRewards(*res.RewardInfo);
     me.Quest->RemoveQuest(res.CompleteID);
+    RemoveOthersOfGroup(*me.Quest, res.CompleteID);
     me.Profile->SetByDB(res.Profile);
     if (res.LevelInfo) me.LevelInfo->SetByDB(*res.LevelInfo);
     me.Inventory->SetByModifiedInfo(res.InventoryModifiedInfo.Get(), me.PostBox.get());
