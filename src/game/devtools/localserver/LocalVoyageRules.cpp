@@ -27,7 +27,9 @@ using enum Ref_CmdResult;
 
 // In milliseconds.
 constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
-constexpr int64_t VoyageLength = 3 * Hour, SeasonLength = 26 * Day, SeasonPeriod = 28 * Day;
+constexpr int64_t VoyageLength = 3 * Hour, SeasonPeriod = 28 * Day;
+constexpr int64_t SeasonLength = 26 * Day - 1000;  // the game shows the date of the end, which is the last whole day
+constexpr int64_t FirstStart = -9 * Hour;          // midnight in Korea, as all starts
 
 int64_t Now() { return VtTimeSystem::UtcNow().ToUnixMilliseconds(); }
 Date KoreanDay(int64_t time) { return Date::FromUnixMilliseconds(time).UtcToKorean().StartOfDay(); }
@@ -36,10 +38,10 @@ Date KoreanDay(int64_t time) { return Date::FromUnixMilliseconds(time).UtcToKore
 Box<GmVoySeasonRecord> FindSeason(const VtDBUser& user) {
     const auto& seasons = DBC_VoySeasonInfo::GetAll();
     if (seasons.empty()) return nullptr;
-    const int64_t number = Now() / SeasonPeriod;
+    const int64_t number = (Now() - FirstStart) / SeasonPeriod;
     Box<GmVoySeasonRecord> season;
     season.Make().seasonId = seasons[size_t(number) % seasons.size()]->SeasonId;
-    season->startTime = season->regTime = number * SeasonPeriod;
+    season->startTime = season->regTime = FirstStart + number * SeasonPeriod;
     season->endTime = season->startTime + SeasonLength;
     season->rewardEndTime = season->startTime + SeasonPeriod;
     season->modTime = Now();
