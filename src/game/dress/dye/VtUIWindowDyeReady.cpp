@@ -24,6 +24,7 @@ void VtUIWindowDyeReady::OpenDyeReadyUI(const std::shared_ptr<CDInventoryStackIt
     const CDInventory::Unique target = me->Inventory->GetUniqItemByUniqueKey(DyeTargetItem->Item_UniqueKey);
     if (!target) return;
     dyeing = {.dyeItemId = DyeItem->Item_ID, .uniqueKey = target->Item_UniqueKey, .isColorA = isColorA};
+    presentColorId = isColorA ? target->SkinColorIdA() : target->SkinColorIdB();
     colors = DyeColorCycle(*DyeItem->ItemData());
     ShowWindow();
 
@@ -55,12 +56,21 @@ void VtUIWindowDyeReady::ShowColor(int32_t colorId) {
     dyeing.isColorA ? shown.SetReadyColorA(shown.DyeColor()) : shown.SetReadyColorB(shown.DyeColor());
 }
 
+// For the developer mode. As on the game server, the present colour comes only where there is no other.
+int32_t VtUIWindowDyeReady::DrawColor(const DBC_ItemData& dye) const {
+    const List<int32_t>& colorIds = dye.DyeColorIdListArray;
+    if (colors.Palette()) return colorIds[0];
+    std::vector<int32_t> rates(dye.DyeColorRateArray.begin(), dye.DyeColorRateArray.end());
+    for (size_t i = 0; i < std::min(rates.size(), colorIds.size()); ++i)
+        if (colorIds[i] == presentColorId) rates[i] = 0;
+    if (std::ranges::all_of(rates, [](int32_t rate) { return rate <= 0; })) return colorIds[0];
+    return colorIds[std::min(size_t(VtNetRandom::SelectChance(rates)), colorIds.size() - 1)];
+}
+
 void VtUIWindowDyeReady::OnClickDye() {
     const Row<DBC_ItemData> dye = DBC_ItemData::GetData(dyeing.dyeItemId, false);
     if (!IsShowState() || !dye || dye->DyeColorIdListArray.empty()) return;
-    const List<int32_t>& colorIds = dye->DyeColorIdListArray;
-    const size_t drawn = colors.Palette() ? 0 : size_t(VtNetRandom::SelectChance(dye->DyeColorRateArray));
-    dyeing.colorId = colorIds[std::min(drawn, colorIds.size() - 1)];
+    dyeing.colorId = DrawColor(*dye);
     VtTask::Request(VtRequest::_DyeItem(dyeing));
     CloseWindow();
     CloseWindow(VtUIMode::WindowDyeMain().Get());

@@ -33,6 +33,9 @@ public:
 private:
     void ShowColor(int32_t colorId);
 
+    int32_t DrawColor(const DBC_ItemData& dye) const;
+
     VtRequest::Dyeing dyeing;
+    int32_t presentColorId = 0;
     DyeColorCycle colors;
 };
