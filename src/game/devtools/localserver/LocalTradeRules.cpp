@@ -359,6 +359,7 @@ VtCmdResult PutPerfumeOn(const REQ_USE_PERFUME& req) {
     return AnswerPlayer<RES_USE_PERFUME>(req, [&](VtDBUser& user, RES_USE_PERFUME& res) {
         const auto result = UsePerfume(*user.Perfume, req.ItemId, req.RemoveItemId);
         if (!SubtractItem(*user.Inventory, req.ItemId)) return RES_USE_PERFUME_eResult::NotSlotItem;
+        NoteDeed(user, res, Ref_StepType::USE_ITEM, req.ItemId);
         res.Perfume = user.Perfume;
         return result;
     });
