@@ -31,6 +31,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/ContextUtills.h"
+#include "game/server/IsLive.h"
 #include "game/shop/exchange/CDExchangeItem.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/social/visit/CDFriendHome.h"
@@ -168,7 +169,10 @@ void VtFieldActionCtrl::DoAction(VtObjectHandler* handler) {
 void VtFieldActionCtrl::DoUIAction(VtObjectHandler* handler) {
     if (ActionType == eActionType::UI_BeginMode) {
         if (UIMode == "ExchangeMachine") CDExchangeItem::Get()->SetEmpty();
-        if (UIMode == "HotAirBalloon_Main") CDAirBalloon::Get()->PlayAirBalloonTouch();
+        if (UIMode == "HotAirBalloon_Main") {
+            CDAirBalloon::Get()->PlayAirBalloonTouch();
+            if (!RequireServer()) return;
+        }
         if (UIMode == "Voyage_Main") CDVoyage::Get()->PlayVoyageTouch();
         if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get(); me && IsIn(FieldType::Square))
             me->SettingStartAnimInfo(Ref_AnimationLists::stand01);
