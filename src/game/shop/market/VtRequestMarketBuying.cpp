@@ -208,6 +208,7 @@ void Res_MarketPurchase(CDUser& player, const RES_MARKET_PURCHASE& res) {
     const bool isBought = res.MarketItemState != eMarketItemState::IsAlreadySell;
     if (isBought) {
         player.UpdateByMarketPurchase(res);
+        VtUtil::UpdateUIByChange();
         const bool isMailed = res.InventoryModifiedInfo && res.InventoryModifiedInfo->IsAddPost;
         Announce({isMailed ? eMarketPurchaseResult::SuccessToPost : eMarketPurchaseResult::SuccessToInven,
                   DBC_ItemData::GetData(res.PurchaseItemId, false)});

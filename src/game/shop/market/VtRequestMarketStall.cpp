@@ -22,6 +22,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/items.h"
 #include "generated/net/localitems.h"
+#include "generated/net/packets.h"
 #include "generated/net/player.h"
 #include "net/VtUtilMoney.h"
 #include "ui/window/VtUIMode.h"
@@ -131,6 +132,8 @@ void Res_MarketCancel(CDUser& player, const RES_MARKET_CANCEL& res) {
     }
     CloseWindow(eVtWindowType::Market_Info);
     ShowStall();
+    if (res.InventoryModifiedInfo && res.InventoryModifiedInfo->IsAddPost)
+        VtString::MsgBox(Ref_MessageBox::Store_Failed_SendTo_Mailbox);
 }
 
 void ShowCollected(CDUser& player, RewardFlight proceeds) {
