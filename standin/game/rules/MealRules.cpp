@@ -56,13 +56,12 @@ InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
     return res;
 }
 
-// One cash for each hour that has begun.
+// One cash for each hour that has begun. A wait that has just ended by itself costs nothing.
 BuyInviteNpcFoodCoolTimeRes EndWait(Visit& visit, const BuyInviteNpcFoodCoolTimeReq&) {
     UserInfo& info = InfoOf(visit);
     UserInviteNpcFood& invitation = info.userInviteNpcFood.Make();
     const int64_t left = invitation.releaseCoolTime - visit.now.ToUnixMilliseconds();
-    RefuseUnless(left > 0, Ref_CmdResult::INVALID_INVITE_NPC_FOOD_COOL_TIME);
-    Charge(*info.gameData, Ref_PriceType::CASH, (left + hour - 1) / hour);
+    if (left > 0) Charge(*info.gameData, Ref_PriceType::CASH, (left + hour - 1) / hour);
     invitation.releaseCoolTime = 0;
     BuyInviteNpcFoodCoolTimeRes res;
     res.money = GetMoney(*info.gameData);

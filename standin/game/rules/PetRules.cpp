@@ -141,12 +141,12 @@ GiveFoodsRes GiveFoods(Visit& visit, const GiveFoodsReq& req) {
     return res;
 }
 
+// A wait that has just ended by itself costs nothing.
 PassPetFoodCoolTimeRes PassPetFoodCoolTime(Visit& visit, const PassPetFoodCoolTimeReq& req) {
     UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
     const int64_t left = pet.foodExpireTime - visit.now.ToUnixMilliseconds();
-    RefuseUnless(left > 0, INVALID_USER_PET_FOOD_TIME);
     UserGameData& wallet = *visit.player.info->gameData;
-    Charge(wallet, Ref_PriceType::CASH, PetAppetitePrice(double(left) / 1000));
+    if (left > 0) Charge(wallet, Ref_PriceType::CASH, PetAppetitePrice(double(left) / 1000));
     pet.foodExpireTime = 0;
     PassPetFoodCoolTimeRes res;
     res.changedUserPetInfo = pet;

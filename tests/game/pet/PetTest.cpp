@@ -255,6 +255,11 @@ TEST_F(PetTest, TheServerRefusesWhatIsNotAllowed) {
     EXPECT_EQ(feed(), SUCCESS);
     EXPECT_EQ(feed(), INVALID_USER_PET_FOOD_TIME);
     pet.foodExpireTime = 0;
+    PassPetFoodCoolTimeReq pass;
+    pass.petUid = pet.petUid;
+    const int32_t gems = Player().info->gameData->cashFree;
+    EXPECT_EQ(RefusalOf(game, pass), SUCCESS) << "the wait may end while this is on its way";
+    EXPECT_EQ(Player().info->gameData->cashFree, gems);
     Player().info->stackItemInventory.Remove(6051);
     EXPECT_NE(feed(), SUCCESS);
     ConfirmExplorePetReq confirm;

@@ -76,10 +76,13 @@ TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
     EXPECT_TRUE(invitation.isRemainCoolTime());
     EXPECT_EQ(invitation.GetResetCoolTimePrice(), 4);
     const int64_t cash = ServerWallet().cashFree + ServerWallet().cashPay;
-    VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime());
-    Settle();
-    EXPECT_FALSE(invitation.isRemainCoolTime());
-    EXPECT_EQ(ServerWallet().cashFree + ServerWallet().cashPay, cash - 4);
+    for (int order = 1; order <= 2; ++order) {  // the second comes when the wait is over
+        VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime());
+        Settle();
+        EXPECT_FALSE(invitation.isRemainCoolTime());
+        EXPECT_EQ(ServerWallet().cashFree + ServerWallet().cashPay, cash - 4);
+        EXPECT_FALSE(ScriptedGame::GetTopBox());
+    }
 
     // Somebody has eaten the rest meanwhile.
     ChangePlayer([](Visit& visit) {
