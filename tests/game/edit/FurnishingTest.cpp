@@ -22,6 +22,7 @@
 #include "game/guild/office/CDGuild.h"
 #include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
+#include "game/social/guestbook/VtRequestGuestBook.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_FieldList.h"
 #include "script/Targets.h"
@@ -377,6 +378,23 @@ TEST_F(FurnishingTest, WhatALongPressTakesOffATableStandsThereAgainAfterAnUndo) 
     EXPECT_SAME(RealState(), before);
     ExpectShown(Home());
     EXPECT_EQ(CountSaves(), 1);
+}
+
+TEST_F(FurnishingTest, WhatIsMovedWhileAnotherRequestIsUnderWayIsSaved) {
+    Start();
+    const State before = RealState();
+    Play("lag 4");
+    VtTask::Request(VtRequest::GetGuestBook_UnreadCount());
+    Play("hurry tap Room_Hud_Menu/Decorate\nwait 1");
+    Lift(First(item::Fence));
+    MoveHeld(TileCoord{21, 20});
+    PutDown();
+    EXPECT_SAME(RealState(), before);
+    const State moved = WorkingState();
+    Play("lag 0\nwait 4");
+    Save();
+    EXPECT_EQ(CountSaves(), 1);
+    EXPECT_SAME(ServerState(), moved);
 }
 
 TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {

@@ -3,6 +3,8 @@
 
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/CDEditModeField.h"
 #include "game/farm/parking/CDGreenHouseObject.h"
 #include "game/farm/parking/CDParkingObject.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -53,6 +55,13 @@ void Remove(const Dict<int64_t, Ref<VtPlacementObject>>& objects) {
         if (object) Objects().RemoveFurniture(*object, false);
 }
 
+// Who furnishes a field sees the edit's copies of it, until the end of the edit shows the field itself.
+bool IsCoveredByEdit(const CDField& field) {
+    const CDEditMode& edit = *CDEditMode::Get();
+    return ObjectManager::IsEditing() && edit.CurrentEditKind() == CDEditMode::eKind::FieldEdit &&
+           edit.EditField.get() != &field;
+}
+
 // An object finds its parent only if that was there before it.
 void FindLateParents() {
     for (VtPlacementObject* object : Objects().furnitures())
@@ -100,7 +109,7 @@ bool VtTask_SettingField::IsLoaded(const CDField& field) {
 }
 
 Routine VtTask_SettingField::_DoTask(VtProgress print) {
-    if (!CurrentField) co_return;
+    if (!CurrentField || IsCoveredByEdit(*CurrentField)) co_return;
     if (!IsLoaded(*CurrentField)) {
         co_await LoadTemplate(CurrentField->Field_ID, SettingOption, Part(print, 0, 20, 100));
         print = Part(print, 20, 100, 100);
