@@ -206,9 +206,7 @@ void VtUIWindowRoomBottomEdit::StartWithSkin() {
 bool VtUIWindowRoomBottomEdit::InitRoomEditMode(bool isRollback) {
     BeginWithCopies(isRollback);
     ShowNoticeBar(false);
-    if (FocusedItemClientKey != 0)
-        VtTask::AddTaskAtNext(
-            std::make_shared<VtTask_Enumerator>(_PlaceItem(this, FocusedItemClientKey), VtTask::TICK_TASK_AMOUNT));
+    if (FocusedItemClientKey != 0) OnEdit_InvenToFieldObjectStart(FocusedItemClientKey);
     return true;
 }
 
@@ -225,12 +223,6 @@ void VtUIWindowRoomBottomEdit::BeginWithCopies(bool isRollback) {
     ShowFilters();
     UpdateInventoryUI(false);
     if (!isRollback && !IsUseDecoPanelty()) VtTask::StartRoutine(VtRequest::_CheckGuildHall());
-}
-
-// Comes after the field's set-up, which would take a new object away again.
-Routine VtUIWindowRoomBottomEdit::_PlaceItem(Ref<VtUIWindowRoomBottomEdit> window, int64_t itemClientKey) {
-    if (window && window->IsShowWindow()) window->OnEdit_InvenToFieldObjectStart(itemClientKey);
-    co_return;
 }
 
 void VtUIWindowRoomBottomEdit::LeaveEdit(bool isSaved) {

@@ -195,7 +195,6 @@ private:
     bool ComesFromZoneEdit();
     void StartWithSkin();
     void BeginWithCopies(bool isRollback);
-    static Routine _PlaceItem(Ref<VtUIWindowRoomBottomEdit> window, int64_t itemClientKey);
     void SlidePanel(bool isShown);
     void OnInputEvent(eVtInputEvent, VtFieldDepthChecker*) { InitEditPanels(); }
 

@@ -66,13 +66,9 @@ void ObjectManager::SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, 
     eVtSettingFieldOption option = CharSetStandAni | UsePrevCoord | (isEditMode ? IsEditMode : CharIsShow);
     if (dynamicIsFirstSet) option = option | DynamicIsFirstSet;
     if (!isEditMode && room && room->FieldType() == Type_FieldType::Field) option = option | FriendAvatarInit;
-    const auto setting = std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField);
-    // An edit doesn't wait for requests on a slow line: until its objects show the copies, a move would change the
-    // player's own records, and never be saved.
-    if (isEditMode)
-        VtTask::StartRoutine(setting);
-    else
-        VtTask::AddTaskAtNext(setting);
+    // Not in the queue, behind requests on a slow line: until the objects show an edit's copies, a move would change
+    // the player's own records, and never be saved.
+    VtTask::StartRoutine(std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField));
     SettingEnviroment(room, isEditMode);
     if (!isEditMode) VtTask::AddTaskAtNext(std::make_shared<VtTask_SetLastViewmode>());
 }

@@ -60,7 +60,8 @@ public:
     bool UseDecoPenalty() const { return !isAssociation(); }
     bool UseSummonNpc() const { return IsVelmora() || InRoom(); }
 
-    // Queues the tasks that make the scene show this field. The objects of an edit's copies are shown at once.
+    // Makes the scene show this version of the loaded field, in or out of edit mode: the objects at once, the skins
+    // when their pictures are there.
     void SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, bool dynamicIsFirstSet, bool isEditField);
     void SettingEnviroment(std::shared_ptr<CDField> room, bool isEditMode);
     void SetRoomSkinItems(CDField& room, bool isEditMode);
