@@ -208,7 +208,7 @@ Routine VtRequest::_AvatarSlotExpand(std::shared_ptr<CDAvatar> cdAvatar) {
     if (IsLive()) {
         AvatarSlotExpandReq req;
         req.userAvatar = cdAvatar->Clone_Nimbo();
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResAvatarSlotExpand_Nimbo));
+        co_await VtNetwork::RequestNimbo(req, KeepIfUnsent(OnSuccess(OnResAvatarSlotExpand_Nimbo)));
     } else {
         REQ_AVATAR_SLOT_EXPAND req;
         req.userAvatar = cdAvatar->Clone_Client();

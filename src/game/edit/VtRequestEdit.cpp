@@ -177,15 +177,15 @@ void EndSavedEdit(std::unique_ptr<LayoutSave> save, bool doesVillagerReact) {
 
 Routine VtRequest::_Room_Edit_Nimbo(FieldEditReq req, std::unique_ptr<LayoutSave> save) {
     if (!CDUser::Mine()) co_return;
-    const auto request =
-        VtNetwork::RequestNimbo(req, {OnRes_FieldEdit_Nimbo, DescribeForAnalytics(req, *CDUser::Mine()->Home)});
+    const VtNimboEvent<FieldEditRes> handler{OnRes_FieldEdit_Nimbo, DescribeForAnalytics(req, *CDUser::Mine()->Home)};
+    const auto request = VtNetwork::RequestNimbo(req, KeepIfUnsent(handler));
     co_await request;
     if (request.IsSuccess()) EndSavedEdit(std::move(save), true);
     save.reset();
 }
 
 Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<LayoutSave> save) {
-    const auto request = VtNetwork::RequestNimbo(req, OnRes_GuildEdit_Nimbo);
+    const auto request = VtNetwork::RequestNimbo(req, KeepIfUnsent<GuildFieldEditRes>(OnRes_GuildEdit_Nimbo));
     co_await request;
     // After a refusal the old edit time stays: these copies must not overwrite what somebody else has saved.
     if (request.IsSuccess()) {

@@ -37,4 +37,10 @@ bool VtRequest::TellIfGone(Ref_CmdResult cmdResult) {
     return true;
 }
 
+bool VtRequest::TellIfUnsent(Ref_CmdResult cmdResult) {
+    if (cmdResult != Ref_CmdResult::NIMBO_SERVERCONNECTIONFAILED) return false;
+    VtString::MsgBox(cmdResult);
+    return true;
+}
+
 bool VtRequest::IsPaidReply(const Type& replyType) { return PAID_REPLIES.contains(replyType.name); }

@@ -47,6 +47,10 @@ bool IsRefusal(Ref_CmdResult cmdResult);
 // is gone. See UnlessGone in OnSuccess.h.
 bool TellIfGone(Ref_CmdResult cmdResult);
 
+// Whether a request has never left the device, for want of a connection. If so, a message says it. See KeepIfUnsent in
+// OnSuccess.h.
+bool TellIfUnsent(Ref_CmdResult cmdResult);
+
 // Whether the schema marks a reply as paid: it costs or brings money or items, or changes an avatar. When the outcome
 // is unknown, the player is told, and everything is loaded again.
 bool IsPaidReply(const Type& replyType);

@@ -545,6 +545,19 @@ TEST_F(FurnishingTest, ASaveThatIsCutOffDoesNotBlockTheNext) {
     Until([] { return !LayoutSave::IsDoing_OnEditComplete(); });
 }
 
+TEST_F(FurnishingTest, WithoutAConnectionTheLayoutWaitsToBeSaved) {
+    BeginEdit();
+    Place(item::Chair, {20, 20});
+    const State wanted = WorkingState();
+    Play("fail NIMBO_SERVERCONNECTIONFAILED");
+    Save();
+    Play("tap MessageBox/One");
+    ASSERT_TRUE(IsEditing());
+    Save();
+    EXPECT_FALSE(IsEditing());
+    EXPECT_SAME(ServerState(), wanted);
+}
+
 TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {
     const int64_t boxId = SwitchMusicBoxOn();
     const auto putAway = [this] {

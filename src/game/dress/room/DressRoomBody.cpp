@@ -238,7 +238,8 @@ Routine VtUIWindowDressRoom::_CharacterEditChangeBuy(Parts parts, Ref_PriceType 
     if (IsLive()) {
         CharChangePartReq req;
         for (const auto& [type, partId] : parts) req.charPartChangeInfos.Set(int32_t(type), partId);
-        co_await VtNetwork::RequestNimbo(req, VtRequest::OnSuccess(Res_CharacterEditChangeBuy_Nimbo));
+        co_await VtNetwork::RequestNimbo(
+            req, VtRequest::KeepIfUnsent(VtRequest::OnSuccess(Res_CharacterEditChangeBuy_Nimbo)));
     } else {
         Req_CharPartChange req;
         req.priceType = priceType;

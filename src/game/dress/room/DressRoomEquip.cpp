@@ -264,7 +264,8 @@ void VtUIWindowDressRoom::SaveOutfit(AfterSave next) {
 
 Routine VtUIWindowDressRoom::_CharPreviewItemEquip(CharChangeEquipReq req, AfterSave next) {
     PacketWait wait(eVtLock::CheckOnce);
-    co_await VtNetwork::RequestNimbo(req, VtRequest::OnSuccess(Res_CharPreviewItemEquip_Nimbo, next));
+    co_await VtNetwork::RequestNimbo(
+        req, VtRequest::KeepIfUnsent(VtRequest::OnSuccess(Res_CharPreviewItemEquip_Nimbo, next)));
 }
 
 Routine VtUIWindowDressRoom::_CharPreviewItemEquip(Req_CharEquipChange req, Outfit outfit, AfterSave next) {
