@@ -43,8 +43,8 @@ VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> han
     };
 }
 
-// For what the player has worked on for a while. Without a connection everything would be loaded anew, and the work be
-// lost; so it stays on the screen, from where it can be sent again.
+// For what the player has worked on for a while, or can't have again. Without a connection everything would be loaded
+// anew, and that be lost; so it stays on the screen, from where it can be sent again.
 template <class RES>
 VtNimboEvent<RES> KeepIfUnsent(VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

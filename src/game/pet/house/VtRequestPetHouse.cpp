@@ -154,8 +154,9 @@ Routine CatchPet(int32_t petId, int32_t buffId, int64_t channelNumber) {
     req.petId = petId;
     req.buffId = buffId;
     req.channelNumber = channelNumber;
-    const auto request = Send<REQ_CATCH_PET>(req, VtRequest::OnSuccess(OnResCatchPet<CatchPetRes>),
-                                             VtRequest::OnSuccess(OnResCatchPet<RES_CATCH_PET>));
+    const auto request =
+        Send<REQ_CATCH_PET>(req, VtRequest::KeepIfUnsent(VtRequest::OnSuccess(OnResCatchPet<CatchPetRes>)),
+                            VtRequest::OnSuccess(OnResCatchPet<RES_CATCH_PET>));
     co_await request;
     const bool hasPet = CDUser::Mine() && CDUser::Mine()->PetHouse->TempPet();
     VtUIWindowPetAction* game = hasPet ? nullptr : VtUIMode::WindowPetAction().IfShown();
