@@ -74,13 +74,6 @@ List<UserPopupPromotion> GetRunning(const Visit& visit) {
     return running;
 }
 
-List<UserPopupPromotion> GetRunning(const Visit& visit, bool isLevelUp) {
-    List<UserPopupPromotion> chosen;
-    for (const UserPopupPromotion& promotion : GetRunning(visit))
-        if ((promotion.viewPoint == afterLevelUp) == isLevelUp) chosen.push_back(promotion);
-    return chosen;
-}
-
 bool IsWelcome(const Visit& visit) {
     return visit.now.ToUnixMilliseconds() < visit.player.Own<PromotionRecord>().welcomeEndTime;
 }
@@ -149,13 +142,19 @@ void AddPromotions(Visit& visit, Login2Res& res) {
         info.gameData->retentionType = IsWelcome(visit) ? hasComeBack : 0;
         res.gmAdminCode->NEW_RETURN_USER_EVAL_END_TIME = record.welcomeEndTime;
     }
-    res.userPopupPromotions = GetRunning(visit, false);
+    // What a level-up has brought stays in the list.
+    res.userPopupPromotions = GetRunning(visit);
+    std::erase_if(res.userPopupPromotions, [&](const UserPopupPromotion& promotion) {
+        return promotion.viewPoint == afterLevelUp && !record.popped.Contains(promotion.id);
+    });
 }
 
 List<UserPopupPromotion> TakeLevelUpPromotions(Visit& visit) {
     List<int32_t>& popped = visit.player.Own<PromotionRecord>().popped;
-    List<UserPopupPromotion> promotions = GetRunning(visit, true);
-    std::erase_if(promotions, [&](const auto& promotion) { return std::ranges::count(popped, promotion.id) > 0; });
+    List<UserPopupPromotion> promotions = GetRunning(visit);
+    std::erase_if(promotions, [&](const UserPopupPromotion& promotion) {
+        return promotion.viewPoint != afterLevelUp || popped.Contains(promotion.id);
+    });
     for (const UserPopupPromotion& promotion : promotions) popped.push_back(promotion.id);
     return promotions;
 }

@@ -95,6 +95,12 @@ TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
     Play("skip 70\nskip 70\nskip 70");  // the question for news, asked each minute, waits behind the popup
 }
 
+TEST_F(Promotion, ThatALevelUpHasBroughtIsStillListedAfterARestart) {
+    RiseALevel();
+    Play("back\nuntil Popup_Event_sale/Buy\nrestart\nuntil Popup_Event_sale/Buy");
+    EXPECT_EQ(VtCashPromotionMgr::Get()->promotionCount(), 3);
+}
+
 TEST_F(Promotion, SellsWhatTheShopStillKeepsLocked) {
     BuyFromTheList(1000);
     Play("until CashPromotion_Buy_Success");
