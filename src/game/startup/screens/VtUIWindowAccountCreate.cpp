@@ -210,6 +210,7 @@ void VtUIWindowAccountCreate::OnClickTreeSelectComplete() {
                                             if (!std::exchange(sendLog, true))
                                                 VtPlatformMgr::Write_ActionLog(eActionLog::CharacterCreation);
                                             SubState->SetState(eVtUISubState::CreateAccount_InputName);
+                                            if (InputNickName) InputNickName->Select(true);
                                         }};
     VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Tree, answered, tree->GetName());
 }
