@@ -18,6 +18,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/VtUtilShortcut.h"
+#include "game/items/ItemsChanged.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
@@ -115,6 +116,12 @@ void VtUIWindowCraftingDetail::UpdateCraftingDetailList() {
     ShowAllCraftingList();
 }
 
+// The field stays in reach beside the list, so materials may be gathered meanwhile.
+void VtUIWindowCraftingDetail::UpdateCounts() {
+    for (const auto& item : ItemDatas) DataOf(*item).Item->UpdateCraftingDetailSlotInfo();
+    for (Cell* cell : CellsOf(ActiveLayout())) cell->UpdateCount();
+}
+
 void VtUIWindowCraftingDetail::DrawList(bool keepPosition) {
     VtUILayoutScrollView* list = ActiveLayout();
     if (!list || currentCraftingObjectItemId == 0) return;
@@ -184,6 +191,11 @@ bool VtUIWindowCraftingDetail::IsPointerOverWorkbench() const {
         VtFieldDepthChecker::ShotRayCastToDepthCheker(pointer->position, eVtRayCastKind::Normal, layers)));
     return spot && spot->ActionType == VtFieldActionCtrl::eActionType::Play_Crafting &&
            spot->CraftingType == currentCraftingType;
+}
+
+void VtUIWindowCraftingDetail::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    ListenToItems(eVtUIMode::Craft_Select, {this, &VtUIWindowCraftingDetail::UpdateCounts});
 }
 
 void VtUIWindowCraftingDetail::OnEnabled() {

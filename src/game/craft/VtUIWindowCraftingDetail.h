@@ -55,6 +55,7 @@ public:
     // Whether the finger is on a workbench of the list's kind.
     bool IsPointerOverWorkbench() const;
 
+    void OnAwakeUI() override;
     void OnShowAfter() override;
     void OnShowActionFinish() override;
     void OnHideAfter() override;
@@ -87,6 +88,7 @@ private:
         return (IsReform() ? ReformSelectLayout : CraftingSelectLayout).Get();
     }
     void DrawList(bool keepPosition);
+    void UpdateCounts();
     VtUILayoutItem* FindItem(int32_t id) const;
     void MoveToObject();
 
