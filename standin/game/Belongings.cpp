@@ -15,10 +15,16 @@ namespace {
 
 using enum Ref_StepType;
 
-// Objects and skins, on all fields. A reformed item is still that item.
+// Objects and skins, on all fields. A reformed item is still that item, and so is a workbench after its upgrade.
 int64_t CountPlaced(const UserFieldData& home, int32_t itemId) {
-    int64_t count = std::ranges::count(home.velmoraFieldObjects, itemId,
-                                       [](const UserFieldObject& object) { return BaseItemId(object.itemId); });
+    const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, false);
+    const auto isWanted = [&](const UserFieldObject& object) {
+        if (BaseItemId(object.itemId) == itemId) return true;
+        if (!wanted || wanted->ItemGroupId == 0) return false;
+        const Row<DBC_ItemData> placed = DBC_ItemData::GetData(object.itemId, false);
+        return placed && placed->ItemGroupId == wanted->ItemGroupId && placed->Grade > wanted->Grade;
+    };
+    int64_t count = std::ranges::count_if(home.velmoraFieldObjects, isWanted);
     for (const UserZone& zone : home.zones) count += (zone.wallSkinItemId == itemId) + (zone.floorSkinItemId == itemId);
     return count;
 }

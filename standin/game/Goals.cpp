@@ -3,6 +3,7 @@
 #include <random>
 
 #include "core/settings/VtServerConstants.h"
+#include "data/rules/CraftMath.h"
 #include "data/rules/LevelLimits.h"
 #include "data/rules/StepProgress.h"
 #include "data/store/VtGameDataMgr.h"
@@ -290,7 +291,7 @@ UserQuest MakeQuest(const Visit& visit, int32_t questId) {
     const UserInfo& info = *visit.player.info;
     for (const auto& [id, cloth] : info.equipedDressroomItems) count(Ref_StepType::WARE_ITEM, cloth.itemId);
     for (const auto& [itemId, stack] : info.stackItemInventory)
-        if (stack.count > 0) count(Ref_StepType::STORE_ITEM, itemId);
+        if (stack.count > 0) count(Ref_StepType::STORE_ITEM, BaseItemId(itemId));
     if (info.guildMember && info.guildMember->isTodayAttend) count(Ref_StepType::ATTEND_GUILD, 0);
     if (info.userHabExpedition) count(Ref_StepType::SEND_BALLOON_PIONEER, 0);
     if (info.userVoyExpedition) count(Ref_StepType::SEND_VOYAGE_PIONEER, 0);

@@ -1,4 +1,5 @@
 // Furnishing: the saves of a player's own fields and of the guild's.
+#include "data/rules/CraftMath.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
@@ -101,7 +102,7 @@ void StoreStacks(UserInfo& info, const Counts& stock) {
 void NoteEdit(Visit& visit, const FieldEditReq& req, const LayoutEdit& edit) {
     for (const UserFieldObjectEx& moved : req.moveFieldObjects)
         Note(visit, Ref_StepType::MOVE_ITEM, moved.fieldObject->itemId);
-    for (const auto& [itemId, count] : edit.stored) Note(visit, Ref_StepType::STORE_ITEM, itemId, count);
+    for (const auto& [itemId, count] : edit.stored) Note(visit, Ref_StepType::STORE_ITEM, BaseItemId(itemId), count);
     for (const auto& [itemId, count] : edit.sold) Note(visit, Ref_StepType::SELL_ITEM, itemId, count);
 }
 

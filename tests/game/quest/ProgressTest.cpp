@@ -203,12 +203,31 @@ TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     EXPECT_EQ(countDone(SecondSpring), 1);
     EXPECT_EQ(countDone(TwentiethChair), 1);
 
+    constexpr int32_t RestyledShelf = 100'000'000 + Shelf;
+    PutInBag(Shelf, 0);
+    EXPECT_EQ(countDone(SecondSpring), 0);
+    PutInBag(RestyledShelf, 1);
+    EXPECT_EQ(countDone(SecondSpring), 1);
+
     constexpr int32_t SendsBalloon = 2007, SendsShip = 2009, AsksOnBoard = 1052;
     for (const int32_t questId : {SendsBalloon, SendsShip, AsksOnBoard}) EXPECT_EQ(countDone(questId), 0);
     Player().info->userHabExpedition.Make();
     Player().info->userVoyExpedition.Make();
     Player().requests.Make().myRequests = {UserPlayerRequest()};
     for (const int32_t questId : {SendsBalloon, SendsShip, AsksOnBoard}) EXPECT_EQ(countDone(questId), 1);
+}
+
+// Nobody can have a second stove, so the upgraded one has to do.
+TEST_F(Progress, AnUpgradedWorkbenchCountsForAQuestThatAsksForThePlainOne) {
+    static constexpr int32_t SmellOfBread = 1010, StoveWithOven = 4512;
+    const auto hasStove = [this] {
+        return Quests()[SmellOfBread].userQuestSteps[0].state == UserQuestStep::STATE_COMPLETED;
+    };
+    Change([](Visit& visit) { visit.player.info->quests.Set(SmellOfBread, MakeQuest(visit, SmellOfBread)); });
+    EXPECT_FALSE(hasStove());
+    Put(StoveWithOven, {17, 31});
+    Update();
+    EXPECT_TRUE(hasStove());
 }
 
 TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
