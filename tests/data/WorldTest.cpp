@@ -3,6 +3,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/CraftMath.h"
+#include "data/rules/ItemLimit.h"
 #include "data/rules/ItemTerms.h"
 #include "GameTables.h"
 #include "generated/data/DBC_BoxData.h"
@@ -12,6 +13,7 @@
 #include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LBGoods.h"
+#include "generated/data/DBC_LimitShareGroup.h"
 #include "generated/data/DBC_NPCAIData.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
@@ -210,6 +212,23 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
                 if (DBC_StepType::GetData(int32_t(step->StepType), true)->StepTypeIconType == 1)  // it is about an item
                     EXPECT_TRUE(means.Has({step->Value1}));
         }
+    }
+}
+
+// Whoever has bought the neighbours in its limit first still finds room for what a quest asks for.
+TEST_F(World, QuestsFindRoomInSharedLimits) {
+    for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
+        if (step->StepType != Ref_StepType::PUT_ITEM) continue;
+        const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(step->Value1, true);
+        const int32_t level = DBC_QuestInfoTable::GetData(step->QuestId, true)->ReqMinLv;
+        int32_t oneOfEach = 0;
+        for (Row<DBC_LimitShareGroup> member : DBC_LimitShareGroup::GetAll())
+            if (member->LsgId == wanted->LimitShareGroupId &&
+                LevelOf(*DBC_ItemData::GetData(member->LsgItemId, true)) <= level)
+                oneOfEach += member->LsgLimitCnt;
+        if (oneOfEach > 0)
+            EXPECT_LE(oneOfEach, VtUtil::GetItemLimitCount(level, wanted->LimitCntLevelArray, wanted->LimitCntArray))
+                << "step " << step->StepId;
     }
 }
 
