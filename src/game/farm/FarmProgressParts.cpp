@@ -9,6 +9,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/common/VtUIMessageBox.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/window/VtUIMode.h"
 
 void FarmProgressParts::AskToFinish(CDFarm* farm, Callback<> finish) {
@@ -16,7 +17,9 @@ void FarmProgressParts::AskToFinish(CDFarm* farm, Callback<> finish) {
     if (!crop || farm->CurrentPassValue() < 1) return finish();
     const auto receive = [this, finish](VtUIMessageBox*, Type_MessageBoxResult answer) {
         MsgBox_CasyPayAsk = nullptr;
-        if (answer == Type_MessageBoxResult::OkYes) finish();
+        if (answer != Type_MessageBoxResult::OkYes) return;
+        ClickSound::SayPaid();
+        finish();
     };
     if (VtUIMessageBox* box = VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, {&window, receive},
                                                farm->CurrentPassValue(), VtUtil::GetPriceName(crop->PassPriceType)))

@@ -47,6 +47,7 @@
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/tween/VtUtilTween.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIMode.h"
 
@@ -84,6 +85,7 @@ void RecoverContribution(bool isRecover) {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     if (isRecover && !VtUtil::CheckBalance(Ref_PriceType::CASH, RecoverPrice())) return;
+    if (isRecover) ClickSound::SayPaid();
     VtTask::Request(VtRequest::_RequestRecoverContribution(isRecover));
 }
 

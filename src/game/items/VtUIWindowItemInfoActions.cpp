@@ -61,6 +61,7 @@
 #include "net/VtNetworkEtcData.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIMessageBox.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/window/VtUIHandlers.h"
 #include "ui/window/VtUIMode.h"
 
@@ -351,7 +352,9 @@ void VtUIWindowItemInfo::OnButton_ResetReleaseCoolTime() {
     const int32_t price = CDInviteNPC::Get()->GetResetCoolTimePrice();
     if (!VtUtil::CheckBalance(Ref_PriceType::CASH, price)) return;
     const auto pay = [] {  // unless the wait has ended meanwhile
-        if (CDInviteNPC::Get()->isRemainCoolTime()) VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime());
+        if (!CDInviteNPC::Get()->isRemainCoolTime()) return;
+        ClickSound::SayPaid();
+        VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime());
     };
     VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Pass_Confirm, OnOkYes(this, pay), price, cash->GetName());
 }

@@ -13,6 +13,7 @@
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtUIWindowPopupExtend, VtUIWindow)
@@ -53,6 +54,7 @@ bool VtUIWindowPopupExtend::Offer(bool hasNextStep, _OnButtonExtend request) {
         CloseWindow();
         return false;
     }
+    ClickSound::SayNothingDone();  // a purchase that has no room for its goods
     SetContext(CDPopupExtend::Get());
     ShowWindow();
     onButtonExtendPacketProcess = std::move(request);

@@ -22,6 +22,7 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/window/VtUIMode.h"
 
 namespace VtUtil {
@@ -66,7 +67,11 @@ bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& on
 bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed) {
     const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
     if (!currency || !CheckBalance(priceType, price)) return false;
-    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, OnOkYes(onConfirmed), price, currency->GetName());
+    const auto pay = [onConfirmed] {
+        ClickSound::SayPaid();
+        onConfirmed();
+    };
+    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, OnOkYes(pay), price, currency->GetName());
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUIMessageBox, VtUIWindow, FIELD(m_MessageText), FIELD(m_Type1_Button_Ok), FIELD(m_Type2_Button_Ok),
@@ -45,6 +46,7 @@ bool VtUIMessageBox::Show(const VtMessageBoxText& wanted, const ReceiveFun& rece
     SetButtons();
     if (receive) DelegateFunc = receive;
     EventExecuteUpdateInfo();
+    ClickSound::SayNothingDone();
     return true;
 }
 

@@ -11,6 +11,7 @@
 #include "ui/tween/VtUITweenAnimManager.h"
 #include "ui/tween/VtUITweenTransform.h"
 #include "ui/tween/VtUITweenValues.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtTutorialState.h"
 #include "ui/widgets/VtUtilUI.h"
 
@@ -170,9 +171,9 @@ void VtUIButton::OnClickEvent() {
     const Ref<VtUIButton> self(this);
     current = this;
     try {
-        const std::string sound = soundTypeName;
+        const ClickSound sound(soundTypeName);
         onClick();
-        VtUITweenAnimData::PlaySound(sound);  // also when the click has taken the button away
+        sound.Play();  // also when the click has taken the button away
         if (!self) return;
         if (const VtUITweenButtonData* set = GetTweenData()) Play(GetNode(), set->clickData, false);
     } catch (const std::exception& error) {

@@ -47,6 +47,22 @@ TEST_F(SoundEffectsTest, AWindowIsHeardWhenItOpensAndNotWhenItIsMade) {
     EXPECT_THAT(Heard(), testing::Contains("shop"));
 }
 
+TEST_F(SoundEffectsTest, APurchaseIsHeardWhenItIsPaidAndNotWhenItIsAskedForOrRefused) {
+    Play("open Shop_Main\n tap Shop_Main/Tabs/Fashion");  // with 1,000 gold
+    double last = Sounds().LastPlayTime("buy");
+    const auto isHeard = [&](std::string_view steps) {
+        Play(steps);
+        const double before = std::exchange(last, Sounds().LastPlayTime("buy"));
+        return last != before;
+    };
+    constexpr const char* BUY = "tap Shop_Main/Fashion[2]\n tap invenroty_popup_info/Buy\n wait 3";  // for 380
+    EXPECT_TRUE(isHeard(BUY));
+    EXPECT_TRUE(isHeard(BUY));
+    EXPECT_FALSE(isHeard(BUY));
+    EXPECT_FALSE(isHeard("tap NotEnough_Gold/Ok\n tap Shop_Cash/Bundle[1]\n tap Cash_Pay_Ask/Cancel"));
+    EXPECT_TRUE(isHeard("tap Shop_Cash/Bundle[1]\n tap Cash_Pay_Ask/Ok"));
+}
+
 TEST_F(SoundEffectsTest, EveryInterfaceSoundHasAClip) {
     for (const EnumValue& sound : TypeOf<eVtUISound>().values) {
         Sounds().StopFXSounds();

@@ -28,6 +28,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/common/VtUIMessageBox.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -112,6 +113,7 @@ void VtUIUpgradeProgressFieldBalloon::OnClick() {
 }
 
 void VtUIUpgradeProgressFieldBalloon::Pay() {
+    ClickSound::SayPaid();
     const Workbench::Record record = FieldObject;
     if (VtUIPanelFieldBalloon::instance)
         VtUIPanelFieldBalloon::instance->SettingUpgradeProgressBalloon(record, true, false);

@@ -17,6 +17,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/WindowReturn.h"
 
@@ -115,6 +116,7 @@ void VtUIWindowRoomNameEdit::ChangeAvatarName(const std::string& typed) {
 void VtUIWindowRoomNameEdit::ChangePetName(const std::string& typed) {
     if (!name.IsChanged() || !ConfirmName()) return CloseWindow();
     const VtString::ReceiveFun rename = OnOkYes(this, [petId = m_UniqueKey, isFree = m_IsFree, typed] {
+        if (!isFree) ClickSound::SayPaid();
         VtTask::Request(VtRequest::_ChangePetName(petId, isFree, typed));
     });
     if (m_IsFree)

@@ -28,6 +28,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIMessageBox.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtUISwipeToggle.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -165,6 +166,7 @@ void VtUIWindowGuildOffice::OnRecoverAnswer(VtUIMessageBox*, Type_MessageBoxResu
         return;
     }
     isRecoverPending = false;
+    if (isWanted) ClickSound::SayPaid();
     VtTask::Request(VtRequest::_RequestRecoverContribution(isWanted));
 }
 

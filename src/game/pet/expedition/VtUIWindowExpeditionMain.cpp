@@ -28,6 +28,7 @@
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/render/VtUtilAtlas.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -182,7 +183,9 @@ void VtUIWindowExpeditionMain::Ask(Ref_MessageBox newQuestion, int32_t price, Ca
     m_messageBox = VtString::MsgBox(question,
                                     OnOkYes(this,
                                             [price, onPaid] {
-                                                if (VtUtil::CheckBalance(Ref_PriceType::CASH, price)) onPaid();
+                                                if (!VtUtil::CheckBalance(Ref_PriceType::CASH, price)) return;
+                                                ClickSound::SayPaid();
+                                                onPaid();
                                             }),
                                     price);
 }

@@ -21,6 +21,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -102,6 +103,7 @@ void VtUIWindowRequestReady::OnButton_Request_Signup() {
     if (!form.ItemData || !VtUtil::CheckBalance(Ref_PriceType::GOLD, form.AllPriceValue())) return;
     const auto post = [itemId = form.ItemData->ItemId, count = form.CountValue(), price = form.PriceValue(),
                        fee = form.CommissionValue()] {
+        ClickSound::SayPaid();
         VtTask::Request(VtRequest::_Signup_Request(itemId, count, price, fee));
     };
     VtString::MsgBox(Ref_MessageBox::Request_Add_Ask, OnOkYes(this, post), form.AllPriceValue(),

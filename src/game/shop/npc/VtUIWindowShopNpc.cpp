@@ -28,6 +28,7 @@
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUILayoutSlots.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIMode.h"
 
@@ -121,8 +122,9 @@ void VtUIWindowShopNpc::OnButton_ForceUpdateGoods() {
     const int32_t price = VtServerConstants::Get().SHOPNPC_GOODSLIST_IMMEDIATELY_UPDATE_PRICE();
     if (!VtUtil::CheckBalance(CDShopNpc::ForceUpdateGoodsPriceType, price)) return;
     const auto refresh = [day = CDShopNpc::Get()->UpdateTime()] {  // a new day brings new goods for nothing
-        if (CDShopNpc::Get()->UpdateTime() == day)
-            VtTask::Request(VtRequest::_GetShopNpc_GoodsList(true, false, false));
+        if (CDShopNpc::Get()->UpdateTime() != day) return;
+        ClickSound::SayPaid();
+        VtTask::Request(VtRequest::_GetShopNpc_GoodsList(true, false, false));
     };
     VtString::MsgBox(Ref_MessageBox::Npcshop_Refresh_Ask, OnOkYes(this, refresh));
 }

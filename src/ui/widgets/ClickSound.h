@@ -1,0 +1,25 @@
+// What a button's click is heard as. The handler that runs may know more than the button: that something was paid, or
+// that a message came up instead of what the button promises.
+#pragma once
+
+#include <string>
+
+class ClickSound {
+public:
+    explicit ClickSound(std::string ownName) : name(std::move(ownName)) { running = this; }
+    ~ClickSound() { running = nullptr; }
+    ClickSound(const ClickSound&) = delete;
+    ClickSound& operator=(const ClickSound&) = delete;
+
+    void Play() const;
+
+    // Something was paid: "buy" is heard in place of the running click's own sound.
+    static void SayPaid();
+    // A question or a refusal came up, so nothing is bought or changed yet: a mere click is heard.
+    static void SayNothingDone();
+
+private:
+    static inline ClickSound* running = nullptr;
+
+    std::string name;
+};
