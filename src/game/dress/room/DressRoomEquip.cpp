@@ -22,8 +22,10 @@
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
+#include "game/sound/VtUISoundManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PriceType.h"
+#include "generated/enums/eVtUISound.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/field.h"
 #include "generated/net/items.h"
@@ -72,6 +74,10 @@ void PutOn(CDUser& me, CDInventoryUniqItem& item) {
     me.Char->ItemEquip(&item, EquipSlots::GetSavedSlot(item));
 }
 
+void PlaySound(eVtUISound sound) {
+    if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(sound);
+}
+
 void ShowNewOutfit(CDUser& me) {
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
     VtRequest::SendLookToChannel();
@@ -102,6 +108,7 @@ void VtUIWindowDressRoom::ItemEquip(Unique inventoryItem, eEquip Equip, bool bDr
     worn->SetByDB();
     worn->AccessorySlot = Type_AccessorySlot(EquipSlots::GetAccessoryNumber(slot));
     PreviewCharAddEquip(slot, std::move(worn), true);
+    PlaySound(eVtUISound::Show_Chr_Change_02);
     if (ObjectHandler) ObjectHandler->SettingStartAnimInfo(item->AnimName, {}, ePlayType::AutoSetting, true);
     EditEquipBuffValue();
 }
@@ -144,6 +151,7 @@ bool VtUIWindowDressRoom::EquipItemClear(Unique ClearItem, bool bInvelCheck) {
     }
     if (!ClearItem || !EditLook().IsEquipItem(*ClearItem)) return false;
     EditLook().RemoveEquipByUniqueKey(ClearItem->Item_UniqueKey);
+    PlaySound(eVtUISound::Show_Chr_Change_01);
     UpdateCharacterEquip();
     UpdateButtonState();
     if (item && CurListItemCharSkinType != Type_ItemCharSkinType::ALL) SelectSkinType(item->SkinType);
