@@ -288,6 +288,9 @@ TEST_F(World, RowsFitTogether) {
             EXPECT_EQ(farms->size(), 1u);
         for (Row<DBC_FarmData> farm : *farms) EXPECT_EQ(farm->FarmType, item->FarmType);
     }
+    // Rooms are closed to what is Upgradeable, so a workbench is that also at its last grade.
+    for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
+        if (item->ItemGroupId != 0) EXPECT_TRUE(item->Upgradeable) << "item " << item->ItemId;
     // A villager's step leads to another of his group, or away.
     for (Row<DBC_NPCAIData> step : DBC_NPCAIData::GetAll()) {
         SCOPED_TRACE("step " + std::to_string(step->AIID));
