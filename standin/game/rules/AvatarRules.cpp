@@ -227,6 +227,7 @@ CharChangeRes ChangeAvatar(Visit& visit, const CharChangeReq& req) {
     updated.Set(left.avatarId, left);
     updated.Set(chosen.avatarId, chosen);
     Note(visit, Ref_StepType::CHANGE_CHAR);
+    for (const auto& [key, worn] : info.equipedDressroomItems) Note(visit, Ref_StepType::WARE_ITEM, worn.itemId);
     return res;
 }
 

@@ -168,6 +168,14 @@ TEST_F(Progress, RequestsAdvanceTheStepsThatAskForThem) {
         greeting.playerId = Player().playerId;
         greeting.greetingType = greeting.index = 1;
         EXPECT_EQ(Count(CHANGE_GREETING, 0, greeting), 1);
+
+        AvatarSlotExpandReq second;
+        second.userAvatar = Player().info->userAvatar;
+        second.userAvatar->avatarName = "Toto";
+        EXPECT_EQ(Count(WARE_ITEM, 0, second), 0);
+        const int32_t worn = Player().info->equipedDressroomItems.begin()->second.itemId;
+        EXPECT_EQ(Count(WARE_ITEM, worn, Ask(&CharChangeReq::avatarId, 2)), 0);
+        EXPECT_EQ(Count(WARE_ITEM, worn, Ask(&CharChangeReq::avatarId, 1)), 1) << "the first avatar has it on";
     });
 }
 
