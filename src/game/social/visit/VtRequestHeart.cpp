@@ -91,6 +91,9 @@ eCommonResponse Res_Friend_HeartAcquire_Nimbo(Ref_CmdResult cmdResult, HarvestHe
         case Ref_CmdResult::FRIEND_NO_MORE_HEART:
             VtString::MsgBox(Ref_MessageBox::No_More_Get_Heart);
             return eCommonResponse::PassThrough;
+        case Ref_CmdResult::INVALID_FIELD_OBJECT:  // the host has put it away since the visitor came
+            VtString::Notice(VtString::Get(Ref_CmdResult::NOT_REMAINED_COUNT));
+            return eCommonResponse::PassThrough;
         default:
             return VtRequest::IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough
                                                              : eCommonResponse::NextExecute;

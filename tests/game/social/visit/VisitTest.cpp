@@ -254,6 +254,16 @@ TEST_F(VisitTest, TheNextVisitWaitsForAHeart) {
     EXPECT_EQ(CountAsked<HarvestHeartReq>(), 1);
 }
 
+TEST_F(VisitTest, AHeartMayHaveGoneMeanwhile) {
+    Start();
+    GoTo(Bori);
+    Server().players.Get(Bori).fields->velmoraFieldObjects.clear();
+    TakeHeart(0);
+    Settle();
+    EXPECT_EQ(CountAsked<HarvestHeartReq>(), 1);
+    Play("expect !QvGameServer_Error");
+}
+
 TEST_F(VisitTest, WhoCantBeVisitedIsNot) {
     game.World().MakeHome(Yuri, Account::Known, "Yuri");
     Player().Own<FollowRecord>().blockedIds.push_back(Kiko);
