@@ -14,6 +14,7 @@
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/office/GuildContext.h"
 #include "game/guild/office/VtRequestGuild.h"
+#include "game/guild/office/VtUIWindowGuildMangerPopup.h"
 #include "game/guild/office/VtUIWindowGuildOffice.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -142,6 +143,13 @@ void RecvGuildAnswer(CDProfile& profile, eGuildState state, Ref_UIString notice)
     VtString::Notice(VtString::Get(notice));
 }
 
+// Only in the list of applicants, since loading it leads there.
+void ShowNewApplicant() {
+    const VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
+    const VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr;
+    if (manager && manager->IsShowingRequests()) VtTask::Request(VtRequest::_Request_GuildMember(false));
+}
+
 void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
@@ -215,6 +223,7 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
         case Ref_PushData::NEW_MEMBERREQUEST_NOTICE:
             profile.SetIsGuildOfficMark(true);
             profile.SetIsMemberRequest(true);
+            ShowNewApplicant();
             return AddGuestBookNotice();
         case Ref_PushData::NEW_GUILDBOARD_NOTICE:
             return CDGuestBook::Get()->SetGuildUnreadCount(CDGuestBook::Get()->GuildUnreadCount() + 1);

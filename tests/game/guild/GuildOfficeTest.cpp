@@ -141,6 +141,22 @@ TEST_F(GuildOfficeTest, ARemovedDecoratorIsNoLongerNamed) {
             until !Guild_Office_Main/Guild/Star)");
 }
 
+TEST_F(GuildOfficeTest, WhoAppliesWhileTheMasterManagesJoinsTheList) {
+    OpenMembers();
+    const auto countShown = [] { return CDGuildOffince::Get()->RequestJoinGuildMeberList.size(); };
+    const size_t before = countShown();
+    TryJoinGuildReq apply;
+    apply.guildId = Guild().guildId;
+    Server().Act(GetWanderer(5), apply);
+    Play("wait 2\n expect Guild_Office_Main/Remove");
+    EXPECT_EQ(countShown(), before);
+    Play("tap Guild_Office_Main/Requests");
+    EXPECT_EQ(countShown(), before + 1);
+    Server().Act(GetWanderer(6), apply);
+    Play("wait 2");
+    EXPECT_EQ(countShown(), before + 2);
+}
+
 TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembership) {
     ServerWallet().cashPay = 0;
     ServerWallet().cashFree = 49;

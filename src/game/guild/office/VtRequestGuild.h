@@ -31,7 +31,7 @@ void DecorateHall(Callback<> decorate);
 Routine _CheckExistingGreenHouse();
 
 // What the master does in the office
-Routine _Request_GuildMember();  // loads the applications
+Routine _Request_GuildMember(bool isAsked = true);  // loads the applications; unasked, the screen stays free
 Routine _RequestGuildMemberAccept(Text playerId);
 Routine _RequestGuildMemberReject(Text playerId);
 Routine _RequestKickoutGuildMember(Text playerId);

@@ -115,8 +115,9 @@ void OnRes_GuildMessege_Nimbo(CDUser&, const ChangeGuildInfoRes& res) {
 
 }  // namespace
 
-Routine VtRequest::_Request_GuildMember() {
-    const PacketWait wait(eVtLock::CheckOnce);
+Routine VtRequest::_Request_GuildMember(bool isAsked) {
+    std::optional<PacketWait> wait;
+    if (isAsked) wait.emplace(eVtLock::CheckOnce);
     if (IsLive()) co_await VtNetwork::RequestNimbo(GetJoinGuildUsersReq(), OnSuccess(OnRes_RequestGuildMember_Nimbo));
 }
 

@@ -22,9 +22,16 @@ void VtUIWindowGuildMangerPopup::Open(Type_TabLayout tab) {
     Fill(false);
 }
 
+void VtUIWindowGuildMangerPopup::OnToggle_ManageRequestGuild() {
+    if (IsShowingRequests()) return;
+    Open(Type_TabLayout::RequestGuild);
+    VtTask::Request(VtRequest::_Request_GuildMember());  // somebody may have applied since
+}
+
 void VtUIWindowGuildMangerPopup::ShowRequests() {
+    const bool keepPosition = IsShowingRequests();
     m_currentTabType = Type_TabLayout::RequestGuild;
-    Fill(false);
+    Fill(keepPosition);
 }
 
 void VtUIWindowGuildMangerPopup::Fill(bool keepPosition) {

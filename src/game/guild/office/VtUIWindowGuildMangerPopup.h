@@ -13,13 +13,14 @@ class VtUIWindowGuildMangerPopup final : public Component {
 public:
     enum class Type_TabLayout : int32_t { RequestGuild = 0, TransferGuild = 1, KickOutGuild = 2 };
 
-    void OnToggle_ManageRequestGuild() { Open(Type_TabLayout::RequestGuild); }
+    void OnToggle_ManageRequestGuild();
     void OnToggle_TransferGuildMaster() { Open(Type_TabLayout::TransferGuild); }
     void OnToggle_KickOutGuildMember() { Open(Type_TabLayout::KickOutGuild); }
     void OnClick_Disband();
 
     // The applicants have just come: returns to their tab.
     void ShowRequests();
+    bool IsShowingRequests() const { return m_currentTabType == Type_TabLayout::RequestGuild; }
     // Shows what CDGuildOffince has now, and keeps the place in the list.
     void Refresh() { Fill(true); }
 
