@@ -2,6 +2,7 @@
 
 #include "game/dress/CDPerfume.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/items/TellAboutItem.h"
 #include "game/items/VtUIWindowInventory.h"
@@ -40,6 +41,7 @@ void SetPerfumes(CDUser& me, const Dict<int32_t, UserItemConsumingBuff>& perfume
     me.Perfume->SetByDB(perfumes);
     me.LateUpdateEffectBuff();
     me.LateUpdateInfo();
+    VtChannelMgr::ShowChangesToOthers();
 }
 
 void SetPerfumes(CDUser& me, const Box<VtDBPerfume>& perfumes) {

@@ -1,10 +1,12 @@
 #include "game/options/VtRequestGameOption.h"
 
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/options/VtUIWindowNickNameChange.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/timeline/feed/ArticlePlace.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/player.h"
@@ -20,6 +22,8 @@ void OnResChangeNickName_Nimbo(CDUser& me, const ChangeNicknameRes& data, const 
     if (data.errorCode == 0) {
         me.Profile->SetByDB(data.money);
         me.Profile->SetNickName(nickName);
+        SignMyWords(*me.Profile);
+        VtChannelMgr::ShowChangesToOthers();
     }
     if (VtUIWindowNickNameChange* window = VtUIMode::WindowNickNameChange()) window->OnResChangeNickname_Nimbo(data);
 }
@@ -33,7 +37,10 @@ eCommonResponse OnResChangeNickName_Client(Ref_CmdResult cmdResult, RES_CHANGE_N
         if (window) window->OnResChangeNickname_Nimbo(refusal);
         return eCommonResponse::PassThrough;
     }
-    if (CDUser* me = CDUser::Mine()) me->Profile->SetByDB(data.m_DbProfile);
+    if (CDUser* me = CDUser::Mine()) {
+        me->Profile->SetByDB(data.m_DbProfile);
+        SignMyWords(*me->Profile);
+    }
     if (window) window->OnResChangeNicname_Client(data);
     return eCommonResponse::PassThrough;
 }

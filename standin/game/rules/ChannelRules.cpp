@@ -154,7 +154,9 @@ GetMessages2Res GetMessages(Visit& visit, const GetMessages2Req& req) {
 ModifyPlayer2Res ModifyPlayer(Visit& visit, const ModifyPlayer2Req& req) {
     Channel& channel = RequireMembership(visit, req.channelId);
     Dict<Text, Value> look = DescribeMember(visit, channel.id, req.properties);
-    channel.members[visit.player.playerId].properties = look;
+    PlayerInfo2& member = channel.members[visit.player.playerId];
+    member.nickname = InfoOf(visit).profile->nickname;
+    member.properties = look;
     visit.server.channels.ShowLook(channel, visit.player.playerId);
     return {};
 }

@@ -1,9 +1,12 @@
 // What the player does in a shared field, as the server hears of it.
+#include "core/tasks/VtTask.h"
 #include "game/dress/CDChar.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldSharedActionCtrl.h"
+#include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/channel/VtSquareMgr.h"
+#include "game/options/VtRequestGameOption.h"
 
 namespace {
 
@@ -61,6 +64,13 @@ TEST_F(ChannelActionsTest, ASeatIsThePlayersOnceTheServerSaysSo) {
     Avatar().Move({20, 9});
     Settle();
     EXPECT_FALSE(IsSeated(seat));
+}
+
+TEST_F(ChannelActionsTest, ANewNameIsKnownThereAtOnce) {
+    VtTask::Request(VtRequest::_ChangeNickName("Hazel", 0));
+    Settle();
+    EXPECT_EQ(Me().nickname, "Hazel");
+    EXPECT_EQ(VtSquareMgr::Get()->Players.MyPlayerInfo()->PlayerInfo_.nickname, "Hazel");
 }
 
 TEST_F(ChannelActionsTest, WhoeverWalksOnGivesTheSeatBack) {

@@ -151,6 +151,21 @@ TEST_F(ChannelPlayersTest, WhoIsOutOfSightGetsANewPetThere) {
     EXPECT_TRUE(pet->IsObjectActive());
 }
 
+TEST_F(ChannelPlayersTest, ANewNameAndItsTitleAreSeenAtOnce) {
+    Enter({Member(Ann, {12, 12})});
+    Guild_PlayerData look = MakeLook();
+    look.title = "Gardener";
+    ModifyPlayer2Csm change;
+    for (const Text& playerId : {Text(Ann), Me()}) {  // one's own name stands in the chat
+        change.player = Member(playerId, {12, 12}, JsonMapper::ToJson(look));
+        change.player->nickname = "Hazel";
+        Players().Recv_ChatCsm({Said(playerId, ModifyPlayer, change)});
+        EXPECT_EQ(Players().Find(playerId)->PlayerInfo_.nickname, "Hazel");
+    }
+    EXPECT_EQ(AvatarOf(Ann)->CustomChar_NickName, "Hazel");
+    EXPECT_EQ(AvatarOf(Ann)->CustomChar_Title, "Gardener");
+}
+
 TEST_F(ChannelPlayersTest, WhatComesWhileTheFieldLoadsIsAppliedInOrder) {
     Leave2Csm leave;
     Players().Recv_ChatCsm({Joined(Member(Cho, {12, 12})),

@@ -49,10 +49,12 @@ ChannelPlayerInfo::ChannelPlayerInfo(const PlayerInfo2& member, const Text& play
       PlayerData(ReadLook(member, playerId)) {
     bMyChar = IsMe(playerId);
     PlayerInfo_.playerId = playerId;
-    PlayerInfo_.nickname = Utf16Prefix(member.nickname, LongestName);
+    SetNickname(member.nickname);
     PlayerInfo_.properties.clear();
     if (!PlayerInfo_.location) PlayerInfo_.location.Make();
 }
+
+void ChannelPlayerInfo::SetNickname(const Text& nickname) { PlayerInfo_.nickname = Utf16Prefix(nickname, LongestName); }
 
 Box<Guild_PlayerData> ChannelPlayerInfo::ReadLook(const PlayerInfo2& member, const Text& playerId) {
     const Value* json = member.properties.Find(playerId);
@@ -69,8 +71,6 @@ void ChannelPlayerInfo::MakeSquareChar() {
     if (!avatar) return;
     avatar->SetDisplayType(IsInGuildHall() ? eDisplay::GuildChar : eDisplay::SquareChar);
     avatar->GetNode().name = PlayerInfo_.nickname;
-    avatar->CustomChar_NickName = PlayerInfo_.nickname;
-    avatar->CustomChar_Title = PlayerData->title;
     ObjectHandler = avatar;
     Dress();
     if (!avatar->mCharObject) {
@@ -145,7 +145,9 @@ void ChannelPlayerInfo::ShowPet() {
 }
 
 void ChannelPlayerInfo::ShowRelation() {
-    if (!ObjectHandler) return;
+    if (!ObjectHandler || !PlayerData) return;
+    ObjectHandler->CustomChar_NickName = PlayerInfo_.nickname;
+    ObjectHandler->CustomChar_Title = PlayerData->title;
     const Color stranger = IsInGuildHall() ? GuildNameColor : Color(1);
     ObjectHandler->CustomChar_NameColor = bFriend ? FriendNameColor : stranger;
     ObjectHandler->ShowTitle();

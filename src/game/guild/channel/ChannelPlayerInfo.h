@@ -33,7 +33,9 @@ struct ChannelPlayerInfo {
     void ShowPet();
     // Those of clothes, perfumes and the pet.
     void ShowEffects();
-    // The name's colour, and the pointer at the screen's edge, tell what the player is to this one.
+    void SetNickname(const Text& nickname);
+    // The name with its title, and the pointer with the photo at the screen's edge. Their colours tell what the player
+    // is to this one.
     void ShowRelation();
 
     Ref<VtObjectHandler> ObjectHandler;  // null until the avatar's turn to be made has come

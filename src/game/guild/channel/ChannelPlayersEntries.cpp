@@ -221,10 +221,12 @@ void ChannelPlayers::Recv_CheckOut2Csm(const CheckOut2Csm& res) {
 
 void ChannelPlayers::Recv_ModifyPlayer2Csm(const ModifyPlayer2Csm& res) {
     ChannelPlayerInfo* player = Find(res.senderId);
-    if (player && !player->bMyChar && res.player) ChangeLook(*player, *res.player);
+    if (player && res.player) ChangeLook(*player, *res.player);
 }
 
 void ChannelPlayers::ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& member) {
+    if (!member.nickname.empty()) player.SetNickname(member.nickname);  // the chat shows it, too
+    if (player.bMyChar) return;
     Box<Guild_PlayerData> look = ChannelPlayerInfo::ReadLook(member, player.PlayerInfo_.playerId);
     if (!look) return;
     const Box<Guild_PlayerData> before = std::exchange(player.PlayerData, std::move(look));
@@ -234,6 +236,7 @@ void ChannelPlayers::ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& me
     } else if (IsModefiedAvatar(*before->avatar, *player.PlayerData->avatar)) {
         player.Dress();
     }
+    player.ShowRelation();
     player.ShowPet();
     player.ShowEffects();
     if (isHidden) player.SetShown(false);  // a new figure or pet comes in sight

@@ -75,6 +75,10 @@ void VtChannelMgr::_PetChange_ModifyPlayer2Req() {
     if (IsChatServerConnecting) Send(VtRequest::_ModifyPlayer2Req(m_CurChannelID, MyTile(), GetMyLook()));
 }
 
+void VtChannelMgr::ShowChangesToOthers() {
+    if (VtChannelMgr* channel = Current()) channel->_PetChange_ModifyPlayer2Req();
+}
+
 // Tells the channel now and then where the player stands, for those who come later.
 void VtChannelMgr::OnFrame() {
     if (!IsChatServerConnecting || Current() != this || VtTimeSystem::Now() - SyncLocationReqTime <= SyncInterval)

@@ -38,7 +38,7 @@ UserMoney TakeBalances(const CDUser& me, const auto& res) {
 
 // The field shows the equipped pet as it is now, or none. So do the other players' games in a shared field.
 inline void RespawnMyPet() {
-    if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->_PetChange_ModifyPlayer2Req();
+    VtChannelMgr::ShowChangesToOthers();
     VtPetManager* pets = VtPetManager::Get();
     if (!pets) return;
     pets->DespawnMyPet();

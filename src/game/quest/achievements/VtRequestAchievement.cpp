@@ -7,6 +7,7 @@
 #include "data/indexes/VtNetGameData.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/items/CDInventory.h"
@@ -117,6 +118,7 @@ void WearTitle(CDUser& me, int32_t titleId, const Text& title) {
     me.Profile->SetTitle(title);
     CDPopupProfile::Get()->SetProfilePopup();
     if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->ShowTitle();
+    VtChannelMgr::ShowChangesToOthers();
 }
 
 void Res_UseAchieveTitle_Nimbo(CDUser& me, const SetProfileRes& res) {

@@ -9,6 +9,7 @@
 #include "ui/window/VtUIWindow.h"
 
 class Button;
+class CDProfile;
 struct ArticlePlace;
 
 class VtUIWindowArticlePost : public VtUIWindow {
@@ -41,8 +42,8 @@ public:
     // Removes the comments of somebody whom the player has blocked, or who blocks the player, and closes if the article
     // is theirs.
     void RefreshBlockUser(const Text& playerId);
-    // The player has another main photo.
-    void UpdateMyProfileUrl(const Text& Url);
+    // The player has another name or main photo.
+    void SignMyComments(const CDProfile& me);
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScrollView;

@@ -1,6 +1,7 @@
 #include "game/timeline/feed/ArticlePlace.h"
 
 #include "data/text/VtString.h"
+#include "game/player/CDProfile.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/timeline/board/VtRequestGuildBoard.h"
 #include "game/timeline/board/VtUIWindowGuildTimeLineMain.h"
@@ -119,6 +120,12 @@ bool ArticlePlace::IsRefusedBy(Text playerId, Ref_MessageBox why) const {
     VtString::MsgBox(why);
     ForgetAuthor(playerId);
     return true;
+}
+
+void SignMyWords(const CDProfile& me) {
+    VtTimelineMgr::Get()->UpdateAuthor(me.UserID(), me.NickName(), me.GetMainProfileUrl());
+    for (const ArticlePlace* place : {&timelinePlace, &guildBoardPlace})
+        if (VtUIWindowArticlePost* window = place->getPost()) window->SignMyComments(me);
 }
 
 const ArticlePlace& PlaceOf(eVtWindowType window) {

@@ -5,6 +5,7 @@
 #include "engine/scene/Routine.h"
 #include "game/timeline/feed/VtTimelineMgr.h"
 
+class CDProfile;
 class ListPage;
 class VtUIWindowArticleList;
 class VtUIWindowArticlePost;
@@ -56,6 +57,9 @@ struct ArticlePlace {
 };
 
 extern const ArticlePlace timelinePlace, guildBoardPlace;
+
+// After a change of the player's name or main photo: signs their posts and comments on the screen with it.
+void SignMyWords(const CDProfile& me);
 
 // That of a row in one of the place's windows.
 const ArticlePlace& PlaceOf(eVtWindowType window);

@@ -37,10 +37,11 @@ void VtTimelineMgr::RemoveAuthor(const Text& playerId) {
     std::erase_if(mArticleList, [&](const auto& entry) { return entry.second->authorId == playerId; });
 }
 
-void VtTimelineMgr::UpdateProfileUrl(const Text& playerId, const Text& url) {
+void VtTimelineMgr::UpdateAuthor(const Text& playerId, const Text& nickname, const Text& photo) {
     for (const auto& [id, article] : mArticleList) {
         if (article->authorId != playerId) continue;
-        article->profileUrl = url;
+        article->nickname = nickname;
+        article->profileUrl = photo;
         ShowChanges(*article);
     }
 }

@@ -21,8 +21,8 @@ public:
     // It is gone, also for posts that pass it on.
     void RemoveArticle(const Text& articleId) { mArticleList.erase(articleId); }
     void RemoveAuthor(const Text& playerId);
-    // Somebody has another main photo.
-    void UpdateProfileUrl(const Text& playerId, const Text& url);
+    // Somebody has another name or main photo.
+    void UpdateAuthor(const Text& playerId, const Text& nickname, const Text& photo);
     // The player loves an article, or no longer does. This shows before the server has answered.
     void SetLoved(const Text& articleId, bool isLoved);
     // Forgets those that no window holds any more. Called whenever a list begins anew.

@@ -10,6 +10,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/edit/CDEditMode.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtUIWindowGuildOffice.h"
 #include "game/hud/VtUIWindowRoomTop.h"
@@ -21,7 +22,6 @@
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/social/profile/VtUIWindowPopupProfile.h"
-#include "game/timeline/comments/VtUIWindowArticlePost.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUIWindowPopupImageCrop.h"
@@ -41,15 +41,14 @@ namespace {
 
 constexpr int32_t GuildMark = CDPopupProfile::GuildMarkSlot;
 
-// Wherever the player's own face is seen.
+// Wherever the player's own face is seen, also by others.
 void ShowMainPhoto(const CDProfile& profile) {
     const Text photo = profile.GetMainProfileUrl();
     if (VtUIWindowRoomTop* hud = VtUIMode::WindowRoomTop()) hud->SetProfileImageToUrl(photo);
     VtObjectHandler* avatar = VtObjectHandler::GetUniqueRoomChar(VtObjectHandler::eDisplay::MyChar);
     if (avatar && avatar->OuterBallon) avatar->OuterBallon->SetProfileIcon(photo, avatar->DisplayType);
-    VtTimelineMgr::Get()->UpdateProfileUrl(profile.UserID(), photo);
-    for (const ArticlePlace* place : {&timelinePlace, &guildBoardPlace})
-        if (VtUIWindowArticlePost* window = place->getPost()) window->UpdateMyProfileUrl(photo);
+    SignMyWords(profile);
+    VtChannelMgr::ShowChangesToOthers();
 }
 
 void ShowPhotosInProfile() {
