@@ -137,7 +137,14 @@ List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, 
     const std::string name = "notices " + std::to_string(int(group));
     for (const Text& number : visit.server.posts.TurnTo(visit.player.playerId, name, offset, limit, list)) {
         const auto notice = std::ranges::find(record.notices, std::stoll(number), &PlayerNotice::noticeSeq);
-        if (notice != record.notices.end()) page.push_back(*notice);
+        if (notice == record.notices.end()) continue;
+        PlayerNotice& shown = page.emplace_back(*notice);
+        // By the name that the player has now. Who has left keeps the last one that was told, and guilds their own.
+        const std::optional<UserProfile> who = FindProfile(visit, shown.noticePlayerId);
+        if (!who) continue;
+        shown.noticePlayerNickname = who->nickname;
+        shown.noticePlayerLevel = who->level;
+        shown.noticeProfileUrl = who->profileUrl;
     }
     if (offset == 0) ReadAt(record, group) = now;
     return page;

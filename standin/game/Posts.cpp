@@ -63,6 +63,19 @@ PostPlace& Posts::Edit(const std::string& place) {
     return Open(place);
 }
 
+void Posts::Forget(const std::string& place, const Text& playerId) {
+    const auto isTheirs = [&](const Writing& writing) { return writing.writerId == playerId; };
+    size_t changes = 0;
+    const auto forgetIn = [&](auto& writings) {
+        changes += std::erase_if(writings, isTheirs);
+        for (Writing& other : writings) changes += other.marks.Remove(playerId);
+    };
+    List<Post> posts = At(place).posts;
+    forgetIn(posts);
+    for (Post& post : posts) forgetIn(post.comments);
+    if (changes > 0) Edit(place).posts = std::move(posts);
+}
+
 void Posts::Save() {
     // What the device doesn't take is tried again after the next request.
     std::erase_if(changed, [this](const std::string& place) {

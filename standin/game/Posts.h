@@ -48,6 +48,8 @@ public:
     // is new, so a rule first makes sure of the name.
     const PostPlace& At(const std::string& place) { return Open(place); }
     PostPlace& Edit(const std::string& place);
+    // Removes what somebody has written there, and their marks.
+    void Forget(const std::string& place, const Text& playerId);
     void Save();
 
     // A page of a list as it was when its first page was read, so that what is written or removed meanwhile moves

@@ -14,9 +14,11 @@
 #include "standin/game/Accounts.h"
 #include "standin/game/BannedWords.h"
 #include "standin/game/Checks.h"
+#include "standin/game/GuildHall.h"
 #include "standin/game/GuildMembership.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/Posts.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
 #include "standin/game/Wallet.h"
@@ -147,6 +149,19 @@ void LeaveGuild(Visit& visit) {
     visit.server.Act(me, LeaveGuildReq());
 }
 
+// Nobody would know whose words these are, and a new account may get the same id.
+void RemoveWritings(Visit& visit) {
+    const Text& me = visit.player.playerId;
+    Posts& posts = visit.server.posts;
+    posts.Forget("timeline", me);
+    for (const auto& [playerId, player] : visit.players.All()) {
+        posts.Forget("guestbook " + playerId, me);
+        if (const Text& guildId = player.Own<GuildHall>().guildId; !guildId.empty())
+            posts.Forget("board " + guildId, me);
+    }
+    if (!posts.At("guestbook " + me).posts.empty()) posts.Edit("guestbook " + me).posts.clear();
+}
+
 // The player is leaving for good: the next login finds nobody.
 LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
     try {
@@ -154,6 +169,7 @@ LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
     } catch (const Refusal&) {
         // Nothing holds the player back.
     }
+    RemoveWritings(visit);
     PlayerState nobody;
     nobody.playerId = visit.player.playerId;
     visit.player = nobody;

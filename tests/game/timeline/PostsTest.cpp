@@ -3,6 +3,7 @@
 #include "game/RefusalOf.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/timeline/feed/CDTimeline.h"
+#include "standin/game/Accounts.h"
 #include "standin/game/Friends.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/Neighbours.h"
@@ -157,6 +158,31 @@ TEST_F(PostsTest, TheServerJudgesWhoMayDoWhat) {
     Ask(juniper, CommentOn(mine, "But why?"), NIMBO_NOTEXISTDATA);
     Ask(juniper, Entry(Me(), "GENERAL", "But why?"), LEAVED_PLAYER);
     EXPECT_FALSE(Ask(About(&GetArticleReq::articleId, hers)).article);
+}
+
+TEST_F(PostsTest, WhoHasANewNameIsKnownByItAndWhoLeavesTakesTheirWordsAlong) {
+    const Text yuri = "yuri", mine = Ask(Article("Rain again.")).article->articleId;
+    const auto change = [&](const std::function<void(Visit&)>& how) { game.World().Change(yuri, how); };
+    change([](Visit& visit) { MakeAccount(visit, Account::Known, "Yuri"); });
+    const Text theirs = Ask(yuri, Article("Same here.")).article->articleId;
+    PreferArticleReq love;
+    love.articleId = mine;
+    love.addOrSubtract = true;
+    Ask(yuri, love);
+    Ask(yuri, CommentOn(mine, "Bring a hat."));
+    Ask(yuri, Entry(Me(), "GENERAL", "Hello"));
+    Ask(Entry(yuri, "GENERAL", "Welcome"));
+    change([](Visit& visit) { visit.player.info->profile->nickname = "Yuna"; });
+    for (const PlayerNotice& notice : Ask(Page(GetPlayerNoticesReq(), 0)).playerNotices)
+        EXPECT_EQ(notice.noticePlayerNickname, "Yuna");
+
+    change([](Visit& visit) { (*Rules::Find("LeaveMustDoReq"))(visit, "{}"); });
+    const ::Article left = *Ask(About(&GetArticleReq::articleId, mine)).article;
+    EXPECT_EQ(left.loveCount + left.commentCount, 0);
+    EXPECT_FALSE(Ask(About(&GetArticleReq::articleId, theirs)).article);
+    EXPECT_THAT(ReadBook(Me(), Me()), testing::Not(testing::Contains("Hello")));
+    change([](Visit& visit) { MakeAccount(visit, Account::Known, "Yuri"); });
+    EXPECT_THAT(ReadBook(Me(), yuri), ElementsAre());
 }
 
 TEST_F(PostsTest, AGuestBookKeepsSecretsAndKnowsItsWriters) {
