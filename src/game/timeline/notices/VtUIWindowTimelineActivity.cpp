@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "game/server/IsLive.h"
+#include "game/social/friends/VtUtilFriend.h"
 #include "game/timeline/comments/VtRequestComment.h"
 #include "game/timeline/feed/CDTimeline.h"
 #include "game/timeline/notices/VtUILayoutTimelinePlayerNoticeSlot.h"
@@ -34,7 +35,8 @@ void VtUIWindowTimelineActivity::AddPlayerNotice(const ListPage& page, const Lis
     std::ranges::stable_sort(sorted, std::greater(), &PlayerNotice::modTime);
     std::vector<PagedList::Row> rows;
     for (const PlayerNotice& notice : sorted)
-        if (notice.noticeGroup == PlayerNotice::NoticeGroup::TIMELINE)
+        if (notice.noticeGroup == PlayerNotice::NoticeGroup::TIMELINE &&
+            !VtUtil::IsBlockOrBlocker(notice.noticePlayerId))
             rows.push_back({&VtUILayoutTimelinePlayerNoticeSlot::type,
                             std::make_shared<VtUILayoutTimelinePlayerNoticeSlot::SlotData>(notice),
                             std::to_string(notice.noticeSeq)});
