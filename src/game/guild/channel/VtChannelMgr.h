@@ -75,7 +75,7 @@ public:
     void _SendMessageReq(SendMessageType type, const Text& message);
     void DressChange_ModifyPlayer2Req();
     void _PetChange_ModifyPlayer2Req();
-    // After a change of the player's name, title, photo, scents or pet, wherever the player is.
+    // After a change of the player's name, title, photo, scents, pet or rank, wherever the player is.
     static void ShowChangesToOthers();
     // Loads the chat lines from one id to another, both included.
     void _GetMessageReq(int64_t BeginID, int64_t EndID);

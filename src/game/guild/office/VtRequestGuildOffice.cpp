@@ -1,6 +1,7 @@
 // What the guild's master does in the office.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/guild/office/VtUIWindowGuildMangerPopup.h"
@@ -91,6 +92,7 @@ eCommonResponse Res_RequestTransGuildMaster(Ref_CmdResult cmdResult, TransferGui
     me->Profile->SetByDB(*res.guildMember, true);
     me->Profile->SetIsGuildOfficMark(false);
     me->Profile->SetIsMemberRequest(false);
+    VtChannelMgr::ShowChangesToOthers();
     ReloadOffice();
     VtUIMode::End(eVtUIMode::Guild_Donation_Office, VtUIMode::useWindowTask);
     return eCommonResponse::PassThrough;
