@@ -129,8 +129,7 @@ void VtUIWindowNickNameChange::OnResChangeNickname_Nimbo(const ChangeNicknameRes
 void VtUIWindowNickNameChange::ChangeNickName() {
     if (CDEditMode::Get()->IsEditMode()) CDEditMode::Get()->EditProfile->PaymentPrice(Currency(), Price(), false);
     if (VtUIWindowPopupProfile* profile = VtUIMode::WindowProfile().IfShown()) profile->ReAlignName();
-    VtObjectHandler* avatar = VtObjectHandler::GetUniqueRoomChar(VtObjectHandler::eDisplay::MyChar);
-    if (const CDUser* me = avatar ? CDUser::Mine() : nullptr)
-        avatar->SetTitle(me->Profile->NickName(), me->Profile->Title());
+    if (VtObjectHandler* avatar = VtObjectHandler::GetUniqueRoomChar(VtObjectHandler::eDisplay::MyChar))
+        avatar->ShowTitle();
     CloseWindow();
 }
