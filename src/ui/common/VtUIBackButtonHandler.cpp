@@ -3,7 +3,9 @@
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/Hooks.h"
 #include "core/settings/Constants.h"
+#include "core/state/VtGameReset.h"
 #include "core/state/VtGameStatus.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/DragItem.h"
 #include "engine/ui/Panel.h"
@@ -14,6 +16,9 @@
 #include "ui/widgets/VtUITouchHider.h"
 
 DESCRIBE_EMPTY(VtUIBackButtonHandler, Component)
+
+static double pressedAt = -1;
+static const VtGameReset reset(VtGameReset::Application, [] { pressedAt = -1; });
 
 void VtUIBackButtonHandler::AddBackButtonHandler(VtUIBackButtonHandler& handler) {
     msBackButtonHandlerList.emplace_back(handler);
@@ -35,12 +40,18 @@ bool VtUIBackButtonHandler::ExecuteBackButtonHandler() {
     for (const Ref<VtUIBackButtonHandler>& handler : msBackButtonHandlerList)
         if (handler && handler->IsValidHandler() && (!top || handler->GetPanelDepth() >= top->GetPanelDepth()))
             top = handler;
-    if (top) Touch::Tell(top->GetNode(), &TouchReceiver::OnClick);
-    return bool(top);
+    if (!top) return false;
+    const VtUIWindow* window = top->GetAbove<VtUIWindow>();
+    const bool isGoing = window && window->CurUIState() == VtUIWindow::UIState::HideAction;
+    if (!isGoing) Touch::Tell(top->GetNode(), &TouchReceiver::OnClick);
+    return true;
 }
 
 void VtUIBackButtonHandler::PollBackKey() {
+    constexpr double HastySeconds = 0.3;
     if (!Touch::WentDown(Key::Back) || VtGameStatus::Get() < eVtGameStatus::Login) return;
+    if (Clock::UnscaledTime() - pressedAt < HastySeconds) return;
+    pressedAt = Clock::UnscaledTime();
     const bool wasDragging = !DragItem::GetDragged().empty();  // the key ends that, and what it belongs to may close
     Touch::ClearTouches();
     const bool wasHintOpen = VtUITouchHider::IsAnyShown();

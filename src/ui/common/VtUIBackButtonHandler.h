@@ -10,7 +10,8 @@ class VtUIBackButtonHandler final : public Component {
 public:
     // Handles the back key; the game's status manager calls it every frame. The key hides open hints and goes to the
     // topmost message box, then to the topmost back button. If there is none of these, the player is asked whether to
-    // quit. A locked screen swallows the key, unless a message box is open.
+    // quit. A locked screen swallows the key, unless a message box is open. Two hasty presses go back one step, since
+    // the second would close what the player has hardly seen.
     static void PollBackKey();
 
     // A scope guard that blocks back buttons and the quit question, for steps that must not be interrupted.
@@ -25,7 +26,8 @@ public:
         static inline int blocks = 0;
     };
 
-    // Presses the topmost back button. False when there is none.
+    // Presses the topmost back button. A closing window's takes the key and does nothing, as with taps. False when
+    // there is none.
     static bool ExecuteBackButtonHandler();
 
     // Whether its node has a visible button, and the depth of that button's panel.

@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/state/VtGameReset.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtFreeBundleDataManager.h"
 #include "engine/gfx/Camera.h"
@@ -84,6 +85,7 @@ protected:
     void TearDown() override {
         Touch::Reset();
         Engine::Reset();
+        VtGameReset::Clear(VtGameReset::Application);
         content.reset();
     }
 
@@ -94,12 +96,17 @@ protected:
         ASSERT_TRUE(part);
         TouchPlayer().Tap(part->GetNode());
     }
-    static void PressBack() {
+    static void StrikeBack() {
         Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
         Engine::Frame(0.02f);
         VtUIBackButtonHandler::PollBackKey();
         Touch::Feed({.kind = InputEvent::Kind::KeyUp, .key = Key::Back});
         Engine::Frame(0.02f);
+    }
+    // Without the haste in which a second press counts for nothing.
+    static void PressBack() {
+        StrikeBack();
+        Run(10);
     }
     // Notes what the player answered.
     VtUIMessageBox::ReceiveFun Note() {

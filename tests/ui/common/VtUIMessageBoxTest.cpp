@@ -197,7 +197,8 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     PressBack();  // not before the login
     EXPECT_EQ(upper, 0);
     VtGameStatus::Set(eVtGameStatus::Playing);
-    PressBack();
+    StrikeBack();
+    PressBack();  // in haste
     EXPECT_EQ(std::pair(lower, upper), std::pair(0, 1));
 
     // The topmost open question, whatever lies below it, and also when another one still closes above it.
