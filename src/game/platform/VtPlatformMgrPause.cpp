@@ -38,8 +38,8 @@ void AskForNews() {
         VtNetNimboMsg_Post::LoadUnreadMessageCount(boxId);
     VtTask::Request(VtRequest::GetGuestBook_UnreadCount(), true);
     VtTask::Request(VtRequest::_Timeline_GetPlayerNoticeCount(), true);
-    VtTask::Request(VtRequest::_Get_Market_News());
-    VtTask::Request(VtRequest::_Get_Request_List(false));
+    VtTask::Request(VtRequest::_Get_Market_News(), true);
+    VtTask::Request(VtRequest::_Get_Request_List(false), true);
 }
 
 }  // namespace

@@ -25,9 +25,11 @@
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/net/shop.h"
 #include "generated/net/timeline.h"
+#include "net/VtNetwork.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Posts.h"
+#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 
@@ -101,6 +103,20 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
     Until([] { return CDPostBox::Mine()->IsNewPost(); });
     Until([=] { return CDGuestBook::Get()->UnreadCount() == before + 1; });
     Until([] { return CDMarket::Get()->IsExistAlreadySellSale(); });
+}
+
+TEST_F(GuestBookTest, AskingForNewsAfterAPauseLeavesTheScreenFree) {
+    Play("lag 1");
+    Engine::Pause(true);
+    game.Wait(2);
+    Server().BreakConnections();
+    game.Wait(2);
+    Engine::Pause(false);
+    for (const char* asked : {"GetUnreadCountReq", "GetMySalesReq"}) {
+        Until([=] { return VtNetwork::CurrentRequestNames() == asked; });
+        game.Wait(0.5);
+        EXPECT_FALSE(VtUIGlobalCommon::Get()->IsShowPacketWaitWindow()) << asked;
+    }
 }
 
 }  // namespace
