@@ -558,6 +558,18 @@ TEST_F(FurnishingTest, WithoutAConnectionTheLayoutWaitsToBeSaved) {
     EXPECT_SAME(ServerState(), wanted);
 }
 
+// The server may have saved the layout at the first attempt, whose answer asks for another.
+TEST_F(FurnishingTest, AResendWithoutAConnectionLoadsTheHomeAgain) {
+    AllowError("");
+    BeginEdit();
+    Place(item::Chair, {20, 20});
+    for (const Ref_CmdResult code : {Ref_CmdResult::SERVER_TIMEOUT, Ref_CmdResult::NIMBO_SERVERCONNECTIONFAILED})
+        Server().Spoil<FieldEditReq>({.refuse = code});
+    Save();
+    Play("until QvGameServer_Error\ntap QvGameServer_Error/One\nuntil Room_Hud_Menu");
+    EXPECT_FALSE(IsEditing());
+}
+
 TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {
     const int64_t boxId = SwitchMusicBoxOn();
     const auto putAway = [this] {
