@@ -143,6 +143,7 @@ TEST_F(LocalAnswersTest, NobodyIsWelcomedBackWhoHasNeverBeenAway) {
 TEST_F(LocalAnswersTest, AStoryBringsWhatScentsPromiseAndClosesTheOneNotChosen) {
     constexpr int32_t aTaleOfCats = 2011, aTaleOfDogs = 2012, cookiesForStamps = 1022, cookie = 1048, fishCookie = 6052;
     constexpr int32_t seaMemory = 6015;  // 3 % more gold from stories
+    constexpr int32_t newNeighbour = 1;  // an achievement that counts stories
     Prepare([&] {
         for (const int32_t questId : {aTaleOfCats, aTaleOfDogs, cookiesForStamps}) QuestAdd(ari, questId);
         for (const int32_t itemId : {cookie, fishCookie}) AddItemToInventory(ari, itemId, 2);
@@ -156,7 +157,8 @@ TEST_F(LocalAnswersTest, AStoryBringsWhatScentsPromiseAndClosesTheOneNotChosen) 
     EXPECT_GT(res.RewardInfo->Gold, 220);
     EXPECT_EQ(GoldOf("Ari"), gold + res.RewardInfo->Gold);
     req.QuestID = aTaleOfCats;
-    ASSERT_EQ(SendAs("Ari", req), SUCCESS);
+    ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
+    EXPECT_EQ(res.ChangeAchievementDict[newNeighbour].StepInfo->ProgressValue, 2);
     req.QuestID = aTaleOfDogs;
     EXPECT_EQ(SendAs("Ari", req), NOT_FOUND_QUEST);
 }
@@ -833,6 +835,10 @@ TEST_F(LocalAnswersTest, AShipBringsWhatItHasFoundAndIsPaidOnce) {
     RES_GET_VOY_EPOINTRANK place;
     ASSERT_EQ(SendAs("Ari", ranking, &place), SUCCESS);
     EXPECT_EQ(place.myRank, 1);
+    const auto sailedToday = [] { return Load("Ari").VoySeasonRecord->todayECount; };
+    EXPECT_EQ(sailedToday(), 1);
+    Skip(Day);
+    EXPECT_EQ(sailedToday(), 0);
 }
 
 TEST_F(LocalAnswersTest, AVillagerComesToEatAndBringsSomething) {

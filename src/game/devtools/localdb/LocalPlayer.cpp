@@ -28,6 +28,7 @@
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
+#include "generated/net/expedition.h"
 #include "generated/net/mailbox.h"
 #include "generated/net/packets.h"
 
@@ -112,6 +113,12 @@ void AddMissingParts(VtDBUser& user) {
     for (auto& [key, room] : user.Home->RoomDic) room.m_Level = std::max(1, room.m_Level);
 }
 
+// Some voyages are free on each Korean day.
+static void StartDayOfVoyages(UserVoySeasonRecord& record) {
+    const Date last = Date::FromUnixMilliseconds(record.modTime).UtcToKorean();
+    if (last.StartOfDay() != VtTimeSystem::KstNow().StartOfDay()) record.todayECount = 0;
+}
+
 bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData) {
     VtDBDecoInfo decoration;
     LookAfterCompanion(*user.PetHouse);
@@ -120,6 +127,7 @@ bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData) {
     isChanged |= UpdatePerfumes(*user.Perfume, updateKind);
     isChanged |= UpdatePets(*user.PetHouse, updateKind);
     if (HasFlag(updateKind, eVtDBUpdate::DecoPoint)) isChanged |= ApplyDecoPoint(user, decoration);
+    if (user.VoySeasonRecord) StartDayOfVoyages(*user.VoySeasonRecord);
     if (!isMyUserData) return isChanged;
     if (HasFlag(updateKind, eVtDBUpdate::RequestList)) isChanged |= CheckRequestItems(user, true);
     if (!HasFlag(updateKind, eVtDBUpdate::UpdateLoginTime)) return isChanged;

@@ -204,7 +204,8 @@ void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId) {
         const bool isOther = row->QuestGroupId == done->QuestGroupId && row->QuestId != questId;
         const VtDBQuestInfo* open = isOther ? quests.QuestInfoProgressDict.Find(row->QuestId) : nullptr;
         if (!open) continue;
-        const VtDBQuestInfo quest = *open;
+        VtDBQuestInfo quest = *open;
+        quest.m_State = GivenUp;
         RemoveQuestStep(quests, quest);
         quests.QuestInfoProgressDict.Remove(row->QuestId);
         quests.QuestInfoCompleteDict.Set(row->QuestId, quest);

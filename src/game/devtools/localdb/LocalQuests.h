@@ -12,8 +12,8 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// The m_State of a quest that is done but for its extra reward.
-inline constexpr int32_t ExtraRewardOpen = 2;
+// The m_State of a quest that is done but for its extra reward, and of one that was closed with another of its group.
+inline constexpr int32_t ExtraRewardOpen = 2, GivenUp = 4;
 
 // Quests that an operation has changed, as a reply's ChangeQuestDict carries them.
 using QuestChanges = Dict<int32_t, VtDBQuestInfo>;

@@ -3,6 +3,7 @@
 #include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"
+#include "game/devtools/localdb/LocalQuests.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
@@ -41,10 +42,10 @@ Belongings BelongingsOf(const VtDBUser& user) {
                 return user.Inventory->DressRoomSlotCount;
             case GFPOINT:
                 return GetGFExp(*user.GFInfo, subject);
-            case QUEST_FINISH: {
-                const auto& done = user.Quest->QuestInfoCompleteDict;
-                return subject == 0 ? int64_t(done.size()) : int64_t(done.Contains(subject));
-            }
+            case QUEST_FINISH:
+                return std::ranges::count_if(user.Quest->QuestInfoCompleteDict, [subject](const auto& quest) {
+                    return quest.second.m_State != GivenUp && (subject == 0 || subject == quest.first);
+                });
             case ACHIEVE_FINISH:
                 return int64_t(user.Achievement->AchieveInfoCompleteDict.size());
             default:

@@ -32,7 +32,6 @@ constexpr int64_t SeasonLength = 26 * Day - 1000;  // the game shows the date of
 constexpr int64_t FirstStart = -9 * Hour;          // midnight in Korea, as all starts
 
 int64_t Now() { return VtTimeSystem::UtcNow().ToUnixMilliseconds(); }
-Date KoreanDay(int64_t time) { return Date::FromUnixMilliseconds(time).UtcToKorean().StartOfDay(); }
 
 // Null without seasons in the tables.
 Box<GmVoySeasonRecord> FindSeason(const VtDBUser& user) {
@@ -50,7 +49,7 @@ Box<GmVoySeasonRecord> FindSeason(const VtDBUser& user) {
     return season;
 }
 
-// The player's record of this season, and of this day.
+// The player's record of this season.
 UserVoySeasonRecord& Renew(VtDBUser& user, const GmVoySeasonRecord& season) {
     Box<UserVoySeasonRecord>& record = user.VoySeasonRecord;
     if (!record || record->regTime < season.startTime) {
@@ -59,7 +58,6 @@ UserVoySeasonRecord& Renew(VtDBUser& user, const GmVoySeasonRecord& season) {
         record->playerId = user.Profile->UserID;
         record->regTime = Now();
     }
-    if (KoreanDay(record->modTime) != KoreanDay(Now())) record->todayECount = 0;
     record->modTime = Now();
     return *record;
 }

@@ -83,14 +83,15 @@ void CDLoginBonus::SetByClient(const RES_LOGINBONUS& res) {
     WaitForNextDay();
 }
 
-// A login may have stopped all timers, so the same time is set anew.
+// The device begins its days at midnight. A login may have stopped all timers, so the same time is set anew.
 void CDLoginBonus::WaitForNextDay() {
     nextDay.WaitEndTime = {};
     const auto begin = [this] {
         dailyReset = true;
         CDVoyage::Get()->StartDay();
     };
-    nextDay.SetUpdateTimer(VtUtil::GetNextDailyResetTime(eStandardTime::Kst), {this, begin}, eStandardTime::Kst);
+    const Date midnight = VtTimeSystem::KstNow().StartOfDay() + std::chrono::days(1);
+    nextDay.SetUpdateTimer(midnight, {this, begin}, eStandardTime::Kst);
 }
 
 void CDLoginBonus::ShowWindow() const {
