@@ -17,6 +17,8 @@
 #include "generated/enums/Type_QuestType.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Belongings.h"
+#include "standin/game/Friends.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
 #include "standin/game/Rules.h"
@@ -256,6 +258,49 @@ void DealMissions(Visit& visit) {
     visit.player.dailyMission = today;
 }
 
+// What counts for a quest though it was done before: clothes that are worn, things in the bag, what is still under way,
+// and what may be impossible to do again today, or at all once the player follows every neighbour.
+bool IsStanding(const Visit& visit, const StepGoal& goal) {
+    const UserInfo& info = *visit.player.info;
+    const auto isWanted = [&](int32_t itemId) { return goal.subject == 0 || itemId == goal.subject; };
+    switch (goal.kind) {
+        case Ref_StepType::WARE_ITEM:
+            return std::ranges::any_of(info.equipedDressroomItems,
+                                       [&](const auto& worn) { return isWanted(worn.second.itemId); });
+        case Ref_StepType::STORE_ITEM:
+            return std::ranges::any_of(info.stackItemInventory, [&](const auto& stack) {
+                return stack.second.count > 0 && isWanted(BaseItemId(stack.first));
+            });
+        case Ref_StepType::ADD_FRIEND:
+            return std::ranges::all_of(GetNeighbours(), [&](const Text& playerId) {
+                return Follows(visit, visit.player.playerId, playerId) || IsBlocked(visit, playerId);
+            });
+        case Ref_StepType::GET_HEART:
+            return !visit.player.Own<FollowRecord>().heartsToday.empty();
+        case Ref_StepType::ATTEND_GUILD:
+            return info.guildMember && info.guildMember->isTodayAttend;
+        case Ref_StepType::SEND_BALLOON_PIONEER:
+            return bool(info.userHabExpedition);
+        case Ref_StepType::SEND_VOYAGE_PIONEER:
+            return bool(info.userVoyExpedition);
+        case Ref_StepType::REQUEST_ASK:
+            return visit.player.requests && !visit.player.requests->myRequests.empty();
+        case Ref_StepType::MISSIONBOARD_COMP_COUNT: {
+            const UserDailyMission* today = FindToday(visit);
+            return today && today->state == UserDailyMission::STATE_REWARDED;
+        }
+        default:
+            return false;
+    }
+}
+
+// Once for each step, however often it is asked.
+Advance CountStanding(const Visit& visit) {
+    return [&visit](StepProgress& step, const StepGoal& goal) {
+        return step.value == 0 && IsStanding(visit, goal) && CountDeed(step, goal, 0, 1);
+    };
+}
+
 }  // namespace
 
 bool IsGirl(const UserInfo& info) {
@@ -281,24 +326,7 @@ UserQuest MakeQuest(const Visit& visit, int32_t questId) {
         step.stepType = int32_t(row->StepType);
         step.modTime = visit.now.ToUnixMilliseconds();
     }
-    const auto count = [&](Ref_StepType kind, int32_t subject) {
-        AdvanceQuest(visit, quest, [&](StepProgress& step, const StepGoal& goal) {
-            return goal.kind == kind && CountDeed(step, goal, subject, 1);
-        });
-    };
-    // What is done already counts: clothes that are worn, things in the bag, what can be done again only tomorrow, and
-    // what is still under way, so that the next one has to wait.
-    const UserInfo& info = *visit.player.info;
-    for (const auto& [id, cloth] : info.equipedDressroomItems) count(Ref_StepType::WARE_ITEM, cloth.itemId);
-    for (const auto& [itemId, stack] : info.stackItemInventory)
-        if (stack.count > 0) count(Ref_StepType::STORE_ITEM, BaseItemId(itemId));
-    if (info.guildMember && info.guildMember->isTodayAttend) count(Ref_StepType::ATTEND_GUILD, 0);
-    if (info.userHabExpedition) count(Ref_StepType::SEND_BALLOON_PIONEER, 0);
-    if (info.userVoyExpedition) count(Ref_StepType::SEND_VOYAGE_PIONEER, 0);
-    if (const auto& board = visit.player.requests; board && !board->myRequests.empty())
-        count(Ref_StepType::REQUEST_ASK, 0);
-    if (const UserDailyMission* today = FindToday(visit); today && today->state == UserDailyMission::STATE_REWARDED)
-        count(Ref_StepType::MISSIONBOARD_COMP_COUNT, 0);
+    AdvanceQuest(visit, quest, CountStanding(visit));
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
     if (row && row->IsRewExtra) {
         UserQuestRewardExtra& extra = quest.userQuestRewardExtras.emplace_back();
@@ -356,6 +384,7 @@ void UpdateGoals(Visit& visit) {
     OfferAchievements(visit);
     EndAchievements(visit);
     DealMissions(visit);
+    AdvanceQuests(visit, CountStanding(visit));
     // The game itself counts what is to be handed over.
     const Belongings belongings = GetBelongings(visit);
     AdvanceAll(visit, [&](StepProgress& step, const StepGoal& goal) {

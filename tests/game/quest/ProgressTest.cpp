@@ -6,6 +6,7 @@
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_FarmType.h"
+#include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
@@ -223,6 +224,25 @@ TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     Player().info->userVoyExpedition.Make();
     Player().requests.Make().myRequests = {UserPlayerRequest()};
     for (const int32_t questId : {SendsBalloon, SendsShip, AsksOnBoard}) EXPECT_EQ(countDone(questId), 1);
+}
+
+// Whoever has no shelf left makes one, and it is in the bag at once. Whoever follows everybody finds nobody else.
+TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
+    constexpr int32_t SecondSpring = 1091, GapInTheAddressBook = 1061, Shelf = 4007;
+    const auto countDone = [this](int32_t questId) {
+        return std::ranges::count(Quests()[questId].userQuestSteps, int32_t(UserQuestStep::STATE_COMPLETED),
+                                  &UserQuestStep::state);
+    };
+    PutInBag(Shelf, 0);
+    Change([](Visit& visit) {
+        for (const int32_t questId : {SecondSpring, GapInTheAddressBook})
+            visit.player.info->quests.Set(questId, MakeQuest(visit, questId));
+    });
+    for (const int32_t questId : {SecondSpring, GapInTheAddressBook}) EXPECT_EQ(countDone(questId), 0);
+    PutInBag(Shelf, 1);
+    Player().Own<FollowRecord>().followedIds = List<Text>(GetNeighbours().begin(), GetNeighbours().end());
+    Update();
+    for (const int32_t questId : {SecondSpring, GapInTheAddressBook}) EXPECT_EQ(countDone(questId), 1);
 }
 
 // Nobody can have a second stove, so the upgraded one has to do.
