@@ -3,9 +3,11 @@
 #include "data/indexes/VtNetGameData.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDUser.h"
+#include "game/player/ContextUtills.h"
 #include "game/player/Me.h"
 #include "game/server/IsLive.h"
 #include "game/shop/VtUIWindowShop.h"
+#include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_OpenData.h"
@@ -82,6 +84,16 @@ bool Makes(Tab tab, const DBC_ItemData& sold, int32_t itemId) {
            VtNetGameData::Get().InContainItemInCraftingReward(itemId, sold.ItemGroupId);
 }
 
+// A workbench is for sale before it can make everything.
+bool IsTooEarly(const DBC_ItemData& workbench, int32_t itemId) {
+    if (workbench.ItemGroupId == 0) return false;
+    const Row<DBC_CraftingData> recipe =
+        VtNetGameData::Get().InContainItemInCraftingReward(itemId, workbench.ItemGroupId);
+    constexpr bool forgetsGrade = true;  // an upgrade comes after the purchase
+    return recipe &&
+           !ContextUtills::IsCheckOpenCondition(recipe->OpenDataIdArray, recipe->OpenValueArray, nullptr, forgetsGrade);
+}
+
 }  // namespace
 
 void CDShop::SetShopItemInfo() {
@@ -138,10 +150,12 @@ Row<DBC_ShopGoods> CDShop::IsContainItem(int32_t itemId) {
             const Row<DBC_ItemData> sold = DBC_ItemData::GetData(goods->ItemId, true);
             if (!sold) continue;
             const bool isOfGroup = wanted->ItemGroupId != 0 && sold->ItemGroupId == wanted->ItemGroupId;
+            const bool isMaker = Makes(Tab(tabId), *sold, itemId);
             const bool isHit =
-                (wanted->ItemGroupId == 0 && goods->ItemId == itemId) || Makes(Tab(tabId), *sold, itemId);
+                (wanted->ItemGroupId == 0 && goods->ItemId == itemId) || (isMaker && !IsTooEarly(*sold, itemId));
             // Counting what the player holds is the costly test, so it comes last.
-            if (!(isHit || isOfGroup || FindsNowAndThen(*sold, itemId)) || !me->IsEnoughLimitCount(goods->ItemId, 1))
+            if (!(isHit || isMaker || isOfGroup || FindsNowAndThen(*sold, itemId)) ||
+                !me->IsEnoughLimitCount(goods->ItemId, 1))
                 continue;
             if (isHit) return goods;
             if (sold->Grade >= bestGrade) best = goods, bestGrade = sold->Grade;
