@@ -285,6 +285,8 @@ bool IsStanding(const Visit& visit, const StepGoal& goal) {
             return bool(info.userVoyExpedition);
         case Ref_StepType::REQUEST_ASK:
             return visit.player.requests && !visit.player.requests->myRequests.empty();
+        case Ref_StepType::MARKET_SELL:
+            return !visit.player.sales.empty();
         case Ref_StepType::MISSIONBOARD_COMP_COUNT: {
             const UserDailyMission* today = FindToday(visit);
             return today && today->state == UserDailyMission::STATE_REWARDED;
