@@ -25,7 +25,7 @@
 
 DESCRIBE(GuildHall, void, FIELD(guildId), FIELD(name), FIELD(message), FIELD(exp), FIELD(isRecruiting),
          FIELD(foundedAt), FIELD(memberIds), FIELD(applicantIds), FIELD(editorId), FIELD(fields), FIELD(zones),
-         FIELD(objects), FIELD(stock), FIELD(editTime), FIELD(mark), FIELD(channelId))
+         FIELD(objects), FIELD(stock), FIELD(editTime), FIELD(mark), FIELD(channelId), FIELD(hasChangedHands))
 
 namespace {
 

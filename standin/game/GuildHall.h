@@ -23,6 +23,7 @@ struct GuildHall {
     int64_t editTime = 0;          // of the last save
     Text mark;                     // the name of its picture on the image server
     int64_t channelId = 0;         // where its members meet
+    bool hasChangedHands = false;  // another than its first master has led it
     RECORD_TYPE(GuildHall)
 };
 

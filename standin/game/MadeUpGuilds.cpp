@@ -128,7 +128,7 @@ std::vector<Text> ListMadeUpMembers() {
 bool IsWelcome(const Text& masterId, int32_t level) {
     for (size_t i = 0; i < guilds.size(); ++i)
         if (masterId == IdOf(i, 0)) return level >= guilds[i].leastLevel;
-    return false;
+    return true;  // whoever leads a guild that a player has handed over
 }
 
 // One of the player's mates gives a part of their harvest.
@@ -166,7 +166,9 @@ void PlanGuildDay(Visit& visit) {
     TransferGuildMasterReq lead;
     KickOutGuildMemberReq remove;
     lead.playerId = remove.playerId = me;
-    if (plan->habit == MadeUpGuild::HandsOver && CountDaysInGuild(visit) >= 3) visit.server.ActAt(soon, masterId, lead);
+    // Once. Who has handed it back doesn't want it.
+    if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(visit) >= 3)
+        visit.server.ActAt(soon, masterId, lead);
     if (plan->habit == MadeUpGuild::Removes &&
         visit.now.ToUnixMilliseconds() - MembershipOf(visit).lastVisitTime > 2 * dayLength)
         visit.server.ActAt(soon, masterId, remove);

@@ -110,13 +110,16 @@ TransferGuildMasterRes TransferMaster(Visit& visit, const TransferGuildMasterReq
     PlayerState& next = RequireMember(visit, req.playerId);
     GuildHall& guild = next.Own<GuildHall>();
     guild = std::exchange(RequireOwnGuild(visit), GuildHall());
+    guild.hasChangedHands = true;
     std::ranges::replace(guild.memberIds, req.playerId, visit.player.playerId);
     if (guild.editorId == req.playerId) guild.editorId = "";
     RecordPosition(visit, next, next).changedMaster = true;
     visit.players.MarkChanged(next);
     AddGuildNotice(visit, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
+    GuildMember& former = RecordPosition(visit, next, visit.player);
+    former.changedMaster = false;  // may never have been told of leading it
     TransferGuildMasterRes res;
-    res.guildMember = RecordPosition(visit, next, visit.player);
+    res.guildMember = former;
     return res;
 }
 

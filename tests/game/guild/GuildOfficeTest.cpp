@@ -316,6 +316,23 @@ TEST_F(GuildOfficeTest, MembersWhoAreSentAwayLeaveTheHall) {
     EXPECT_EQ(present.size(), 1u);
 }
 
+TEST_F(GuildOfficeTest, WhoHandsTheGuildOnAgainAndLeavesMayComeBack) {
+    Start();
+    const Text bori = FindNeighbourId("Bori"), me = Player().playerId;
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    Server().Act(bori, About<TransferGuildMasterReq>(me));
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    EXPECT_FALSE(Player().info->guildMember->changedMaster);  // nobody would ever confirm it
+
+    TryJoinGuildReq apply;
+    apply.guildId = Player().info->gameData->guildId;
+    EXPECT_EQ(RefusalOf(game, LeaveGuildReq()), SUCCESS);
+    Server().clockAhead += std::chrono::hours(25);
+    EXPECT_EQ(RefusalOf(game, apply), SUCCESS);
+    Play("restart\n skip 300");
+    Until([] { return GetState() == State::belong; });
+}
+
 TEST_F(GuildOfficeTest, MadeUpPeopleHaveAWillOfTheirOwn) {
     const size_t applicants = Guild().applicantIds.size();
     Play("skip 3600");
