@@ -39,6 +39,13 @@ HANDLERS(VtUIWindowGuildJoin, HANDLER(OnButton_BuildGuild), HANDLER(OnButton_Sea
 
 using SlotData = VtUILayoutGuildJoinSlot::SlotData;
 
+// Whoever waits for a guild looks for that one, where the application can be taken back. A search may have hidden it.
+static bool HasWhatIsWanted(const List<GuildProfile>& guilds) {
+    const CDUser* me = CDUser::Mine();
+    if (!me || me->Profile->GuildState() != int32_t(GuildMember::UserGuildState::requestJoin)) return !guilds.empty();
+    return std::ranges::count(guilds, me->Profile->GuildID(), &GuildProfile::id) > 0;
+}
+
 void VtUIWindowGuildJoin::OnShowWindow() {
     VtUIMode::Begin(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
     ShowWindow();
@@ -50,7 +57,7 @@ void VtUIWindowGuildJoin::OnShowBefore() {
     UpdateMyBaseInfo();
     SetStockSubState(false);
     UpdateLayoutScrollView();
-    if (CDGuildJoin::Get()->GetGuildList().empty()) CDGuildJoin::Get()->RecommendGuild();
+    if (!HasWhatIsWanted(CDGuildJoin::Get()->GetGuildList())) CDGuildJoin::Get()->RecommendGuild();
     if (m_SearchInput) m_SearchInput->SetValue("");
 }
 
