@@ -169,7 +169,8 @@ void PlanGuildDay(Visit& visit) {
     // Once. Who has handed it back doesn't want it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(visit) >= 3)
         visit.server.ActAt(soon, masterId, lead);
+    // It has happened by now. Who is back and looks in at the hall would be sent away for nothing.
     if (plan->habit == MadeUpGuild::Removes &&
-        visit.now.ToUnixMilliseconds() - MembershipOf(visit).lastVisitTime > 2 * dayLength)
-        visit.server.ActAt(soon, masterId, remove);
+        StartOfDay(visit.now) - MembershipOf(visit).lastVisitTime > 2 * dayLength)
+        visit.server.ActAt(visit.now, masterId, remove);
 }
