@@ -156,7 +156,8 @@ void PlanGuildDay(Visit& visit) {
     if (masterId == me) {
         TryJoinGuildReq apply;
         apply.guildId = guild.guildId;
-        visit.server.ActAt(soon, GetWanderer(today), apply);
+        const Text wanderer = GetWanderer(today);  // may still wait for an answer from last week
+        if (!guild.applicantIds.Contains(wanderer)) visit.server.ActAt(soon, wanderer, apply);
         const Text leaver = guild.memberIds.size() > 4 ? guild.memberIds[today % guild.memberIds.size()] : Text();
         if (today % 7 == 0 && IsMadeUp(leaver)) visit.server.ActAt(soon, leaver, LeaveGuildReq());
         return;
