@@ -81,12 +81,12 @@ void ChangeSubState(const Ref<VtUISubState>& piece, eVtUISubState state) {
 
 int32_t RecoverPrice() { return VtServerConstants::Get().Recover_Contribution_Pay(); }
 
-void RecoverContribution(bool isRecover) {
-    const CDUser* me = CDUser::Mine();
-    if (!me) return;
-    if (isRecover && !VtUtil::CheckBalance(Ref_PriceType::CASH, RecoverPrice())) return;
+// False when the player lacks the gems, and is offered some.
+bool RecoverContribution(bool isRecover) {
+    if (isRecover && !VtUtil::CheckBalance(Ref_PriceType::CASH, RecoverPrice())) return false;
     if (isRecover) ClickSound::SayPaid();
     VtTask::Request(VtRequest::_RequestRecoverContribution(isRecover));
+    return true;
 }
 
 }  // namespace
@@ -208,6 +208,7 @@ void VtUIWindowMainMenu::LookForGuild() {
     using GuildState = GuildMember::UserGuildState;
     const CDUser* me = CDUser::Mine();
     if (!me) return;
+    lacksGemsToRecover = false;
     const auto state = GuildState(me->Profile->GuildState());
     if (state == GuildState::kickout)
         VtString::MsgBox(Ref_MessageBox::Banned_From_Guild, OnOkYes(this, [this] { AskRecoverContribution(); }));
@@ -219,14 +220,20 @@ void VtUIWindowMainMenu::LookForGuild() {
     if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
 }
 
+void VtUIWindowMainMenu::ResumeRecovery() {
+    if (std::exchange(lacksGemsToRecover, false)) AskRecoverContribution();
+}
+
 void VtUIWindowMainMenu::AskRecoverContribution() {
     const CDUser* me = CDUser::Mine();
-    if (m_msgrecovercontribox || !me || me->Profile->UserGuildContribution() == 0) return RecoverContribution(false);
+    if (!me) return;
+    if (m_msgrecovercontribox || me->Profile->UserGuildContribution() == 0) return void(RecoverContribution(false));
     m_msgrecovercontribox = VtString::MsgBox(
         Ref_MessageBox::Restore_Dpoint,
         [self = Ref<VtUIWindowMainMenu>(this)](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (self) self->m_msgrecovercontribox = nullptr;
-            if (answer == Type_MessageBoxResult::OkYes) RecoverContribution(true);
+            if (!self) return;
+            self->m_msgrecovercontribox = nullptr;
+            if (answer == Type_MessageBoxResult::OkYes) self->lacksGemsToRecover = !RecoverContribution(true);
             if (answer == Type_MessageBoxResult::Cancel) RecoverContribution(false);
         },
         RecoverPrice());

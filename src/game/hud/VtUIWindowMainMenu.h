@@ -36,6 +36,8 @@ public:
     void OnButton_Guild();
     // Opens the list of guilds. First comes what a former guild or an application has left open.
     void LookForGuild();
+    // Asks again about the former guild's contribution when the player comes back from fetching gems for it.
+    void ResumeRecovery();
     void OnButton_AirBalloon();
     // Opens the neighbour's shop, if its zone is open.
     void OnButton_RobinShop();
@@ -53,4 +55,5 @@ private:
     void AskRecoverContribution();
 
     Ref<VtUIMessageBox> m_msgrecovercontribox;  // that question, while it is open
+    bool lacksGemsToRecover = false;
 };

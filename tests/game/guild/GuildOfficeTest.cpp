@@ -179,6 +179,11 @@ TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembers
             tap Room_Hud_Menu/Menu
             tap MenuTray/Guild
             tap Restore_Dpoint/Ok
+            tap NotEnough_Cash/Ok
+            until Shop_Cash
+            tap Shop_Cash/Close
+            until Restore_Dpoint
+            tap Restore_Dpoint/Ok
             tap NotEnough_Cash/Cancel
             expect Guild_Join/Contribution 120)");
     EXPECT_EQ(GetState(), State::alone);

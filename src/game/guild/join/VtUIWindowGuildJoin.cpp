@@ -16,6 +16,7 @@
 #include "game/guild/join/VtUIWindowGuildBuildPopup.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/VtUIWindowMainMenu.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/enums/eVtLock.h"
@@ -30,6 +31,7 @@
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowGuildJoin, VtUIWindow, FIELD(m_LevelLabel), FIELD(m_NickNameLabel), FIELD(m_ContributionLabel),
          FIELD(m_SearchInput), FIELD(m_ObjectHandler), FIELD(m_StockProgressbar), FIELD(StockSubState),
@@ -59,6 +61,12 @@ void VtUIWindowGuildJoin::OnShowBefore() {
     UpdateLayoutScrollView();
     if (!HasWhatIsWanted(CDGuildJoin::Get()->GetGuildList())) CDGuildJoin::Get()->RecommendGuild();
     if (m_SearchInput) m_SearchInput->SetValue("");
+}
+
+void VtUIWindowGuildJoin::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    VtUIWindowMainMenu* menu = WindowReturn::IsNow() ? VtUIMode::WindowMainMenu().Get() : nullptr;
+    if (menu) menu->ResumeRecovery();
 }
 
 void VtUIWindowGuildJoin::OnHideAfter() {

@@ -20,6 +20,7 @@ public:
 
     // Shows the last list again. Without one it asks for recommendations.
     void OnShowBefore() override;
+    void OnShowAfter() override;
     void OnHideAfter() override;
 
     // Lists the guilds of CDGuildJoin anew.
