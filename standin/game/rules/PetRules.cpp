@@ -323,7 +323,7 @@ CatchPetRes CatchPet(Visit& visit, const CatchPetReq& req) {
     RefuseUnless(lure.isSuccess && lure.petId == req.petId && lure.buffId == req.buffId && info.tempPetUid == 0 &&
                      In(-petCatchSeconds - slowLine, visit.now) <= lure.time,
                  INVALID_CATCH_PET_REQUEST);
-    lure = {};
+    lure.isSuccess = false;  // its time stays: only the very first pet is sure to come along
     UserPetInfo pet = MakePet(visit, req.petId, req.buffId);
     pet.isTemp = true;
     info.tempPetUid = pet.petUid;

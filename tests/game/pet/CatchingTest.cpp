@@ -54,6 +54,17 @@ TEST_F(CatchingTest, OnlyATapWhileThePetLooksUpCatchesIt) {
     EXPECT_EQ(TreatsLeft(), 0);
 }
 
+TEST_F(CatchingTest, OnlyTheVeryFirstPetIsSureToStay) {
+    Search();
+    food->row.PetCatchRateGrade1 = food->row.PetCatchRateGrade2 = food->row.PetCatchRateGrade3 = 0;
+    Lure();
+    Play("until Pet_Action/Now/Catch\ntap Pet_Action/Now/Catch\nuntil Pet_Taming_Success");
+    Play("tap Pet_Taming_Success/Together\nuntil Room_Hud_Menu");
+    VtUIMode::WindowPetReady()->ShowPetReady();
+    Lure();
+    Play("until Pet_Action/Now/Catch\ntap Pet_Action/Now/Catch\nuntil Pet_Taming_Fail");
+}
+
 TEST_F(CatchingTest, ARefusedCatchCanBeTriedAgain) {
     Search();
     Lure();
