@@ -178,6 +178,9 @@ void OnResChangePetName(CDUser& me, const auto& res, int64_t petUid) {
 void OnResLockPet(CDUser& me, const auto& res, bool isLocked) {
     me.PetHouse->ChangePet(res.changedUserPetInfo);
     if (VtUIWindowPetHouse* house = VtUIMode::WindowPetHouse().IfShown()) house->UpdateInfo();
+    if (VtUIWindowPetCatchSuccess* caught = VtUIMode::WindowPetCatchSuccess().IfShown();
+        caught && res.changedUserPetInfo)
+        caught->UpdatePetInfo(me.PetHouse->GetPet(PetUidOf(*res.changedUserPetInfo)));
     VtString::MsgBox(isLocked ? Ref_MessageBox::Pet_House_LockOn : Ref_MessageBox::Pet_House_LockOff);
 }
 
