@@ -4,6 +4,8 @@
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
 #include "game/pet/slots/VtUILayoutPetHouseSlot.h"
+#include "game/quest/book/QuestActions.h"
+#include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/net/pet.h"
 #include "standin/game/PlayerState.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -94,6 +96,18 @@ TEST_F(PetHouseTest, ThePetsChosenForFeedingStayChosen) {
     Play("tap Pet_House/Feeding/Cancel");
     EXPECT_THAT(Selected(), IsEmpty());
     EXPECT_FALSE(VtUIMode::WindowPetHouse()->IsFeedingMode());
+}
+
+// Most players have just one pet for a long time, and it is always with them.
+TEST_F(PetHouseTest, WhoIsSentToFeedAPetCanFeedTheOnlyOne) {
+    constexpr int32_t feedTwice = 7, biscuit = 6051;
+    AddPet({.petId = Dog, .evolutionStep = 1, .isEquip = true});
+    PutInBag(biscuit, 2);
+    Start();
+    QuestActions::OpenMissionPlace(*DBC_DailyMissionInfoTable::GetData(feedTwice, true), 0, 2);
+    Play("until Pet_Care/FoodSlot\nshot pet-house-only-one.png\ntap Pet_Care/FoodSlot\ntap Eat_Petfood_Confirm/Ok");
+    Play("until Pet_Care/Pass\nshot pet-house-only-one-fed.png\nback\nexpect Pet_House/Companion/Menu");
+    EXPECT_EQ(CountAsked<GiveFoodReq>(), 1);
 }
 
 TEST_F(PetHouseTest, WhenItIsTheLargestItCantGrow) {

@@ -177,6 +177,7 @@ void VtUIWindowPetHouse::UpdateLayoutScrollView(const std::vector<Pet>& pets) {
 }
 
 void VtUIWindowPetHouse::UpdatePetInfo(const Pet& pet) {
+    if (pet && pet->IsEquip()) ShowEquipPet(pet);
     UpdatePetRows(LayoutScroll.Get(), pet);
     EventExecuteUpdateInfo();
 }
@@ -273,6 +274,13 @@ bool VtUIWindowPetHouse::IsPetBuffContainItemName(const CDPet& pet, const std::s
 bool VtUIWindowPetHouse::IsFeedingMode() const {
     return uiSubState &&
            uiSubState->LastSubStateName() == TypeOf<eVtUISubState>().NameOf(int(eVtUISubState::PetHouse_Feeding));
+}
+
+void VtUIWindowPetHouse::OfferFoodToCompanion() {
+    const Pet companion = FindEquipPet();
+    const auto canEat = [](const Pet& pet) { return !pet->IsCoolTimeFood() && !pet->IsTakePareHE; };
+    if (!companion || std::ranges::any_of(FindHouse()->GetPetList(), canEat)) return;
+    if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare()) care->ShowPopupFromAirBalloon(companion);
 }
 
 void VtUIWindowPetHouse::OnButton_Feeding() {

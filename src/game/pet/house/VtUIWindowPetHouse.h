@@ -29,6 +29,9 @@ public:
     void UpdatePetInfo(const Pet& pet);
     void SetExtendButtonEnable();
     bool IsFeedingMode() const;
+    // For who came to feed a pet: the list has no place for the one at the player's side. When no other can eat now,
+    // this offers that one its food.
+    static void OfferFoodToCompanion();
 
     void OnAwakeUI() override;
     void OnShowAfter() override;

@@ -12,6 +12,7 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtGetItemMgr.h"
+#include "game/pet/house/VtUIWindowPetHouse.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
@@ -120,6 +121,7 @@ bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType
                 guide->OpenBookId = step.subject;
             if (step.kind != Ref_StepType::GET_REFORM_BY_GRADE || !VtGetItemMgr::ShowWorkbenches(true))
                 VtUtil::ShortCutUILink(type->UILink);
+            if (step.kind == Ref_StepType::PET_FOOD_COUNT) VtUIWindowPetHouse::OfferFoodToCompanion();
             return true;
         case Type_ShortcutType::ZONEOPENUI:
             if (step.kind != Ref_StepType::EXPAND_ZONE) return false;
