@@ -283,6 +283,8 @@ bool IsStanding(const Visit& visit, const StepGoal& goal) {
             return bool(info.userHabExpedition);
         case Ref_StepType::SEND_VOYAGE_PIONEER:
             return bool(info.userVoyExpedition);
+        case Ref_StepType::PET_CATCH:
+            return goal.subject == 0 && info.tempPetUid != 0;  // it waits for its place, and until then no other comes
         case Ref_StepType::REQUEST_ASK:
             return visit.player.requests && !visit.player.requests->myRequests.empty();
         case Ref_StepType::MARKET_SELL:

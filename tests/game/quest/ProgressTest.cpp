@@ -218,13 +218,15 @@ TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     PutInBag(RestyledShelf, 1);
     EXPECT_EQ(countDone(SecondSpring), 1);
 
-    constexpr int32_t SendsBalloon = 2007, SendsShip = 2009, AsksOnBoard = 1052, OpensShop = 1040;
-    for (const int32_t questId : {SendsBalloon, SendsShip, AsksOnBoard, OpensShop}) EXPECT_EQ(countDone(questId), 0);
+    constexpr int32_t SendsBalloon = 2007, SendsShip = 2009, CatchesPet = 1026, AsksOnBoard = 1052, OpensShop = 1040;
+    const auto all = {SendsBalloon, SendsShip, CatchesPet, AsksOnBoard, OpensShop};
+    for (const int32_t questId : all) EXPECT_EQ(countDone(questId), 0);
     Player().info->userHabExpedition.Make();
     Player().info->userVoyExpedition.Make();
+    Player().info->tempPetUid = 1;
     Player().requests.Make().myRequests = {UserPlayerRequest()};
     Player().sales = {UserMarketSale()};
-    for (const int32_t questId : {SendsBalloon, SendsShip, AsksOnBoard, OpensShop}) EXPECT_EQ(countDone(questId), 1);
+    for (const int32_t questId : all) EXPECT_EQ(countDone(questId), 1);
 }
 
 // Whoever has no shelf left makes one, and it is in the bag at once. Whoever follows everybody finds nobody else.
