@@ -213,12 +213,14 @@ void VtUIWindowArticlePost::RefreshBlockUser(const Text& playerId) {
     comments.RemoveIf<CommentData>([&](const CommentData& data) { return data.mComment.commenterId == playerId; });
 }
 
-void VtUIWindowArticlePost::SignMyComments(const CDProfile& me) {
+void VtUIWindowArticlePost::UpdateMyProfileUrl(const Text& Url) {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
     for (const PagedList::Row& row : comments.GetRows()) {
         Comment& comment = static_cast<CommentData&>(*row.data).mComment;
-        if (comment.commenterId != me.UserID()) continue;
-        comment.nickname = me.NickName();
-        comment.profileUrl = me.GetMainProfileUrl();
+        if (comment.commenterId != me->Profile->UserID()) continue;
+        comment.nickname = me->Profile->NickName();
+        comment.profileUrl = Url;
     }
     comments.Show(true);
 }

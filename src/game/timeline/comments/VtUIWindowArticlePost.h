@@ -9,7 +9,6 @@
 #include "ui/window/VtUIWindow.h"
 
 class Button;
-class CDProfile;
 struct ArticlePlace;
 
 class VtUIWindowArticlePost : public VtUIWindow {
@@ -43,7 +42,7 @@ public:
     // is theirs.
     void RefreshBlockUser(const Text& playerId);
     // The player has another name or main photo.
-    void SignMyComments(const CDProfile& me);
+    void UpdateMyProfileUrl(const Text& Url);
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScrollView;

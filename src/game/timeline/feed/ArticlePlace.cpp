@@ -125,7 +125,7 @@ bool ArticlePlace::IsRefusedBy(Text playerId, Ref_MessageBox why) const {
 void SignMyWords(const CDProfile& me) {
     VtTimelineMgr::Get()->UpdateAuthor(me.UserID(), me.NickName(), me.GetMainProfileUrl());
     for (const ArticlePlace* place : {&timelinePlace, &guildBoardPlace})
-        if (VtUIWindowArticlePost* window = place->getPost()) window->SignMyComments(me);
+        if (VtUIWindowArticlePost* window = place->getPost()) window->UpdateMyProfileUrl(me.GetMainProfileUrl());
 }
 
 const ArticlePlace& PlaceOf(eVtWindowType window) {
