@@ -133,17 +133,20 @@ void AddProfile(Visit& visit, Dict<Text, UserBriefProfile>& profiles, const Text
     if (const std::optional<UserProfile> profile = FindProfile(visit, playerId)) profiles.Set(playerId, *profile);
 }
 
-// Takes the gold and hands over a sale's goods. A stack that doesn't fit into the bag is mailed.
+// Takes the gold and hands over a sale's goods. A stack that doesn't fit into the bag is mailed. Neighbours use up what
+// they buy, so that they never run out of room.
 template <class RES>
 RES PayAndDeliver(Visit& visit, const UserMarketSale& sale, int64_t price) {
     UserInfo& info = InfoOf(visit);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
     Require(item != nullptr);
-    if (item->IsUnique && item->UseSlot && CountFreeDressSlots(info) < 1)
+    const bool isKept = !IsNeighbour(visit.player.playerId);
+    if (isKept && item->IsUnique && item->UseSlot && CountFreeDressSlots(info) < 1)
         throw Refusal{Ref_CmdResult::MARKET_DRESSROOM_IS_FULL};
     Charge(*info.gameData, Ref_PriceType::GOLD, price);
     RES res;
     res.money = GetMoney(*info.gameData);
+    if (!isKept) return res;
     if (item->IsUnique) {
         UserDressroomItem& clothes = StoreCloth(info, sale.itemId);
         clothes.skinColorIdA = sale.skinColorIdA;

@@ -154,6 +154,22 @@ TEST_F(MarketTest, ClothesAreSoldByThePiece) {
     ExpectSameAsServer();
 }
 
+// Whoever trades in clothes sells more of them than a neighbour's wardrobe holds.
+TEST_F(MarketTest, NeighboursBuyClothesThoughTheirWardrobesAreFull) {
+    StartWith({});
+    for (const Text& neighbour : GetNeighbours()) {
+        Server().Act(neighbour, GetUserMarketUseLimitCountReq());
+        Server().players.Get(neighbour).info->currentSlotCountOfDressroom = 0;
+    }
+    Play(R"(open Market_Main
+            tap Market_Main/SignUp
+            tap Market_Select/Clothes
+            tap Market_Select/SelectSlot
+            tap Market_Ready/Offer
+            skip 700
+            until Market_Main/Collect)");
+}
+
 TEST_F(MarketTest, TheStallShowsThoughItsReloadFails) {
     StartWith({{Carrot, 5}});
     BeginSale();
