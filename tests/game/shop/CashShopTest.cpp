@@ -97,4 +97,14 @@ TEST_F(CashShop, WhoFetchesGoldHasBackWhatItIsFor) {
     }
 }
 
+TEST_F(CashShop, ALockedBundleSaysWhatOpensItAndAsksForNoMoney) {
+    LogIn(Account::Settled);
+    Player().info->gameData->cashPay = 100;
+    Play(R"(tap Room_Hud_Top/Gold
+            until Shop_Cash
+            tap Shop_Cash/Bundle[4]
+            expect !Cash_Pay_Ask
+            expect Tooltip_open_Condition)");
+}
+
 }  // namespace

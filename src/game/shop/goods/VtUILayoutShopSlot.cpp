@@ -172,6 +172,7 @@ void VtUILayoutShopCashSlot::OnDrawItemClick() {
     const ItemSlotData* data = MyItemSlotData();
     CDUser* me = CDUser::Mine();
     if (!me || !data || !data->m_ItemData) return;
+    if (m_ShopSlotInfo && !m_ShopSlotInfo->IsOpen) return m_ShopSlotInfo->ShowConditions(1);
     const int32_t goodsId = data->m_ShopGoodsData->ShopID;
     const std::optional<int32_t> total = VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (!total) return;
