@@ -127,7 +127,15 @@ void VtNPCAICtrl::LetGoOfCamera() {
     camera->followTargetZoomfactorMax = DefaultFollowZoom;
 }
 
-Routine VtNPCAICtrl::_Walk(TileCoord coord) { co_await objHandler().Start(objHandler().MoveNPC(coord, false)); }
+// In front of what the player has put there, so that it can be seen. An unknown tile leaves the NPC where it is.
+Routine VtNPCAICtrl::_Walk(TileCoord coord) {
+    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    constexpr TileCoord front = TileCoord::zero;
+    constexpr int32_t farthest = 20;
+    if (tiles)
+        coord = tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, front, 0, farthest).value_or(coord);
+    co_await objHandler().Start(objHandler().MoveNPC(coord, false));
+}
 
 Routine VtNPCAICtrl::WaitForMoveToPoint(TileCoord coord) {
     while (objHandler().mCharObject && objHandler().mCharObject->MyCoord() != coord) co_await NextFrame();

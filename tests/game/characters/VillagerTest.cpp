@@ -55,6 +55,17 @@ protected:
     }
 };
 
+// Something stands where quest givers wait.
+class PlantedDoor : public VillagerTest {
+protected:
+    static constexpr TileCoord Door{21, 24};
+
+    void SetUp() override {
+        Put(AppleTree, Door);
+        VillagerTest::SetUp();
+    }
+};
+
 }  // namespace
 
 TEST_F(VillagerTest, ANewPlayerIsVisitedWithinAMinute) {
@@ -156,6 +167,13 @@ TEST_F(VillagerTest, QuestGiversTakeTurns) {
     second->OnClickNPC();
     Settle();
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Quest);
+}
+
+TEST_F(PlantedDoor, AQuestGiverStandsBesideWhatIsInTheWay) {
+    ASSERT_FALSE(Avatar().CanStandOn(Door));
+    NPCs().SpwanQuestNPC(Otto, 7);
+    const Ref<VtObjectHandler> otto = NPCs().GetSpawnedNPCByNpcID(Otto);
+    Until([&] { return TileOf(*otto).SqrMagnitude(Door) <= 8; });
 }
 
 TEST_F(VillagerTest, TheCameraWatchesAQuestGiverComeUntilThePlayerTouchesTheField) {
