@@ -133,10 +133,10 @@ void MeetVillagers(Visit& visit) {
     constexpr int32_t byItems = 2;
     for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll()) {
         const bool isMet = std::ranges::any_of(npc->NpcOpenValueArray, [&](int32_t id) {
-            return npc->NpcOpenType == byItems ? CountHeld(info, id, false) > 0 : pastQuests.Contains(id);
+            return npc->NpcOpenType == byItems ? CountHeld(info, id, false) > 0
+                                               : pastQuests.Contains(id) || info.quests.Contains(id);
         });
-        if (!isMet) continue;
-        AffectionOf(info, npc->NpcId).haveGotten = true;
+        AffectionOf(info, npc->NpcId).haveGotten |= isMet;
     }
 }
 

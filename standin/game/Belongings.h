@@ -13,7 +13,8 @@ UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId);
 int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId);
 // Enters what the player has got into the collection books.
 void NoteCollectedItems(Visit& visit);
-// The player meets the villagers whose stories are finished, or whose items are there.
+// The player meets the villagers whose stories have begun, or whose items are there. The others have a record, too:
+// the game marks it itself when a story arrives.
 void MeetVillagers(Visit& visit);
 
 // Whether a piece of clothing is free to be handed over: neither worn nor dyed.

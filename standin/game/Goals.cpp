@@ -381,10 +381,10 @@ void UpdateGoals(Visit& visit) {
     const int64_t earned = gold - std::exchange(visit.player.Own<GoalRecord>().lastGold, gold);
     if (earned > 0) Note(visit, Ref_StepType::GOLD_SAVE, 0, earned);
     NoteCollectedItems(visit);
-    MeetVillagers(visit);
     DropExpiredQuests(visit);
     DropQuestsOfLastReturn(visit);
     OfferQuests(visit);
+    MeetVillagers(visit);
     OfferAchievements(visit);
     EndAchievements(visit);
     DealMissions(visit);

@@ -7,17 +7,21 @@
 #include "game/player/CDGFInfo.h"
 #include "game/player/CDHome.h"
 #include "game/quest/board/CDInviteNPC.h"
+#include "game/quest/book/VtRequestQuest.h"
+#include "game/quest/guide/VtRequestGuideBook.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/profile/CDProfileImageSlot.h"
 #include "generated/net/localhome.h"
 #include "generated/net/packets.h"
+#include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 
 namespace {
 
 class InvitationTest : public BagTest {
 protected:
-    static constexpr int32_t Mira = 3, Robin = 8, CarrotSeeds = 1071;
+    static constexpr int32_t Mira = 3, Otto = 4, Robin = 8, CarrotSeeds = 1071;
+    static constexpr int32_t FirstApples = 1001;  // the story before Otto's first
     static constexpr int64_t DishKey = 990'001;
 
     void SetUp() override {
@@ -36,6 +40,11 @@ protected:
         Start();
         dish = Me().Home->GetFieldObjectByFieldObjectUniqueKey(DishKey);
         ASSERT_TRUE(dish);
+    }
+    static std::vector<int32_t> ListGuests() {
+        std::vector<int32_t> guests;
+        for (const auto& guest : CDInviteNPC::Get()->GetInviteNpcList()) guests.push_back(guest->NpcId());
+        return guests;
     }
     void Invite(int32_t npcId) {
         VtTask::Request(VtRequest::_InviteNpcFood(npcId, dish));
@@ -58,9 +67,7 @@ protected:
 }  // namespace
 
 TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
-    std::vector<int32_t> guests;
-    for (const auto& guest : CDInviteNPC::Get()->GetInviteNpcList()) guests.push_back(guest->NpcId());
-    EXPECT_THAT(guests, testing::ElementsAre(Mira)) << "Robin doesn't like the player enough";
+    EXPECT_THAT(ListGuests(), testing::ElementsAre(Mira)) << "Robin doesn't like the player enough";
 
     const int32_t seeds = Me().Inventory->GetMyItemCount(CarrotSeeds);
     const int64_t invited = CountInvited();
@@ -92,6 +99,19 @@ TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
     Invite(Mira);
     Play("tap InviteNpcFood_Invite_Failed/One");
     EXPECT_EQ(dish->RemainCount, 0);
+}
+
+TEST_F(InvitationTest, AVillagerIsMetWhenTheirFirstStoryComes) {
+    Me().GFInfo->SetGFExp(Otto, 100);
+    EXPECT_THAT(ListGuests(), testing::ElementsAre(Mira));
+    ChangePlayer(
+        [](Visit& visit) { CompleteStep(visit, visit.player.info->quests[FirstApples], FirstApples * 100 + 1); });
+    VtTask::Request(VtRequest::_CompleteFinishQuestReq(FirstApples));
+    Settle();
+    EXPECT_THAT(ListGuests(), testing::ElementsAre(Mira, Otto));
+    VtTask::Request(VtRequest::_GetNPCGFinfo());
+    Settle();
+    EXPECT_TRUE(Me().GFInfo->CheckHaveNPC(Otto)) << "the server agrees";
 }
 
 TEST_F(InvitationTest, InTheDeveloperModeTheReplyHoldsTheGifts) {
