@@ -130,7 +130,9 @@ void VtUIWindowQuestMain::OnClickPrevQuest() { MoveToQuest(CDQuestMain::Get()->P
 void VtUIWindowQuestMain::OnClickNextQuest() { MoveToQuest(CDQuestMain::Get()->NextQuestID()); }
 
 void VtUIWindowQuestMain::MoveToQuest(int32_t questId) {
-    if (questId != 0) SetQuestInfo(questId);
+    if (questId == 0) return;
+    OutQuestNpc();
+    SetQuestInfo(questId);
 }
 
 void VtUIWindowQuestMain::OnClickCutScene() {
