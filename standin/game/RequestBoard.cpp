@@ -16,6 +16,12 @@
 #include "standin/game/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
 
+struct BoardRecord {
+    int64_t eventEnd = 0;  // of the event that ran when the player last looked at the board; 0 without one
+    RECORD_TYPE(BoardRecord)
+};
+DESCRIBE(BoardRecord, void, FIELD(eventEnd))
+
 namespace {
 
 using Common = CommonUserRequest;
@@ -56,8 +62,20 @@ int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) 
     return ids.empty() ? 0 : ids[Random::Index(ids.size())];
 }
 
+// The game counts down a wait as the event has shortened it. When that ends, the wait's end stays where it is.
+void KeepShortWaits(Visit& visit, List<UserNpcRequest>& requests) {
+    const Box<RequestBoardHotTime> event = GetRunningHotTime(visit.now);
+    const int64_t lastEnd = std::exchange(visit.player.Own<BoardRecord>().eventEnd, event ? event->endTime : 0);
+    if (lastEnd == 0 || lastEnd > visit.now.ToUnixMilliseconds()) return;
+    const float rate = GetHotTime(Date::FromUnixMilliseconds(lastEnd - 1)).coolTimeBuffRate;
+    const int64_t saved = RequestTerms::GetWaitSeconds(1) - RequestTerms::GetWaitSeconds(rate);
+    for (UserNpcRequest& request : requests)
+        if (request.state == Common::STATE_WAIT) request.modTime -= saved * 1000;
+}
+
 void UpdateNpcRequests(Visit& visit, List<UserNpcRequest>& requests) {
     const UserInfo& info = InfoOf(visit);
+    KeepShortWaits(visit, requests);
     const Box<RequestBoardHotTime> event = GetRunningHotTime(visit.now);
     for (UserNpcRequest& request : requests)
         if (HasRested(request, visit.now, event ? event->coolTimeBuffRate : 1))

@@ -317,3 +317,18 @@ TEST_F(RequestBoardTest, EndedWaitsLoadTheBoardOnce) {
     Play("wait 5");
     EXPECT_EQ(CountAsked<GetMyRequestsReq>(), before + 1);
 }
+
+TEST_F(RequestBoardTest, AWaitThatAnEventHasShortenedStaysShortWhenItEnds) {
+    using std::chrono::minutes;
+    LogIn(Account::Rich);
+    ChangePlayer([](Visit& visit) {
+        const Date end = Date::FromUnixMilliseconds(GetHotTime(visit.now).endTime);
+        const auto lookAt = [&](Date time) -> UserNpcRequest& {
+            visit.now = time;
+            return LookAtBoard(visit).npcRequests[0];
+        };
+        ReplaceNpcRequest(visit, lookAt(end - minutes(1)));  // rests for five minutes, not for ten
+        EXPECT_EQ(lookAt(end + minutes(3)).state, CommonUserRequest::STATE_WAIT);
+        EXPECT_EQ(lookAt(end + minutes(4)).state, CommonUserRequest::STATE_REGISTER);
+    });
+}
