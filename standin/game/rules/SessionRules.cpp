@@ -4,6 +4,7 @@
 #include "generated/data/DBC_DataVersion.h"
 #include "standin/game/Chatter.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Crops.h"
 #include "standin/game/Day.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/Dishes.h"
@@ -86,6 +87,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     LookAfterPets(visit);
     AddSeasons(visit, res);
     UpdateGoals(visit);
+    if (player.fields) StartProducing(visit);  // a higher level has more wild spots
     res.userInfo = player.info;
     res.userFieldData = player.fields;
     res.luckyBoxes = GetLuckyBoxes();

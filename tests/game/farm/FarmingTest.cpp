@@ -560,15 +560,22 @@ TEST_F(Farming, ShellsWashUpOnceTheBeachIsOpen) {
     EXPECT_EQ(Owned(1036), 1);
 }
 
-TEST_F(Farming, TheWoodHasMoreToGatherThanTheYard) {
+TEST_F(Farming, TheWoodHasMoreToGatherThanTheYardAndMoreAgainAtHigherLevels) {
     constexpr int32_t Wood = 6, Branches = 2602, Feathers = 2604;
+    const auto countSpots = [] {
+        size_t spots = 0;
+        for (const int32_t kind : {Flowers, Branches, Feathers}) spots += Objects().GetFurnituresByItemId(kind).size();
+        return spots;
+    };
     Player().info->gameData->cashFree = 10'000;
+    Player().info->gameData->level = 9;
     Start();
     OpenZone(Wood);
     Play("skip 2500\nwait 1");
-    size_t spots = 0;
-    for (const int32_t kind : {Flowers, Branches, Feathers}) spots += Objects().GetFurnituresByItemId(kind).size();
-    EXPECT_EQ(spots, 7u);
+    EXPECT_EQ(countSpots(), 3u);
+    Player().info->gameData->level = 15;
+    Play("restart\nskip 2500\nwait 1");
+    EXPECT_EQ(countSpots(), 7u);
 }
 
 TEST_F(Farming, ThePriceOfABatchIsReportedOnce) {
