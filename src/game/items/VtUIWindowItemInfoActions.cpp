@@ -79,6 +79,10 @@ void Res_PerfumeUse(const DBC_ItemData& perfume) {
     const int32_t itemId = perfume.ItemId;
     if (const auto running = player->Perfume->IsSameGroup(perfume.BuffItemGroupId)) {
         const int32_t runningId = running->ItemId;
+        if (runningId == itemId && running->IsUnlimited()) {
+            VtString::MsgBox(Ref_MessageBox::Room_Edit_SameSkin);
+            return;
+        }
         const Row<DBC_ItemData> replaced = DBC_ItemData::GetData(runningId, true);
         const auto replace = [=] {  // the other one may have run out by now
             VtTask::Request(VtRequest::_UsePerfume(itemId, player->Perfume->FindPerfume(runningId) ? runningId : 0));

@@ -220,6 +220,17 @@ TEST_F(DyeTest, EachBottleBringsAnotherColour) {
     }
 }
 
+TEST_F(DyeTest, ADyeOfOneColourIsNotUsedUpWhereThatIsAlready) {
+    Choose(twoToneDye, bob);
+    Confirm();
+    Play("until Dye_Result\ntap Dye_Result/Ok");
+    for (const int32_t dye : {twoToneDye, hairDye}) {
+        Screen().SetDyeItem(Dye(dye));
+        Screen().OnClickDye();
+        EXPECT_EQ(VtUIMode::WindowDyeReady().IsShown(), dye == hairDye);
+    }
+}
+
 class DyeFailureTest : public DyeTest, public WithParamInterface<const char*> {};
 
 TEST_P(DyeFailureTest, DyeingAndWearing) {

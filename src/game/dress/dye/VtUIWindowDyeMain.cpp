@@ -303,6 +303,12 @@ void VtUIWindowDyeMain::ClearLayoutScrollView(bool withDrawItem) {
 
 void VtUIWindowDyeMain::OnClickDye() {
     if (!CDDye::Get()->IsColorPartIVisible() || colors.FirstColorId() == 0 || !IsShowState()) return;
+    // A dye with a single colour would be used up for nothing.
+    const int32_t present = IsDyeSkinColorA ? m_TargetItem->SkinColorIdA() : m_TargetItem->SkinColorIdB();
+    if (std::ranges::all_of(DyeStackItemData()->DyeColorIdListArray, [=](int32_t id) { return id == present; })) {
+        VtString::Notice(VtString::Get(Ref_UIString::Dsc_Dye_Same_Colour));
+        return;
+    }
     if (VtUIWindowDyeReady* ready = VtUIMode::WindowDyeReady())
         ready->OpenDyeReadyUI(m_DyeStackItem, m_TargetItem, IsDyeSkinColorA);
 }
