@@ -83,6 +83,16 @@ TEST_F(Reform, AnEmptyListClosesItself) {
     EXPECT_TRUE(Avatar().IsObjectActive());
 }
 
+using ReformOfAMember = GameTest;
+
+TEST_F(ReformOfAMember, TheGuildsLevelCountsAlsoBeforeTheHallIsVisited) {
+    LogIn(Account::Member);
+    PutInBag(4007, 0);
+    PutInBag(4010, 0);
+    PutInBag(100'004'010, 1);
+    Play("tap item:4571\n until Craft_Select/ReformCell");
+}
+
 TEST_F(Reform, TheGuildsSelectionFiltersSearchesAndComesBack) {
     PutInBag(BetterLamp, 1);
     Start();

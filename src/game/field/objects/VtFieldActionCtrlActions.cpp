@@ -6,11 +6,13 @@
 #include "engine/asset/Template.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/craft/reform/CDReformDetailSlot.h"
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
 #include "game/craft/reform/VtUIWindowReformMake.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/craft/VtUIWindowCraftingMake.h"
+#include "game/craft/Workbench.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/parking/CDParkingObject.h"
 #include "game/field/change/VtRequestField.h"
@@ -20,6 +22,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/office/VtRequestGuild.h"
 #include "game/hud/CDUIOpenConditionRoot.h"
 #include "game/hud/VtUIWindowOpenCondition.h"
 #include "game/pet/catching/VtUIWindowPetCatchSuccess.h"
@@ -73,6 +76,14 @@ void OpenCraftingList(Ref_CraftType type, int32_t itemId, std::shared_ptr<CDFiel
     window->ClearCraftDetail();
     if (publicObject) window->SetPublicObject(publicObject);
     window->SetCraftingDetail(type, itemId, std::move(record));
+}
+
+// The restyling bench offers what the guild's level allows. The game learns that in the hall, or else here.
+Routine _OpenReforms(std::shared_ptr<CDFieldObject> bench) {
+    const CDUser* me = CDUser::Mine();
+    if (me && me->Profile->isJoinedGuild() && CDReformDetailSlot::GetGuildLevel() < 1)
+        co_await VtRequest::_RequestGuildProfile(me->Profile->GuildID());
+    if (Workbench::GetObject(bench)) OpenCraftingList(Ref_CraftType::REFORM, bench->Item_ID(), bench, nullptr);
 }
 
 void SetCraftingTool(Ref_CraftType type, const std::shared_ptr<CDFieldObject>& tool) {
@@ -217,8 +228,10 @@ void VtFieldActionCtrl::DoOwnCrafting(VtObjectHandler* handler, const std::share
     }
     StepUpToBench(handler);
     SetCraftingTool(CraftingType, record);
-    if (CraftingType != Ref_CraftType::REFORM || !IsIn(FieldType::Association))
+    if (CraftingType != Ref_CraftType::REFORM)
         OpenCraftingList(CraftingType, record->Item_ID(), record, nullptr);
+    else if (!IsIn(FieldType::Association))
+        Routines::Free().Start(_OpenReforms(record));
     else if (VtUIWindowGuildReformSelect* window = VtUIMode::WindowGuildReformSelect())
         window->ShowReformSelectWindow(record->Item_ID(), record);
 }
