@@ -9,6 +9,8 @@
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/craft/VtCraftingStepMgr.h"
+#include "game/craft/Workbench.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/hud/CDMainMenu.h"
@@ -140,8 +142,11 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     CancelCalls(AnimationCall);
     CDLevelUpResult::Get()->ForgetReward();
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
-    // A new login closes it, too, and shows all offers itself, once its field is there.
-    if (VtGameStatus::IsPlaying()) VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());
+    // A new login closes it, too, and shows all of this itself, once its field is there.
+    if (!VtGameStatus::IsPlaying()) return;
+    if (ObjectManager::GetCurFieldType() == FieldType::Velmora)
+        Workbench::RebuildBalloons();  // with a new grade's mark
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());
 }
 
 void VtUIWindowLevelUpResult::OnButton_CloseLevelUpResultWindow() {
