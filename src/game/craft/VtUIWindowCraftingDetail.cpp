@@ -118,6 +118,7 @@ void VtUIWindowCraftingDetail::UpdateCraftingDetailList() {
 
 // The field stays in reach beside the list, so materials may be gathered meanwhile.
 void VtUIWindowCraftingDetail::UpdateCounts() {
+    CDCraftingDetail::Get()->SetUpgradeInfo(currentCraftingObjectItemId);
     for (const auto& item : ItemDatas) DataOf(*item).Item->UpdateCraftingDetailSlotInfo();
     for (Cell* cell : CellsOf(ActiveLayout())) cell->UpdateCount();
 }

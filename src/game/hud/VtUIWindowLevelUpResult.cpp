@@ -10,6 +10,8 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/craft/VtCraftingStepMgr.h"
 #include "game/craft/Workbench.h"
+#include "game/farm/lists/VtUIWindowFarmingBottomList.h"
+#include "game/farm/mine/VtUIWindowMineMultiSlot.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
@@ -60,6 +62,14 @@ void ApplyLevelUp(CDUser& me, const LevelUpInfo& info) {
     }
     me.LateUpdateInfo();
     if (info.level == VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) VtRequest::Do_RefreshDailyMission();
+}
+
+// What has been on the screen all the while still shows as locked what the new level opens.
+void ShowUnlocked() {
+    if (ObjectManager::GetCurFieldType() == FieldType::Velmora) Workbench::RebuildBalloons();
+    if (VtUIWindowMineMultiSlot* orders = VtUIMode::WindowMineMultiSlot().IfShown()) orders->UpdateMineSlot(true);
+    if (VtUIWindowFarmingBottomList* seeds = VtUIMode::WindowFarmingBottomList().IfShown()) seeds->ShowChanges();
+    VtUtil::UpdateUIByChange();
 }
 
 }  // namespace
@@ -144,8 +154,7 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
     // A new login closes it, too, and shows all of this itself, once its field is there.
     if (!VtGameStatus::IsPlaying()) return;
-    if (ObjectManager::GetCurFieldType() == FieldType::Velmora)
-        Workbench::RebuildBalloons();  // with a new grade's mark
+    ShowUnlocked();
     VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());
 }
 

@@ -542,6 +542,22 @@ TEST_F(Farming, AFullMineOffersNothingToDigThoughItWasAskedFor) {
             expect !Farming_Bottom_List)");
 }
 
+TEST_F(Farming, WhatANewLevelUnlocksIsOpenAtOnceInTheMineThatBroughtIt) {
+    Put(Mine, {20, 23});
+    Player().info->gameData->level = Player().info->profile->level = 7;
+    ChangePlayer([&](Visit&) { ServerWallet().exp = DBC_LevelTable::GetData(8, true)->UserExp - 1; });
+    Play(R"(tap item:2401
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card
+            skip 600
+            wait 1
+            tap Mine_MultiSlot/Slot1/Content
+            until CHR_LevelUP_Result
+            wait 1
+            tap CHR_LevelUP_Result/Close
+            tap Mine_MultiSlot/Slot3/Locked
+            until invenroty_popup_expand)");
+}
+
 TEST_F(Farming, ShellsWashUpOnceTheBeachIsOpen) {
     constexpr int32_t Shells = 2603, Beach = 7;
     const int64_t early = PutGrowing(Shells, {0, 0}, 883, 10, 0);

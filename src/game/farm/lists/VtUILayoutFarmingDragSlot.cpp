@@ -47,7 +47,6 @@ constexpr eVtUITooltipOption AboveCell = eVtUITooltipOption::Pivot | eVtUIToolti
 std::shared_ptr<FarmingSlotData> FarmingSlotData::OfSeed(const DBC_FarmData& seed) {
     auto row = std::make_shared<FarmingSlotData>();
     row->FarmData = &seed;
-    row->IsLock = !ContextUtills::IsCheckOpenCondition(seed.OpenDataIdArray, seed.OpenValueArray);
     if (row->UseItemId() > 0) row->ItemData = DBC_ItemData::GetData(seed.UseItemId, true);
     row->Recount();
     return row;
@@ -67,6 +66,7 @@ int32_t FarmingSlotData::UseItemId() const {
 }
 
 void FarmingSlotData::Recount() {
+    IsLock = FarmData && !ContextUtills::IsCheckOpenCondition(FarmData->OpenDataIdArray, FarmData->OpenValueArray);
     if (ItemData && CDUser::Mine()) ItemCount = CDUser::Mine()->GetItemCurrentCount(ItemData->ItemId, true, true);
 }
 

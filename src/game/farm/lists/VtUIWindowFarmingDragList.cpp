@@ -83,6 +83,11 @@ void VtUIWindowFarmingDragList::RecountSlots() {
     for (VtUILayoutFarmingDragSlot* slot : DrawnSlots()) slot->UpdateCount();
 }
 
+void VtUIWindowFarmingDragList::ShowChanges() {
+    RecountSlots();
+    UpdateLayoutScrollView();
+}
+
 void VtUIWindowFarmingDragList::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     if (LayoutScroll) LayoutScroll->onLayoutEvent = {this, &VtUIWindowFarmingDragList::OnLayoutEvent};
@@ -97,8 +102,7 @@ void VtUIWindowFarmingDragList::OnEnabled() {
 // The player may come back from getting what was missing.
 void VtUIWindowFarmingDragList::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    RecountSlots();
-    UpdateLayoutScrollView();
+    ShowChanges();
     SelectElapsedSeconds = 0;
 }
 

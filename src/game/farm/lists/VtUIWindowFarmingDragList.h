@@ -25,6 +25,8 @@ public:
     // Shows how many of a potion or a used item are left during a drag; and the bag's counts again.
     void SetSlotCount(int32_t itemId, int32_t count);
     void RecountSlots();
+    // The same, and what has been unlocked.
+    void ShowChanges();
     virtual void UpdateLayoutScrollView();
 
     void OnAwakeUI() override;
