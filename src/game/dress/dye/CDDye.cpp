@@ -8,10 +8,10 @@
 DESCRIBE(CDDye, Context, OBSERVED(DyeItemName), OBSERVED(DyeItemIcon), OBSERVED(DyeItemIconA), OBSERVED(DyeItemIconB),
          OBSERVED(DyeItemIconColor), OBSERVED(DyeItemIconColorB), OBSERVED(IsShowDyeReadyIconB),
          OBSERVED(TargetItemName), OBSERVED(MsgWarning), OBSERVED(IsTargetItemNull), OBSERVED(ColorA), OBSERVED(ColorB),
-         OBSERVED(IsColorPartIVisible), OBSERVED(IsColorA), OBSERVED(IsColorB), OBSERVED(IsDyeItemNull),
-         OBSERVED(DyeablePartColor), OBSERVED(DyeColor), OBSERVED(IsResultColorChange), OBSERVED(ReadyColorA),
-         OBSERVED(ReadyColorB), OBSERVED(ResultItemName), OBSERVED(ResultColorName), OBSERVED(ResultColor),
-         OBSERVED(IsCustomColor), OBSERVED(IsBtnShare), OBSERVED(IsEquipItem))
+         OBSERVED(IsColorPartIVisible), OBSERVED(IsColorSurprise), OBSERVED(IsColorA), OBSERVED(IsColorB),
+         OBSERVED(IsDyeItemNull), OBSERVED(DyeablePartColor), OBSERVED(DyeColor), OBSERVED(IsResultColorChange),
+         OBSERVED(ReadyColorA), OBSERVED(ReadyColorB), OBSERVED(ResultItemName), OBSERVED(ResultColorName),
+         OBSERVED(ResultColor), OBSERVED(IsCustomColor), OBSERVED(IsBtnShare), OBSERVED(IsEquipItem))
 DESCRIBE(CDDyePreview, Context, OBSERVED(DyeItemName), OBSERVED(HairColor01), OBSERVED(HairColor02),
          OBSERVED(HairAccColor), OBSERVED(IsTwoToneHair), OBSERVED(Cloth01Color), OBSERVED(Cloth02Color),
          OBSERVED(IsDyeingHair), OBSERVED(IsDyeingHairAcc), OBSERVED(IsDyeingCloth_01), OBSERVED(IsDyeingCloth_02),

@@ -30,6 +30,7 @@ public:
     OBSERVABLE(Color, ColorA, Color(0))
     OBSERVABLE(Color, ColorB, Color(0))
     OBSERVABLE(bool, IsColorPartIVisible, false)  // dye and target fit
+    OBSERVABLE(bool, IsColorSurprise, false)      // the dye has several
     OBSERVABLE(bool, IsColorA, false)             // the area is offered
     OBSERVABLE(bool, IsColorB, false)
     OBSERVABLE(bool, IsDyeItemNull, false)

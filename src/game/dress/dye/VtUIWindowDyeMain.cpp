@@ -206,6 +206,7 @@ void VtUIWindowDyeMain::ShowChoices(bool isChooseDyeItem) {
         fits && target->SkinType == SkinType::HAIR && colors.Palette() && colors.Palette()->CustomColorsCnt == 2;
     if (target) shown.SetTargetItemName(target->GetName());
     shown.SetIsColorPartIVisible(fits);
+    shown.SetIsColorSurprise(fits && DyeStackItemData()->DyeColorIdListArray.size() > 1);
     shown.SetIsColorA(fits && target->IsSkinColorA);
     shown.SetIsColorB(fits && target->IsSkinColorB && !isTwoToneHair);
     IsDyeSkinColorA = true;
