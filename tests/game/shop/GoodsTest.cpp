@@ -273,7 +273,14 @@ TEST_F(GoodsTest, NewTreesTakeThePlacesOfHarvestedOnes) {
     VtPlacementObject& pine = *ObjectManager::instance->GetFurnituresByItemId(Pine).at(0);
     const TileCoord place = pine.MyCoord();
     pine.contextData->RemainCount = 1;
-    CDShopEditBottom::Get()->AddHarvestList(pine, *pine.contextData->CurrentFarm(), 0);
+    constexpr int32_t homeId = 1, villaId = 300;
+    const auto remember = [&](int32_t fieldId) {
+        CDShopEditBottom::Get()->ClearHarvestItem(Pine);
+        CDShopEditBottom::Get()->AddHarvestList(pine, *pine.contextData->CurrentFarm(), fieldId);
+        return CDShopEditBottom::Get()->GetPrevHarvestInfoByItemId(Pine).size();
+    };
+    EXPECT_EQ(remember(villaId), 0u);
+    EXPECT_EQ(remember(homeId), 1u);
     ObjectManager::instance->RemoveFurniture(pine, true);
 
     circle->ShowCircleUI(DBC_ShopGoods::GetData(PineGoods, true), Goods_BuyPlaceType::NormalShop_Edit);

@@ -8,6 +8,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "generated/data/DBC_FarmData.h"
@@ -98,14 +99,17 @@ void CDShopEditBottom::AddHarvestList(const VtPlacementObject& object, const CDF
     const Row<DBC_FarmData> row = farm.FarmData();
     const CDFieldObject* record = object.contextData.get();
     if (!row || row->FarmType != Type_FarmType::CONSUMETYPE || !record || record->RemainCount > 1) return;
-    Dict<int64_t, TileCoord>& places = m_HarverstList[row->ItemId];
+    Dict<int64_t, HarvestPlace>& places = m_HarverstList[row->ItemId];
     if (!places.Contains(record->FieldObject_UniqueKey()))
-        places.Set(record->FieldObject_UniqueKey(), object.MyCoord());
+        places.Set(record->FieldObject_UniqueKey(), {fieldId, object.MyCoord()});
 }
 
 std::vector<TileCoord> CDShopEditBottom::GetPrevHarvestInfoByItemId(int32_t itemId) const {
     std::vector<TileCoord> tiles;
-    if (const Dict<int64_t, TileCoord>* places = m_HarverstList.Find(itemId))
-        for (const auto& [key, tile] : *places) tiles.push_back(tile);
+    const CDUser* me = CDUser::Mine();
+    const Dict<int64_t, HarvestPlace>* places = me ? m_HarverstList.Find(itemId) : nullptr;
+    if (!places) return tiles;
+    for (const auto& [key, place] : *places)
+        if (place.fieldId == me->Home->CurrentFieldID()) tiles.push_back(place.tile);
     return tiles;
 }

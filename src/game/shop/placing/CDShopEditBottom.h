@@ -32,7 +32,7 @@ public:
 
     // Remembers the place of a tree that this harvest uses up, so that the next one bought can stand there.
     void AddHarvestList(const VtPlacementObject& object, const CDFarm& farm, int32_t fieldId);
-    // In the order of the harvests.
+    // Those on the current field, in the order of the harvests.
     std::vector<TileCoord> GetPrevHarvestInfoByItemId(int32_t itemId) const;
     void ClearHarvestItem(int32_t itemId) { m_HarverstList.Remove(itemId); }
 
@@ -47,7 +47,12 @@ public:
     OBSERVABLE(bool, IsEnableMinusCountButton, false)
 
 private:
+    struct HarvestPlace {
+        int32_t fieldId = 0;
+        TileCoord tile;
+    };
+
     std::vector<Ref<VtPlacementObject>> m_BuyGoodsList;
-    Dict<int32_t, Dict<int64_t, TileCoord>> m_HarverstList;  // by item, then by the object's key
+    Dict<int32_t, Dict<int64_t, HarvestPlace>> m_HarverstList;  // by item, then by the object's key
     Row<DBC_ItemData> m_CurrentItemData = nullptr;
 };
