@@ -160,6 +160,7 @@ void VtUIWindowRoomBottomEdit::OnShowBefore() {
     if (const CDEditMode& edit = *CDEditMode::Get(); !edit.IsEditMode()) {
         edit.EditProfile->Init(*me->Profile);
         edit.EditInventory->Init(IsUseDecoPanelty() ? *me->Inventory : *CDGuild::Get()->guildInventory);
+        LeaveEmptyCategory();
         ShowFilters();
         SetInventorySort(false);
     }

@@ -207,6 +207,8 @@ private:
     void TogglePanel(const Ref<Node>& panel);
     void SetTotalList();
     void ShowFilters();
+    // The last edit may have ended with a category of which this place takes nothing.
+    void LeaveEmptyCategory();
     void InitSortList();
     void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
 

@@ -206,6 +206,11 @@ void VtUIWindowRoomBottomEdit::ShowFilters() {
     InitSortList();
 }
 
+void VtUIWindowRoomBottomEdit::LeaveEmptyCategory() {
+    const EditSearchType category = filters.CurrentSearchType;
+    if (FindItems(category, EditSelectType::ALL).empty()) filters.CurrentSearchType = EditSearchType::TOTAL;
+}
+
 void VtUIWindowRoomBottomEdit::OnClick_SortList() {
     TogglePanel(Filter_SortList);
     InitSortList();
