@@ -66,8 +66,18 @@ namespace {
 
 constexpr CDEditMode::eKind EditKind = CDEditMode::eKind::FieldEdit;
 
+// False at the villa, which has neither floors nor walls.
+bool HasPlaceForSkins() {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    return tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty();
+}
+
 // False, and the player is told why, when the home as it was saved can't take an item.
 bool CheckHomeTakes(const CDInventoryStackItem& stack) {
+    if (stack.ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE && !HasPlaceForSkins()) {
+        VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);
+        return false;
+    }
     const CDUser* me = CDUser::Mine();
     if (!me || ObjectManager::GetCurFieldType() != FieldType::Velmora) return true;
     if (me->IsCheckDecoPenalty(stack.Item_ID)) {
@@ -150,8 +160,7 @@ void VtUIWindowRoomBottomEdit::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     for (const Ref<Node>& node : Widget_Space_Gauge) VtUtil::SetActive(node.Get(), IsUseDecoPanelty());
     for (const Ref<Node>& node : Widget_Space_Refresh) VtUtil::SetActive(node.Get(), !IsUseDecoPanelty());
-    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    VtUtil::SetActive(SkinEntry.Get(), tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty());
+    VtUtil::SetActive(SkinEntry.Get(), HasPlaceForSkins());
     SetContext(CDEditMode::Get());
     currentSubstate = eVtUISubState::Window_Show;
     const CDUser* me = CDUser::Mine();
