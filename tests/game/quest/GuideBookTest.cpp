@@ -16,3 +16,15 @@ TEST_F(GuideBookTest, AVillagerHasOnePage) {
             tap Book_Main/Villager
             expect Book_Info/Page 1/4)");
 }
+
+// Furniture that is bought in the shop is placed at once, so it has never been in the bag.
+TEST_F(GuideBookTest, WhatWasBoughtOntoTheFieldIsCounted) {
+    constexpr int32_t starPouf = 4632;
+    Start();
+    ChangePlayer([=](Visit& visit) { visit.player.info->userCollectionBookItems[starPouf].itemId = starPouf; });
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Book
+            tap Book_Main/Tabs/Collections
+            tap text:"밤하늘 방"
+            expect Book_Info 1/11)");
+}

@@ -65,11 +65,12 @@ void OnResGetAchievementMap_CheckCollection(CDUser& me, const GetAchievementRes&
 }
 
 void OnResUserCollectionBookItems(CDUser& me, const GetUserCollectionBookItemRes& res, bool isLogin) {
-    if (!res.userCollectionBookItems.IsNone()) me.SetUserCollectionItemData(res.userCollectionBookItems);
-    if (isLogin)
-        me.InitTotalCollectionItem();
-    else if (VtUIWindowGuideBookMain* book = VtUIMode::WindowGuideBookMain().IfShown())
-        book->OnResGetUserCollectionBookItems();
+    const bool hasItems = !res.userCollectionBookItems.IsNone();
+    if (hasItems) me.SetUserCollectionItemData(res.userCollectionBookItems);
+    // Also during play: what was bought onto the field has never been in the bag, where new items are counted.
+    if (isLogin || hasItems) me.InitTotalCollectionItem();
+    VtUIWindowGuideBookMain* book = isLogin ? nullptr : VtUIMode::WindowGuideBookMain().IfShown();
+    if (book) book->OnResGetUserCollectionBookItems();
 }
 
 void ReportFailure(int32_t achieveId, Ref_CmdResult cmdResult) {
