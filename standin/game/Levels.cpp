@@ -22,9 +22,15 @@ void GiveExp(Visit& visit, int64_t exp) {
     }
 }
 
+// Of several new levels the game shows only the last, which therefore tells all gems and brings all offers.
 void CompleteLevelUps(Visit& visit) {
+    int32_t gems = 0;
     for (LevelUpInfo& reached : visit.changes.levelUpInfos) {
-        if (&reached == &visit.changes.levelUpInfos.back()) reached.userPopupPromotions = TakeLevelUpPromotions(visit);
+        gems += reached.reward->statusValue;
+        if (&reached == &visit.changes.levelUpInfos.back()) {
+            reached.reward->statusValue = gems;
+            reached.userPopupPromotions = TakeLevelUpPromotions(visit);
+        }
         reached.exp = visit.player.info->gameData->exp;
         reached.userMoney = GetMoney(*visit.player.info->gameData);
     }

@@ -8,6 +8,7 @@
 #include "generated/enums/Type_FarmType.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
+#include "standin/game/Levels.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 
@@ -431,4 +432,18 @@ TEST_F(Progress, APlayerOfOldGetsQuestsAchievementsAndMissionsAtTheNextLogin) {
     EXPECT_THAT(reply, testing::HasSubstr("\"userDailyMissionSteps\":{\""));
     EXPECT_FALSE(Player().achievements->processingUserAchievementMap.empty());
     EXPECT_FALSE(Player().dailyMission->userDailyMissionSteps.empty());
+}
+
+// The game celebrates only the last of them.
+TEST_F(Progress, SeveralLevelsAtOnceTellAllTheirGems) {
+    const int32_t before = ServerWallet().cashFree;
+    Res_NimboSubInfo told;
+    Change(
+        [](Visit& visit) {
+            GiveExp(visit, 10'000);
+            CompleteLevelUps(visit);
+        },
+        &told);
+    ASSERT_GT(told.levelUpInfos.size(), 1u);
+    EXPECT_EQ(told.levelUpInfos.back().reward->statusValue, ServerWallet().cashFree - before);
 }
