@@ -15,6 +15,12 @@ bool CDDailyResetTimer::SetDailyResetTimer(Date serverTime, int64_t remainMs) {
     return end - lastEnd > std::chrono::hours(1);  // the same end is worked out anew from each reply
 }
 
+void CDDailyResetTimer::AskAgainLater() {
+    constexpr double pause = 600;
+    isUpdateTimer = true;
+    InitTimer(pause);
+}
+
 void CDDailyResetTimer::UpdateTimer() {
     if (isUpdateTimer) CDTimer::UpdateTimer();
 }

@@ -13,6 +13,8 @@ public:
 
     // Whether this is another day than the one for which it was armed before.
     bool SetDailyResetTimer(Date serverTime, int64_t remainMs);
+    // The answer got lost. The server may have begun the day all the same, and then nothing else tells the game.
+    void AskAgainLater();
     void UpdateTimer() override;
 
     bool isUpdateTimer = false;  // armed

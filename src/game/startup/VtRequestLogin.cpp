@@ -247,7 +247,10 @@ void VtRequest::Do_ResetDailyGameData() {
 }
 
 eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, ResetDailyUserGameDataRes& data) {
-    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (cmdResult != Ref_CmdResult::SUCCESS) {
+        if (VtGameStatus::IsPlaying()) VtGlobalGameStatusMgr::Get()->DailyResetTimer.AskAgainLater();
+        return eCommonResponse::NextExecute;
+    }
     Date serverTime = VtNetwork::PacketRecvServerTime;
     CDRequest::Get()->UpdateNimboRequests({}, data.friendRequests, data.npcRequests);
     if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(false);

@@ -104,6 +104,22 @@ TEST_F(PlayerInGame, TheNewDayBeginsOnceEvenIfARequestFindsItFirst) {
     EXPECT_EQ(profile.TodayHeartCount(), 3);
 }
 
+TEST_F(PlayerInGame, TheNewDayComesAlsoWhenItsFirstAnswerIsLost) {
+    Start();
+    CDProfile& profile = *CDUser::Mine()->Profile;
+    profile.SetTodayHeartCount(3);
+    Server().Spoil<ResetDailyUserGameDataReq>({.copies = 0});
+    AllowError("ResetDailyUserGameData");
+    Play(Format("skip {0}", int(VtGlobalGameStatusMgr::Get()->DailyResetTimer.RemainSeconds()) - 5));
+    Play(R"(until QvGameServer_Error
+            tap QvGameServer_Error/One)");
+    EXPECT_EQ(profile.TodayHeartCount(), 3);
+
+    Play("skip 600\n wait 5");
+    EXPECT_EQ(profile.TodayHeartCount(), 0);
+    EXPECT_EQ(CountResets(), 2);
+}
+
 TEST_F(PlayerInGame, ANewDayBringsBackWhatCanBeDoneOnceADay) {
     constexpr int32_t FreeBox = 1;
     LogIn(Account::Member);
