@@ -60,6 +60,11 @@ NoticeType GetGuildType(Ref_PushData event) {
     }
 }
 
+// Who blocks the player, or whom they block, is not heard of.
+bool IsListed(const Visit& visit, const PlayerNotice& notice, NoticeGroup group) {
+    return notice.noticeGroup == group && !IsBlocked(visit, notice.noticePlayerId);
+}
+
 // What several have done becomes one notice. False when there was one already.
 bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
     PlayerState& player = visit.players.Get(playerId);
@@ -118,7 +123,7 @@ void AddGuildNotice(Visit& visit, const Text& playerId, Ref_PushData event, cons
 int32_t CountNewNotices(const Visit& visit, NoticeGroup group) {
     NoticeRecord& record = visit.player.Own<NoticeRecord>();
     return int32_t(std::ranges::count_if(record.notices, [&](const PlayerNotice& notice) {
-        return notice.noticeGroup == group && IsNew(notice, ReadAt(record, group));
+        return IsListed(visit, notice, group) && IsNew(notice, ReadAt(record, group));
     }));
 }
 
@@ -128,7 +133,7 @@ List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, 
     const auto list = [&] {
         Posts::Ids numbers;
         for (const PlayerNotice& notice : std::views::reverse(record.notices))
-            if (notice.noticeGroup == group && notice.noticeState != PlayerNotice::NoticeState::DELETED &&
+            if (IsListed(visit, notice, group) && notice.noticeState != PlayerNotice::NoticeState::DELETED &&
                 (notice.modTime >= now - days * day || IsNew(notice, ReadAt(record, group))))
                 numbers.push_back(std::to_string(notice.noticeSeq));
         return numbers;

@@ -32,6 +32,10 @@ bool IsHidden(const Visit& visit, const Writing& writing) {
     return mark == REPORT || mark == DISCARD;
 }
 
+bool IsListed(const Visit& visit, const Writing& writing) {
+    return !IsHidden(visit, writing) && !IsBlocked(visit, writing.writerId);
+}
+
 Comment Describe(const Visit& visit, const Post& post, const PostComment& written) {
     Comment comment;
     Sign(visit, comment, written.writerId);
@@ -41,7 +45,7 @@ Comment Describe(const Visit& visit, const Post& post, const PostComment& writte
     comment.content = written.content;
     comment.regTime = written.regTime;
     comment.modTime = written.modTime;
-    comment.loveCount = CountLoves(written);
+    comment.loveCount = CountLoves(visit, written);
     comment.preferenceType = GetMark(written, visit.player.playerId);
     return comment;
 }
@@ -111,8 +115,7 @@ const Post& Wall::Get(const Text& id) const {
 Posts::Ids Wall::ListIds(const std::function<bool(const Post&)>& suits) const {
     Posts::Ids ids;
     for (const Post& post : std::views::reverse(visit.server.posts.At(place).posts))
-        if (suits(post) && !IsHidden(visit, post) && !IsBlocked(visit, post.writerId) && policy.mayRead(visit, post))
-            ids.push_back(post.id);
+        if (suits(post) && IsListed(visit, post) && policy.mayRead(visit, post)) ids.push_back(post.id);
     return ids;
 }
 
@@ -215,8 +218,7 @@ List<Comment> Wall::ReadComments(const Text& id, int32_t offset, int32_t limit) 
     const auto list = [&] {
         Posts::Ids numbers;
         for (const PostComment& comment : std::views::reverse(post.comments))
-            if (!IsHidden(visit, comment) && !IsBlocked(visit, comment.writerId))
-                numbers.push_back(std::to_string(comment.number));
+            if (IsListed(visit, comment)) numbers.push_back(std::to_string(comment.number));
         return numbers;
     };
     List<Comment> comments = List<Comment>::Empty();
@@ -241,8 +243,15 @@ void Sign(const Visit& visit, BriefPlayer& entry, const Text& playerId) {
     entry.level = profile->level;
 }
 
-int32_t CountLoves(const Writing& writing) {
-    return int32_t(std::ranges::count_if(writing.marks, [](const auto& mark) { return mark.second == int32_t(LOVE); }));
+int32_t CountLoves(const Visit& visit, const Writing& writing) {
+    return int32_t(std::ranges::count_if(writing.marks, [&](const auto& mark) {
+        return mark.second == int32_t(LOVE) && !IsBlocked(visit, mark.first);
+    }));
+}
+
+int32_t CountComments(const Visit& visit, const Post& post) {
+    return int32_t(
+        std::ranges::count_if(post.comments, [&](const PostComment& comment) { return IsListed(visit, comment); }));
 }
 
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId) {

@@ -133,7 +133,10 @@ void RequireWords(const Text& text, int32_t longest);
 // Fills in who has written something, or reads it.
 void Sign(const Visit& visit, BriefPlayer& entry, const Text& playerId);
 
-int32_t CountLoves(const Writing& writing);
+// Without those of players who block the visiting player, or whom they block, just as the lists; and without the
+// comments that they have reported or discarded.
+int32_t CountLoves(const Visit& visit, const Writing& writing);
+int32_t CountComments(const Visit& visit, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);
 // The visiting player's mark. NONE takes it back.
 void Mark(const Visit& visit, Writing& writing, ReadingHistory::PreferenceType mark);

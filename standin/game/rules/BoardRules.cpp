@@ -36,8 +36,8 @@ GuildBoard Describe(Visit& visit, const Post& post) {
     board.guildId = RequireGuildMaster(visit).Own<GuildHall>().guildId;
     board.authorId = post.writerId;
     board.content = post.content;
-    board.loveCount = CountLoves(post);
-    board.commentCount = int32_t(post.comments.size());
+    board.loveCount = CountLoves(visit, post);
+    board.commentCount = CountComments(visit, post);
     board.regTime = post.regTime;
     board.modTime = post.modTime;
     board.preferenceType = GetMark(post, visit.player.playerId);
@@ -99,7 +99,7 @@ WriteGuildBoardCommentRes WriteComment(Visit& visit, const WriteGuildBoardCommen
 GetGuildBoardCommentsRes GetComments(Visit& visit, const GetGuildBoardCommentsReq& req) {
     GetGuildBoardCommentsRes res;
     res.comments = Board(visit).ReadComments(req.guildBoardId, req.offset, req.limit);
-    res.commentCount = int32_t(Board(visit).Get(req.guildBoardId).comments.size());
+    res.commentCount = CountComments(visit, Board(visit).Get(req.guildBoardId));
     return res;
 }
 

@@ -58,7 +58,8 @@ bool IsShare(const Post& post) { return post.feed && post.feed->type == int32_t(
 Posts::Ids ListSharers(const Visit& visit, const Text& articleId) {
     Posts::Ids ids;
     for (const Post& post : std::views::reverse(visit.server.posts.At("timeline").posts))
-        if (IsShare(post) && post.feed->value1 == articleId) ids.push_back(post.writerId);
+        if (IsShare(post) && post.feed->value1 == articleId && !IsBlocked(visit, post.writerId))
+            ids.push_back(post.writerId);
     return ids;
 }
 
@@ -75,8 +76,8 @@ Article Describe(const Visit& visit, const Post& post) {
     article.content = post.content;
     article.regTime = post.regTime;
     article.modTime = post.modTime;
-    article.loveCount = CountLoves(post);
-    article.commentCount = int32_t(post.comments.size());
+    article.loveCount = CountLoves(visit, post);
+    article.commentCount = CountComments(visit, post);
     article.shareCount = int32_t(ListSharers(visit, post.id).size());
     article.openLevel = post.openLevel;
     article.canComment = article.canLove = true;
@@ -293,7 +294,7 @@ GetLoveReadersRes GetLoveReaders(Visit& visit, const GetLoveReadersReq& req) {
     const Post& post = Timeline(visit).Get(req.articeId);
     GetLoveReadersRes res;
     res.players = ListLovers(visit, post.id, post, req.offset, req.limit);
-    res.loveCount = CountLoves(post);
+    res.loveCount = CountLoves(visit, post);
     return res;
 }
 
@@ -332,7 +333,7 @@ GetCommentsRes GetComments(Visit& visit, const GetCommentsReq& req) {
     res.comments = List<Comment>::Empty();
     if (FindNews(visit, req.articleId)) return res;
     res.comments = Timeline(visit).ReadComments(req.articleId, req.offset, req.limit);
-    res.commentCount = int32_t(Timeline(visit).Get(req.articleId).comments.size());
+    res.commentCount = CountComments(visit, Timeline(visit).Get(req.articleId));
     return res;
 }
 
@@ -348,7 +349,7 @@ GetLoveCommentReadersRes GetLoveCommentReaders(Visit& visit, const GetLoveCommen
     const PostComment& comment = Timeline(visit).GetComment(req.articeId, req.commentNo);
     GetLoveCommentReadersRes res;
     res.players = ListLovers(visit, Format("{0} {1}", req.articeId, req.commentNo), comment, req.offset, req.limit);
-    res.loveCount = CountLoves(comment);
+    res.loveCount = CountLoves(visit, comment);
     return res;
 }
 

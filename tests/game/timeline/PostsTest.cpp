@@ -160,6 +160,28 @@ TEST_F(PostsTest, TheServerJudgesWhoMayDoWhat) {
     EXPECT_FALSE(Ask(About(&GetArticleReq::articleId, hers)).article);
 }
 
+TEST_F(PostsTest, WhatAPlayerHidesIsNotCounted) {
+    const Text mine = Ask(Article("Rain again.")).article->articleId;
+    const auto count = [&] {
+        const ::Article article = *Ask(About(&GetArticleReq::articleId, mine)).article;
+        return std::pair(article.commentCount, article.loveCount);
+    };
+    Ask(kiko, CommentOn(mine, "Same here."));
+    Ask(juniper, CommentOn(mine, "Bring a hat."));
+    PreferArticleReq love;
+    love.articleId = mine;
+    love.addOrSubtract = true;
+    Ask(juniper, love);
+    EXPECT_EQ(count(), std::pair(2, 1));
+    DiscardCommentReq comment;
+    comment.articleId = mine;
+    comment.commentNo = 1;
+    Ask(comment);
+    EXPECT_EQ(count(), std::pair(1, 1));
+    Player().Own<FollowRecord>().blockedIds = {juniper};
+    EXPECT_EQ(count(), std::pair(0, 0));
+}
+
 TEST_F(PostsTest, WhoHasANewNameIsKnownByItAndWhoLeavesTakesTheirWordsAlong) {
     const Text yuri = "yuri", mine = Ask(Article("Rain again.")).article->articleId;
     const auto change = [&](const std::function<void(Visit&)>& how) { game.World().Change(yuri, how); };

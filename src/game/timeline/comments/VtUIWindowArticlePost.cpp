@@ -210,7 +210,9 @@ void VtUIWindowArticlePost::UpdateCommentLoveCount(const Text& articleId, int32_
 
 void VtUIWindowArticlePost::RefreshBlockUser(const Text& playerId) {
     if (mCurArticle && mCurArticle->authorId == playerId) return CloseWindow();
-    comments.RemoveIf<CommentData>([&](const CommentData& data) { return data.mComment.commenterId == playerId; });
+    const size_t removed =
+        comments.RemoveIf<CommentData>([&](const CommentData& data) { return data.mComment.commenterId == playerId; });
+    if (removed > 0) RefreshArticleCommentCount(mCurArticle->commentCount - int32_t(removed));
 }
 
 void VtUIWindowArticlePost::UpdateMyProfileUrl(const Text& Url) {
