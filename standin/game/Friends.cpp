@@ -27,8 +27,13 @@ NimboSocialEntity::RelationType GetRelation(const Visit& visit, const Text& othe
 }
 
 SocialCounts CountRelations(const Visit& visit, const Text& playerId) {
+    std::vector<Text> others = ListPlayerIds(visit);
+    // Also who was met on the square or in the guild hall.
+    if (const FollowRecord* record = FindRecord(visit, playerId))
+        for (const Text& otherId : record->followedIds)
+            if (std::ranges::count(others, otherId) == 0 && FindProfile(visit, otherId)) others.push_back(otherId);
     SocialCounts counts;
-    for (const Text& otherId : ListPlayerIds(visit)) {
+    for (const Text& otherId : others) {
         if (otherId == playerId) continue;
         const bool follows = Follows(visit, playerId, otherId), isFollowed = Follows(visit, otherId, playerId);
         counts.followCount += follows && !isFollowed;
@@ -130,6 +135,12 @@ void AddVisitor(PlayerState& host, const Text& visitorId, Date time) {
 List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now) {
     List<UserVisitHistory> visitors = host.Own<FollowRecord>().visitors;
     std::erase_if(visitors, [&](const UserVisitHistory& entry) { return entry.regTime < StartOfDay(now); });
+    return visitors;
+}
+
+List<UserVisitHistory> ListVisitors(const Visit& visit, const PlayerState& host) {
+    List<UserVisitHistory> visitors = GetVisitors(host, visit.now);
+    std::erase_if(visitors, [&](const UserVisitHistory& entry) { return IsBlocked(visit, entry.visitorId); });
     return visitors;
 }
 

@@ -31,6 +31,7 @@ List<Text> ListBlockers(const Visit& visit);
 
 // A visit to a player's home.
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time);
-// The day's visitors.
+// The day's visitors; and those whom the visiting player gets to see, who neither block them nor are blocked.
 List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now);
+List<UserVisitHistory> ListVisitors(const Visit& visit, const PlayerState& host);
 void RenewHearts(Visit& visit);

@@ -14,6 +14,7 @@
 #include "standin/game/Accounts.h"
 #include "standin/game/BannedWords.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Friends.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/GuildMembership.h"
 #include "standin/game/Neighbours.h"
@@ -162,6 +163,17 @@ void RemoveWritings(Visit& visit) {
     if (!posts.At("guestbook " + me).posts.empty()) posts.Edit("guestbook " + me).posts.clear();
 }
 
+// Their followers no longer see them, and could not free the place.
+void RemoveFollowers(Visit& visit) {
+    const Text& me = visit.player.playerId;
+    for (const auto& [playerId, player] : visit.players.All()) {
+        if (!player.Own<FollowRecord>().followedIds.Contains(me)) continue;
+        PlayerState& follower = visit.players.Get(playerId);
+        std::erase(follower.Own<FollowRecord>().followedIds, me);
+        visit.players.MarkChanged(follower);
+    }
+}
+
 // The player is leaving for good: the next login finds nobody.
 LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
     try {
@@ -170,6 +182,7 @@ LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
         // Nothing holds the player back.
     }
     RemoveWritings(visit);
+    RemoveFollowers(visit);
     PlayerState nobody;
     nobody.playerId = visit.player.playerId;
     visit.player = nobody;

@@ -154,7 +154,7 @@ GetFriendInfoRes GetFriendInfo(Visit& visit, const GetFriendInfoReq& req) {
     RefuseUnless(!Blocks(visit, req.objectPlayerId, visit.player.playerId), Ref_CmdResult::LEAVED_PLAYER);
     GetFriendInfoRes res;
     res.friendInfo = *DescribeFriend(visit, req.objectPlayerId, Detail::Full);
-    res.todayVisitCount = int32_t(GetVisitors(other, visit.now).size());
+    res.todayVisitCount = int32_t(ListVisitors(visit, other).size());
     res.equipedDressroomItems = List<UserDressroomItem>::Empty();
     for (const auto& [id, clothes] : other.info->equipedDressroomItems) res.equipedDressroomItems.push_back(clothes);
     return res;

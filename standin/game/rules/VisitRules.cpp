@@ -38,7 +38,7 @@ VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& re
     VisitToOtherHomeRes res;
     res.info = *DescribeFriend(visit, req.targetUserId, Detail::Full);
     res.visiteeMarketId = home.userMarketId;
-    res.todayVisitCount = int32_t(GetVisitors(host, visit.now).size());
+    res.todayVisitCount = int32_t(ListVisitors(visit, host).size());
     res.userFieldData = host.fields;
     for (UserFieldObject& object : res.userFieldData->velmoraFieldObjects) object.password = List<int32_t>::Empty();
     res.equipments = List<UserDressroomItem>::Empty();
@@ -58,7 +58,7 @@ GetVisitHistoryRes GetVisitHistory(Visit& visit, const GetVisitHistoryReq& req) 
     InfoOf(visit);
     Require(req.offset >= 0 && req.limit > 0 && req.limit <= largestPage);
     RefuseUnless(!Blocks(visit, req.playerId, visit.player.playerId), Ref_CmdResult::LEAVED_PLAYER);
-    const List<UserVisitHistory> visitors = GetVisitors(RequirePlayer(visit, req.playerId), visit.now);
+    const List<UserVisitHistory> visitors = ListVisitors(visit, RequirePlayer(visit, req.playerId));
     GetVisitHistoryRes res;
     res.offset = req.offset;
     res.limit = req.limit;
@@ -78,9 +78,17 @@ bool HasHeart(const UserFieldObject& object) {
     return crop && crop->IsHeartBalloon;
 }
 
+// Visitors see the main field only.
+bool IsSeen(const PlayerState& host, const UserFieldObject& object) {
+    return std::ranges::any_of(host.fields->zones, [&](const UserZone& zone) {
+        return zone.zoneSeq == object.zoneSeq && zone.fieldSeq == host.info->gameData->mainFieldId;
+    });
+}
+
 bool HasHeartLeft(const PlayerState& host, const Text& hostId, const FollowRecord& record) {
     return std::ranges::any_of(host.fields->velmoraFieldObjects, [&](const UserFieldObject& object) {
-        return HasHeart(object) && std::ranges::none_of(record.heartsToday, [&](const UserHarvestFriendHeart& taken) {
+        return HasHeart(object) && IsSeen(host, object) &&
+               std::ranges::none_of(record.heartsToday, [&](const UserHarvestFriendHeart& taken) {
                    return taken.friendId == hostId && taken.friendFieldObjectId == object.id;
                });
     });
@@ -98,9 +106,9 @@ HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
     const VtServerConstants& limits = VtServerConstants::Get();
     UserGameData& data = *InfoOf(visit).gameData;
     RefuseUnless(data.heartCount < limits.DAILY_HEART_BALLOON_MAX_TOTAL(), Ref_CmdResult::MAX_COUNT_OVER);
-    NimboSocialContents& about = record.about[req.ownerId];
-    RefuseUnless(about.todayHeartCount < limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND(),
-                 Ref_CmdResult::FRIEND_NO_MORE_HEART);
+    // The host may have planted more since the last heart was taken.
+    const int64_t taken = std::ranges::count(record.heartsToday, req.ownerId, &UserHarvestFriendHeart::friendId);
+    RefuseUnless(taken < limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND(), Ref_CmdResult::FRIEND_NO_MORE_HEART);
     RefuseUnless(std::ranges::none_of(record.heartsToday,
                                       [&](const UserHarvestFriendHeart& heart) {
                                           return heart.friendId == req.ownerId &&
@@ -113,9 +121,10 @@ HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
     heart.friendFieldObjectId = req.fieldObjectId;
     heart.heartCnt = data.heart < limits.USER_HEART_MAX() ? 1 : 0;  // a full wallet takes no more
     record.heartsToday.push_back(heart);
-    ++about.todayHeartCount;
+    NimboSocialContents& about = record.about[req.ownerId];
     // A home with fewer hearts than a day allows offers no more either, and its mark goes.
-    if (!HasHeartLeft(host, req.ownerId, record)) about.todayHeartCount = limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND();
+    about.todayHeartCount =
+        HasHeartLeft(host, req.ownerId, record) ? int32_t(taken) + 1 : limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND();
     about.heartTime = visit.now.ToUnixMilliseconds();
     ++data.heartCount;
     data.heart += heart.heartCnt;

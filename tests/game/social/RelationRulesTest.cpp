@@ -7,6 +7,7 @@
 #include "standin/game/Accounts.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Passersby.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/GameTest.h"
 
@@ -149,6 +150,44 @@ TEST_F(RelationRules, HeartsHaveDailyLimits) {
     EXPECT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
     EXPECT_EQ(TakeHeart(villager, heart), SUCCESS);
     EXPECT_EQ(TakeHeart(friendly, HeartsAt(friendly)[0]), SUCCESS);
+}
+
+TEST_F(RelationRules, WhatGrowsAfterTheLastHeartHasItsOwn) {
+    const Text yuri = "yuri";
+    game.World().MakeHome(yuri, Account::Known, "Yuri");
+    Follow(yuri);
+    List<UserFieldObject>& objects = Server().players.Get(yuri).fields->velmoraFieldObjects;
+    UserFieldObject tree = *std::ranges::find(objects, HeartsAt(yuri).front(), &UserFieldObject::id);
+    objects = {tree};
+    EXPECT_EQ(TakeHeart(yuri, tree.id), SUCCESS);
+    const auto isMarked = [&] {
+        return Record().about[yuri].todayHeartCount < VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND();
+    };
+    EXPECT_FALSE(isMarked());
+    for (int i = 0; i < 2; ++i) ++tree.id, objects.push_back(tree);
+    EXPECT_EQ(TakeHeart(yuri, tree.id), SUCCESS);
+    EXPECT_TRUE(isMarked());
+}
+
+TEST_F(RelationRules, AProfileCountsWhomItsListsShow) {
+    const auto countFollowed = [&] {
+        const SocialCounts counts =
+            *Ask(&GetFriendInfoReq::objectPlayerId, Player().playerId).friendInfo->socialInfo->counts;
+        return counts.followCount + counts.friendCount;
+    };
+    const auto countGuests = [&] { return Ask(&GetFriendInfoReq::objectPlayerId, Player().playerId).todayVisitCount; };
+    game.World().MakeHome("yuri", Account::Known, "Yuri");
+    for (const Text& playerId : {ListPassersby()[0], friendly, Text("yuri")}) Follow(playerId);
+    EXPECT_EQ(countFollowed(), 3);
+    game.World().Change("yuri", [](Visit& visit) { (*Rules::Find("LeaveMustDoReq"))(visit, "{}"); });
+    EXPECT_EQ(countFollowed(), 2);
+    EXPECT_EQ(Record().followedIds.size(), 2u);  // the place is free again
+
+    EXPECT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
+    const int32_t guests = countGuests();
+    EXPECT_GT(guests, 0);
+    Block(friendly);
+    EXPECT_EQ(countGuests(), guests - 1);
 }
 
 TEST_F(RelationRules, NeighboursVisitEachDayUnlessTheyAreBlocked) {
