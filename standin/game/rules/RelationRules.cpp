@@ -7,8 +7,10 @@
 #include "standin/game/Checks.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Goals.h"
+#include "standin/game/MadeUpGuilds.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/Notices.h"
+#include "standin/game/Passersby.h"
 #include "standin/game/PlayerState.h"
 
 namespace {
@@ -133,13 +135,16 @@ GetBlockInfosRes GetBlockInfos(Visit& visit, const GetBlockInfosReq&) {
     return res;
 }
 
-// Everybody whose nickname contains the text.
+// Everybody whose nickname contains the text, also those whom one meets on the square or in a guild.
 SearchFriendRes SearchFriend(Visit& visit, const SearchFriendReq& req) {
     InfoOf(visit);
     Require(!req.nickname.empty());
     SearchFriendRes res;
     res.userProfiles = List<UserProfile>::Empty();
-    for (const Text& playerId : ListPlayerIds(visit))
+    std::vector<Text> playerIds = ListPlayerIds(visit);
+    for (const std::vector<Text>& others : {ListMadeUpMembers(), ListPassersby()})
+        playerIds.insert(playerIds.end(), others.begin(), others.end());
+    for (const Text& playerId : playerIds)
         if (const std::optional<UserProfile> profile = FindProfile(visit, playerId);
             profile && res.userProfiles.size() < mostFound &&
             VtUtil::IsContainStringIgnoreCase(profile->nickname, req.nickname))

@@ -132,7 +132,9 @@ TEST_F(FriendWindows, ASearchLeavesOutWhomThePlayerKnows) {
         Settle();
         return Names<VtUILayoutFriendAddSlot>(VtUIMode::WindowFriendAdd()->FriendSearchLayoutScrollView);
     };
-    EXPECT_THAT(search("i"), ElementsAre("Tobi", "Kiko", "Juniper"));
+    EXPECT_THAT(search("per"), ElementsAre("Jasper", "Juniper"));  // he is met on the square only
+    EXPECT_THAT(search("i"), testing::AllOf(testing::IsSupersetOf({"Tobi", "Kiko", "Juniper"}),
+                                            testing::Not(testing::Contains("Bori"))));
     EXPECT_THAT(Told(), testing::IsEmpty());
     EXPECT_THAT(search("Bori"), testing::IsEmpty());
     EXPECT_THAT(Told(), ElementsAre("Friend_Search_Failed_Desc(Bori)"));
