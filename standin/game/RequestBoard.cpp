@@ -119,7 +119,7 @@ void UpdateFriendRequests(Visit& visit, List<UserPlayerRequest>& places) {
     };
     std::erase_if(places, [&](const UserPlayerRequest& place) {
         return (!isOfFriend(place) && place.state != Common::STATE_WAIT) ||
-               Blocks(visit, place.requester, place.playerId) || HasRested(place, visit.now, 1);
+               Blocks(visit, place.requester, visit.player.playerId) || HasRested(place, visit.now, 1);
     });
     std::vector<UserPlayerRequest> open;
     for (const Text& playerId : relations.followedIds)
