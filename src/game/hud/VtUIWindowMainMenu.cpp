@@ -221,7 +221,9 @@ void VtUIWindowMainMenu::LookForGuild() {
 }
 
 void VtUIWindowMainMenu::ResumeRecovery() {
-    if (std::exchange(lacksGemsToRecover, false)) AskRecoverContribution();
+    const CDUser* me = CDUser::Mine();
+    const bool isTooLate = !me || me->Profile->isJoinedGuild();  // the next guild has said yes meanwhile
+    if (std::exchange(lacksGemsToRecover, false) && !isTooLate) AskRecoverContribution();
 }
 
 void VtUIWindowMainMenu::AskRecoverContribution() {

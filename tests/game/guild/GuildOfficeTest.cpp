@@ -195,6 +195,29 @@ TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembers
     });
 }
 
+TEST_F(GuildOfficeTest, WhoIsInTheNextGuildByNowIsNotAskedForTheFormerOne) {
+    ServerWallet().cashPay = ServerWallet().cashFree = 0;
+    Start();
+    const Text bori = FindNeighbourId("Bori");
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    Server().Act(bori, About<KickOutGuildMemberReq>(Player().playerId));
+    Play(R"(restart
+            tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            tap Banned_From_Guild/One
+            tap Restore_Dpoint/Ok
+            tap NotEnough_Cash/Cancel
+            tap Guild_Join/Join
+            until Guild_Join/Withdraw
+            open Shop_Cash
+            skip 300
+            wait 2
+            tap Shop_Cash/Close
+            wait 1
+            expect !Restore_Dpoint)");
+    EXPECT_EQ(GetState(), State::belong);
+}
+
 TEST_F(GuildOfficeTest, WhoHasLeftGoesHomeAlsoWhenTheLastQuestionFails) {
     Start();
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
