@@ -21,7 +21,7 @@ const DBC_NpcInviteRewTable& RequireGuest(const UserInfo& info, int32_t npcId) {
     const UserGFInfo* feeling = info.npcGoodFeelExps.Find(npcId);
     const int32_t affection = GetAffectionLevel(info, npcId);
     const Row<DBC_NpcInviteRewTable> terms = GetGuestTerms(npcId);
-    RefuseUnless(npc && npc->IsInvitable && feeling && terms && affection >= terms->NpcGFMinLv &&
+    RefuseUnless(npc && npc->IsInvitable && feeling && feeling->haveGotten && terms && affection >= terms->NpcGFMinLv &&
                      info.gameData->level >= terms->ReqLevel,
                  Ref_CmdResult::INVALID_INVITE_NPC_FOOD);
     return *terms;
