@@ -124,6 +124,7 @@ void RecvGuestBook(const Value& pushData) {
 void RecvBlocked(const Text& playerId) {
     VtRequest::BlockedFriendByPush(playerId);
     CDFriend::Get()->AddBlockerNimboFriend(playerId);
+    if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->Dismiss(playerId);
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFoodEaterInfo(playerId);
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
     const CDFriendHome* visited = VtGlobalUserMgr::Get()->FriendData();

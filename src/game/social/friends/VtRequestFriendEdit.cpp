@@ -16,6 +16,7 @@
 #include "game/social/friends/VtUIWindowBlockFriend.h"
 #include "game/social/friends/VtUIWindowFriend.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
+#include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/social/guestbook/VtUIWindowGuestBookActivity.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 #include "game/social/profile/CDPopupFriendProfile.h"
@@ -178,6 +179,7 @@ void RemoveBlockedPlayer(const Text& playerId) {
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown())
         window->HostId() == playerId ? window->OnClick_Close() : window->OnRefresh();
     if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity().IfShown()) window->init();
+    if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->Dismiss(playerId);
     for (const ArticlePlace* place : {&timelinePlace, &guildBoardPlace}) place->ForgetAuthor(playerId);
     if (VtUIWindowFoodEatFriendList* window = VtUIMode::WindowFoodEatFriendList().IfShown())
         window->RefreshBlockUser(playerId);

@@ -13,9 +13,11 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/social/friends/VtUtilFriend.h"
 #include "game/social/guestbook/BallonDialogCtrl.h"
 #include "game/social/guestbook/CDGuestBook.h"
+#include "game/social/guestbook/VtRequestGuestBook.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/window/VtUIMode.h"
@@ -165,6 +167,17 @@ void VtFriendAvatarManager::DespawnAllImmediate() {
     ObjectPoolManager* pool = ObjectPoolManager::instance.Get();
     for (const Ref<VtObjectHandler>& visitor : visitors)
         if (pool && visitor) pool->DespawnFriend(visitor.Get());
+}
+
+void VtFriendAvatarManager::Dismiss(const Text& playerId) {
+    if (IsLive() && CDGuestBook::Get()->UnreadCount() > 0) VtTask::Request(VtRequest::GetGuestBook_UnreadCount(), true);
+    std::erase_if(CDGuestBook::Get()->recentGuestBooks,
+                  [&](const GuestBook& entry) { return entry.guestId == playerId; });
+    const Visitor* listed = AvatarList.Find(playerId);
+    const Ref<VtObjectHandler> visitor = listed ? listed->handler : nullptr;
+    AvatarList.Remove(playerId);
+    if (ObjectPoolManager* pool = visitor ? ObjectPoolManager::instance.Get() : nullptr)
+        pool->DespawnFriend(visitor.Get());
 }
 
 void VtFriendAvatarManager::SetAllWandering(bool isWandering) {

@@ -22,6 +22,8 @@ public:
     // They wave goodbye, or are gone at once.
     void DespawnAll();
     void DespawnAllImmediate();
+    // Somebody who is blocked, or has blocked the player, is gone at once, and their entries are no news any more.
+    void Dismiss(const Text& playerId);
     // Shows or hides every visitor, also those who come later.
     void SetActiveAll(bool isActive);
     // Lets every visitor wander, or stand still.

@@ -1,6 +1,7 @@
 // The guest book against what other players' games may have written, and against requests that come at odd times.
 #include "core/scene/VtCamera.h"
 #include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
 #include "core/text/VtNGWordMgr.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/scene/Clock.h"
@@ -17,6 +18,8 @@
 #include "game/player/CDUser.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/shop/market/MarketSale.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/VtRequestRelation.h"
 #include "game/social/guestbook/BallonDialogCtrl.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/GuestBookTexts.h"
@@ -176,6 +179,17 @@ TEST_F(GuestBookTest, NobodyPosesAsAnother) {
     VtRequest::UserVisit(juniper, false);
     Play("until Friend_home_top");
     EXPECT_EQ(CountVisitors(), 0);
+}
+
+TEST_F(GuestBookTest, WhoeverIsBlockedLeavesTheHomeAndIsNoNews) {
+    Start();
+    const int32_t before = CDGuestBook::Get()->UnreadCount();
+    Sign(juniper, Player().playerId, "Hello!");
+    Sign(bori, Player().playerId, "Bow!");
+    Play("until text:Hello!\n until text:Bow!");
+    VtTask::Request(VtRequest::_Edit_Friend(juniper, eEditState::AddBlock, "Juniper"));
+    Play("wait 1\n expect !text:Hello!\n expect text:Bow!");
+    EXPECT_EQ(CDGuestBook::Get()->UnreadCount(), before + 1);
 }
 
 TEST_F(GuestBookTest, VisitorsKeepOutOfThePictureWhileThePlayerCrafts) {
