@@ -266,6 +266,6 @@ void VtTask_SettingField::CheckAnimationState(const CDFieldObject& record) {
         CDRequest::Get()->ChangeAnimObject();
     }
     CDMarket::Get()->CheckChangeAnimObject(object);
-    if (mode == "HotAirBalloon_Main") CDAirBalloon::Get()->SetPlacement(object);
-    if (mode == "Voyage_Main") CDVoyage::Get()->SetPlacement(object);
+    if (mode == "HotAirBalloon_Main") CDAirBalloon::Get()->SetAirBalloonPlacement(object);
+    if (mode == "Voyage_Main") CDVoyage::Get()->SetVoyagePlacement(object);
 }

@@ -13,6 +13,8 @@ public:
     void SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record) { TakeSeason(record); }
     void SetHabSeasonRecord(const Box<UserHabSeasonRecord>& record) { TakeMine(record); }
     void SetHabExpedition(const Box<UserHabExpedition>& record);
+    // The balloon on the player's field. Set each time that the field is set up.
+    void SetAirBalloonPlacement(VtPlacementObject* object) { SetPlacement(object); }
     // The pets that are away, or back and not yet welcomed; by their unique ids.
     const List<int64_t>& GetExpeditionMemberList() const { return members; }
     // Until the balloon is back; none unless it is on an expedition.

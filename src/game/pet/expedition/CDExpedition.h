@@ -59,8 +59,7 @@ public:
     bool isShowNoticeEStateTab() const;  // any of them
     bool isShowNoticeMainMenu() const;   // or a crew that is back
 
-    // The object on the player's field from which they set out. Set each time that the field is set up.
-    void SetPlacement(VtPlacementObject* object);
+    // The object on the player's field from which they set out.
     VtPlacementObject* GetPlacement() const { return placement.Get(); }
     // Shows in the windows, in the menu and on the field how things stand.
     void Refresh() const;
@@ -80,6 +79,7 @@ protected:
         SetExpedition(record ? std::optional<UserExpedition>(*record) : std::nullopt);
     }
 
+    void SetPlacement(VtPlacementObject* object);
     void PlayAnimation(Ref_AnimationLists animation);
 
 private:

@@ -17,6 +17,8 @@ public:
     void SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record);
     void SetVoySeasonRecord(const Box<UserVoySeasonRecord>& record) { TakeMine(record); }
     void SetVoyExpedition(const Box<UserVoyExpedition>& record);
+    // The ship on the player's field. Set each time that the field is set up.
+    void SetVoyagePlacement(VtPlacementObject* object) { SetPlacement(object); }
     // The avatars that are away, or back and not yet welcomed; by their ids.
     const List<int32_t>& GetExpeditionMemberList() const { return members; }
     bool isUsingAvatar(int32_t avatarId) const { return members.Contains(avatarId); }
