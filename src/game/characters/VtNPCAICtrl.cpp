@@ -171,18 +171,30 @@ Routine VtNPCAICtrl::_Talk(Step step) {
     isTalkButtonClick = false;
     ShowTalkButton(step->Move_ArriveRestTime);
     PlayRandomAnim(step->Move_Anim_NamesArray);
-    co_await WaitFor([this] { return isTalkButtonClick; }, step->Move_ArriveRestTime);
+    co_await CheckTalkButtonClick(step->Move_ArriveRestTime);
     RemoveTalkButton();
     if (!isTalkButtonClick) co_return;
 
-    const Ref<VtUIWindowNPCTalk> window = VtUIMode::WindowPopupNPCTalk().Get();
-    const auto isAnswered = [this, window] { return isShowPopupNPCTalk() && window && window->GetReplyState(); };
-    co_await WaitFor(isAnswered, step->Talk_RestTime);
-    if (isAnswered()) {
+    co_await CheckReplyTalk(step->Talk_RestTime);
+    if (IsReplied()) {
+        VtUIWindowNPCTalk* window = VtUIMode::WindowPopupNPCTalk();
         nextAIID = window->GetReplyAIID();
         window->SetReplyState(false);
     }
     CloseTalkWindow();
+}
+
+Routine VtNPCAICtrl::CheckTalkButtonClick(float delay) {
+    return WaitFor([this] { return isTalkButtonClick; }, delay);
+}
+
+Routine VtNPCAICtrl::CheckReplyTalk(float delay) {
+    return WaitFor([this] { return IsReplied(); }, delay);
+}
+
+bool VtNPCAICtrl::IsReplied() const {
+    const VtUIWindowNPCTalk* window = isShowPopupNPCTalk() ? VtUIMode::WindowPopupNPCTalk().Get() : nullptr;
+    return window && window->GetReplyState();
 }
 
 void VtNPCAICtrl::PlayRandomAnim(const List<Text>& names) {
@@ -195,18 +207,23 @@ glm::vec3 VtNPCAICtrl::TalkBtnPos_UI() const { return VtUtil::CalcWorldToWidget(
 
 void VtNPCAICtrl::ShowTalkButton(float delayTime) {
     RemoveTalkButton();
-    const Ref<Template> source = VtUtil::ResourcesLoad<Template>(TalkButtonName, eBundleNameType::UI);
-    const VtUIWindow* top = VtUIMode::WindowRoomTop().GetWindow();
-    if (!source || !top) return;
-    TalkButtonObj = source->Copy(top->GetNode().GetParent());
-    TalkButtonObj->SetPosition(TalkBtnPos_UI());
+    TalkButtonObj = AddTalkButton(TalkBtnPos_UI());
+    if (!TalkButtonObj) return;
     if (VtNPCManager::IsInstancing()) VtNPCManager::Get()->SpawnedTalkBtn = TalkButtonObj;
-    if (VtUIButton* button = TalkButtonObj->GetBelow<VtUIButton>())
-        button->onClick.Add({this, &VtNPCAICtrl::OnTalkButtonClick});
     if (VtUIProgressTimer* timer = TalkButtonObj->GetBelow<VtUIProgressTimer>()) {
         timer->MaxTime = delayTime;
         timer->StartTimer();
     }
+}
+
+Node* VtNPCAICtrl::AddTalkButton(glm::vec3 pos) {
+    const Ref<Template> source = VtUtil::ResourcesLoad<Template>(TalkButtonName, eBundleNameType::UI);
+    const VtUIWindow* top = VtUIMode::WindowRoomTop().GetWindow();
+    if (!source || !top) return nullptr;
+    Node& added = source->Copy(top->GetNode().GetParent());
+    added.SetPosition(pos);
+    if (VtUIButton* button = added.GetBelow<VtUIButton>()) button->onClick.Add({this, &VtNPCAICtrl::OnTalkButtonClick});
+    return &added;
 }
 
 void VtNPCAICtrl::RemoveTalkButton() {

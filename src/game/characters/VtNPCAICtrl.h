@@ -84,6 +84,10 @@ private:
     Routine PlayNPCAI(int32_t startAIId);
     Routine _MoveToTarget(Step step);
     Routine _Talk(Step step);
+    // Each ends soon after the tap or the answer, or when the time is over.
+    Routine CheckTalkButtonClick(float delay);
+    Routine CheckReplyTalk(float delay);
+    bool IsReplied() const;
     Routine _WalkAndArrive(Step step, TileCoord coord);
     Routine _Walk(TileCoord coord);
     Routine StartQuestNPCOutAI(Step outAI);
@@ -92,6 +96,7 @@ private:
 
     glm::vec3 TalkBtnPos_UI() const;
     void ShowTalkButton(float delayTime);
+    Node* AddTalkButton(glm::vec3 pos);
     void RemoveTalkButton();
     void MakeRoomForQuestion();
     // The talk window belongs to the NPC that opened it last.
