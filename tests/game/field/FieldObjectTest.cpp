@@ -211,6 +211,22 @@ TEST_F(FieldObject, AStairDrawsWhoStandsOnItBetweenStepsAndRail) {
     EXPECT_LT(character.SortingOrder, rail.GetOrder());
 }
 
+TEST_F(FieldObject, AStairNoticesWhoIsInItsTouchAreas) {
+    Start();
+    Node& node = Node::CreateInactive("Stair");
+    VtFieldStair& stair = node.Add<VtFieldStair>();
+    Node& area = Node::Create("Area", &node);
+    area.Add<VtFieldTouchTrigger>();
+    area.Add<BoxCollider>().SetSize({4, 4, 100});
+    node.SetPosition(Avatar().GetNode().GetPosition());
+    node.SetActive(true);
+    Settle();
+    EXPECT_TRUE(stair.IsStayTrigger(Avatar().mCharObject.Get()));
+    node.SetPosition({1000, 0, 0});
+    Settle();
+    EXPECT_FALSE(stair.IsStayTrigger(Avatar().mCharObject.Get()));
+}
+
 TEST_F(FieldObject, ATouchTriggerActsOnceAndNotInEditMode) {
     Start();
     Node& node = Node::CreateInactive("Trigger");

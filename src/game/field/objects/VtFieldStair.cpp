@@ -2,10 +2,18 @@
 
 #include "core/settings/Constants.h"
 #include "engine/gfx/SpriteRenderer.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectChar.h"
+#include "game/field/objects/FurnitureColliderCtrl.h"
 
 DESCRIBE_EMPTY(VtFieldStair, VtFieldStaticObject)
+
+void VtFieldStair::OnCreated() {
+    VtFieldStaticObject::OnCreated();
+    for (const Collider* collider : GetNode().GetAllBelow<Collider>(true))
+        collider->GetNode().GetOrAdd<FurnitureColliderCtrl>();
+}
 
 bool VtFieldStair::IsOverTileCoord(const VtFieldDepthChecker& other) const {
     const VtFieldAreaInfo* feet = other.GetType().Is(VtObjectChar::type) ? other.GetMyAreaInfo() : nullptr;

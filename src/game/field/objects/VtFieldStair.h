@@ -24,6 +24,8 @@ public:
     std::vector<Ref<VtObjectChar>> OnOverCharList;
 
 private:
+    void OnCreated() override;
+
     template <class Part, class Characters>
     void InDrawingOrder(Part part, Characters characters);
 };
