@@ -1,5 +1,6 @@
 // The interface to the game server: connects, sends requests (waiting or reconnecting if the connection isn't open) and
-// dispatches pushes. After a kick, every connect and request is refused for the rest of the run.
+// dispatches pushes. After a kick, every connect and request is refused for the rest of the run. What it passes on goes
+// to the one VtGameServerSession.
 #pragma once
 
 #include "engine/scene/Callback.h"
