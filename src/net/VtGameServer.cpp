@@ -47,7 +47,7 @@ void VtGameServer::ConnectGameServer(std::function<void(const PzResult&)> callba
 }
 
 void VtGameServer::ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback) {
-    if (!IsOpen() && VtNetworkState::Kind != eVtNetworkKind::Client) return ConnectGameServer(std::move(callback));
+    if (!IsOpen() && VtNetworkState::Kind == eVtNetworkKind::Nimbo) return ConnectGameServer(std::move(callback));
     if (callback) callback({PzResultCode::Success, ""});
 }
 

@@ -19,7 +19,7 @@ public:
     // Opens a new connection. The callback reports whether the socket opened; requests wait until the login is
     // accepted.
     static void ConnectGameServer(std::function<void(const PzResult&)> callback);
-    // Connects unless the connection is already open or the game runs without the server.
+    // Connects unless the connection is already open or the game isn't on the live service.
     static void ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback);
     static void DisconnectGameServer();
     static void DisconnectByKickUserGsm();

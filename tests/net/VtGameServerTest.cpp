@@ -1,3 +1,4 @@
+#include "core/state/VtNetworkState.h"
 #include "GameServerTest.h"
 #include "net/VtGameServer.h"
 
@@ -80,10 +81,15 @@ TEST_F(VtGameServerTest, AServerThatIsGoneWithoutAWordIsLookedForAnew) {
 
 TEST_F(VtGameServerTest, AConnectionReplacedWhileOpeningStillAnswersItsCaller) {
     std::string told;
+    VtGameServer::ConnectGameServerOnlyNotOpen([&](const PzResult&) { told += "unplayed "; });
+    struct Live {
+        Live() { VtNetworkState::Kind = eVtNetworkKind::Nimbo; }
+        ~Live() { VtNetworkState::Kind = eVtNetworkKind::None; }
+    } live;
     VtGameServer::ConnectGameServer([&](const PzResult& result) { told += "first " + std::to_string(result.code); });
     VtGameServer::ConnectGameServerOnlyNotOpen([&](const PzResult&) { told += " second"; });
-    EXPECT_TRUE(Until([&] { return !told.empty(); }));
-    EXPECT_EQ(told, "first 200 second");
+    EXPECT_TRUE(Until([&] { return told.ends_with("second"); }));
+    EXPECT_EQ(told, "unplayed first 200 second");
 }
 
 TEST_F(VtGameServerTest, PushesComeAlsoAfterAReconnectUntilTheKick) {
