@@ -22,9 +22,9 @@ DESCRIBE(VtUILayoutExploreCountRewardSlot, VtUILayoutDrawItem, FIELD(m_titleLabe
 HANDLERS(VtUILayoutExploreCountRewardSlot, HANDLER(OnButton_Receive))
 DESCRIBE(VtUILayoutExploreRankingInfoSlot, VtUILayoutDrawItem, FIELD(face), FIELD(m_eCount), FIELD(m_ePoint),
          FIELD(m_UserName), FIELD(m_rank), FIELD(isMine))
-DESCRIBE(VtUILayoutExploreRewardInfoSlot, VtUILayoutDrawItem, FIELD(m_rankingLabel), FIELD(m_itemSlots))
+DESCRIBE(VtUILayoutExploreRewardInfoSlot, VtUILayoutDrawItem, FIELD(m_rankingLabel), FIELD(m_itemSlots), FIELD(items))
 HANDLERS(VtUILayoutExploreRewardInfoSlot, HANDLER(OnButton_Item01), HANDLER(OnButton_Item02), HANDLER(OnButton_Item03),
-         HANDLER(OnButton_Item04))
+         HANDLER(OnButton_Item04), HANDLER(OnButton_Item05), HANDLER(OnButton_Item06))
 DESCRIBE(VtUILayoutExploreRewardSlot, VtUILayoutDrawItem, FIELD(m_countLabel), FIELD(m_itemNameLabel))
 
 namespace {
@@ -93,6 +93,9 @@ eVtLayoutSpawnResult VtUILayoutExploreRewardInfoSlot::OnSpawnedDrawItem(VtUILayo
     if (const SlotData* data = GetDrawData<SlotData>()) {
         VtUtil::SetLabelText(m_rankingLabel.Get(), data->m_dbcSeasonReward.words);
         ShowRewards(m_itemSlots, ToRewards(data->m_dbcSeasonReward), GetListRect(*this));
+        constexpr float places = 3.4f;
+        const size_t count = std::clamp<size_t>(data->m_dbcSeasonReward.items.size(), 1, ItemSlotCount);
+        if (items) items->SetLocalScale(glm::vec3(std::min(1.0f, places / float(count))));
         EventExecuteUpdateInfo();
     }
     return eVtLayoutSpawnResult::None;

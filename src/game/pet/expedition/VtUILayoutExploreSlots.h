@@ -57,6 +57,7 @@ class VtUILayoutExploreRewardInfoSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutExploreRewardInfoSlot)
 
 public:
+    static constexpr size_t ItemSlotCount = 6;
     struct SlotData : VtUILayoutItem::DrawData {
         explicit SlotData(const SeasonReward& reward) : m_dbcSeasonReward(reward) {}
         SeasonReward m_dbcSeasonReward;
@@ -70,10 +71,13 @@ public:
     void OnButton_Item02() { ShowItemInfo(1); }
     void OnButton_Item03() { ShowItemInfo(2); }
     void OnButton_Item04() { ShowItemInfo(3); }
+    void OnButton_Item05() { ShowItemInfo(4); }
+    void OnButton_Item06() { ShowItemInfo(5); }
 
     // Set by the layout.
     Ref<Label> m_rankingLabel;
     List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
+    Ref<Node> items;  // has room for three of them, and makes more smaller
 };
 
 // An item and how many of it an expedition brings, for VtUIWindowExploreReward.
