@@ -55,8 +55,9 @@ Entries ReadPlayer(const CDUser& me) {
         const CDExpedition& expedition = CDExpedition::Of(kind);
         entries.insert(Format("expedition {0}: worth {1}, brings {2} of item {3}", int(kind), expedition.expectPoint(),
                               expedition.rewardItemCount(), expedition.rewardItemId()));
-        entries.insert(Format("season {0}: {1} trips, {2} points, {3} rewarded", int(kind), expedition.Mine().ecount,
-                              expedition.Mine().epoint, expedition.Mine().countRewardPoint));
+        entries.insert(Format("season {0}: {1} trips, {2} points, {3} rewarded", int(kind),
+                              expedition.seasonExploreCount(), expedition.seasonExplorePoint(),
+                              expedition.countRewardPoint()));
     }
     return entries;
 }

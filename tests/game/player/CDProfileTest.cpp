@@ -105,9 +105,9 @@ TEST_F(Profile, OnlyAWholePlayerWithoutAnExpeditionEndsIt) {
     sailing.decoInfo.Make();
     me->Profile->SetByDB(sailing);
     me->Profile->SetByDB(UserInfo());
-    EXPECT_TRUE(CDVoyage::Get()->Mine().ecount == 3 && me->Profile->ServerDecoInfo);
+    EXPECT_TRUE(CDVoyage::Get()->seasonExploreCount() == 3 && me->Profile->ServerDecoInfo);
     me->Profile->SetByDB(info);
-    EXPECT_FALSE(CDVoyage::Get()->Mine().ecount == 3 || me->Profile->ServerDecoInfo);
+    EXPECT_FALSE(CDVoyage::Get()->seasonExploreCount() == 3 || me->Profile->ServerDecoInfo);
     EXPECT_TRUE(me->Profile->isJoinedGuild());
 }
 

@@ -47,9 +47,19 @@ Date CDExpedition::seasonStartTime() const { return VtUtil::UnixTimeStampToDateT
 
 Date CDExpedition::seasonEndTime() const { return VtUtil::UnixTimeStampToDateTime(season ? season->endTime : 0); }
 
+int64_t CDExpedition::GetSeasonDevelopPoint(int32_t season) const {
+    const std::optional<SeasonReward> reward = FindDevelopReward(kind, season);
+    return reward ? reward->from : 0;
+}
+
+std::optional<SeasonReward::Item> CDExpedition::GetDevelopRewardItem(int32_t season) const {
+    const std::optional<SeasonReward> reward = FindDevelopReward(kind, season);
+    return reward && !reward->items.empty() ? std::optional(reward->items.front()) : std::nullopt;
+}
+
 double CDExpedition::GetDevelopPart() const {
-    const std::optional<SeasonReward> reward = FindDevelopReward(kind, seasonId());
-    return reward && reward->from > 0 ? double(m_developPoint) / double(reward->from) : 0;
+    const int64_t goal = GetSeasonDevelopPoint(seasonId());
+    return goal > 0 ? double(m_developPoint) / double(goal) : 0;
 }
 
 // A record of the season before stays until the server sends the next one.
@@ -72,8 +82,8 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
     if (expedition && VtUtil::IsRemainTime(seasonEndTime() + countingTime))
         return expeditionTimer.IsRunning() ? eExploreState::Exploring : eExploreState::Complete;
     if (!VtUtil::IsRemainTime(seasonEndTime())) return eExploreState::SeasonEnd;
-    return Mine().todayECount < ExpeditionPoints::TodayLimitCount ? eExploreState::FreeExplorable
-                                                                  : eExploreState::CashExplorable;
+    return seasonExploreTodayCount() < ExpeditionPoints::TodayLimitCount ? eExploreState::FreeExplorable
+                                                                         : eExploreState::CashExplorable;
 }
 
 bool CDExpedition::isWaitingRewardTime() const {
@@ -83,8 +93,8 @@ bool CDExpedition::isWaitingRewardTime() const {
 bool CDExpedition::isAbleTakeCountReward() const {
     const std::vector<SeasonReward> rewards =
         GetSeasonRewardListByType(kind, seasonId(), SeasonRewardType::Expedition_Count_Reward);
-    const SeasonReward* next = FindNextCountReward(rewards, Mine().countRewardPoint);
-    return next && Mine().ecount >= next->from;
+    const SeasonReward* next = FindNextCountReward(rewards, countRewardPoint());
+    return next && seasonExploreCount() >= next->from;
 }
 
 bool CDExpedition::isTakeDevelopReward() const {
@@ -92,11 +102,12 @@ bool CDExpedition::isTakeDevelopReward() const {
 }
 
 bool CDExpedition::isAbleTakeDevelopReward() const {
-    return season && !isEndSeasonRewardTime() && GetDevelopPart() >= 1 && !isTakeDevelopReward() && Mine().ecount > 0;
+    return season && !isEndSeasonRewardTime() && GetDevelopPart() >= 1 && !isTakeDevelopReward() &&
+           seasonExploreCount() > 0;
 }
 
 bool CDExpedition::isAbleTakeRankingReward() const {
-    return !Mine().isTakeRankReward && Mine().epoint >= 1 && !VtUtil::IsRemainTime(seasonEndTime()) &&
+    return !Mine().isTakeRankReward && seasonExplorePoint() >= 1 && !VtUtil::IsRemainTime(seasonEndTime()) &&
            !m_rewardWaitingTimer.IsRunning() && !isEndSeasonRewardTime();
 }
 

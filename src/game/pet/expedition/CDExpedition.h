@@ -34,11 +34,17 @@ public:
     int32_t seasonId() const { return season ? season->seasonId : 0; }
     Date seasonStartTime() const;
     Date seasonEndTime() const;  // 1970 without a season
-    // How much of everybody's goal is reached; may be above 1, and is 0 without a goal.
+    // Everybody's goal in a season, and what reaching it brings; 0 and none without one.
+    int64_t GetSeasonDevelopPoint(int32_t season) const;
+    std::optional<SeasonReward::Item> GetDevelopRewardItem(int32_t season) const;
+    // How much of it is reached; may be above 1.
     double GetDevelopPart() const;
 
     // The player's part in the season that runs; all 0 without one.
-    const UserSeasonRecord& Mine() const;
+    int32_t seasonExploreCount() const { return Mine().ecount; }
+    int64_t seasonExplorePoint() const { return Mine().epoint; }
+    int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
+    int32_t countRewardPoint() const { return Mine().countRewardPoint; }  // the count whose reward was taken last
 
     bool IsHaveExpedition() const { return expedition.has_value(); }
     bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }
@@ -48,7 +54,8 @@ public:
     int32_t rewardItemCount() const;
     eExploreState GetCurrentExploreState() const;
 
-    CDSeasonTimer expeditionTimer, seasonTimer;
+    CDExpeditionTimer expeditionTimer;
+    CDSeasonTimer seasonTimer;
     bool isRemainSeasonTime() const { return seasonTimer.IsRunning(); }
     bool isWaitingRewardTime() const;  // the ranking is being counted
     int64_t getWaitingRemainSeconds() const { return int64_t(m_rewardWaitingTimer.RealRemainSeconds()); }
@@ -90,6 +97,7 @@ private:
     virtual void ShowSettingOut() { ShowOnField(); }
     virtual void ShowReturn() = 0;
 
+    const UserSeasonRecord& Mine() const;
     void SetSeason(std::optional<GmSeasonRecord> record);
     void SetExpedition(std::optional<UserExpedition> record);
     void CompleteExpedition();
@@ -102,6 +110,7 @@ private:
     std::optional<UserSeasonRecord> mine;
     std::optional<UserExpedition> expedition;
     int64_t m_developPoint = 0;
-    CDSeasonTimer m_rewardWaitingTimer, m_seasonRewardTimer;
+    CDSeasonRewardWaitingTimer m_rewardWaitingTimer;
+    CDSeasonRewardTimer m_seasonRewardTimer;
     Ref<VtPlacementObject> placement;
 };

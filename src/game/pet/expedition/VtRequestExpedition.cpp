@@ -84,8 +84,7 @@ void Welcome(CDUser& me, const RES& res, CDExpedition& expedition) {
     const List<Reward> rewards = ToRewards({{expedition.rewardItemId(), expedition.rewardItemCount()}});
     RewardFlight gains = TakeGains(me, res, rewards);
     if (res.developPoint > 0) expedition.SetSeasonDevelopPoint(res.developPoint);  // it is missing from an empty reply
-    if (VtUIWindowExploreResult* result = ResultOf(expedition.kind))
-        result->ShowResult(VtUIWindowExploreResult::CompleteType::Explore, rewards, gains);
+    if (VtUIWindowExploreResult* result = ResultOf(expedition.kind)) result->CompleteExplore(rewards, gains);
 }
 
 template <class RES>
@@ -136,13 +135,15 @@ void ShowSeasonReward(CDUser& me, const RES& res, ExpeditionKind kind, int32_t r
     const std::optional<SeasonReward> row = FindSeasonReward(kind, rewardId);
     const List<Reward> rewards = row ? ToRewards(row->items) : List<Reward>::Empty();
     RewardFlight gains = TakeGains(me, res, rewards);
-    using CompleteType = VtUIWindowExploreResult::CompleteType;
     VtUIWindowExploreCountReward* counts = VtUIWindowExploreCountReward::IfShown(kind);
-    if (type == SeasonRewardType::Expedition_Count_Reward && counts)
+    if (type == SeasonRewardType::Expedition_Count_Reward && counts) {
         counts->ShowReceived(rewardId, gains);
-    else if (VtUIWindowExploreResult* result = ResultOf(kind))
-        result->ShowResult(type == SeasonRewardType::Develop_Reward ? CompleteType::Pioneer : CompleteType::Season,
-                           rewards, gains);
+    } else if (VtUIWindowExploreResult* result = ResultOf(kind)) {
+        if (type == SeasonRewardType::Develop_Reward)
+            result->CompletePioneer(rewards, gains);
+        else
+            result->CompleteSeason(rewards, gains);
+    }
     CDExpedition::Of(kind).Refresh();
 }
 

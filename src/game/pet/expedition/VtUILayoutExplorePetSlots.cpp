@@ -65,7 +65,7 @@ void VtUILayoutExplorePetSlot::SetPetInfo() {
 
 void VtUILayoutExplorePetSlot::UpdateCheckIcon() {
     const SlotData* data = GetDrawData<SlotData>();
-    VtUtil::SetActive(m_selectIcon.Get(), data && data->window && data->window->IsInCrew(data->m_pet->PetUid));
+    VtUtil::SetActive(m_selectIcon.Get(), data && data->window && data->window->IsContainsPet(data->m_pet->PetUid));
 }
 
 eVtLayoutSpawnResult VtUILayoutExploreStateSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {

@@ -95,3 +95,9 @@ public:
     // Set by the layout.
     Ref<Label> m_countLabel, m_itemNameLabel;
 };
+
+// The ship's windows have the same rows.
+using VtUILayoutVoyExploreCountRewardSlot = VtUILayoutExploreCountRewardSlot;
+using VtUILayoutVoyExploreRankingInfoSlot = VtUILayoutExploreRankingInfoSlot;
+using VtUILayoutVoyExploreRewardInfoSlot = VtUILayoutExploreRewardInfoSlot;
+using VtUILayoutVoyExploreRewardSlot = VtUILayoutExploreRewardSlot;

@@ -65,7 +65,7 @@ void VtUILayoutVoyExplorePetSlot::UpdateMarks() {
     const VtUIWindowVoyageMain* window = data ? VtUIMode::WindowVoyageMain().Get() : nullptr;
     if (!window) return;
     const int32_t avatarId = data->avatar->AvatarId;
-    VtUtil::SetActive(m_selectIcon.Get(), window->IsInCrew(avatarId));
+    VtUtil::SetActive(m_selectIcon.Get(), window->IsContainsAvatar(avatarId));
     VtUtil::SetActive(m_starPetIcon.Get(), window->IsCaptainAvatar(avatarId));
     ShowBuffs(window->IsCaptainAvatar(avatarId));
 }

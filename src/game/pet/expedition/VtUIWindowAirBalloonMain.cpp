@@ -35,10 +35,9 @@ int32_t PointsOf(const CDPet& pet) {
 }
 
 Text FindDevelopItem() {
-    const std::optional<SeasonReward> reward =
-        FindDevelopReward(ExpeditionKind::Balloon, CDAirBalloon::Get()->seasonId());
-    const Row<DBC_ItemData> item =
-        reward && !reward->items.empty() ? DBC_ItemData::GetData(reward->items.front().itemId, false) : nullptr;
+    const CDAirBalloon& balloon = *CDAirBalloon::Get();
+    const std::optional<SeasonReward::Item> reward = balloon.GetDevelopRewardItem(balloon.seasonId());
+    const Row<DBC_ItemData> item = reward ? DBC_ItemData::GetData(reward->itemId, false) : nullptr;
     return item ? item->GetName() : Text("");
 }
 

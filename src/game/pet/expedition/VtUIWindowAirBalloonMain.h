@@ -18,6 +18,8 @@ public:
     // The tabs. On the way back to the pets the season is asked for again.
     void OnButton_ExpeditionParty();
     void OnButton_ExpeditionState() { isStateOpen = true; }
+    // Whether the pet is in the party, by its unique id.
+    bool IsContainsPet(int64_t petUid) const { return IsInCrew(petUid); }
     // A pet has been fed or renamed.
     void UpdatePetInfo(const std::shared_ptr<CDPet>& pet);
 

@@ -92,8 +92,8 @@ void VtUIWindowExpeditionMain::ShowSeason() {
 
 void VtUIWindowExpeditionMain::UpdateMyInfo() {
     const CDExpedition& expedition = Expedition();
-    VtUtil::SetLabelText(m_exploreCount.Get(), VtUtil::GetComma(expedition.Mine().ecount));
-    VtUtil::SetLabelText(m_explorePoint.Get(), VtUtil::GetComma(expedition.Mine().epoint));
+    VtUtil::SetLabelText(m_exploreCount.Get(), VtUtil::GetComma(expedition.seasonExploreCount()));
+    VtUtil::SetLabelText(m_explorePoint.Get(), VtUtil::GetComma(expedition.seasonExplorePoint()));
     const double part = expedition.GetDevelopPart();
     VtUtil::SetLabelText(m_explorePercent.Get(), Format("{0}%", int32_t(std::min(part, 1.0) * 100)));
     if (m_developProgressBar) m_developProgressBar->SetValue(float(part));
@@ -125,7 +125,8 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
     VtUtil::SetActive(m_nobody.Get(), canChoose && isNobodyThere);
     constexpr int32_t free = ExpeditionPoints::TodayLimitCount;
-    VtUtil::SetLabelText(m_freeCount.Get(), Format("{0}/{1}", std::max(0, free - expedition.Mine().todayECount), free));
+    VtUtil::SetLabelText(m_freeCount.Get(),
+                         Format("{0}/{1}", std::max(0, free - expedition.seasonExploreTodayCount()), free));
     VtUtil::SetLabelText(m_cashPrice.Get(), std::to_string(ExpeditionPoints::ExpeditionCashPrice));
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
     if (state != askedIn) CloseOldQuestion();

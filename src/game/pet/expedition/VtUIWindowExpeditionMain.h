@@ -27,7 +27,6 @@ public:
     virtual void UpdateExpeditionState();
     void CalculateExplorePoint();
 
-    bool IsInCrew(int64_t member) const { return std::ranges::count(crew, member) > 0; }
     void OpenReward(DisplayStateRewardType reward);
 
     void OnButton_Start();
@@ -83,6 +82,7 @@ protected:
     virtual void UpdateMarks() {}  // of the cells
     virtual void AskForSeason();
 
+    bool IsInCrew(int64_t member) const { return std::ranges::count(crew, member) > 0; }
     // Returns whether the member is in the crew now.
     bool ToggleMember(int64_t member);
     void SetCrew(std::vector<int64_t> members) { crew = std::move(members); }

@@ -35,10 +35,10 @@ void VtUIWindowExploreCountReward::UpdateScrollView() {
     const CDExpedition& expedition = CDExpedition::Of(kind);
     const std::vector<SeasonReward> rewards =
         GetSeasonRewardListByType(kind, expedition.seasonId(), SeasonRewardType::Expedition_Count_Reward);
-    const SeasonReward* next = FindNextCountReward(rewards, expedition.Mine().countRewardPoint);
+    const SeasonReward* next = FindNextCountReward(rewards, expedition.countRewardPoint());
     std::vector<std::pair<SeasonReward, Slot::Reward_State>> rows;
     for (const SeasonReward& reward : rewards) {
-        const bool isNext = &reward == next && expedition.Mine().ecount >= reward.from;
+        const bool isNext = &reward == next && expedition.seasonExploreCount() >= reward.from;
         rows.emplace_back(reward, !next                                ? Received
                                   : expedition.isEndSeasonRewardTime() ? disable
                                   : reward.from < next->from           ? Received

@@ -58,7 +58,7 @@ void VtUIWindowExploreRanking::SetMyInfo() {
     if (!me) return;
     VtUtil::SetLabelText(m_charLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
     VtUtil::SetLabelText(m_charName.Get(), me->Profile->NickName());
-    VtUtil::SetLabelText(m_explorePoint.Get(), VtUtil::GetComma(Expedition().Mine().epoint));
+    VtUtil::SetLabelText(m_explorePoint.Get(), VtUtil::GetComma(Expedition().seasonExplorePoint()));
     const std::optional<SeasonReward> reward = FindSeasonReward(kind, m_seasonRewardId);
     VtUtil::SetLabelText(m_myRanking.Get(),
                          m_myRank == 0 || !reward ? VtString::Get(Ref_UIString::Dsc_No_Ranking) : reward->words);

@@ -20,7 +20,7 @@ HANDLERS(VtUIWindowExploreResult, HANDLER(OnButton_Confirm), HANDLER(OnClick_Slo
 DESCRIBE_EMPTY(VtUIWindowExploreResultPopup, VtUIWindowExploreResult)
 DESCRIBE_EMPTY(VtUIWindowVoyExploreResultPopup, VtUIWindowExploreResult)
 
-void VtUIWindowExploreResult::ShowResult(CompleteType type, const List<Reward>& rewards, RewardFlight& newGains) {
+void VtUIWindowExploreResult::Show(CompleteType type, const Rewards& rewards, RewardFlight& newGains) {
     using enum Ref_UIString;
     const Ref_UIString title = type == CompleteType::Explore   ? Title_AirBalloon_Complete_Reward
                                : type == CompleteType::Pioneer ? Btn_AirBalloon_Map_Reward

@@ -14,11 +14,14 @@ class VtUIWindowExploreResult : public VtUIWindow {
     CLASS_TYPE(VtUIWindowExploreResult)
 
 public:
-    // What a returned crew brings, the reward for everybody's points, and that for a place in the ranking.
     enum class CompleteType : int32_t { Explore = 0, Pioneer = 1, Season = 2, Max = 3 };
 
-    // Takes over the gains.
-    void ShowResult(CompleteType type, const List<Reward>& rewards, RewardFlight& gains);
+    // Show what a returned crew brings, the reward for everybody's points, and that for a place in the ranking. They
+    // take over the gains.
+    using Rewards = List<Reward>;
+    void CompleteExplore(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Explore, rewards, gains); }
+    void CompletePioneer(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Pioneer, rewards, gains); }
+    void CompleteSeason(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Season, rewards, gains); }
     void OnButton_Confirm() { CloseWindow(); }
     // These show an item's name.
     void OnShowNameTooltip(size_t idx);
@@ -40,6 +43,8 @@ public:
     List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
 
 private:
+    void Show(CompleteType type, const Rewards& rewards, RewardFlight& gains);
+
     RewardFlight gains;
 };
 

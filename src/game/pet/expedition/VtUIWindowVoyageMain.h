@@ -15,6 +15,8 @@ public:
     void UpdateExpeditionState() override;
     // The player's badge.
     void SetRankingData(int32_t seasonRewardId, int64_t myRank, int64_t total);
+    // Whether the avatar is in the crew, and its captain.
+    bool IsContainsAvatar(int32_t avatarId) const { return IsInCrew(avatarId); }
     bool IsCaptainAvatar(int32_t avatarId) const { return avatarId != 0 && avatarId == captainAvatarId; }
 
     void OnButton_CountReward() { OpenReward(DisplayStateRewardType::Count_Reward); }

@@ -121,7 +121,7 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     const auto voyage = []() -> CDVoyage& { return *CDVoyage::Get(); };
     const Date end = voyage().seasonEndTime();
     const int32_t season = voyage().seasonId();
-    EXPECT_EQ(voyage().Mine().ecount, 1);
+    EXPECT_EQ(voyage().seasonExploreCount(), 1);
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
     EXPECT_TRUE(isOfferedOnField());
 
@@ -152,7 +152,7 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
             expect text:"순위 없음"
             tap Voyage_main/Sailor)");
     EXPECT_NE(voyage().seasonId(), season);
-    EXPECT_EQ(voyage().Mine().ecount, 0);
+    EXPECT_EQ(voyage().seasonExploreCount(), 0);
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
     EXPECT_TRUE(isOfferedOnField());
 }
@@ -177,8 +177,8 @@ TEST_F(Expeditions, WhoComesTooLateStillMeetsTheCrew) {
             tap AirBalloon_SeasonEnd_Result/Close
             wait 2
             expect !AirBalloon_main/Welcome)");
-    EXPECT_EQ(CDAirBalloon::Get()->Mine().ecount, 1);
-    EXPECT_EQ(CDAirBalloon::Get()->Mine().epoint, 0);
+    EXPECT_EQ(CDAirBalloon::Get()->seasonExploreCount(), 1);
+    EXPECT_EQ(CDAirBalloon::Get()->seasonExplorePoint(), 0);
     EXPECT_FALSE(Player().info->userPetInfo.Find(petUids[0])->isTakePartHE);
 }
 
