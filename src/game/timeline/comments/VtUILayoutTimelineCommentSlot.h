@@ -41,6 +41,8 @@ private:
     void ExecuteNewTween();
 };
 
+using VtUILayoutGuildTimelineCommentSlot = VtUILayoutTimelineCommentSlot;
+
 class VtUILayoutTimelineCommentMoreSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutTimelineCommentMoreSlot)
 

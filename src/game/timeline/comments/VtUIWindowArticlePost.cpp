@@ -3,11 +3,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/UIInput.h"
-#include "game/hud/CDLevelInfo.h"
-#include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/friends/VtUtilFriend.h"
@@ -16,15 +12,12 @@
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/CDTimeline.h"
 #include "game/timeline/feed/VtUIWindowTimelineHashTagResult.h"
-#include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUtilForeignText.h"
-#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowArticlePost, VtUIWindow, FIELD(LayoutScrollView), FIELD(CommentInput), FIELD(SendButton),
-         FIELD(ListBox), FIELD(WriteBox))
-HANDLERS(VtUIWindowArticlePost, HANDLER(OnChangeInput), HANDLER(OnClickCommentWrite))
+DESCRIBE(VtUIWindowArticlePost, VtUIWindowTimelineCommentWrite, FIELD(LayoutScrollView), FIELD(ListBox),
+         FIELD(WriteBox))
 
 namespace {
 
@@ -52,23 +45,20 @@ void VtUIWindowArticlePost::Open(SharedArticle article) {
 }
 
 void VtUIWindowArticlePost::OnShowAfter() {
-    VtUIWindow::OnShowAfter();
+    VtUIWindowTimelineCommentWrite::OnShowAfter();
     SetContext(CDTimeline::Get());  // a new login has brought another
     ShowArticle();
 }
 
 void VtUIWindowArticlePost::ShowArticle() {
     if (!mCurArticle) return;
-    const VtServerConstants& constants = VtServerConstants::Get();
     comments.Connect(
         LayoutScrollView.Get(),
         [this](ListPage page) { VtTask::Request(_LoadComments(place, mCurArticle->articleId, page), true); },
-        {.fullPage = size_t(constants.TIMELINE_REPLY_LOADING_COUNT()), .growsUp = true});
+        {.fullPage = size_t(VtServerConstants::Get().TIMELINE_REPLY_LOADING_COUNT()), .growsUp = true});
     comments.Restart();
     WriteCommentNo = -1;
-    draft.Open(CommentInput.Get(),
-               {.purpose = mCurArticle->articleId, .limit = constants.TIMELINE_REPLY_TEXT_MAX(), .oneParagraph = true});
-    OnChangeInput();
+    OpenLine();
     MakeRoomForLine(mCurArticle->canComment);
     articleRow = MakeArticleRow(mCurArticle, window);
     moreRow = {&VtUILayoutTimelineCommentMoreSlot::type, std::make_shared<MoreData>(place)};
@@ -86,7 +76,7 @@ void VtUIWindowArticlePost::MakeRoomForLine(bool canComment) {
 }
 
 void VtUIWindowArticlePost::OnHideAfter() {
-    VtUIWindow::OnHideAfter();
+    VtUIWindowTimelineCommentWrite::OnHideAfter();
     comments.Restart();
     RevertPanelDepth();
 }
@@ -146,38 +136,9 @@ void VtUIWindowArticlePost::FocusWriteComment() {
     if (row && LayoutScrollView) LayoutScrollView->FocusLayoutRect(row->item.get(), eVtLayoutAlign::Bottom, 0);
 }
 
-// Writing
-
-void VtUIWindowArticlePost::OnChangeInput() {
-    draft.OnChange();
-    CDTimeline::Get()->SetRemainText(draft.CountLeft());
-    CDTimeline::Get()->SetIsWriteComment(!draft.IsBlank());
-    VtUtil::SetEnable(SendButton.Get(), !draft.IsBlank());
-    EventExecuteUpdateInfo();
-}
-
-void VtUIWindowArticlePost::OnClickCommentWrite() {
-    const CDUser* me = CDUser::Mine();
-    if (!me || !mCurArticle) return;
-    VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_writeComment, mCurArticle->authorId);
-    const std::optional<std::string> words = draft.GetReady();
-    if (!words) return;
-    // This window closes with the article.
-    if (place.IsRefusedBy(mCurArticle->authorId, Ref_MessageBox::Blocked_User_Timeline_Reply_Failed)) return;
-    WriteComment comment;
-    comment.authorId = me->Profile->UserID();
-    comment.articleId = mCurArticle->articleId;
-    comment.content = *words;
-    comment.commenterNickname = me->Profile->NickName();
-    comment.commenterLevel = me->LevelInfo->UserLevel();
-    VtTask::Request(place.writeComment(comment));
-}
-
 // The first page comes again, so that what others have written meanwhile shows, too.
 void VtUIWindowArticlePost::OnWritten(const Comment& comment) {
-    draft.Finish();
-    OnChangeInput();
-    if (CommentInput && draft.IsBlank()) CommentInput->Select(false);
+    VtUIWindowTimelineCommentWrite::OnWritten(comment);
     if (!mCurArticle || mCurArticle->articleId != comment.articleId) return;
     WriteCommentNo = comment.commentNo;
     comments.Reload();

@@ -2,20 +2,15 @@
 // from it. The latest comment stands at the bottom; earlier ones are loaded above it.
 #pragma once
 
-#include "game/timeline/feed/VtTimelineMgr.h"
-#include "generated/net/timeline.h"
+#include "game/timeline/comments/VtUIWindowTimelineCommentWrite.h"
 #include "ui/layout/PagedList.h"
-#include "ui/widgets/TextDraft.h"
-#include "ui/window/VtUIWindow.h"
 
-class Button;
-struct ArticlePlace;
-
-class VtUIWindowArticlePost : public VtUIWindow {
+class VtUIWindowArticlePost : public VtUIWindowTimelineCommentWrite {
     CLASS_TYPE(VtUIWindowArticlePost)
 
 public:
-    VtUIWindowArticlePost(const ArticlePlace& place, eVtWindowType window) : place(place), window(window) {}
+    VtUIWindowArticlePost(const ArticlePlace& place, eVtWindowType window)
+        : VtUIWindowTimelineCommentWrite(place), window(window) {}
 
     void OnShowAfter() override;
     void OnHideAfter() override;
@@ -27,12 +22,10 @@ public:
     const SharedArticle& CurArticle() const { return mCurArticle; }
 
     void GetNextComment();
-    void OnChangeInput();
-    void OnClickCommentWrite();
 
     // The server's answers. Those about another article are dropped.
     void AddComment(const Text& articleId, const ListPage& page, const List<Comment>& comments, int32_t commentCount);
-    void OnWritten(const Comment& comment);
+    void OnWritten(const Comment& comment) override;
 
     // Changes to what is shown.
     void RemoveComment(const Comment& comment);
@@ -46,8 +39,6 @@ public:
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScrollView;
-    Ref<UIInput> CommentInput;
-    Ref<Button> SendButton;
     Ref<UIRect> ListBox;     // reaches down to the line,
     Ref<UIWidget> WriteBox;  // and over it while nobody may comment
 
@@ -60,12 +51,9 @@ private:
     void RefreshArticleCommentCount(int32_t count);
     void FocusWriteComment();
 
-    const ArticlePlace& place;
     const eVtWindowType window;
-    SharedArticle mCurArticle;
     PagedList::Row articleRow, moreRow;
     PagedList comments;
-    TextDraft draft;
     int32_t WriteCommentNo = -1;     // the player's newest, until it is shown
     std::optional<int32_t> lineTop;  // where the list ends above the line
     bool bAddDepth = false;          // the window is raised

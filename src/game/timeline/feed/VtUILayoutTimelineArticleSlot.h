@@ -61,6 +61,9 @@ private:
     Text shownPhoto;
 };
 
+// The guild's board has the same.
+using VtUILayoutGuildTimeLineArticleSlot = VtUILayoutTimelineArticleSlot;
+
 // A post about something that has happened in the game, with a card; or one that passes on such a post.
 class VtUILayoutTimelineEventSlot final : public VtUILayoutTimelineArticleSlot {
     CLASS_TYPE(VtUILayoutTimelineEventSlot)

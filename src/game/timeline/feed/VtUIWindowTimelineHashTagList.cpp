@@ -14,9 +14,9 @@
 
 DESCRIBE(VtUIListViewHashtag, Component, FIELD(laTag))
 HANDLERS(VtUIListViewHashtag, HANDLER(OnClick_Tag))
-DESCRIBE(VtUIWindowHashTags, VtUIWindow, FIELD(hashtagListItem), FIELD(AttachNode), FIELD(Box))
-DESCRIBE_EMPTY(VtUIWindowTimelineHashTagList, VtUIWindowHashTags)
-DESCRIBE_EMPTY(VtUIWindowTimelinePopupHashTag, VtUIWindowHashTags)
+DESCRIBE(VtUIWindowTimelineHashTag, VtUIWindow, FIELD(hashtagListItem), FIELD(AttachNode), FIELD(Box))
+DESCRIBE_EMPTY(VtUIWindowTimelineHashTagList, VtUIWindowTimelineHashTag)
+DESCRIBE_EMPTY(VtUIWindowTimelinePopupHashTag, VtUIWindowTimelineHashTag)
 
 void VtUIListViewHashtag::Show(const Text& tag) {
     GetNode().SetActive(!tag.empty());
@@ -31,17 +31,17 @@ void VtUIListViewHashtag::OnClick_Tag() {
     VtUIWindow::CloseWindow(VtUIMode::WindowTimelinePopupHashTag().IfShown());
 }
 
-void VtUIWindowHashTags::OnAwakeUI() {
+void VtUIWindowTimelineHashTag::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
-    if (AttachNode) AttachNode->onReAlign = {this, &VtUIWindowHashTags::FitBox};
+    if (AttachNode) AttachNode->onReAlign = {this, &VtUIWindowTimelineHashTag::FitBox};
 }
 
-void VtUIWindowHashTags::FitBox() {
+void VtUIWindowTimelineHashTag::FitBox() {
     constexpr int aroundTags = 180;
     if (Box) Box->SetHeight(AttachNode->Get<UIWidget>()->GetHeight() + aroundTags);
 }
 
-void VtUIWindowHashTags::SetTagList(const std::vector<std::string>& tags) {
+void VtUIWindowTimelineHashTag::SetTagList(const std::vector<std::string>& tags) {
     ShowWindow();
     if (!hashtagListItem || !AttachNode) return;
     while (TagItemList.size() < tags.size())

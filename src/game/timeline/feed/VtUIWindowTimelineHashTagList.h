@@ -20,8 +20,8 @@ public:
     Ref<Label> laTag;  // set by the layout
 };
 
-class VtUIWindowHashTags : public VtUIWindow {
-    CLASS_TYPE(VtUIWindowHashTags)
+class VtUIWindowTimelineHashTag : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowTimelineHashTag)
 
 public:
     void OnAwakeUI() override;
@@ -38,13 +38,13 @@ private:
     std::vector<Ref<VtUIListViewHashtag>> TagItemList;
 };
 
-class VtUIWindowTimelineHashTagList final : public VtUIWindowHashTags {
+class VtUIWindowTimelineHashTagList final : public VtUIWindowTimelineHashTag {
     CLASS_TYPE(VtUIWindowTimelineHashTagList)
 
 public:
     void OnShowAfter() override;
 };
 
-class VtUIWindowTimelinePopupHashTag final : public VtUIWindowHashTags {
+class VtUIWindowTimelinePopupHashTag final : public VtUIWindowTimelineHashTag {
     CLASS_TYPE(VtUIWindowTimelinePopupHashTag)
 };

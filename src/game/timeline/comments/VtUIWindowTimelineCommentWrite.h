@@ -1,0 +1,36 @@
+// The line in which the player writes a comment on an article. The windows with the comments derive from it.
+#pragma once
+
+#include "game/timeline/feed/VtTimelineMgr.h"
+#include "generated/net/timeline.h"
+#include "ui/widgets/TextDraft.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+struct ArticlePlace;
+
+class VtUIWindowTimelineCommentWrite : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowTimelineCommentWrite)
+
+public:
+    void OnChangeInput();
+    // Sends the comment, unless the article's writer blocks the player.
+    void OnClickCommentWrite();
+    // The server has taken it.
+    virtual void OnWritten(const Comment& comment);
+
+    // Set by the layout.
+    Ref<UIInput> CommentInput;
+    Ref<Button> SendButton;
+
+protected:
+    explicit VtUIWindowTimelineCommentWrite(const ArticlePlace& place) : place(place) {}
+    // Begins a comment on the current article. Words for it that were not sent are there again.
+    void OpenLine();
+
+    const ArticlePlace& place;
+    SharedArticle mCurArticle;
+
+private:
+    TextDraft draft;
+};
