@@ -79,9 +79,9 @@ void ShowEdited(Ref_MessageBox done) {
 }  // namespace
 
 std::string CDFoodPassword::NPCIconPath(int32_t entry) {
-    constexpr int32_t firstBadge = 10, villagers[] = {10, 8, 5, 3, 4};
-    const size_t badge = size_t(entry - firstBadge);
-    return Format("icon_NPC_{0:000}", entry >= firstBadge && badge < std::size(villagers) ? villagers[badge] : -1);
+    constexpr int32_t villagers[] = {10, 8, 5, 3, 4};  // in the order of PasswordNPC
+    const size_t badge = size_t(entry - int32_t(PasswordNPC::Wolfgang));
+    return Format("icon_NPC_{0:000}", badge < std::size(villagers) ? villagers[badge] : -1);
 }
 
 std::string CDFoodPassword::FoodLockColorIconPath(PasswordColor color) {

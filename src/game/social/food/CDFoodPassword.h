@@ -20,6 +20,7 @@ public:
     enum class PasswordColor : int32_t { Yellow = 0, Green = 1, Red = 2, Blue = 3, Max = 4 };
 
     // An entry of a password is a digit or, above 9, a villager's badge.
+    enum class PasswordNPC : int32_t { Wolfgang = 10, Robin = 11, Deck = 12, Mimi = 13, Kuman = 14 };
     static bool IsNPC(int32_t entry) { return entry > 9; }
     static std::string NPCIconPath(int32_t entry);
     // The open lock for Max.

@@ -35,3 +35,4 @@ struct GuestBookSlotData : VtUILayoutItem::DrawData {
     GuestBookWords cdMainContent;
     std::optional<GuestBookWords> cdComment;
 };
+using GuestBookNoticeData = GuestBookSlotData;

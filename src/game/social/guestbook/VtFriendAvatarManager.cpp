@@ -57,6 +57,21 @@ std::optional<TileCoord> FindFreeFloor() {
 
 }  // namespace
 
+void FriendAvatarVisit::SetActive(bool isActive) const {
+    if (!handler) return;
+    handler->SetIsObjectActive(isActive);
+    SetWandering(isActive && MayWander());
+}
+
+void FriendAvatarVisit::SetWandering(bool isWandering) const {
+    if (handler) Wander(*handler, isWandering);
+}
+
+void FriendAvatarVisit::DespawnImmediate() const {
+    if (ObjectPoolManager* pool = handler ? ObjectPoolManager::instance.Get() : nullptr)
+        pool->DespawnFriend(handler.Get());
+}
+
 void VtFriendAvatarManager::OnCreated() {
     VtUIWindow::OnWindowStateChanged.Add({this, &VtFriendAvatarManager::OnWindowStateChanged});
 }
@@ -93,7 +108,7 @@ void VtFriendAvatarManager::SpawnAvatar(const GuestBook& entry) {
     for (const auto& [playerId, visitor] : Dict(AvatarList))
         if (!visitor.handler) AvatarList.Remove(playerId);  // their field has gone
     if (!text || VtUtil::IsBlockOrBlocker(entry.guestId)) return;
-    if (Visitor* here = AvatarList.Find(entry.guestId)) {
+    if (FriendAvatarVisit* here = AvatarList.Find(entry.guestId)) {
         here->words = text->words;
         return Say(*here);
     }
@@ -125,7 +140,7 @@ VtObjectHandler* VtFriendAvatarManager::SpwanPlayerChar(const GuestBook& entry, 
     return visitor;
 }
 
-void VtFriendAvatarManager::Say(const Visitor& visitor) {
+void VtFriendAvatarManager::Say(const FriendAvatarVisit& visitor) {
     constexpr auto kind = VtObjectHandler::eDialogKind::Visitor;
     if (areHidden) return visitor.handler->SetDialogText(kind, {}, VtObjectHandler::DialogForever);
     visitor.handler->SetDialogText(kind, ShortenGuestBookText(visitor.words), VtObjectHandler::DialogForever,
@@ -173,16 +188,14 @@ void VtFriendAvatarManager::Dismiss(const Text& playerId) {
     if (IsLive() && CDGuestBook::Get()->UnreadCount() > 0) VtTask::Request(VtRequest::GetGuestBook_UnreadCount(), true);
     std::erase_if(CDGuestBook::Get()->recentGuestBooks,
                   [&](const GuestBook& entry) { return entry.guestId == playerId; });
-    const Visitor* listed = AvatarList.Find(playerId);
-    const Ref<VtObjectHandler> visitor = listed ? listed->handler : nullptr;
+    const FriendAvatarVisit* listed = AvatarList.Find(playerId);
+    const FriendAvatarVisit visitor = listed ? *listed : FriendAvatarVisit();
     AvatarList.Remove(playerId);
-    if (ObjectPoolManager* pool = visitor ? ObjectPoolManager::instance.Get() : nullptr)
-        pool->DespawnFriend(visitor.Get());
+    visitor.DespawnImmediate();
 }
 
 void VtFriendAvatarManager::SetAllWandering(bool isWandering) {
-    for (const auto& [playerId, visitor] : AvatarList)
-        if (visitor.handler) Wander(*visitor.handler, isWandering);
+    for (const auto& [playerId, visitor] : AvatarList) visitor.SetWandering(isWandering);
 }
 
 void VtFriendAvatarManager::CheckLastAvatars() {
@@ -196,8 +209,7 @@ void VtFriendAvatarManager::SetActiveAll(bool isActive) {
     areHidden = !isActive;
     for (const auto& [playerId, visitor] : AvatarList) {
         if (!visitor.handler) continue;
-        visitor.handler->SetIsObjectActive(isActive);
-        Wander(*visitor.handler, isActive && MayWander());
+        visitor.SetActive(isActive);
         Say(visitor);
     }
 }

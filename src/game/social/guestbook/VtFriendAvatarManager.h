@@ -9,6 +9,17 @@
 class BallonDialogCtrl;
 class VtObjectHandler;
 
+// One of the visitors.
+struct FriendAvatarVisit {
+    // Shows or hides them.
+    void SetActive(bool isActive) const;
+    void SetWandering(bool isWandering) const;
+    void DespawnImmediate() const;
+
+    Ref<VtObjectHandler> handler;  // null once their field has gone
+    Text words;
+};
+
 class VtFriendAvatarManager final : public VtSingleton<VtFriendAvatarManager> {
     CLASS_TYPE(VtFriendAvatarManager)
 
@@ -44,11 +55,6 @@ public:
     Text testJsonData;  // a GuestBook
 
 private:
-    struct Visitor {
-        Ref<VtObjectHandler> handler;
-        Text words;
-    };
-
     void OnCreated() override;
     void OnDestroyed() override;
     void OnWindowStateChanged(VtUIWindow& window, eVtWindowType type, VtUIWindow::UIState, VtUIWindow::UIState now);
@@ -58,9 +64,9 @@ private:
     void SpawnAvatar(const GuestBook& entry);
     VtObjectHandler* SpwanPlayerChar(const GuestBook& entry, const GuestBookWords& text);
     // Those who are out of sight say it when they are back.
-    void Say(const Visitor& visitor);
+    void Say(const FriendAvatarVisit& visitor);
     static Routine Despawn(Ref<VtObjectHandler> visitor);
 
     bool mRandomCharMoveProcess = true, areHidden = false;
-    Dict<Text, Visitor> AvatarList;  // by the writer's player id
+    Dict<Text, FriendAvatarVisit> AvatarList;  // by the writer's player id
 };

@@ -112,7 +112,7 @@ void VtUILayoutGuestBookSlot::OnClick_Setting_Comment() {
 
 eVtLayoutSpawnResult VtUILayoutGuestBookNoticeSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
-    const GuestBookSlotData* data = GetDrawData<GuestBookSlotData>();
+    const GuestBookNoticeData* data = GetDrawData<GuestBookNoticeData>();
     if (!data || !Top) return eVtLayoutSpawnResult::None;
     Top->SetButtons(!data->mGuestBook->guestId.starts_with("npc"), false);
     ShowEntry(*Top, *data, GetListRect(*this));
@@ -126,7 +126,7 @@ void VtUILayoutGuestBookNoticeSlot::OnDespawnedDrawItem() {
 }
 
 void VtUILayoutGuestBookNoticeSlot::OnClick_Setting() {
-    const GuestBookSlotData* data = GetDrawData<GuestBookSlotData>();
+    const GuestBookNoticeData* data = GetDrawData<GuestBookNoticeData>();
     if (!data) return;
     const GuestBook& notice = *data->mGuestBook;
     OpenMenu(notice, GuestBookSettingType::Notice,
