@@ -31,10 +31,11 @@
 
 DESCRIBE(VtUIWindowVoyageMain, VtUIWindowExpeditionMain, FIELD(m_btnTrialReward_On), FIELD(m_btnPioneerReward_On),
          FIELD(m_btnRankCheck_On), FIELD(m_countNotice), FIELD(m_pioneerNotice), FIELD(m_rankNotice),
-         FIELD(m_rankingIcon), FIELD(m_rankingMyName), FIELD(m_rankingText), FIELD(m_btnPointTip_Expand))
+         FIELD(m_rankingIcon), FIELD(m_rankingMyName), FIELD(m_rankingText), FIELD(m_btnPointTip_Expand),
+         FIELD(m_btnBuffInfo_Expand))
 HANDLERS(VtUIWindowVoyageMain, HANDLER(OnButton_CountReward), HANDLER(OnButton_DevelopReward),
          HANDLER(OnButton_RankingReward), HANDLER(OnButton_Badge_View), HANDLER(OnButton_Avatars),
-         HANDLER(OnButton_PointTip_On))
+         HANDLER(OnButton_PointTip_On), HANDLER(OnButton_BuffTip_On))
 
 namespace {
 
@@ -191,4 +192,14 @@ void VtUIWindowVoyageMain::OnButton_PointTip_On() {
     if (tooltip)
         tooltip->ShowTooltip(VtString::Get(Ref_UIString::Dsc_Voyage_PointTip), *m_btnPointTip_Expand, Pivot::Top, true,
                              false);
+}
+
+void VtUIWindowVoyageMain::OnButton_BuffTip_On() {
+    const Row<DBC_VoySeasonInfo> season = DBC_VoySeasonInfo::GetData(CDVoyage::Get()->seasonId(), false);
+    VtUIWindowVoyageTooltipBuff* tooltip = m_btnBuffInfo_Expand ? VtUIMode::WindowVoyageTooltipBuff().Get() : nullptr;
+    if (!season || !tooltip) return;
+    std::vector<Text> names;
+    for (const int32_t itemId : season->SpecialClothesListArray)
+        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false)) names.push_back(item->GetName());
+    tooltip->ShowTooltipInfo(*m_btnBuffInfo_Expand, names);
 }

@@ -25,8 +25,9 @@ public:
     void OnButton_Badge_View();
     // Leads to where another avatar can be made.
     void OnButton_Avatars();
-    // A hint about the points.
+    // A hint about the points, and the names of the clothes that suit this sea.
     void OnButton_PointTip_On();
+    void OnButton_BuffTip_On();
 
     void OnShowBefore() override;
     void OnShowAfter() override;
@@ -37,7 +38,7 @@ public:
     Ref<Node> m_countNotice, m_pioneerNotice, m_rankNotice;
     Ref<Sprite> m_rankingIcon;
     Ref<Label> m_rankingMyName, m_rankingText;
-    Ref<Node> m_btnPointTip_Expand;  // where the hint points
+    Ref<Node> m_btnPointTip_Expand, m_btnBuffInfo_Expand;  // where the hints point
 
 private:
     CDExpedition& Expedition() const override;
