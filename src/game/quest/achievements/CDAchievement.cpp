@@ -12,10 +12,11 @@ DESCRIBE_EMPTY(CDAchievement, CDTimer)
 
 namespace {
 
-void SetProgress(CDAchievementInfo& info, int64_t progress, bool isRewarded) {
-    info.ProgressValue = progress;
+void SetStep(CDAchievementInfo& info, const CDAchievementStepInfo& step) {
     const int64_t goal = info.AchievementData()->Value2;
-    info.CompleteValue = goal == 0 && !isRewarded ? 1 : goal;
+    info.StepInfo = step;
+    info.ProgressValue = step.ProgressValue;
+    info.CompleteValue = goal == 0 && !step.IsComplete ? 1 : goal;
 }
 
 }  // namespace
@@ -48,11 +49,11 @@ void CDAchievement::SetAchievementInfo(const Dict<int32_t, UserAchievement>& cha
         if (!info) continue;
         info->IsEnableComplete = record.state == UserAchievement::STATE_COMPLETED;
         info->RewardComplete = record.state == UserAchievement::STATE_REWARDED;
-        SetProgress(*info, record.progressValue, info->RewardComplete);
+        SetStep(*info, {record.progressId, record.progressValue, info->RewardComplete});
         if (info->IsEnableComplete) reached.push_back(record.achieveId);
     }
     if (needAlarm) ShowObtainAlarm(reached);
-    ApplyLimitTimes();
+    UpdateLimiTimes_Nimbo();
     UpdateAchievementState();
 }
 
@@ -67,11 +68,11 @@ void CDAchievement::SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>&
     for (const auto& [key, record] : changes) {
         const Info info = Take(record.m_AchievementId);
         if (!info) continue;
-        const bool isReached = record.StepInfo && record.StepInfo->IsComplete;
+        const VtDBAchieveStepInfo step = record.StepInfo ? *record.StepInfo : VtDBAchieveStepInfo();
         info->RewardComplete = record.RewardComplete;
-        info->IsEnableComplete = isReached && !record.RewardComplete;
-        SetProgress(*info, record.StepInfo ? record.StepInfo->ProgressValue : 0, isReached);
-        if (isReached) info->ProgressValue = info->CompleteValue;
+        info->IsEnableComplete = step.IsComplete && !record.RewardComplete;
+        SetStep(*info, {step.AchieveId, step.ProgressValue, step.IsComplete});
+        if (step.IsComplete) info->ProgressValue = info->CompleteValue;
         if (info->IsEnableComplete) reached.push_back(record.m_AchievementId);
     }
     if (needAlarm) ShowObtainAlarm(reached);
@@ -86,7 +87,7 @@ CDAchievement::Info CDAchievement::Take(int32_t id) {
     return info;
 }
 
-void CDAchievement::ApplyLimitTimes() {
+void CDAchievement::UpdateLimiTimes_Nimbo() {
     for (const PeriodicEvent& period : periodicAchievementsTemp) {
         const Info info = GetAchievementInfo(period.id);
         if (!info) continue;
@@ -129,7 +130,7 @@ void CDAchievement::SetRewarded(int32_t id) {
     const Info info = GetAchievementInfo(id);
     if (!info) return;
     info->IsEnableComplete = false;
-    info->RewardComplete = true;
+    info->RewardComplete = info->StepInfo.IsComplete = true;
     UpdateAchievementState();
 }
 

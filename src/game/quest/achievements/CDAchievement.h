@@ -10,6 +10,13 @@ struct DBC_AchieveInfoTable;
 struct VtDBAchievement;
 struct VtDBAchievementInfo;
 
+// How far the player is, as the server counts it.
+struct CDAchievementStepInfo {
+    int32_t StepId = 0;
+    int64_t ProgressValue = 0;
+    bool IsComplete = false;  // nothing is left to do; on a server the reward has been claimed, too
+};
+
 struct CDAchievementInfo {
     Row<DBC_AchieveInfoTable> AchievementData() const;
     // From 0 to 1, or more. 0 without a goal.
@@ -18,7 +25,8 @@ struct CDAchievementInfo {
     int32_t m_AchievementId = 0;
     bool IsEnableComplete = false;  // reached, and its reward can be claimed
     bool RewardComplete = false;    // claimed, so that the player owns the title
-    int64_t ProgressValue = 0, CompleteValue = 0;
+    CDAchievementStepInfo StepInfo;
+    int64_t ProgressValue = 0, CompleteValue = 0;  // towards the goal in the table
     // Some are open for a limited time (Unix milliseconds).
     bool IsUseTimeLimit = false;
     int64_t mStartLimitTime = 0, mEndLimitTime = 0;
@@ -38,6 +46,8 @@ public:
     void SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool needAlarm);
     // When the limited ones are open, from the login.
     void SetLimitTimes_Nimbo(List<PeriodicEvent> periods) { periodicAchievementsTemp = std::move(periods); }
+    // Gives these times to the achievements that are known by now.
+    void UpdateLimiTimes_Nimbo();
 
     // The same in the developer mode.
     void SetByDB(const VtDBAchievement& record);
@@ -58,7 +68,6 @@ public:
 
 private:
     Info Take(int32_t id);
-    void ApplyLimitTimes();
     void UpdateAchievementState();
     static void ShowObtainAlarm(const List<int32_t>& ids);
 

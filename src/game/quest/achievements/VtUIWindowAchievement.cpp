@@ -188,7 +188,7 @@ bool VtUIWindowAchievement::CheckPrecedeAchieve(const CDAchievementInfo& info) {
     if (!row || row->ReqAchieveId < 1) return true;
     const CDUser* me = CDUser::Mine();
     const CDAchievement::Info before = me ? me->Achievement->GetAchievementInfo(row->ReqAchieveId) : nullptr;
-    return before && before->RewardComplete;
+    return before && before->StepInfo.IsComplete;
 }
 
 void VtUIWindowAchievement::Refresh() {
