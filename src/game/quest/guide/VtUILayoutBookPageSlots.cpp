@@ -19,6 +19,7 @@
 DESCRIBE(VtUILayoutGuideBookCollectionItemSlot, VtUILayoutDrawItem, FIELD(ItemIcon), FIELD(Cover))
 DESCRIBE(VtUILayoutBookNPCRewardSlot, VtUILayoutDrawItem, FIELD(Reward), FIELD(SecretMark), FIELD(ReadyMark),
          FIELD(ReceivedMark), FIELD(TargetLabel))
+DESCRIBE(VtUILayoutGuideBookLockSlot, VtUILayoutDrawItem, FIELD(InfoLabel))
 
 eVtLayoutSpawnResult VtUILayoutGuideBookCollectionItemSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
@@ -70,4 +71,10 @@ void VtUILayoutBookNPCRewardSlot::OnClick() {
     const CDAchievementInfo& achievement = *GetDrawData<ItemSlotData>()->achievement;
     if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain())
         window->SetAchieveShortCut(achievement.m_AchievementId, achievement.RewardComplete);
+}
+
+eVtLayoutSpawnResult VtUILayoutGuideBookLockSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    VtUtil::SetLabelText(InfoLabel.Get(), GetDrawData<ItemSlotData>()->info);
+    return eVtLayoutSpawnResult::None;
 }

@@ -1,4 +1,4 @@
-// The cells of an open page of the guide book.
+// The cells of an open page of the guide book, and of the note about a villager whom the player has yet to meet.
 #pragma once
 
 #include "game/quest/achievements/CDAchievement.h"
@@ -47,4 +47,21 @@ public:
     Ref<VtUIRewardInfoSetter> Reward;
     Ref<Node> SecretMark, ReadyMark, ReceivedMark;
     Ref<Label> TargetLabel;  // how much it asks for
+};
+
+// A story to finish or an item to own, before the villager can be met.
+class VtUILayoutGuideBookLockSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutGuideBookLockSlot)
+
+public:
+    struct ItemSlotData : VtUILayoutItem::DrawData {
+        explicit ItemSlotData(Text info) : info(std::move(info)) {}
+
+        Text info;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+
+    // Set by the layout.
+    Ref<Label> InfoLabel;
 };

@@ -5,6 +5,7 @@
 
 class Label;
 class Sprite;
+class VtUILayoutScrollView;
 
 class VtUIWindowGuideBookLockInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuideBookLockInfo)
@@ -12,8 +13,10 @@ class VtUIWindowGuideBookLockInfo final : public VtUIWindow {
 public:
     // Opens the window.
     void SetData(int32_t npcId);
+    void OnHideAfter() override;
 
     // Set by the layout.
     Ref<Sprite> LockSprite;
-    Ref<Label> TitleLabel, ListLabel;
+    Ref<Label> TitleLabel;
+    Ref<VtUILayoutScrollView> ListScrollView;
 };
