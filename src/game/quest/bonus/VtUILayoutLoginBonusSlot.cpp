@@ -11,6 +11,10 @@
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUILayoutLoginBonusSlot, VtUILayoutDrawItem, FIELD(ItemIcon), FIELD(DayLabel), FIELD(SubState))
+DESCRIBE_EMPTY(VtUILayoutLoginBonusMonthlySlot, VtUILayoutLoginBonusSlot)
+DESCRIBE_EMPTY(VtUILayoutLoginBonusRetentionSlot, VtUILayoutLoginBonusSlot)
+
+std::string VtUILayoutLoginBonusSlot::GetDayText(int32_t day) const { return Format("Day {0}", day); }
 
 void VtUILayoutLoginBonusSlot::SetData(const RewardSlotData& data) {
     const CDLoginBonusRewardInfo& day = data.reward;
@@ -19,7 +23,7 @@ void VtUILayoutLoginBonusSlot::SetData(const RewardSlotData& data) {
     else
         ItemIcon->SetReward(day.reward, mLayoutSystem ? mLayoutSystem->GetAbove<Panel>() : nullptr);
     ItemIcon->SetActive_EffectGroup(day.isEffect && !data.isReceived);
-    VtUtil::SetLabelText(DayLabel.Get(), Format("Day {0}", day.rewardDay + 1));
+    VtUtil::SetLabelText(DayLabel.Get(), GetDayText(day.rewardDay + 1));
     SubState->SetState(data.isReceived ? eVtUISubState::LoginBonus_Complete : eVtUISubState::LoginBonus_Normal, true);
 }
 

@@ -1,4 +1,5 @@
-// A day of a login bonus. Layouts take it from Bonus/Day: as a list's cell, or by itself, filled with SetData.
+// A day of a login bonus. Layouts take it from Bonus/Day. The weekly bonus fills its seven with SetData; the others
+// have lists, with a cell of their own each.
 #pragma once
 
 #include "game/quest/bonus/CDLoginBonusRewardInfo.h"
@@ -8,7 +9,7 @@ class Label;
 class VtUIRewardInfoSetter;
 class VtUISubState;
 
-class VtUILayoutLoginBonusSlot final : public VtUILayoutDrawItem {
+class VtUILayoutLoginBonusSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutLoginBonusSlot)
 
 public:
@@ -33,4 +34,19 @@ public:
     Ref<VtUIRewardInfoSetter> ItemIcon;
     Ref<Label> DayLabel;
     Ref<VtUISubState> SubState;
+
+protected:
+    virtual std::string GetDayText(int32_t day) const;  // 1 for the first one
+};
+
+class VtUILayoutLoginBonusMonthlySlot final : public VtUILayoutLoginBonusSlot {
+    CLASS_TYPE(VtUILayoutLoginBonusMonthlySlot)
+};
+
+// The window says that these are days, so the number is enough.
+class VtUILayoutLoginBonusRetentionSlot final : public VtUILayoutLoginBonusSlot {
+    CLASS_TYPE(VtUILayoutLoginBonusRetentionSlot)
+
+protected:
+    std::string GetDayText(int32_t day) const override { return std::to_string(day); }
 };
