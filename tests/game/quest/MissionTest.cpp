@@ -146,6 +146,16 @@ TEST_F(MissionTest, TheListStaysWhereItWasAfterAShortcut) {
     EXPECT_EQ(list.GetShowPosition().y, scrolled);
 }
 
+TEST_F(MissionTest, ExpiredMissionsAreNotListed) {
+    Start();
+    Play("tap Room_Hud_LeftTop/Missions\nexpect Daily_Mission_Main/Slot");
+    ChangePlayer([](Visit& visit) {
+        for (auto& [id, mission] : visit.player.dailyMission->userDailyMissionSteps)
+            mission.state = UserDailyMissionStep::STATE_REWARDED + 1;
+    });
+    Play("restart\ntap Room_Hud_LeftTop/Missions\nexpect !Daily_Mission_Main/Slot");
+}
+
 TEST_F(MissionTest, TheFirstBoardComesWithItsLevel) {
     Start();
     const long asked = CountAsked<GetTodayMissionReq>();

@@ -13,7 +13,9 @@ void CDDailyMission::SetByDB(const UserDailyMissionStep& step) {
     missionId = step.missionId;
     missionTime = step.missionTime;
     boardId = step.boardId;
-    CurrentState = DailyMissionState(step.state);
+    const bool isKnown =
+        step.state >= UserDailyMissionStep::STATE_PROGRESSING && step.state <= UserDailyMissionStep::STATE_REWARDED;
+    CurrentState = isKnown ? DailyMissionState(step.state) : DailyMissionState::EXPIRED;
     const Row<DBC_DailyMissionInfoTable> row = Data();
     targetValue = row ? row->Value2 : 0;
     progressValue = CurrentState == DailyMissionState::REWARDED ? targetValue : std::min(step.val, targetValue);

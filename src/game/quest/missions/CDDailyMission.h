@@ -11,6 +11,7 @@ struct CDDailyMission {
         PROGRESSING,
         COMPLETED,  // the reward can be claimed
         REWARDED,
+        EXPIRED,         // no longer listed
         COMPLETEDEFFECT  // claimed a moment ago: its row celebrates once
     };
 

@@ -75,7 +75,7 @@ void CDDailyMissionMain::CheckMissionOpenLevel() {
              me->LevelInfo->UserLevel() >= missionOpenUserLevel());
 }
 
-void CDDailyMissionMain::SetRewarded(int32_t missionId) {
+void CDDailyMissionMain::SetMissionEachReward(int32_t missionId) {
     UserDailyMissionStep* mission = CurrentDailyMissionInfo.userDailyMissionSteps.Find(missionId);
     if (!mission) return;
     mission->state = UserDailyMissionStep::STATE_REWARDED;

@@ -19,7 +19,7 @@ public:
     void CheckMissionOpenLevel();
 
     // The rewards of a mission and of the day have been claimed.
-    void SetRewarded(int32_t missionId);
+    void SetMissionEachReward(int32_t missionId);
     void SetDayRewarded();
 
     // Counts the day down. False once it is over.

@@ -42,7 +42,7 @@ void OnResGetDailyMissionEachReward_Nimbo(CDUser& me, const ReceiveEachMissionRe
     TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);  // looks up the clothes handed in
     me.Inventory->UpateRemoveStackItems(res.subratedUserStackItems);
     me.Inventory->UpateRemoveUniqueItems(res.deletedDressroomItems);
-    CDDailyMissionMain::Get()->SetRewarded(res.missionId);
+    CDDailyMissionMain::Get()->SetMissionEachReward(res.missionId);
     if (VtUIWindowDailyMission* window = VtUIMode::WindowDailyMissionMain().IfShown())
         window->PlayRewardAction(res.missionId, done);
 }

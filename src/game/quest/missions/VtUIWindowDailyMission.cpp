@@ -74,6 +74,9 @@ void VtUIWindowDailyMission::Refresh() {
     today.UpdateRemainTime();
     MissionDataList.clear();
     for (const auto& [id, step] : today.Missions()) MissionDataList.push_back(std::make_shared<CDDailyMission>(step));
+    std::erase_if(MissionDataList, [](const auto& mission) {
+        return mission->CurrentState == CDDailyMission::DailyMissionState::EXPIRED;
+    });
     std::ranges::stable_sort(MissionDataList, {},
                              [](const auto& mission) { return std::pair(GroupOf(*mission), mission->boardId); });
     const bool isNew = std::exchange(Constants::DAILYMISSON_ISUPDATED, false);
