@@ -9,9 +9,11 @@
 #include "game/player/CDGFInfo.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"
+#include "game/quest/board/VtUILayoutRequestSelectItemSlot.h"
 #include "game/quest/board/VtUIWindowRequest.h"
 #include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/quest/board/VtUIWindowRequestReady.h"
+#include "game/quest/board/VtUIWindowRequestSelect.h"
 #include "game/RefusalOf.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/VtRequestVisit.h"
@@ -25,7 +27,7 @@
 #include "standin/game/StandInGameServer.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -125,6 +127,20 @@ TEST_F(RequestBoardTest, WhatItWasOpenedForEndsWithIt) {
             open Request_main
             wait 1
             expect Request_main/NpcSlot)");
+}
+
+TEST_F(RequestBoardTest, AListOfItemsLeadsToTheFormForOne) {
+    LogIn(Account::Rich);
+    PutInBag(Wheat, 7);
+    Play("open Request_main\ntap Request_main/UserSlot");
+    VtUILayoutScrollView* list = VtUIMode::WindowRequestSelect()->RequestSelectLayoutScrollView.Get();
+    list->AutolayoutItemPrefabNum = 1;  // in place of what a search finds
+    FillList<VtUILayoutRequestSelectItemSlot::RequestSelectSlotData>(list, false,
+                                                                     std::vector{DBC_ItemData::GetData(Wheat, true)});
+    Play(R"(expect Request_Select/SelectItemSlot 7
+            tap Request_Select/SelectItemSlot
+            expect Request_Ready)");
+    EXPECT_EQ(CDRequestReady::Get()->ItemData->ItemId, Wheat);
 }
 
 TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
