@@ -176,7 +176,7 @@ TEST_F(RequestBoardTest, ANewDayLetsThePlayerTellFriendsAgain) {
     Settle();
     Play("tap Request_Ready/Ask\ntap Request_Add_Ask/Ok");
     VtUIWindowRequestInfo& page = *VtUIMode::WindowRequestInfo();
-    page.SetShareTime(page.RequestId_Nimbo(), VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds());
+    page.UpdateByShareTimeLine(page.RequestId_Nimbo(), VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds());
     Play(R"(expect Request_Info/Later
             skip 300
             until Request_Info/Now)");

@@ -88,11 +88,9 @@ CDRequest::Item CDRequest::AddNimboMyRequest(const UserPlayerRequest& request) {
 
 CDRequest::Item CDRequest::AddNimboFriendRequest(const UserPlayerRequest& request, eRequestPlaceType placeType) {
     if (VtUtil::IsBlockOrBlocker(request.requester)) return nullptr;
-    CDFriend::Friend requester = CDFriend::Get()->GetNimboFriendInfo(request.requester);
-    if (placeType == eRequestPlaceType::Square) {
-        const CDFriend::Friend* player = NimboSquareUserInfos.Find(request.requester);
-        requester = player ? *player : nullptr;
-    }
+    const CDFriend::Friend requester = placeType == eRequestPlaceType::Square
+                                           ? GetSquareUserInfo(request.requester)
+                                           : CDFriend::Get()->GetNimboFriendInfo(request.requester);
     if (!requester) return nullptr;
     const auto item = std::make_shared<CDRequestItem>(request, eRequestType::Friend, requester, placeType);
     Put(NimboFriendRequests, request.id, item);
@@ -114,6 +112,11 @@ CDRequest::Items CDRequest::GetSquareRequests() const {
     Items items = ValuesOf(NimboFriendRequests);
     std::erase_if(items, [](const Item& item) { return item->RequestPlaceType != eRequestPlaceType::Square; });
     return items;
+}
+
+std::shared_ptr<NimboFriendInfo> CDRequest::GetSquareUserInfo(const Text& playerId) const {
+    const CDFriend::Friend* player = NimboSquareUserInfos.Find(playerId);
+    return player ? *player : nullptr;
 }
 
 void CDRequest::AddSquareRequests(const Items& requests) {

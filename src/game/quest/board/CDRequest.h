@@ -46,9 +46,10 @@ public:
     bool RemoveNimboFriendRequest(const Text& id) { return NimboFriendRequests.Remove(id); }
     bool RemoveNimboNpcRequest(int64_t id) { return NimboNpcRequests.Remove(id); }
     void RemoveNimboFriendRequestByPlayerId(const Text& playerId);
-    // Those on the square.
+    // Those on the square, and who asks there; null for anybody else.
     Items GetSquareRequests() const;
     void AddSquareRequests(const Items& requests);
+    std::shared_ptr<NimboFriendInfo> GetSquareUserInfo(const Text& playerId) const;
 
     // Takes the field on which the board is looked at.
     void SetSkinByFieldType();
@@ -100,6 +101,8 @@ public:
     const RequestBoardHotTime* GetRunningEvent() const { return EnableEvent() ? event.Get() : nullptr; }
     float CoolTimeBuffRate() const { return EnableEvent() ? event->coolTimeBuffRate : 1; }
     float RequestCountBuffRate() const { return EnableEvent() ? event->requestCountBuffRate : 1; }
+    bool IsEventCoolTimeBuff() const { return CoolTimeBuffRate() != 1; }
+    bool IsEventRequestCountBuff() const { return RequestCountBuffRate() != 1; }
 
 private:
     void AwaitEventChange();

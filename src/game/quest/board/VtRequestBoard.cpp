@@ -76,7 +76,8 @@ void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPl
     const int64_t now = VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds();
     if (const CDRequest::Item* item = CDRequest::Get()->NimboMyRequests.Find(requestId))
         (*item)->UserRequest->shareTime = now;
-    if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->SetShareTime(requestId, now);
+    if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown())
+        info->UpdateByShareTimeLine(requestId, now);
 }
 
 void OnResGetRequestBoardHotTime_Nimbo(CDUser&, const GetRequestBoardHotTimeRes& res) {

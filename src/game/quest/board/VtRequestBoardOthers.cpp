@@ -68,7 +68,7 @@ VtNimboEvent<RES> OnDelivered(SharedNews news, void (*apply)(CDUser&, const RES&
         me->LateUpdateInfo();
         VtUtil::UpdateUIByChange();
         VtRequest::AddGoogleAchievement(Type_GoogleAchieveSteptype::REQUEST, 1);
-        if (window) window->ShowThanks(std::move(thanks));
+        if (window) window->AfterAcceptProcess(std::move(thanks));
         return eCommonResponse::PassThrough;
     };
     return Unless(news, VtNimboEvent<RES>(handler));
@@ -126,7 +126,7 @@ void Res_RequestAccept(CDUser& me, const RES_REQUEST_ACCEPT& res) {
     thanks.requestDataId = res.Remove_RequestDataId;
     thanks.IsAddPost = res.InventoryModifiedInfo && res.InventoryModifiedInfo->IsAddPost;
     thanks.developerLevelUp = CDLevelUpResult::Take(res);
-    if (window) window->ShowThanks(std::move(thanks));
+    if (window) window->AfterAcceptProcess(std::move(thanks));
 }
 
 Routine AcceptLocal(const CDRequestItem& item) {

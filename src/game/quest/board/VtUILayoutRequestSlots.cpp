@@ -53,7 +53,7 @@ std::string GetRequestCountText(const CDRequestItem& request) {
     if (!me) return "";
     if (request.RequestType == eRequestType::Me)
         return Format("{0}{1}[-]", REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_REQUIRE, request.ItemCount());
-    const bool isEvent = request.RequestType == eRequestType::Npc && CDRequest::Get()->RequestCountBuffRate() != 1;
+    const bool isEvent = request.RequestType == eRequestType::Npc && CDRequest::Get()->IsEventRequestCountBuff();
     return me->GetItemCountTextApplyColor(
         request.ItemId(), request.ItemCount(), REQUEST_ITEMCOUNT_COLOR_ENOUGH, REQUEST_ITEMCOUNT_COLOR_ENOUGH_EVENT,
         REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_CURRENT, REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_REQUIRE, true, true, isEvent);
@@ -192,7 +192,7 @@ void VtUILayoutRequestFriendSlot::OnClickRequestSlot(const std::shared_ptr<CDReq
 
 void VtUILayoutRequestNpcSlot::SetRequestSlot(const CDRequestItem* request) {
     if (!request) return;
-    VtUtil::SetActive(m_CoolTimeEffect.Get(), CDRequest::Get()->CoolTimeBuffRate() != 1);
+    VtUtil::SetActive(m_CoolTimeEffect.Get(), CDRequest::Get()->IsEventCoolTimeBuff());
     if (request->RequestState != State::Wait)
         ShowRequestingNpc(m_CharacterObjectHandler.Get(), *request, GetListRect(*this));
 }

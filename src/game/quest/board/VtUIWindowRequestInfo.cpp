@@ -60,15 +60,14 @@ namespace {
 constexpr float NpcLineSeconds = 2, NpcThanksSeconds = 2, FriendThanksSeconds = 1;
 constexpr std::string_view NpcLineEnds = "NpcDialogueSelfDisable";
 
-// Once in each of the game's days.
-bool CanShare(int64_t shareTime) {
+}  // namespace
+
+void CDRequestInfo::SetShareButton(int64_t shareTime) {
     const TimeSpan untilReset = std::chrono::hours(VtServerConstants::Get().DAILY_RESET_TIME());
     const auto dayOf = [untilReset](Date korean) { return (korean - untilReset).StartOfDay(); };
-    return shareTime == 0 ||
-           dayOf(VtUtil::UnixTimeStampToKstTime(shareTime)) < dayOf(VtNetworkState::CalculateServerKstNow());
+    SetIsEnableShareButton(shareTime == 0 || dayOf(VtUtil::UnixTimeStampToKstTime(shareTime)) <
+                                                 dayOf(VtNetworkState::CalculateServerKstNow()));
 }
-
-}  // namespace
 
 void VtUIWindowRequestInfo::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
@@ -144,7 +143,7 @@ void VtUIWindowRequestInfo::UpdateButtons() {
     info.SetIsShowAcceptButton(!isMine && request.IsReady());
     info.SetIsShowReadyButton(!isMine && !request.IsReady() && isAtHome);
     info.SetIsShowCancelButton(!isMine && isAtHome && request.RequestPlaceType == eRequestPlaceType::Room);
-    info.SetIsEnableShareButton(!request.UserRequest || CanShare(request.UserRequest->shareTime));
+    info.SetShareButton(request.UserRequest ? request.UserRequest->shareTime : 0);
 }
 
 // While somebody says thank you, there is nothing left to bring or to decline.
@@ -170,7 +169,7 @@ Text VtUIWindowRequestInfo::RequestId_Nimbo() const {
     return m_CurrentRequestItem && m_CurrentRequestItem->UserRequest ? m_CurrentRequestItem->UserRequest->id : "";
 }
 
-void VtUIWindowRequestInfo::SetShareTime(const Text& requestId, int64_t time) {
+void VtUIWindowRequestInfo::UpdateByShareTimeLine(const Text& requestId, int64_t time) {
     if (RequestId_Nimbo() == requestId) m_CurrentRequestItem->UserRequest->shareTime = time;
     UpdateUIByItemChange();
 }
@@ -209,7 +208,7 @@ RewardFlight VtUIWindowRequestInfo::TakeRewards() const {
     return gains;
 }
 
-void VtUIWindowRequestInfo::ShowThanks(RequestThanks thanks) {
+void VtUIWindowRequestInfo::AfterAcceptProcess(RequestThanks thanks) {
     const Row<DBC_RequestData> row =
         thanks.requestDataId == 0 ? nullptr : DBC_RequestData::GetData(thanks.requestDataId, true);
     pendingThanks = std::move(thanks);

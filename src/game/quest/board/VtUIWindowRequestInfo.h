@@ -35,6 +35,9 @@ public:
     OBSERVABLE(bool, IsShowMeCancelButton, false)
     OBSERVABLE(bool, IsShowMeOKButton, false)
     OBSERVABLE(bool, IsEnableShareButton, false)
+
+    // Friends can be told once in each of the game's days. The time is the last one's; 0 for never.
+    void SetShareButton(int64_t shareTime);
 };
 
 // What a delivery has brought, to be celebrated by the window.
@@ -63,7 +66,7 @@ public:
     // The shown rewards, ready to fly from where they are. Call it before the reply is applied.
     RewardFlight TakeRewards() const;
     // The thanks last two seconds. Then the board shows what is left, and a new level is announced.
-    void ShowThanks(RequestThanks thanks);
+    void AfterAcceptProcess(RequestThanks thanks);
 
     void UpdateUIByItemChange();
     // How many items the shown request asks for.
@@ -71,7 +74,7 @@ public:
     // The id of the player's own request, for a post about it; empty for others.
     Text RequestId_Nimbo() const;
     // Friends have been told of the player's own request. The board may have been loaded again since it was opened.
-    void SetShareTime(const Text& requestId, int64_t time);
+    void UpdateByShareTimeLine(const Text& requestId, int64_t time);
 
     void OnAwakeUI() override;
     void OnHideAfter() override;

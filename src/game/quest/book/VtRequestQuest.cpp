@@ -91,7 +91,7 @@ Routine _ShowQuestResult(std::shared_ptr<FinishedQuest> done) {
     if (seconds > 0) co_await Seconds(seconds);
     done->wait = {};
     VtUIMode::End(eVtUIMode::Quest, VtUIMode::useWindowTask);
-    if (VtUIWindowQuestResult* result = VtUIMode::WindowQuestResult()) result->ShowResult(*done);
+    if (VtUIWindowQuestResult* result = VtUIMode::WindowQuestResult()) result->SetQuestInfo(*done);
     done->QueueFollowUps(VtUIMode::WindowQuestResult());
 }
 
@@ -138,7 +138,8 @@ void TakeExtraReward(CDUser& me, int32_t groupId, const auto& res, FinishedQuest
     me.Quest->RemoveQuestRewardExtra(groupId);
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
     VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
-    if (VtUIWindowQuestRetentionResult* result = VtUIMode::WindowQuestRetentionResult()) result->ShowResult(done);
+    if (VtUIWindowQuestRetentionResult* result = VtUIMode::WindowQuestRetentionResult())
+        result->SetQuestRewardExtra(done);
     done.QueueFollowUps(VtUIMode::WindowQuestRetentionResult());
 }
 

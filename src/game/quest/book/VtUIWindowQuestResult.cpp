@@ -12,7 +12,7 @@
 
 DESCRIBE(VtUIWindowQuestResult, VtUIWindow, FIELD(ObjectHandlerNpc), FIELD(RewardInfos))
 
-void VtUIWindowQuestResult::ShowResult(FinishedQuest& done) {
+void VtUIWindowQuestResult::SetQuestInfo(FinishedQuest& done) {
     ShowWindow();
     SetContext(CDQuestMain::Get());
     CDQuestMain::Get()->DataInit();

@@ -13,8 +13,8 @@ class VtUIWindowQuestResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowQuestResult)
 
 public:
-    // Takes over the rewards' flight.
-    void ShowResult(FinishedQuest& done);
+    // Opens the window, and takes over the rewards' flight.
+    void SetQuestInfo(FinishedQuest& done);
     void OnHideActionStart() override;
     void OnHideAfter() override;
 

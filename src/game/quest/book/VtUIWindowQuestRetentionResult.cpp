@@ -6,7 +6,7 @@
 
 DESCRIBE(VtUIWindowQuestRetentionResult, VtUIWindow, FIELD(RewardInfos))
 
-void VtUIWindowQuestRetentionResult::ShowResult(FinishedQuest& done) {
+void VtUIWindowQuestRetentionResult::SetQuestRewardExtra(FinishedQuest& done) {
     ShowWindow();
     gains = std::move(done.gains);
     gains.rewards = done.Arrived(ShowRewards(RewardInfos, done.Rewards()));

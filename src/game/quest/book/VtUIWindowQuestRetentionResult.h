@@ -11,8 +11,8 @@ class VtUIWindowQuestRetentionResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowQuestRetentionResult)
 
 public:
-    // Takes over the rewards' flight.
-    void ShowResult(FinishedQuest& done);
+    // Opens the window, and takes over the rewards' flight.
+    void SetQuestRewardExtra(FinishedQuest& done);
     void OnHideActionStart() override;
     void OnHideAfter() override;
 
