@@ -10,6 +10,7 @@
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIRoot.h"
 #include "script/Targets.h"
+#include "ui/common/VtUIWindowToolTip.h"
 #include "ui/window/VtUIWindow.h"
 #include "ui/window/VtUIWindowAutoAnchorToCamera.h"
 
@@ -40,10 +41,13 @@ bool IsShown(const UIWidget& widget) {
            widget.GetPanel() && widget.GetPanel()->Shows(widget.GetNode().ToWorld({widget.GetLocalRect().Center(), 0}));
 }
 
-// In a window that is anchored to the screen, and not in a list. Other windows follow something on the field.
+// In a window that is anchored to the screen or has to stay on it, and not in a list. Other windows follow something on
+// the field.
 bool HasFixedPlace(const UIWidget& widget) {
     const VtUIWindow* window = widget.GetNode().GetAbove<VtUIWindow>();
-    return window && window->Get<VtUIWindowAutoAnchorToCamera>() && widget.GetPanel()->GetClips().empty();
+    if (!window || !widget.GetPanel()->GetClips().empty()) return false;
+    const VtUIWindowToolTip* tooltip = window->Get<VtUIWindowToolTip>();
+    return window->Get<VtUIWindowAutoAnchorToCamera>() || (tooltip && tooltip->IsRestrictInCamera());
 }
 
 // A backdrop that takes taps is meant to reach over the edges.

@@ -95,6 +95,8 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"tap", "TARGET", 1, 1, &ScriptPlayer::Tap},
     {"hold", "TARGET SECONDS", 2, 2, &ScriptPlayer::Hold},
     {"drag", "TARGET TARGET...", 2, SIZE_MAX, &ScriptPlayer::Drag},
+    {"press", "TARGET...", 1, SIZE_MAX, &ScriptPlayer::Press},
+    {"release", "", 0, 0, &ScriptPlayer::Release},
     {"pinch", "FACTOR", 1, 1, &ScriptPlayer::Pinch},
     {"scroll", "tile:X,Y|item:ID", 1, 1, &ScriptPlayer::Scroll},
     {"type", "TEXT", 1, SIZE_MAX, &ScriptPlayer::Type},
@@ -228,9 +230,14 @@ void ScriptPlayer::Hold(Words words) {
     Settle();
 }
 
-// Each target is looked for when the finger sets out for it: the drag itself may bring it up, or cover it.
 void ScriptPlayer::Drag(Words words) {
-    TouchPlayer finger = Finger();
+    Press(words);
+    Release({});
+}
+
+// Each target is looked for when the finger sets out for it: the drag itself may bring it up, or cover it.
+void ScriptPlayer::Press(Words words) {
+    finger = Finger();
     finger.Press(Targets::Reach(words[0]).point);
     for (const std::string& name : words.subspan(1)) {
         const std::vector<Target> seen = Targets::Find(name);
@@ -240,7 +247,11 @@ void ScriptPlayer::Drag(Words words) {
         }
         finger.MoveTo(seen[0].point, MoveFrames);
     }
-    finger.Wait(0.1f).Release();
+    finger.Wait(0.1f);
+}
+
+void ScriptPlayer::Release(Words) {
+    finger.Release();
     Settle();
 }
 

@@ -4,6 +4,7 @@
 
 #include <iosfwd>
 
+#include "engine/ui/TouchPlayer.h"
 #include "script/ScriptedGame.h"
 
 class ScriptPlayer {
@@ -37,6 +38,8 @@ private:
     void Tap(Words words);
     void Hold(Words words);
     void Drag(Words words);
+    void Press(Words words);
+    void Release(Words words);
     void Pinch(Words words);
     void Scroll(Words words);
     void Type(Words words);
@@ -64,6 +67,7 @@ private:
 
     ScriptedGame& game;
     std::ostream& out;
+    TouchPlayer finger;
     double silenceBegan = 0;   // the last step `heard`
     bool isHurried = false;    // this step
     bool mayTapTwice = false;  // from a hurried step until the game has settled

@@ -160,8 +160,9 @@ public:
     void OnAuthorizationRequestDone(int32_t status);
     bool attProcessFinished = false;
 
-    // Fetches the game's profiles of the friends who are not followed yet, for the window that adds friends.
-    Routine _GetBrifeUserProfile();
+    // Fetches the game's profiles of the friends who are not followed yet, for the window that adds friends. Holds
+    // `load` until they are there or can't be had.
+    Routine _GetBrifeUserProfile(std::shared_ptr<void> load = nullptr);
     eCommonResponse OnRes_GetBrifeUserProfile(Ref_CmdResult cmdResult, GetBriefUserProfilesRes& data);
 
     // Pushes (VtPlatformMgrPush.cpp).

@@ -143,7 +143,7 @@ void VtPlatformMgr::OnAuthorizationRequestDone(int32_t status) {
     attProcessFinished = true;
 }
 
-Routine VtPlatformMgr::_GetBrifeUserProfile() {
+Routine VtPlatformMgr::_GetBrifeUserProfile(std::shared_ptr<void>) {
     PacketWait wait(eVtLock::_GetBrifeUserProfile);
     if (!IsLive()) co_return;
     GetBriefUserProfilesReq req;

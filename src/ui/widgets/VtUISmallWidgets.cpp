@@ -41,12 +41,13 @@ void VtUIRectSizeHandler::UpdateRectSize() {
 
 VtUIString::VtUIString() : stringID(Ref_UIString::Max) {}
 
+// At once, so that whoever lays out the widgets finds the label's size, and again when a text field above is set up.
+void VtUIString::OnEnabled() {
+    if (CurrentLanguage != VtLanguage::CurrentLanguage) OnFirstFrame();
+}
 void VtUIString::OnFirstFrame() {
     CurrentLanguage = VtLanguage::CurrentLanguage;
     SettingLabel();
-}
-void VtUIString::OnEnabled() {
-    if (CurrentLanguage != -1 && CurrentLanguage != VtLanguage::CurrentLanguage) OnFirstFrame();
 }
 
 // A text field shows its hint again when it is empty, so it has to know it.

@@ -39,5 +39,11 @@ void VtUIWindowVoyageTooltipBuff::ShowTooltipInfo(Node& target, const std::vecto
     }
     SetFollowTrans(target, Placement, Pivot::Center);
     ShowWindow();
+}
+
+// The board takes the size of its lines, and then has to fit on the screen.
+void VtUIWindowVoyageTooltipBuff::OnShowAfter() {
+    VtUIWindowToolTip::OnShowAfter();
     EventExecuteUpdateInfo();
+    SetRestrictInCamera(GetNode(), true);
 }

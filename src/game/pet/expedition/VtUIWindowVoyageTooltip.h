@@ -24,6 +24,8 @@ class VtUIWindowVoyageTooltipBuff final : public VtUIWindowToolTip {
 public:
     void ShowTooltipInfo(Node& target, const std::vector<Text>& names);
 
+    void OnShowAfter() override;
+
     // Set by the layout.
     Ref<Node> noBuff;
     List<Ref<Label>> buffLabels;

@@ -55,6 +55,10 @@ void VtPlatformMgr::SetOrrinFriendInfos() { Start(SetOrrinFriendInfosProcess());
 
 Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     PacketWait wait(eVtLock::QvGetOrrinFriendInfos);
+    // However this ends, here or in the request for the profiles, the window no longer waits for friends.
+    const std::shared_ptr<void> load(nullptr, [](void*) {
+        if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->EndAwaitingFriends();
+    });
     IsNextProcess = false;
     IsOrrinFriendsSuccess = true;
     const bool isShownAlready = CDFriendAdd::Get()->IsDoneRequestPlayUser;
@@ -62,7 +66,7 @@ Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     while (!IsDoneRegisterFriends || !IsNextProcess) co_await NextFrame();
 
     if (!isShownAlready && IsOrrinFriendsSuccess && !notFollowOrrinFriendPlayerIdList.empty())
-        VtTask::Request(_GetBrifeUserProfile());
+        VtTask::Request(_GetBrifeUserProfile(load));
     else if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
         window->UpdateSocialLayoutScrollView({}, {}, {});  // nobody is left; the window keeps those that it has
     VtTask::Request(VtRequest::_RemoveEtcData_FriendInfo());

@@ -137,6 +137,10 @@ void VtUIWindowFriendAdd::UpdateSocialLayoutScrollView(const List<std::string>& 
     ShowSocialList();
 }
 
+void VtUIWindowFriendAdd::EndAwaitingFriends() {
+    if (std::exchange(isAwaitingFriends, false)) ShowEmptyWidgets();
+}
+
 void VtUIWindowFriendAdd::ShowSocialList() {
     FillList<SlotData>(SocialLayoutScrollView.Get(), true, SocialItemDatas);
     ShowEmptyWidgets();

@@ -47,6 +47,8 @@ public:
     // Adds the friends whose ids are listed, or all, with their profiles. Without any the list stays as it is.
     void UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds, const List<PzPlayer>& players,
                                       const List<UserBriefProfile>& profiles);
+    // They have come, or they won't.
+    void EndAwaitingFriends();
     // Update a row after the player has followed someone, or after a message was sent or failed.
     void SetFriendSlotByplayerId(const std::string& playerId);
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);

@@ -164,6 +164,16 @@ TEST_F(MessengerFriendsTest, TheWindowListsThoseToAdd) {
     EXPECT_EQ(Told(), "box7151 ");
     EXPECT_THAT(Rows(), IsEmpty());
     EXPECT_TRUE(Window().m_IsOrrinFriendWidget->IsActiveInScene());
+
+    // So does a game server that refuses their profiles.
+    Tap(Window().GetNode(), "Close");
+    Wait(1);
+    server->Spoil<GetBriefUserProfilesReq>({.refuse = Ref_CmdResult::NOT_FOUND_USER});
+    Window().ShowWindow();
+    Wait(1);
+    EXPECT_FALSE(Window().m_IsOrrinFriendWidget->IsActiveInScene()) << "nobody knows yet";
+    Settle(Step);
+    EXPECT_TRUE(Window().m_IsOrrinFriendWidget->IsActiveInScene());
 }
 
 TEST_F(MessengerFriendsTest, ATapWakesAFriendUp) {
