@@ -15,6 +15,7 @@
 #include "game/devtools/LocalPlayers.h"
 #include "game/devtools/localserver/DataClassExport.h"
 #include "game/devtools/localserver/LocalCheats.h"
+#include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
@@ -153,6 +154,23 @@ TEST_F(LocalSocietyTest, AchievementsOpenOneAfterAnother) {
     FindEnableAchievement(ari);
     EXPECT_TRUE(ari.Achievement->AchieveInfoProgressDict.Contains(12));
     EXPECT_GT(ari.Achievement->AchieveInfoProgressDict[18].StepInfo->ProgressValue, 0);  // a new home is decorated
+}
+
+TEST_F(LocalSocietyTest, ALimitedAchievementOpensOnlyInItsTime) {
+    const Text yesterday = (VtTimeSystem::Now() - std::chrono::days(1)).ToString();
+    const Text tomorrow = (VtTimeSystem::Now() + std::chrono::days(1)).ToString();
+    const ChangedRow<DBC_AchieveInfoTable> carrots(11);
+    const struct {
+        Text start, end;
+        bool isOpen;
+    } cases[] = {{yesterday, tomorrow, true}, {tomorrow, "", false}, {"", yesterday, false}};
+    for (const auto& [start, end, isOpen] : cases) {
+        carrots.row.LimitTimeStart = start;
+        carrots.row.LimitTimeEnd = end;
+        ari.Achievement->AchieveInfoProgressDict.clear();
+        FindEnableAchievement(ari);
+        EXPECT_EQ(ari.Achievement->AchieveInfoProgressDict.Contains(11), isOpen) << start << " to " << end;
+    }
 }
 
 TEST_F(LocalSocietyTest, OnlyTheTamedPetIsCaughtAndOnce) {

@@ -1,6 +1,7 @@
 // Achievements as the player meets them: their list, their news, their rewards and their titles.
 #include "core/settings/Constants.h"
 #include "core/state/VtNetworkState.h"
+#include "game/ChangedRow.h"
 #include "game/field/HomeTest.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDProfile.h"
@@ -10,6 +11,7 @@
 #include "game/quest/achievements/VtUIAchieveAlarm.h"
 #include "game/quest/achievements/VtUIWindowAchievement.h"
 #include "game/RefusalOf.h"
+#include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/player.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -108,6 +110,24 @@ TEST_F(AchievementTest, ALimitedOneCountsDownAndLeavesTheListUnlessItIsReached) 
             tap Achievement_main/Close
             open Achievement_main)");
     EXPECT_THAT(Listed(), testing::AllOf(testing::Contains(FiftyCarrots), testing::Not(testing::Contains(TenQuests))));
+}
+
+TEST_F(AchievementTest, InTheDeveloperModeTheTableLimitsThem) {
+    Start();
+    VtNetworkState::Kind = eVtNetworkKind::Client;
+    const Date now = VtNetworkState::CalculateServerLocalNow();
+    const ChangedRow<DBC_AchieveInfoTable> limited(TenQuests), endless(FiftyCarrots), over(ThreeQuests);
+    limited.row.LimitTimeStart = endless.row.LimitTimeStart = (now - std::chrono::hours(1)).ToString();
+    limited.row.LimitTimeEnd = (now + std::chrono::minutes(30)).ToString();
+    over.row.LimitTimeEnd = (now - std::chrono::minutes(1)).ToString();
+    VtDBAchievement record;
+    for (const int32_t id : {TenQuests, FiftyCarrots, ThreeQuests})
+        record.AchieveInfoProgressDict[id].m_AchievementId = id;
+    Book().SetByDB(record);
+    EXPECT_NEAR(Book().RealRemainSeconds(), 1800, 60);
+    EXPECT_FALSE(Book().GetAchievementInfo(FiftyCarrots)->IsUseTimeLimit);
+    Play("open Achievement_main\n expect Achievement_main/Time 29분");
+    EXPECT_THAT(Listed(), testing::UnorderedElementsAre(TenQuests, FiftyCarrots));
 }
 
 TEST_F(AchievementTest, NewsWaitForTheirMomentAndComeOneByOne) {

@@ -19,6 +19,17 @@ void SetStep(CDAchievementInfo& info, const CDAchievementStepInfo& step) {
     info.CompleteValue = goal == 0 && !step.IsComplete ? 1 : goal;
 }
 
+// The developer mode goes by the table, which tells the device's local time.
+void SetLimitTimeByTable(CDAchievementInfo& info) {
+    const Row<DBC_AchieveInfoTable> row = info.AchievementData();
+    const std::optional<Date> start = Date::Parse(row->LimitTimeStart), end = Date::Parse(row->LimitTimeEnd);
+    info.IsUseTimeLimit = end.has_value();
+    const Date now = VtTimeSystem::UtcNow();
+    const TimeSpan zone = VtTimeSystem::UtcToLocal(now) - now;
+    info.mStartLimitTime = end && start ? (*start - zone).ToUnixMilliseconds() : 0;
+    info.mEndLimitTime = end ? (*end - zone).ToUnixMilliseconds() : 0;
+}
+
 }  // namespace
 
 Row<DBC_AchieveInfoTable> CDAchievementInfo::AchievementData() const {
@@ -73,6 +84,7 @@ void CDAchievement::SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>&
         info->IsEnableComplete = step.IsComplete && !record.RewardComplete;
         SetStep(*info, {step.AchieveId, step.ProgressValue, step.IsComplete});
         if (step.IsComplete) info->ProgressValue = info->CompleteValue;
+        SetLimitTimeByTable(*info);
         if (info->IsEnableComplete) reached.push_back(record.m_AchievementId);
     }
     if (needAlarm) ShowObtainAlarm(reached);
