@@ -37,8 +37,9 @@ HANDLERS(VtUIWindowSetPieces, HANDLER(OnToggleSelectAll), HANDLER(OnButton_BuySe
 DESCRIBE_EMPTY(VtUIWindowShopSeasonOffInfo, VtUIWindowSetPieces)
 DESCRIBE_EMPTY(VtUIWindowShopGuildSetInfo, VtUIWindowSetPieces)
 DESCRIBE(VtUILayoutShopSeasonOffItemSlot, VtUILayoutDrawItem, FIELD(m_ItemIcon), FIELD(m_NameLabel),
-         FIELD(m_PriceLabel), FIELD(m_Toggle), FIELD(m_PurchasedMark))
+         FIELD(m_PriceLabel), FIELD(m_Toggle))
 HANDLERS(VtUILayoutShopSeasonOffItemSlot, HANDLER(OnToggleSeasonOffItem), HANDLER(OnDrawItemClick))
+DESCRIBE(VtUILayoutShopGuildSetItemSlot, VtUILayoutShopSeasonOffItemSlot, FIELD(m_PurchasedMark))
 
 namespace {
 
@@ -197,8 +198,6 @@ eVtLayoutSpawnResult VtUILayoutShopSeasonOffItemSlot::OnSpawnedDrawItem(VtUILayo
         VtUtil::SetLabelText(m_NameLabel.Get(), piece->m_ItemData->GetName());
         VtUtil::SetLabelText(m_PriceLabel.Get(), VtUtil::GetComma(piece->CurrentPrice));
         if (m_ItemIcon) m_ItemIcon->SetItem(piece->m_ItemData, 0, 0, GetListRect(*this));
-        VtUtil::SetActive(m_Toggle.Get(), !piece->m_isPurchased);
-        VtUtil::SetActive(m_PurchasedMark.Get(), piece->m_isPurchased);
         ShowTick();
     }
     EventExecuteUpdateInfo();
@@ -223,7 +222,23 @@ void VtUILayoutShopSeasonOffItemSlot::ShowTick() {
 
 void VtUILayoutShopSeasonOffItemSlot::OnDrawItemClick() {
     const SetPieceSlotData* piece = GetDrawData<SetPieceSlotData>();
-    if (piece && piece->m_isPurchased) return void(VtString::MsgBox(Ref_MessageBox::Already_Have_Greenhouse));
     VtUIWindowItemInfo* info = piece && piece->m_ItemData ? VtUIMode::WindowItemInfo().Get() : nullptr;
     if (info) info->SetShowItemInfo({.Item_ID = piece->m_ItemData->ItemId});
+}
+
+eVtLayoutSpawnResult VtUILayoutShopGuildSetItemSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    const eVtLayoutSpawnResult result = VtUILayoutShopSeasonOffItemSlot::OnSpawnedDrawItem(ownerItem);
+    if (const SetPieceSlotData* piece = GetDrawData<SetPieceSlotData>()) {
+        VtUtil::SetActive(m_Toggle.Get(), !piece->m_isPurchased);
+        VtUtil::SetActive(m_PurchasedMark.Get(), piece->m_isPurchased);
+    }
+    return result;
+}
+
+void VtUILayoutShopGuildSetItemSlot::OnDrawItemClick() {
+    const SetPieceSlotData* piece = GetDrawData<SetPieceSlotData>();
+    if (piece && piece->m_isPurchased)
+        VtString::MsgBox(Ref_MessageBox::Already_Have_Greenhouse);
+    else
+        VtUILayoutShopSeasonOffItemSlot::OnDrawItemClick();
 }

@@ -96,7 +96,7 @@ private:
     bool CheckPurchased(int32_t itemId) const;
 };
 
-// A piece in either window. A tap beside its tick box shows the item.
+// A piece of a past season's set. A tap beside its tick box shows the item.
 class VtUILayoutShopSeasonOffItemSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutShopSeasonOffItemSlot)
 
@@ -105,10 +105,20 @@ public:
     void OnDespawnedDrawItem() override;
     void OnToggleSeasonOffItem();
     void ShowTick();
-    void OnDrawItemClick();
+    virtual void OnDrawItemClick();
 
     Ref<VtUIItemIcon> m_ItemIcon;
     Ref<Label> m_NameLabel, m_PriceLabel;
     Ref<Toggle> m_Toggle;
-    Ref<Node> m_PurchasedMark;  // in its place for what the guild has, and can have only once
+};
+
+// A piece of a guild's set, which the guild may have already, and can have only once.
+class VtUILayoutShopGuildSetItemSlot final : public VtUILayoutShopSeasonOffItemSlot {
+    CLASS_TYPE(VtUILayoutShopGuildSetItemSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDrawItemClick() override;
+
+    Ref<Node> m_PurchasedMark;  // then stands in place of the tick box
 };
