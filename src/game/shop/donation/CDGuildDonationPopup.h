@@ -1,13 +1,29 @@
 // What the guild's members have contributed, as the list of donations shows it.
 #pragma once
 
+#include "engine/base/Containers.h"
 #include "game/player/SharedContext.h"
-#include "generated/net/guild.h"
+
+struct GuildMember;
+
+struct CDGuildDonationPopupInfo {
+    explicit CDGuildDonationPopupInfo(const GuildMember& member);
+
+    Text PlayerID;
+    Text UserNickName = "", UserProfileURL = "";  // empty for a member without a profile
+    int32_t GuildUserLevel = 0;
+    int32_t MasterType;  // of GuildTerms
+    int32_t TodayGuildContribution, TotalGuildContribution;
+    Text LabelSentence;  // tells today's
+};
 
 class CDGuildDonationPopup final : public SharedContext<CDGuildDonationPopup> {
 public:
-    // The player comes first, then the master, then those who have contributed most today.
     void SetGuildDonationData(const List<GuildMember>& members);
 
-    List<GuildMember> NimboGuildInfo;
+    std::vector<CDGuildDonationPopupInfo> NimboGuildInfo;
+
+private:
+    // The player comes first, then the master, then those who have contributed most today.
+    void ReSortingByType();
 };

@@ -1,13 +1,9 @@
 #include "game/shop/donation/VtUIWindowGuildDonationPopup.h"
 
 #include "core/text/VtUtilText.h"
-#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
-#include "game/shop/donation/CDGuildDonationPopup.h"
 #include "game/social/profile/VtUIFace.h"
-#include "generated/enums/Ref_UIString.h"
-#include "generated/net/player.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 
@@ -30,14 +26,14 @@ eVtLayoutSpawnResult VtUILayoutDonationListSlot::OnSpawnedDrawItem(VtUILayoutIte
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const DonationListSlotData* data = GetDrawData<DonationListSlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
-    const GuildMember& member = data->member;
-    const Text nickname = member.profile ? member.profile->nickname : Text("");
-    VtUtil::SetLabelText(m_UserNickName.Get(), nickname);
-    VtUtil::SetLabelText(m_TotalGuildContribution.Get(), VtUtil::GetComma(member.totalGuildContribution));
-    // The sentence is filled first, so that nothing in a name can be taken for a placeholder.
-    const Text sentence =
-        VtString::GetWithFormat(VtString::Get(Ref_UIString::Dsc_Donation_Today), member.todayGuildContribution);
-    VtUtil::SetLabelText(m_LabelSentence.Get(), nickname + sentence);
-    if (m_Face) member.profile ? m_Face->Show(*member.profile) : m_Face->Clear();
+    const CDGuildDonationPopupInfo& member = data->m_GuildDonationInfo;
+    VtUtil::SetLabelText(m_UserNickName.Get(), member.UserNickName);
+    VtUtil::SetLabelText(m_TotalGuildContribution.Get(), VtUtil::GetComma(member.TotalGuildContribution));
+    VtUtil::SetLabelText(m_LabelSentence.Get(), member.LabelSentence);
+    if (m_Face)
+        m_Face->Show({.playerId = member.PlayerID,
+                      .nickname = member.UserNickName,
+                      .photo = member.UserProfileURL,
+                      .level = member.GuildUserLevel});
     return eVtLayoutSpawnResult::None;
 }

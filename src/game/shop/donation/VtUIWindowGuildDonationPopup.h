@@ -1,7 +1,7 @@
 // The list of what the guild's members have contributed.
 #pragma once
 
-#include "generated/net/guild.h"
+#include "game/shop/donation/CDGuildDonationPopup.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/window/VtUIWindow.h"
 
@@ -26,8 +26,8 @@ class VtUILayoutDonationListSlot final : public VtUILayoutDrawItem {
 
 public:
     struct DonationListSlotData : VtUILayoutItem::DrawData {
-        explicit DonationListSlotData(const GuildMember& member) : member(member) {}
-        GuildMember member;
+        explicit DonationListSlotData(const CDGuildDonationPopupInfo& info) : m_GuildDonationInfo(info) {}
+        CDGuildDonationPopupInfo m_GuildDonationInfo;
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
