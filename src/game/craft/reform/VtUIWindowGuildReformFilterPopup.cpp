@@ -8,6 +8,7 @@
 DESCRIBE(VtUIWindowGuildReformFilterPopup, VtUIWindowInventoryFilterPopup, FIELD(reformGradeSlider), FIELD(gradeLabels),
          FIELD(ValidColor), FIELD(InvalidColor), FIELD(SelectedColor))
 HANDLERS(VtUIWindowGuildReformFilterPopup, HANDLER(OnSliderValueChange))
+DESCRIBE_EMPTY(VtUIGuildReformFilterHandler, VtUIInventoryFilterHandler)
 
 void VtUIWindowGuildReformFilterPopup::ShowGuildReformFilterPopup(Callback<const VtReformFlagFilterInfo&> callback,
                                                                   int32_t maxGrade) {

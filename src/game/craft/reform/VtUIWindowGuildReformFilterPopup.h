@@ -35,3 +35,8 @@ private:
     Callback<const VtReformFlagFilterInfo&> onFilter;
     int32_t maxReformGrade = 5;
 };
+
+// One of its options of the bag's filter.
+class VtUIGuildReformFilterHandler final : public VtUIInventoryFilterHandler {
+    CLASS_TYPE(VtUIGuildReformFilterHandler)
+};
