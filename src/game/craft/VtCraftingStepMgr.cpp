@@ -41,21 +41,28 @@ void VtCraftingStepMgr::SettingStep(std::shared_ptr<CDCraftingDetailSlot> slot,
                                     bool IsRecipeCrafting) {
     const int32_t itemId = ProductOf(*slot->dbcCraftingData);
     VtCraftingStepInfo step{std::move(slot), workbench, IsRecipeCrafting, itemId};
-    if (!steps.empty() && GetCraftingCountPerUnit(steps[m_CurrentStepIdx], itemId) > 0) {
-        step.RequireCount = GetRequireCount(itemId);
-        steps.resize(++m_CurrentStepIdx);
-    } else {
-        SetMainStep(itemId, IsCheckSettingTarget && steps.empty());
-        step.RequireCount = CDCraftingMake::Get()->MainRequireTargetCount();
-    }
+    if (!IsContainRequireItem(itemId)) return SetMainStep(std::move(step), IsCheckSettingTarget && steps.empty());
+    step.RequireCount = GetRequireCount(itemId);
+    RemoveStep();
+    ++m_CurrentStepIdx;
+    AddStep(std::move(step));
+}
+
+void VtCraftingStepMgr::SetMainStep(VtCraftingStepInfo step, bool IsCheckSettingTarget) {
+    ClearStep();
+    if (IsCheckSettingTarget) target = TargetOf(VtUIMode::Current());
+    CDCraftingMake::Get()->SetMainStepContext(step.ItemId, target);
+    step.RequireCount = CDCraftingMake::Get()->MainRequireTargetCount();
+    AddStep(std::move(step));
+}
+
+void VtCraftingStepMgr::AddStep(VtCraftingStepInfo step) {
     steps.push_back(std::move(step));
     SetContextByCurrentStepIdx();
 }
 
-void VtCraftingStepMgr::SetMainStep(int32_t itemId, bool IsCheckSettingTarget) {
-    ClearStep();
-    if (IsCheckSettingTarget) target = TargetOf(VtUIMode::Current());
-    CDCraftingMake::Get()->SetMainStepContext(itemId, target);
+bool VtCraftingStepMgr::IsContainRequireItem(int32_t itemId) const {
+    return !steps.empty() && GetCraftingCountPerUnit(steps[m_CurrentStepIdx], itemId) > 0;
 }
 
 void VtCraftingStepMgr::MoveStep(bool IsForward) {

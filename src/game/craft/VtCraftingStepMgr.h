@@ -32,7 +32,13 @@ public:
     bool IsQuestStep() const { return target == CraftingTarget::Quest; }
 
 private:
-    void SetMainStep(int32_t itemId, bool IsCheckSettingTarget);
+    // Begins a new chain.
+    void SetMainStep(VtCraftingStepInfo step, bool IsCheckSettingTarget);
+    void AddStep(VtCraftingStepInfo step);
+    // Drops those after the current one.
+    void RemoveStep() { steps.resize(m_CurrentStepIdx + 1); }
+    // Whether the current step uses an item.
+    bool IsContainRequireItem(int32_t itemId) const;
     // How many of an item one craft of a step uses.
     static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);
     // How many the crafts that the current step still needs use in all.
