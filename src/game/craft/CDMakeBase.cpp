@@ -44,7 +44,8 @@ void CDMakeBase::SetCraftingMakeWindow(VtUIWindowMakeBase& window, const CDCraft
 
 void CDMakeBase::SetMaterials(VtUIWindowMakeBase& window, const List<int32_t>& itemIds, const List<int32_t>& counts) {
     CDItemMaterialSlot::SetItemMaterialSlot(window.m_ItemMaterialSlots, itemIds, counts, ItemMaterialSlotList);
-    VtUIItemMaterialSlot::Arrange(window.m_ItemMaterialSlots, itemIds.size(), window.OddPosition, window.EvenPosition);
+    VtUIItemMaterialSlot::SetMaterialPosition(window.m_ItemMaterialSlots, itemIds.size(), window.OddPosition,
+                                              window.EvenPosition);
     SetIsShowLargeSlotBG(itemIds.size() > 2);
     SetIsShowSmallSlotBG(itemIds.size() == 1 || itemIds.size() == 2);
 }

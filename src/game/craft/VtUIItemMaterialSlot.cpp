@@ -29,8 +29,9 @@ void ShowInfo(const ContextHolder& widget, eItemState state) {
 
 }  // namespace
 
-void VtUIItemMaterialSlot::Arrange(const List<Ref<VtUIItemMaterialSlot>>& widgets, size_t count,
-                                   const List<Ref<Node>>& OddPosition, const List<Ref<Node>>& EvenPosition) {
+void VtUIItemMaterialSlot::SetMaterialPosition(const List<Ref<VtUIItemMaterialSlot>>& widgets, size_t count,
+                                               const List<Ref<Node>>& OddPosition,
+                                               const List<Ref<Node>>& EvenPosition) {
     const List<Ref<Node>>& anchors = count % 2 ? OddPosition : EvenPosition;
     if (widgets.size() < count || anchors.size() < count) return;
     for (size_t i = 0; i < count; ++i)

@@ -17,8 +17,8 @@ class VtUIItemMaterialSlot final : public VtUIListViewItem {
 public:
     // Moves the first `count` widgets onto the anchors for an odd or an even number, which centres them. Nothing moves
     // if there are too few of either.
-    static void Arrange(const List<Ref<VtUIItemMaterialSlot>>& widgets, size_t count,
-                        const List<Ref<Node>>& OddPosition, const List<Ref<Node>>& EvenPosition);
+    static void SetMaterialPosition(const List<Ref<VtUIItemMaterialSlot>>& widgets, size_t count,
+                                    const List<Ref<Node>>& OddPosition, const List<Ref<Node>>& EvenPosition);
     // Null empties the slot. True if it shows a flat icon.
     bool ShowItem(Row<DBC_ItemData> item);
 

@@ -67,7 +67,8 @@ void CDItemUpgrade::SetMaterials(VtUIWindowItemUpgrade& window, const DBC_ItemDa
     const size_t count = item.ReqItemIdArray.size();
     CDItemMaterialSlot::SetItemMaterialSlot(window.m_ItemMaterialSlots, item.ReqItemIdArray, item.ReqItemValueArray,
                                             ItemMaterialSlotList);
-    VtUIItemMaterialSlot::Arrange(window.m_ItemMaterialSlots, count, window.OddPosition, window.EvenPosition);
+    VtUIItemMaterialSlot::SetMaterialPosition(window.m_ItemMaterialSlots, count, window.OddPosition,
+                                              window.EvenPosition);
     SetIsExistMaterial(count > 0);
     SetIsShowLargeSlotBG(count > 2);
     SetIsShowSmallSlotBG(count == 1 || count == 2);

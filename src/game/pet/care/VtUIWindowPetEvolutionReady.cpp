@@ -46,7 +46,7 @@ void VtUIWindowPetEvolutionReady::ShowMaterials() {
         counts.push_back(material.RequireCount);
     }
     CDItemMaterialSlot::SetItemMaterialSlot(MaterialItemSlotList, itemIds, counts, materials);
-    VtUIItemMaterialSlot::Arrange(MaterialItemSlotList, itemIds.size(), OddPosition, EvenPosition);
+    VtUIItemMaterialSlot::SetMaterialPosition(MaterialItemSlotList, itemIds.size(), OddPosition, EvenPosition);
 }
 
 void VtUIWindowPetEvolutionReady::OnHideAfter() {
