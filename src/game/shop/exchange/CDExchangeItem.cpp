@@ -63,16 +63,36 @@ void CDExchangeItem::ChangeExchangeItemDataCount(CDExchangeItemData& entry, int3
     Recount();
 }
 
-// The rewards keep their objects, to which rows are bound, as long as their kinds stay the same.
 void CDExchangeItem::Recount() {
+    UpdateAllPriceValue();
+    UpdateRewards();
+    SetIsSelectedItem(!ExchangeItemDataList.empty());
+    UpdateButtonEnable();
+}
+
+void CDExchangeItem::UpdateAllPriceValue() {
     int64_t gold = 0, cash = 0;
-    Dict<int32_t, int32_t> rewards;
     for (const Entry& entry : ExchangeItemDataList) {
         if (entry->PriceType == Ref_PriceType::GOLD) gold += entry->TotalPriceValue();
         if (entry->PriceType == Ref_PriceType::CASH) cash += entry->TotalPriceValue();
+    }
+    SetTotalPriceValue(gold);
+    SetTotalCashValue(int32_t(cash));
+    CheckEnoughPrice();
+}
+
+void CDExchangeItem::CheckEnoughPrice() {
+    const CDUser* me = CDUser::Mine();
+    SetIsEnoughPrice(!me || (me->Profile->PaymentPriceForInt64(Ref_PriceType::GOLD, TotalPriceValue(), true) &&
+                             me->Profile->PaymentPriceForInt64(Ref_PriceType::CASH, TotalCashValue(), true)));
+}
+
+// The rewards keep their objects, to which rows are bound, as long as their kinds stay the same.
+void CDExchangeItem::UpdateRewards() {
+    Dict<int32_t, int32_t> rewards;
+    for (const Entry& entry : ExchangeItemDataList)
         for (const auto& [itemId, amount] : entry->RewardItemIDToAmount)
             rewards[itemId] += entry->GetRewardItemTotalValue(itemId);
-    }
     const auto before = std::exchange(ItemIDToRewardDic, {});
     for (const auto& [itemId, total] : rewards) {
         const auto* known = before.Find(itemId);
@@ -80,13 +100,6 @@ void CDExchangeItem::Recount() {
         line->SetItemId(itemId);
         line->SetRewardValue(total);
     }
-    SetTotalPriceValue(gold);
-    SetTotalCashValue(int32_t(cash));
-    const CDUser* me = CDUser::Mine();
-    SetIsEnoughPrice(!me || (me->Profile->PaymentPriceForInt64(Ref_PriceType::GOLD, gold, true) &&
-                             me->Profile->PaymentPriceForInt64(Ref_PriceType::CASH, cash, true)));
-    SetIsSelectedItem(!ExchangeItemDataList.empty());
-    UpdateButtonEnable();
 }
 
 void CDExchangeItem::SetLoading(bool isLoading) {

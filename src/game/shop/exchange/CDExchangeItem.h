@@ -66,8 +66,8 @@ public:
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
     // Within what the player has.
     void ChangeExchangeItemDataCount(CDExchangeItemData& entry, int32_t itemCount);
-    // Adds up the fee and the rewards, and looks into the wallet.
-    void Recount();
+    // Whether the player can pay the fee.
+    void CheckEnoughPrice();
     void SetLoading(bool isLoading);
     // Lists what came out: the lucky extras first.
     void SetResult(const ExchangeItemRes& res);
@@ -86,5 +86,8 @@ public:
     bool hasRareResult = false;
 
 private:
+    void Recount();
+    void UpdateAllPriceValue();
+    void UpdateRewards();
     void UpdateButtonEnable() { SetEnableExchangeButton(IsSelectedItem() && !IsExchangeLoading()); }
 };

@@ -16,7 +16,7 @@ void CDExchangeSelect::UpdateExchangeDataListFromInventory() {
 }
 
 bool CDExchangeSelect::Toggle(VtExchangeData& candidate) {
-    if (!candidate.isSelect && CurrentSelectCount() >= MaxSelectCount()) return false;
+    if (!candidate.isSelect && IsMaxSelect()) return false;
     candidate.isSelect = !candidate.isSelect;
     UpdateSelectCount();
     return true;

@@ -13,6 +13,7 @@ public:
 
     // Lists what the player has, sorted by kind, with nothing ticked.
     void UpdateExchangeDataListFromInventory();
+    bool IsMaxSelect() const { return CurrentSelectCount() >= MaxSelectCount(); }
     // Ticks a candidate or takes the tick away. False, and nothing changes, if that would be one too many.
     bool Toggle(VtExchangeData& candidate);
     void ResetAllSelectData();

@@ -57,7 +57,7 @@ void VtUIWindowExchangeItem::OnAwakeUI() {
 void VtUIWindowExchangeItem::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDExchangeItem::Get());
-    CDExchangeItem::Get()->Recount();
+    CDExchangeItem::Get()->CheckEnoughPrice();
     UpdateExchangeItemLayout(true);
     VtUIWindowRoomTop::ShowOwnMoney(true);
 }
