@@ -74,7 +74,7 @@ bool VtInputManager::IsOverUI() {
     return !selected || (selected->tag != "MainCamera" && selected->tag != FlatTileTag);
 }
 
-bool VtInputManager::IsOverBalloon() {
+bool VtInputManager::IsOverDialog() {
     const Node* selected = Touch::GetSelected();
     return selected && (selected->GetAbove<VtUIGlobalDialogMgr>() || selected->GetAbove<VtUIPanelFieldBalloon>());
 }
@@ -113,7 +113,7 @@ void VtInputManager::ReadPointer(const TouchPoint& pointer) {
     if (pointer.phase == TouchPhase::Began) {
         EndGesture(TouchPhase::Ended);  // of a finger that was lifted in this same frame
         if (!IsCheckInputProcess()) return;
-        if (!IsOverUI() || IsOverBalloon()) VtNPCAICtrl::LetGoOfCamera();
+        if (!IsOverUI() || IsOverDialog()) VtNPCAICtrl::LetGoOfCamera();
         phase = TouchPhase::Began;
         OnTouch = true;
         lastPos = pointer.frameStart;
@@ -216,7 +216,7 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
 }
 
 void VtInputManager::Drag(glm::vec2 delta) {
-    if (IsOverUI() && !IsOverBalloon()) return;
+    if (IsOverUI() && !IsOverDialog()) return;
     isDragged = true;
     // What a long press has lifted goes on with the finger, and is let go of like any other held object.
     if (!ObjectManager::instance || !ObjectManager::instance->IsDragging()) {

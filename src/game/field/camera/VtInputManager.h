@@ -29,7 +29,7 @@ public:
 
     // Whether the last press was on anything but the field, and whether it was on a balloon over the field.
     static bool IsOverUI();
-    static bool IsOverBalloon();
+    static bool IsOverDialog();
     // False while windows are shown or hidden in a batch; presses are ignored then.
     static bool IsCheckInputProcess();
     // The finger that has been down longest, or the left mouse button. Null when there is none.

@@ -61,8 +61,8 @@ public:
         return eSettingDepthOption(int32_t(a) | int32_t(b));
     }
 
-    // The depth sort (VtFieldDepthSort.cpp). Requests add up until the pass, which runs once late in the frame, or at
-    // once with `immediate`. Those that are made during a pass are dropped.
+    // The depth sort (VtGlobalSettingDepthMgr.cpp). Requests add up until the pass, which runs once late in the frame,
+    // or at once with `immediate`. Those that are made during a pass are dropped.
     static void SettingDepth(eSettingDepthOption option, std::string_view debugString = {}, bool immediate = false);
     static void UpdateSettingDepth();
     // The same at once for one object that was put down, and for those that must be drawn over it. They take orders
@@ -196,7 +196,7 @@ protected:
     virtual void OnChanged_UIBalloonInfo(VtUIFieldBalloonInfo* balloon) {}
 
 private:
-    friend class VtFieldDepthSort;
+    friend class VtGlobalSettingDepthMgr;
 
     Component& GetDrawRectComponent() override { return *this; }
     void SetPreviewDepth(const std::string& sortinglayerName, int depth) override {

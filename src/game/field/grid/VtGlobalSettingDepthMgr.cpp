@@ -1,6 +1,7 @@
-// The depth sort. Objects are drawn in groups by layer kind. Within a group, what lies farther back is drawn first, and
-// an object is lifted above everything that it overlaps and stands in front of. Each object leaves a gap of sorting
-// orders after its own, so that walking characters can be fitted in without touching anything else.
+// The depth sort, which runs late in every frame. Objects are drawn in groups by layer kind. Within a group, what lies
+// farther back is drawn first, and an object is lifted above everything that it overlaps and stands in front of. Each
+// object leaves a gap of sorting orders after its own, so that walking characters can be fitted in without touching
+// anything else.
 #include "core/settings/Constants.h"
 #include "core/state/VtGameReset.h"
 #include "engine/gfx/Camera.h"
@@ -12,10 +13,10 @@
 using Checker = VtFieldDepthChecker;
 using enum Checker::eLayerKind;
 
-class VtFieldDepthSort {
+class VtGlobalSettingDepthMgr {
 public:
-    static VtFieldDepthSort& Get() {
-        static auto* sort = new VtFieldDepthSort;  // never destroyed: objects unregister until the very end
+    static VtGlobalSettingDepthMgr& Get() {
+        static auto* sort = new VtGlobalSettingDepthMgr;  // never destroyed: objects unregister until the very end
         return *sort;
     }
 
@@ -121,7 +122,7 @@ void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eL
     if (!camera) return;
     const Ray ray = camera->ScreenRay(screenPos);
     for (const Checker::eLayerKind layerKind : shotKinds) {
-        const bool isDone = VtFieldDepthSort::Get().Walk(layerKind, true, [&](Checker& object) {
+        const bool isDone = VtGlobalSettingDepthMgr::Get().Walk(layerKind, true, [&](Checker& object) {
             Physics::Hit hit;
             Checker* over = object.RayCastOver(kind, ray, hit);
             return (over && found(*over)) || (object.RayCast(kind, ray, hit) && found(object));
@@ -135,11 +136,11 @@ const VtGameReset reset(VtGameReset::Field, [] { Checker::ForceFieldOption = fal
 
 }  // namespace
 
-void VtFieldDepthSort::RunPass() {
+void VtGlobalSettingDepthMgr::RunPass() {
     if (!SettingDepthOption || isRunning) return;
     struct Running {
         ~Running() { sort.isRunning = false, sort.SettingDepthOption = 0; }
-        VtFieldDepthSort& sort;
+        VtGlobalSettingDepthMgr& sort;
     } running{*this};
     isRunning = true;
 
@@ -157,7 +158,7 @@ void VtFieldDepthSort::RunPass() {
 }
 
 // Objects that stay in their group keep their order, which leaves little to sort.
-void VtFieldDepthSort::Regroup() {
+void VtGlobalSettingDepthMgr::Regroup() {
     const uint32_t unplaced = ++visit;
     for (auto& [id, object] : RegistryDic) {
         if (!object) continue;
@@ -176,7 +177,7 @@ void VtFieldDepthSort::Regroup() {
     isFloorDivided = haveMoversMoved = false;
 }
 
-void VtFieldDepthSort::Add(Checker& object) {
+void VtGlobalSettingDepthMgr::Add(Checker& object) {
     object.ResetRoomLayerKind();
     const Checker::eLayerKind kind = object.CurrentRoomLayerKind();
     if (isRunning || kind == object.LastApplyRoomLayerKind) return;
@@ -189,7 +190,7 @@ void VtFieldDepthSort::Add(Checker& object) {
 }
 
 // False when that takes a full pass.
-bool VtFieldDepthSort::SortIn(Checker& object) {
+bool VtGlobalSettingDepthMgr::SortIn(Checker& object) {
     constexpr size_t mostLifted = 8;
     if (SettingDepthOption & (Checker::Background | Checker::Field) || isRunning || !Constants::UseSortingOrder ||
         object.GetRoomLayerKind() != Furniture_Floor)
@@ -220,7 +221,7 @@ bool VtFieldDepthSort::SortIn(Checker& object) {
     return true;
 }
 
-void VtFieldDepthSort::LiftOverBackObjects(Checker& object) {
+void VtGlobalSettingDepthMgr::LiftOverBackObjects(Checker& object) {
     CalculateBackObjectList(object);
     object.isPriorityKnown = true;
     object.FinalDepthPriorityArray.clear();
@@ -231,7 +232,7 @@ void VtFieldDepthSort::LiftOverBackObjects(Checker& object) {
 }
 
 // Puts an object into the middle between its neighbours. Walkers find their orders later.
-bool VtFieldDepthSort::TakeFreeOrders(const Group& group, size_t place) {
+bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
     const auto stands = [](const Ref<Checker>& object) {
         return object && object->IsRegistered && !object->IsDynamicObject();
@@ -248,7 +249,7 @@ bool VtFieldDepthSort::TakeFreeOrders(const Group& group, size_t place) {
     return order <= last;
 }
 
-void VtFieldDepthSort::FullPass(int32_t option) {
+void VtGlobalSettingDepthMgr::FullPass(int32_t option) {
     if (option & Checker::Field) {
         Physics::Step();  // what was placed in this frame has no overlaps yet
         // Stacked objects need their keys before their parents sort them.
@@ -259,7 +260,7 @@ void VtFieldDepthSort::FullPass(int32_t option) {
     OrderBalloons();
 }
 
-void VtFieldDepthSort::OrderGroups(Checker::eLayerKind first, Checker::eLayerKind last) {
+void VtGlobalSettingDepthMgr::OrderGroups(Checker::eLayerKind first, Checker::eLayerKind last) {
     std::string layer;
     int32_t order = 0;
     for (auto number = size_t(first); number <= size_t(last); ++number) {
@@ -288,7 +289,7 @@ void VtFieldDepthSort::OrderGroups(Checker::eLayerKind first, Checker::eLayerKin
     }
 }
 
-void VtFieldDepthSort::Prioritise(const Group& group) {
+void VtGlobalSettingDepthMgr::Prioritise(const Group& group) {
     for (const Ref<Checker>& object : group)
         if (object) CalculateBackObjectList(*object);
     for (const Ref<Checker>& object : group)
@@ -298,7 +299,7 @@ void VtFieldDepthSort::Prioritise(const Group& group) {
 }
 
 // Walking objects lift nothing, so they are left out.
-void VtFieldDepthSort::CalculateBackObjectList(Checker& object) {
+void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
     // A hidden object keeps its key, since it also keeps its orders.
     object.isPriorityKnown = !object.IsRegistered;
     if (!object.IsRegistered) return;
@@ -318,7 +319,7 @@ void VtFieldDepthSort::CalculateBackObjectList(Checker& object) {
             object.tempBackObjectList.push_back(other.Get());
 }
 
-void VtFieldDepthSort::CalculateDepthPriority(Checker& object) {
+void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     if (std::exchange(object.isPriorityKnown, true)) return;
     object.StaticFinalDepthPriority = object.DepthPriority();  // what a ring of objects sees meanwhile
     for (Checker* back : object.tempBackObjectList) CalculateDepthPriority(*back);
@@ -330,7 +331,7 @@ void VtFieldDepthSort::CalculateDepthPriority(Checker& object) {
 
 // Adds the lifted priorities of all that lies behind `from`, directly or not. Those below the object's own can't change
 // its place, and following them would walk a quarter of a full home for each object.
-void VtFieldDepthSort::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
+void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
         if (const int32_t lifted = back->DepthPriority() + LIFT; lifted > least)
@@ -339,13 +340,13 @@ void VtFieldDepthSort::CollectBackObject(Checker& object, const Checker& from, i
     }
 }
 
-void VtFieldDepthSort::FinishKey(Checker& object) {
+void VtGlobalSettingDepthMgr::FinishKey(Checker& object) {
     object.FinalDepthPriorityArray.push_back(object.DepthPriority());
     std::ranges::sort(object.FinalDepthPriorityArray, std::greater());
     object.StaticFinalDepthPriority = object.FinalDepthPriorityArray.front();
 }
 
-void VtFieldDepthSort::Sort(Group& group) {
+void VtGlobalSettingDepthMgr::Sort(Group& group) {
     std::erase(group, nullptr);
     // From one pass to the next few objects change places. Each of those is moved back to where it belongs.
     constexpr int mostMoves = 64;
@@ -358,7 +359,7 @@ void VtFieldDepthSort::Sort(Group& group) {
 }
 
 // Each mover takes the free orders after the standing object before it.
-void VtFieldDepthSort::DynamicPass() {
+void VtGlobalSettingDepthMgr::DynamicPass() {
     static const std::string layer = "Field";
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
     PlaceMovers();
@@ -382,7 +383,7 @@ void VtFieldDepthSort::DynamicPass() {
     if (hasBalloon) OrderBalloons();
 }
 
-void VtFieldDepthSort::SeparateMovers() {
+void VtGlobalSettingDepthMgr::SeparateMovers() {
     const Group& floor = InOrder(Furniture_Floor);
     standing.clear();
     movers.clear();
@@ -396,7 +397,7 @@ void VtFieldDepthSort::SeparateMovers() {
     isFloorDivided = true;
 }
 
-void VtFieldDepthSort::PlaceMovers() {
+void VtGlobalSettingDepthMgr::PlaceMovers() {
     if (!isFloorDivided) SeparateMovers();
     std::erase_if(movers, [](const Mover& mover) { return !mover.object; });
     // From the back, since each takes over what lifts those behind it.
@@ -408,7 +409,7 @@ void VtFieldDepthSort::PlaceMovers() {
     haveMoversMoved = true;
 }
 
-void VtFieldDepthSort::CalculateDynamicDepthPriority(Checker& object) {
+void VtGlobalSettingDepthMgr::CalculateDynamicDepthPriority(Checker& object) {
     std::vector<int32_t>& lifts = object.FinalDepthPriorityArray;
     lifts.clear();
     if (object.CurrentRoomLayerKind() == Furniture_Floor && !object.GetParentDepthChecker()) {
@@ -430,7 +431,7 @@ void VtFieldDepthSort::CalculateDynamicDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-VtFieldDepthSort::Group& VtFieldDepthSort::InOrder(Checker::eLayerKind kind) {
+VtGlobalSettingDepthMgr::Group& VtGlobalSettingDepthMgr::InOrder(Checker::eLayerKind kind) {
     Group& group = SettingDepthDic[size_t(kind)];
     if (kind != Furniture_Floor || !std::exchange(haveMoversMoved, false)) return group;
     std::erase_if(group, [](const Ref<Checker>& object) { return !object || object->IsDynamicObject(); });
@@ -439,7 +440,7 @@ VtFieldDepthSort::Group& VtFieldDepthSort::InOrder(Checker::eLayerKind kind) {
     return group;
 }
 
-void VtFieldDepthSort::OrderBalloons() {
+void VtGlobalSettingDepthMgr::OrderBalloons() {
     int32_t order = 0;
     for (const Checker::eLayerKind kind : {Furniture_Flat, Furniture_Floor, Furniture_Puton}) {
         Walk(kind, false, [&](const Checker& object) {
@@ -453,7 +454,7 @@ void VtFieldDepthSort::OrderBalloons() {
 void VtFieldDepthChecker::Register() {
     if (std::exchange(IsRegistered, true)) return;
     LastApplyRoomLayerKind = NoSetting;
-    VtFieldDepthSort::Get().RegistryDic.Set(GetId(), this);
+    VtGlobalSettingDepthMgr::Get().RegistryDic.Set(GetId(), this);
     // The groups may have been rebuilt while it was off.
     if (IsUseDepthChecker()) SettingDepth(CalculateLayerKind);
 }
@@ -461,26 +462,28 @@ void VtFieldDepthChecker::Register() {
 void VtFieldDepthChecker::Unregister() {
     if (!std::exchange(IsRegistered, false)) return;
     LastApplyRoomLayerKind = NoSetting;
-    VtFieldDepthSort::Get().Remove(*this);
+    VtGlobalSettingDepthMgr::Get().Remove(*this);
 }
 
 void VtFieldDepthChecker::SettingDepth(eSettingDepthOption option, std::string_view debugString, bool immediate) {
-    VtFieldDepthSort::Get().SettingDepthOption |= option;
+    VtGlobalSettingDepthMgr::Get().SettingDepthOption |= option;
     if (immediate) UpdateSettingDepth();
 }
 
-void VtFieldDepthChecker::UpdateSettingDepth() { VtFieldDepthSort::Get().RunPass(); }
+void VtFieldDepthChecker::UpdateSettingDepth() { VtGlobalSettingDepthMgr::Get().RunPass(); }
 
 void VtFieldDepthChecker::SettingDepthOf(VtFieldDepthChecker& depthChecker) {
-    if (!VtFieldDepthSort::Get().SortIn(depthChecker)) SettingDepth(CalculateLayerKind | Field, {}, true);
+    if (!VtGlobalSettingDepthMgr::Get().SortIn(depthChecker)) SettingDepth(CalculateLayerKind | Field, {}, true);
 }
 
 bool VtFieldDepthChecker::AddToSettingDepthDic(VtFieldDepthChecker* depthChecker) {
-    if (depthChecker) VtFieldDepthSort::Get().Add(*depthChecker);
+    if (depthChecker) VtGlobalSettingDepthMgr::Get().Add(*depthChecker);
     return depthChecker;
 }
 
-void VtFieldDepthChecker::SettingBalloonDepth(std::string_view debugString) { VtFieldDepthSort::Get().OrderBalloons(); }
+void VtFieldDepthChecker::SettingBalloonDepth(std::string_view debugString) {
+    VtGlobalSettingDepthMgr::Get().OrderBalloons();
+}
 
 int32_t VtFieldDepthChecker::SortFunc(const VtFieldDepthChecker* left, const VtFieldDepthChecker* right) {
     if (!left || !right) return !left - !right;
