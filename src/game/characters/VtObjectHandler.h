@@ -8,6 +8,7 @@
 //         DisplayType CustomCharWithID
 #pragma once
 
+#include "core/scene/VtSortingLayer.h"
 #include "game/field/grid/VtFieldDepthTrigger.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/render/ePlayType.h"
@@ -262,7 +263,7 @@ public:
     bool IsUniqueRoomChar = false;  // "the" player or friend of the field
     bool StartDirIsLeft = true, StartDirIsFront = true;
     std::string StartAniState = "stand01", StartAttachedSkin;
-    std::string SortingLayerName = "Default";
+    std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
     bool ApplyMyLossyScale = false;  // a following visual faces left unless the handler is mirrored
 

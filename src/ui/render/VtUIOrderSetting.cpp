@@ -81,7 +81,7 @@ void VtUISortingOrderSetting::Apply(const Place& place) {
 
 void VtUISortingOrderSetting::ForgetApplied() {
     m_Current_RenderQueue = m_Current_SortingOrder = -1;
-    m_Current_SortingLayerName = "UI";
+    m_Current_SortingLayerName = VtSortingLayer::UI;
 }
 
 void VtUISortingOrderSetting::SortingOrderReSet(bool updateRenderer) {

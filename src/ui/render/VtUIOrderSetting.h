@@ -5,6 +5,7 @@
 // VtUIRenderQueueSetting uses render queues, for the others. Both place the renderers half a step from the target.
 #pragma once
 
+#include "core/scene/VtSortingLayer.h"
 #include "engine/gfx/Renderer.h"
 
 class Panel;
@@ -107,7 +108,7 @@ protected:
 private:
     int m_Current_RenderQueue = -1;
     int m_Current_SortingOrder = -1;
-    std::string m_Current_SortingLayerName = "UI";
+    std::string m_Current_SortingLayerName = VtSortingLayer::UI;
 };
 
 class VtUIRenderQueueSetting final : public VtUIOrderSetting {

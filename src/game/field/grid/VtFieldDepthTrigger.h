@@ -2,6 +2,7 @@
 // control of its skeletons, and knows the handler that shows it.
 #pragma once
 
+#include "core/scene/VtSortingLayer.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/render/ISkelAnimOwner.h"
@@ -92,7 +93,7 @@ public:
 
     Ref<VtObjectHandler> OwnerHandler;
     bool IsMoveRoutine = false;  // a walk is running
-    std::string SortingLayerName = "Default";
+    std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = -1;
 
 protected:

@@ -2,6 +2,7 @@
 // farther back is drawn first, and an object is lifted above everything that it overlaps and stands in front of. Each
 // object leaves a gap of sorting orders after its own, so that walking characters can be fitted in without touching
 // anything else.
+#include "core/scene/VtSortingLayer.h"
 #include "core/settings/Constants.h"
 #include "core/state/VtGameReset.h"
 #include "engine/gfx/Camera.h"
@@ -93,11 +94,11 @@ constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;  // of a 
 // Null for the kinds that are never ordered.
 const char* SortingLayerOf(Checker::eLayerKind kind) {
     if (kind >= NoSetting && kind <= TouchTrigger) return nullptr;
-    if (kind <= Image_FloorOver) return "Background";
-    if (kind <= Furniture_Carpets) return "Carpet";
-    if (kind == Image_Light) return "Shadow";
-    if (kind == Furniture_Flat) return "FieldFlat";
-    return kind <= Furniture_Puton ? "Field" : "FieldOver";
+    if (kind <= Image_FloorOver) return VtSortingLayer::Background;
+    if (kind <= Furniture_Carpets) return VtSortingLayer::Carpet;
+    if (kind == Image_Light) return VtSortingLayer::Shadow;
+    if (kind == Furniture_Flat) return VtSortingLayer::FieldFlat;
+    return kind <= Furniture_Puton ? VtSortingLayer::Field : VtSortingLayer::FieldOver;
 }
 
 bool IsBefore(const Ref<Checker>& left, const Ref<Checker>& right) {
@@ -269,7 +270,7 @@ void VtGlobalSettingDepthMgr::OrderGroups(Checker::eLayerKind first, Checker::eL
         if (!name) continue;
         Group& group = InOrder(kind);
         if (group.empty()) continue;
-        if (layer != name) order = (layer = name) == "Shadow" ? 1 : Constants::FIELD_DEPTH_START;
+        if (layer != name) order = (layer = name) == VtSortingLayer::Shadow ? 1 : Constants::FIELD_DEPTH_START;
 
         if (kind == Furniture_Wall || kind == Furniture_Floor) Prioritise(group);
         Sort(group);
@@ -360,7 +361,7 @@ void VtGlobalSettingDepthMgr::Sort(Group& group) {
 
 // Each mover takes the free orders after the standing object before it.
 void VtGlobalSettingDepthMgr::DynamicPass() {
-    static const std::string layer = "Field";
+    static const std::string layer = VtSortingLayer::Field;
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
     PlaceMovers();
     bool hasBalloon = false;
@@ -391,7 +392,7 @@ void VtGlobalSettingDepthMgr::SeparateMovers() {
         if (!object || !object->IsRegistered) continue;
         if (object->IsDynamicObject())
             movers.push_back({object});
-        else if (object->MyLastSortingLayerName == "Field")  // the others wait for their first full pass
+        else if (object->MyLastSortingLayerName == VtSortingLayer::Field)  // the others wait for their first full pass
             standing.push_back(object);
     }
     isFloorDivided = true;

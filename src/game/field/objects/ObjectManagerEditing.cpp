@@ -1,5 +1,6 @@
 // The object that the player holds in edit mode: lifting, dragging and putting it down.
 #include "core/scene/VtCamera.h"
+#include "core/scene/VtSortingLayer.h"
 #include "core/settings/Constants.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Touch.h"
@@ -153,7 +154,7 @@ void ObjectManager::SetAttatchObject(VtPlacementObject* object) {
     if (object) {
         object->ResetRoomLayerKind();
         int32_t order = Constants::FURNITURE_ONDRAG_DEPTH;
-        object->SetSpriteDepth("Field", order);
+        object->SetSpriteDepth(VtSortingLayer::Field, order);
         attachedObjectName = object->GetNode().name;
     }
     if (previous) previous->ResetRoomLayerKind();

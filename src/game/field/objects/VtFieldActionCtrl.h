@@ -3,6 +3,7 @@
 // character.
 #pragma once
 
+#include "core/scene/VtSortingLayer.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Component.h"
 #include "game/field/grid/TileCoord.h"
@@ -92,7 +93,7 @@ public:
     int32_t LuckyBoxGroupId = 1;
     Ref<Template> PlayTargetBGM;
     Ref_FieldGroup MoveToFieldGroupType = Ref_FieldGroup::Home;
-    std::string mSortingLayerName = "Field";
+    std::string mSortingLayerName = VtSortingLayer::Field;
     int32_t SortingOrder = 0;
     std::string animStateName;  // what the character does here
     bool IsDirLeft_AtRoomOut = true;

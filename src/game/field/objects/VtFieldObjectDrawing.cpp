@@ -1,3 +1,4 @@
+#include "core/scene/VtSortingLayer.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectHandler.h"
@@ -39,7 +40,7 @@ void VtFieldObject::SetCurrentDrawKind(eVtFieldObjectDrawKind kind) {
 }
 
 const std::string& VtFieldObject::OwnSortingLayer(const std::string& sortinglayerName) const {
-    static const std::string fieldFlat = "FieldFlat";
+    static const std::string fieldFlat = VtSortingLayer::FieldFlat;
     const bool liesFlat =
         IsFlatFloor && SpawnType() == eVtSpawnType::Field && LastApplyRoomLayerKind == eLayerKind::Furniture_Floor;
     return liesFlat ? fieldFlat : sortinglayerName;

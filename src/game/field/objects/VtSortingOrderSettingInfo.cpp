@@ -1,5 +1,6 @@
 #include "game/field/objects/VtSortingOrderSettingInfo.h"
 
+#include "core/scene/VtSortingLayer.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/scene/Node.h"
@@ -14,7 +15,7 @@ bool IsNamed(const Node& part, std::string_view word) {
 }
 
 SortingLayer LayerNamed(const std::string& name) {
-    if (name == "Field") return SortingLayer::Field;
+    if (name == VtSortingLayer::Field) return SortingLayer::Field;
     return SortingLayer(TypeOf<SortingLayer>().ValueOf(name).value_or(0));
 }
 

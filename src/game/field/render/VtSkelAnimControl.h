@@ -6,6 +6,7 @@
 
 #include <list>
 
+#include "core/scene/VtSortingLayer.h"
 #include "engine/skeleton/Event.h"
 #include "game/field/render/ePlayType.h"
 #include "game/field/render/ISkelAnimOwner.h"
@@ -227,7 +228,7 @@ private:
     bool IsDirtyEffectDatas = false;
     std::vector<int64_t> LastApplySkinEffectsUniqueKeys;
     glm::vec3 lastOwnerPosition{0};
-    std::string EffectSortingLayerName = "Field";
+    std::string EffectSortingLayerName = VtSortingLayer::Field;
     int32_t EffectSortingOrderFront = 5, EffectSortingOrderBack = 5;
     static inline int64_t BuffTypeUniqueKey = 17000;
 };

@@ -1,5 +1,6 @@
 #include "game/tutorial/prologue/VtPrologueAnim.h"
 
+#include "core/scene/VtSortingLayer.h"
 #include "engine/asset/Fields.h"
 
 DESCRIBE(VtPrologueAnim, Component, FIELD(SkelAnimList))
@@ -19,7 +20,7 @@ void VtPrologueAnim::OnCreated() {
     InitAnimControl();
     for (const auto& control : m_SkelAnimControlList) control->OnOwnerCreated();
     int32_t depth = FirstDepth;
-    SetSpriteDepth("Field", depth);
+    SetSpriteDepth(VtSortingLayer::Field, depth);
 }
 
 void VtPrologueAnim::OnEnabled() {

@@ -1,0 +1,15 @@
+// The sorting layers by name, as templates and the depth sort pass them on. SortingLayer has their order.
+#pragma once
+
+struct VtSortingLayer {
+    static constexpr const char* Default = "Default";
+    static constexpr const char* Background = "Background";
+    static constexpr const char* CarpetShadow = "CarpetShadow";
+    static constexpr const char* Carpet = "Carpet";
+    static constexpr const char* Shadow = "Shadow";
+    static constexpr const char* FieldFlat = "FieldFlat";
+    static constexpr const char* Field = "Field";
+    static constexpr const char* FieldOver = "FieldOver";
+    static constexpr const char* Balloon = "Balloon";
+    static constexpr const char* UI = "UI";
+};
