@@ -26,8 +26,6 @@ Ref<VtUIGlobalCommon> VtUIGlobalCommon::m_Instance;
 
 namespace {
 
-// Widgets hang small templates on themselves by this pool.
-
 template <class Keys>
 void Hold(Keys& keys, eVtLock key, bool hold) {
     if (hold)
