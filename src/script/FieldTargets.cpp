@@ -23,7 +23,7 @@
 
 namespace {
 
-glm::vec2 OnScreen(const glm::vec3& inWorld) { return glm::vec2(VtCamera::mFieldCamera->WorldToScreen(inWorld)); }
+glm::vec2 OnScreen(const glm::vec3& inWorld) { return glm::vec2(VtCamera::FieldCamera->WorldToScreen(inWorld)); }
 
 // The middle of a collider, or a point beside it when a balloon is in the way.
 glm::vec2 FindFreePoint(const Collider& collider) {
@@ -54,7 +54,7 @@ std::vector<VtPlacementObject*> ListObjects() {
 
 std::vector<glm::vec2> FieldTargets::FindTile(glm::ivec2 tile) {
     VtFieldTileMgr* field = VtFieldTileMgr::Get();
-    if (!field || !VtCamera::mFieldCamera || !field->CheckInRealArea({tile.x, tile.y})) return {};
+    if (!field || !VtCamera::FieldCamera || !field->CheckInRealArea({tile.x, tile.y})) return {};
     const glm::vec3 low = field->GetWorldPosByTileCoord({tile.x, tile.y}, eVtFieldZValue::Original);
     const glm::vec3 high = field->GetWorldPosByTileCoord({tile.x + 1, tile.y + 1}, eVtFieldZValue::Original);
     return {OnScreen((low + high) / 2.0f)};
@@ -62,14 +62,14 @@ std::vector<glm::vec2> FieldTargets::FindTile(glm::ivec2 tile) {
 
 std::set<int32_t> FieldTargets::ListItems() {
     std::set<int32_t> items;
-    if (!ObjectManager::instance || !VtCamera::mFieldCamera) return items;
+    if (!ObjectManager::instance || !VtCamera::FieldCamera) return items;
     for (const VtPlacementObject* object : ListObjects()) items.insert(object->dbcItemData()->ItemId);
     return items;
 }
 
 // The field finds what was touched by its colliders.
 std::vector<glm::vec2> FieldTargets::FindItems(int32_t itemId) {
-    if (!ObjectManager::instance || !VtCamera::mFieldCamera) return {};
+    if (!ObjectManager::instance || !VtCamera::FieldCamera) return {};
     std::vector<glm::vec2> points;
     for (const VtPlacementObject* object : ListObjects()) {
         if (object->dbcItemData()->ItemId != itemId) continue;
@@ -83,7 +83,7 @@ std::vector<glm::vec2> FieldTargets::FindPet() {
     const VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get();
     const VtObjectChar* figure = pet && pet->PetHandler ? pet->PetHandler->mCharObject.Get() : nullptr;
     const Collider* collider = figure ? figure->GetBelow<Collider>() : nullptr;
-    if (!collider || !VtCamera::mFieldCamera) return {};
+    if (!collider || !VtCamera::FieldCamera) return {};
     return {FindFreePoint(*collider)};
 }
 
@@ -97,7 +97,7 @@ std::vector<std::string> FieldTargets::ListPlayers() {
 
 std::optional<FieldTargets::Player> FieldTargets::FindPlayer(std::string_view nickname) {
     const VtChannelMgr* channel = VtChannelMgr::Current();
-    if (!channel || !VtCamera::mFieldCamera) return std::nullopt;
+    if (!channel || !VtCamera::FieldCamera) return std::nullopt;
     for (const auto& [playerId, player] : channel->Players.All()) {
         const VtObjectHandler* avatar = player->ObjectHandler.Get();
         const Collider* collider = avatar && avatar->mCharObject ? avatar->mCharObject->GetBelow<Collider>() : nullptr;

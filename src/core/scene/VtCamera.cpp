@@ -30,13 +30,13 @@ void VtCamera::ApplySafeArea(Camera* camera) {
 }
 
 glm::vec3 VtCamera::FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero) {
-    if (!mHudCamera || !mFieldCamera) return glm::vec3(0);
-    const glm::vec3 pos = mHudCamera->ViewportToWorld(mFieldCamera->WorldToViewport(fieldWorldPos));
+    if (!mHudCamera || !FieldCamera) return glm::vec3(0);
+    const glm::vec3 pos = mHudCamera->ViewportToWorld(FieldCamera->WorldToViewport(fieldWorldPos));
     return {pos.x, pos.y, ZIsZero ? 0 : pos.z};
 }
 
 glm::vec3 VtCamera::UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero) {
-    if (!mHudCamera || !mFieldCamera) return glm::vec3(0);
-    const glm::vec3 pos = mFieldCamera->ViewportToWorld(mHudCamera->WorldToViewport(uiWorldPos));
-    return {pos.x, pos.y, ZIsZero ? mFieldCamera->GetNode().GetPosition().z : pos.z};
+    if (!mHudCamera || !FieldCamera) return glm::vec3(0);
+    const glm::vec3 pos = FieldCamera->ViewportToWorld(mHudCamera->WorldToViewport(uiWorldPos));
+    return {pos.x, pos.y, ZIsZero ? FieldCamera->GetNode().GetPosition().z : pos.z};
 }

@@ -8,7 +8,7 @@ public:
     // The camera of the interface. The window manager sets it.
     static inline Ref<Camera> mHudCamera;
     // The camera of the field. CameraCtrl sets it.
-    static inline Ref<Camera> mFieldCamera;
+    static inline Ref<Camera> FieldCamera;
 
     // The last running camera that draws a layer, or null. The answer stays while that camera exists.
     static Camera* FindCameraForLayer(int layer);

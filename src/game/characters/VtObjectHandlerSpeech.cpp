@@ -217,8 +217,8 @@ void VtObjectHandler::CheckOuterBallon() {
 }
 
 OuterSide VtObjectHandler::CheckOutOfCamera() const {
-    if (Constants::IsStartTutorial || !mCharObject || !VtCamera::mFieldCamera) return OuterSide::None;
-    const glm::vec3 place = VtCamera::mFieldCamera->WorldToViewport(GetNode().GetPosition());
+    if (Constants::IsStartTutorial || !mCharObject || !VtCamera::FieldCamera) return OuterSide::None;
+    const glm::vec3 place = VtCamera::FieldCamera->WorldToViewport(GetNode().GetPosition());
     if (place.x < -0.1f) return OuterSide::LEFT;
     if (place.x > 1.1f) return OuterSide::RIGHT;
     if (place.x == -0.1f || place.x == 1.1f) return OuterSide::None;

@@ -99,7 +99,7 @@ void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide sid
     constexpr float top = 0.85f;  // below the HUD
     outerSide = side;
     float degrees = 0;  // clockwise, from pointing up
-    if (const Camera* camera = side != OuterSide::None ? VtCamera::mFieldCamera.Get() : nullptr) {
+    if (const Camera* camera = side != OuterSide::None ? VtCamera::FieldCamera.Get() : nullptr) {
         glm::vec3 place = camera->WorldToViewport(target);
         const bool isByHud = side == OuterSide::TOP || side == OuterSide::LEFT;
         const glm::vec2 corner = isByHud ? FindCorner(*camera, top) : glm::vec2(0, top);

@@ -19,7 +19,7 @@ void VtTutorialArrowCtrl::Attach(TileCoord coord, glm::vec2 worldOffset) {
 
 void VtTutorialArrowCtrl::Follow() {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    if (!isAttatchField || !tiles || !VtCamera::mHudCamera || !VtCamera::mFieldCamera) return;
+    if (!isAttatchField || !tiles || !VtCamera::mHudCamera || !VtCamera::FieldCamera) return;
     targetPos = tiles->GetWorldPosByTileCoord(myCoord, eVtFieldZValue::Zero) + tiles->TileCenterDir();
     GetNode().SetPosition(VtCamera::FieldPos_To_UIPos({targetPos + offset, 0}, true));
 }

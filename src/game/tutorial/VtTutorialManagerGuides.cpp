@@ -39,7 +39,7 @@ Node* VtTutorialManager::ShowArrow(const glm::vec3& worldPoint, const std::strin
                                   : type == TArrowType::HOLD ? Indicator_Hold
                                                              : Indicator_Touch;
     UIRoot* root = Engine::Find<UIRoot>();
-    if (!source || !root || !VtCamera::mFieldCamera) return nullptr;
+    if (!source || !root || !VtCamera::FieldCamera) return nullptr;
     ClearArrow(name, int32_t(TArrowTargetType::FIELD_COORD));
     Node& arrow = source->Copy(&root->GetNode());
     arrow.SetPosition(VtCamera::FieldPos_To_UIPos(worldPoint, true));

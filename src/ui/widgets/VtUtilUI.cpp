@@ -148,8 +148,8 @@ glm::vec3 CalcWorldToWidget(const Node* object) {
 }
 glm::vec3 CalcWorldToWidget(const glm::vec3& worldPosition) {
     const UICamera* interface = UICamera::FindForLayer(VtGameLayer::UI);
-    if (!VtCamera::mFieldCamera || !interface) return glm::vec3(0);
-    const glm::vec3 seen = VtCamera::mFieldCamera->WorldToViewport(worldPosition);
+    if (!VtCamera::FieldCamera || !interface) return glm::vec3(0);
+    const glm::vec3 seen = VtCamera::FieldCamera->WorldToViewport(worldPosition);
     return {glm::vec2(interface->GetCamera().ViewportToWorld(seen)), 0};
 }
 

@@ -42,7 +42,7 @@ TEST_F(SpeechTest, TheNameOutlastsLinesOfEveryKind) {
 
 TEST_F(SpeechTest, SpeechBelowTheTopBarTakesThePlaceOfTheName) {
     const auto moveTo = [this](float height) {
-        Avatar().GetNode().SetPosition({glm::vec2(VtCamera::mFieldCamera->ViewportToWorld({0.5f, height, 0})), 0});
+        Avatar().GetNode().SetPosition({glm::vec2(VtCamera::FieldCamera->ViewportToWorld({0.5f, height, 0})), 0});
         Play("wait 0.5");
     };
     const auto showsName = [] { return Avatar().BalloonDialog->Label_Name->GetAlpha() > 0; };
@@ -70,7 +70,7 @@ TEST_F(SpeechTest, APointerShowsWhereTheCharacterHasGone) {
                                                      {{0.5f, 0.95f}, OuterSide::TOP},
                                                      {{0.5f, -0.2f}, OuterSide::BOTTOM}};
     for (const auto& [place, side] : cases) {
-        Avatar().GetNode().SetPosition({glm::vec2(VtCamera::mFieldCamera->ViewportToWorld({place, 0})), 0});
+        Avatar().GetNode().SetPosition({glm::vec2(VtCamera::FieldCamera->ViewportToWorld({place, 0})), 0});
         Play("wait 0.1");
         ASSERT_EQ(Avatar().OuterBallon->GetNode().IsActive(), side != OuterSide::None);
         if (side != OuterSide::None) EXPECT_EQ(Avatar().OuterBallon->outerSide, side);

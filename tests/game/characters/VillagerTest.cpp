@@ -121,7 +121,7 @@ TEST_F(VillagerTest, ATapInterruptsAWalkUnlessItIsCancelled) {
     Until([&] { return Talk() == LineOf(1002); });
     mira->objHandler().mCharObject->OnReleaseObject(true);
     EXPECT_EQ(Talk(), LineOf(1002));
-    const glm::vec3 face = VtCamera::mFieldCamera->WorldToViewport(mira->GetNode().GetPosition() + glm::vec3(0, 1, 0));
+    const glm::vec3 face = VtCamera::FieldCamera->WorldToViewport(mira->GetNode().GetPosition() + glm::vec3(0, 1, 0));
     Play("tap at:" + std::to_string(int(face.x * 720)) + "," + std::to_string(int((1 - face.y) * 1280)));
     Play("wait 0.5");
     EXPECT_EQ(Talk(), LineOf(1008));
@@ -206,7 +206,7 @@ TEST_F(VillagerTest, TheCameraForgetsAQuestGiverWhoIsTakenAway) {
 TEST_F(VillagerTest, PointersToTheUpperLeftStandBelowTheIconsAndOneAnother) {
     const Ref<VtNPCAICtrl> guest = Summon();
     Play("wait 2");  // the camera comes to rest
-    const glm::vec2 away(VtCamera::mFieldCamera->ViewportToWorld({-0.2f, 0.8f, 0}));
+    const glm::vec2 away(VtCamera::FieldCamera->ViewportToWorld({-0.2f, 0.8f, 0}));
     for (const VtObjectHandler* who : {&Avatar(), &guest->objHandler()}) who->GetNode().SetPosition({away, 0});
     Play("wait 0.1");
     const auto heightOf = [](const VtObjectHandler& who) { return who.OuterBallon->GetNode().GetPosition().y; };

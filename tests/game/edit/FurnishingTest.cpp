@@ -268,7 +268,7 @@ TEST_F(FurnishingTest, WhatIsDraggedUpFromTheListIsUnderTheFinger) {
     BeginEdit();
     const auto expectAt = [&](glm::vec2 finger) {
         ASSERT_TRUE(Held());
-        const glm::vec2 place(VtCamera::mFieldCamera->WorldToScreen(Held()->GetColliderCenter()));
+        const glm::vec2 place(VtCamera::FieldCamera->WorldToScreen(Held()->GetColliderCenter()));
         EXPECT_LT(glm::distance(place, finger), halfATile) << place.x << " " << place.y;
         Press("Cancel");
     };
@@ -292,9 +292,7 @@ TEST_F(FurnishingTest, AFingerThatRestsNearAnEdgeKeepsWhatItMoves) {
     BeginEdit();
     Play("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640");
     ASSERT_TRUE(Held());
-    const auto onScreen = [](const glm::vec3& place) {
-        return glm::vec2(VtCamera::mFieldCamera->WorldToScreen(place));
-    };
+    const auto onScreen = [](const glm::vec3& place) { return glm::vec2(VtCamera::FieldCamera->WorldToScreen(place)); };
     const glm::vec3 mark = Held()->GetColliderCenter();
     TouchPlayer finger;
     finger.Press(middle).MoveTo(edge, 10).Wait(1);
@@ -312,7 +310,7 @@ TEST_F(FurnishingTest, WhatIsLetGoWhereTheListRisesComesOutFromBehindIt) {
     BeginEdit();
     Play("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640");
     ASSERT_TRUE(Held());
-    const auto height = [] { return VtCamera::mFieldCamera->WorldToScreen(Held()->GetColliderCenter()).y; };
+    const auto height = [] { return VtCamera::FieldCamera->WorldToScreen(Held()->GetColliderCenter()).y; };
     TouchPlayer finger;
     finger.Press({360, 640}).MoveTo({360, listTop - 20}, 10).Wait(0.5f);
     EXPECT_LT(height(), listTop) << "the list is out of the way";
@@ -341,7 +339,7 @@ TEST_F(FurnishingTest, TheFingerThatLiftsSomethingByALongPressGoesOnAndMovesIt) 
     const int64_t table = Home().ObjectsOfItem(item::Table).front()->FieldObject_ClientKey;
     const auto place = [&] {
         const VtPlacementObject& object = *Objects().GetFurnitureByClientKey(table);
-        return glm::vec2(VtCamera::mFieldCamera->WorldToScreen(object.GetColliderCenter()));
+        return glm::vec2(VtCamera::FieldCamera->WorldToScreen(object.GetColliderCenter()));
     };
     for (const float pause : {0.0f, 1.5f}) {  // while the edit begins, and after that
         const glm::vec2 point = Targets::Reach("item:" + std::to_string(item::Table)).point, start = place();

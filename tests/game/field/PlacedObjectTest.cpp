@@ -80,7 +80,7 @@ TEST_F(PlacedObject, AHeldThingFollowsTheFingerByWholeTilesToAllSides) {
     Start();
     Shown(id)->EditModeOn();
     Settle();
-    const Camera& camera = *VtCamera::mFieldCamera;
+    const Camera& camera = *VtCamera::FieldCamera;
     VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     const auto screenPointOf = [&](TileCoord tile) {
         return glm::vec2(camera.WorldToScreen(tiles.GetWorldPosByTileCoord(tile, eVtFieldZValue::Object)));

@@ -32,7 +32,7 @@ TEST_F(HelpersTest, PlacesOfTheFieldAmongTheWidgets) {
     view.SetPosition({10, 5, -10});
     Camera& field = view.Add<Camera>();
     field.orthographicSize = 6.4f;
-    VtCamera::mFieldCamera = field;
+    VtCamera::FieldCamera = field;
     EXPECT_EQ(VtUtil::CalcWorldToWidget(glm::vec3(10, 5, 0)), glm::vec3(0));
     // A unit of the field is 100 pixels, as many as units of the interface.
     const glm::vec3 place = root->ToLocal(VtUtil::CalcWorldToWidget(glm::vec3(11, 4, 3)));

@@ -58,7 +58,7 @@ float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
 
 void CameraCtrl::OnCreated() {
     instance = this;
-    VtCamera::mFieldCamera = MainCamera = GetNode().GetOrAdd<Camera>();
+    VtCamera::FieldCamera = MainCamera = GetNode().GetOrAdd<Camera>();
     startingZoomFactor = MainCamera->zoom;
     originZoomBuffer = ZoomBuffer;
     OrignfollowTargetZoomfactorMax = followTargetZoomfactorMax;

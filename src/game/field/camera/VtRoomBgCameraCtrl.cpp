@@ -32,6 +32,6 @@ void VtRoomBgCameraCtrl::OnFirstFrame() {
 }
 
 void VtRoomBgCameraCtrl::ShowBackdrop(bool show) {
-    if (VtCamera::mFieldCamera) VtCamera::mFieldCamera->clear = show ? Camera::Clear::Depth : Camera::Clear::Color;
+    if (VtCamera::FieldCamera) VtCamera::FieldCamera->clear = show ? Camera::Clear::Depth : Camera::Clear::Color;
     GetNode().SetActive(show);
 }

@@ -24,7 +24,7 @@ Node* OutlineCtrl::DrawFloorGrid(const VtFieldAreaInfo& areaInfo, const DBC_Item
     if (!line) return nullptr;
     outlineColor = ObjectManager::GetFlatTileOutLineColor(itemData);
     line->SetColor(outlineColor);
-    line->SetCamera(VtCamera::mFieldCamera);
+    line->SetCamera(VtCamera::FieldCamera);
     line->SetSortingLayer(SortingLayer::Field);
     line->SetOrder(1000);
     SetOutline(areaInfo, MyTileMgr);
@@ -48,7 +48,7 @@ void OutlineCtrl::SetActive(bool flag) {
 
 void OutlineCtrl::ShowAll(bool flag) {
     const uint32_t layer = 1u << VtGameLayer::Outline;
-    if (Camera* camera = VtCamera::mFieldCamera.Get())
+    if (Camera* camera = VtCamera::FieldCamera.Get())
         camera->layerMask = flag ? camera->layerMask | layer : camera->layerMask & ~layer;
 }
 

@@ -58,7 +58,7 @@ void ShowGrids(bool floor, bool wall) {
 glm::vec3 ScreenPointOf(const VtPlacementObject& held) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     const glm::vec3 middle(tiles ? glm::vec2(tiles->TileCenterDir()) : glm::vec2(0), 0);
-    return VtCamera::mFieldCamera->WorldToScreen(held.GetNode().GetPosition() + middle);
+    return VtCamera::FieldCamera->WorldToScreen(held.GetNode().GetPosition() + middle);
 }
 
 void TurnArrows(const VtPlacementObject& held) {
@@ -162,7 +162,7 @@ void ObjectManager::SetAttatchObject(VtPlacementObject* object) {
 }
 
 void ObjectManager::OnMouseDown(glm::vec2 ahead) {
-    if (!mAttachObject || !VtCamera::mFieldCamera) return;
+    if (!mAttachObject || !VtCamera::FieldCamera) return;
     mouseDownScreenPoint = ScreenPointOf(*mAttachObject) + glm::vec3(ahead, 0);
     selectedFurniture = true;
     for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
@@ -175,11 +175,11 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
     if (VtUIWindowZoneEdit* window = VtUIMode::WindowZoneEdit().IfShown()) window->hideEditUI();
     VtPlacementObject& held = *mAttachObject;
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    if (IsDragStoppedByTutorial(held) || !tiles || !VtCamera::mFieldCamera) return;
+    if (IsDragStoppedByTutorial(held) || !tiles || !VtCamera::FieldCamera) return;
     if (!HasAny(held.PlaceOption(), eVtPlaceOption::IsCanMove)) return;
 
     mouseDownScreenPoint += glm::vec3(delta, 0);
-    glm::vec3 point = VtCamera::mFieldCamera->ScreenToWorld(mouseDownScreenPoint);
+    glm::vec3 point = VtCamera::FieldCamera->ScreenToWorld(mouseDownScreenPoint);
     point.z = Constants::FURNITURE_ONEDIT_Z;
     if (const VtFieldTileInfo* tile = tiles->GetTileInfoByWorldPos(point)) held.GetNode().SetPosition(tile->position());
     if (held.ObjectKind == eVtFieldObjectKind::Furniture_Wall && selectedFurniture) AutoSetting_Wall_FrontSide(held);
@@ -216,7 +216,7 @@ bool ObjectManager::IsDragStoppedByTutorial(const VtPlacementObject& held) {
 
 // Turns a wall object to the wall that it is dragged over, about its own middle.
 void ObjectManager::AutoSetting_Wall_FrontSide(VtPlacementObject& held) {
-    const Camera& camera = *VtCamera::mFieldCamera;
+    const Camera& camera = *VtCamera::FieldCamera;
     const glm::vec3 centre = held.GetColliderCenter();
     TileCoord touchCoord, touchFloorCoord;
     const VtFieldTileInfo* tile =

@@ -69,8 +69,8 @@ std::optional<TileCoord> FindBeside(VtPlacementObject& object, const Earlier& la
 
 TileCoord FindNearScreenCentre(VtPlacementObject& object) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    if (!tiles || !VtCamera::mFieldCamera) return object.MyCoord();
-    const TileCoord centre = tiles->GetTileCoordByWorldPos(VtCamera::mFieldCamera->GetNode().GetPosition(), true);
+    if (!tiles || !VtCamera::FieldCamera) return object.MyCoord();
+    const TileCoord centre = tiles->GetTileCoordByWorldPos(VtCamera::FieldCamera->GetNode().GetPosition(), true);
     TileCoord start = centre;
     if (eVtFieldAreaKind kind; VtUtil::GetPlaceableAreaKind(object.dbcItemData(), kind)) {
         const auto areas = tiles->GetAreaList(false, {kind});

@@ -139,7 +139,7 @@ void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, con
     if (!held) return;
     dropedObject = &held->GetNode();
     // The object has begun on a tile near the finger or, where the field ends above the list, in the middle.
-    const glm::vec2 place(VtCamera::mFieldCamera->WorldToScreen(held->GetColliderCenter()));
+    const glm::vec2 place(VtCamera::FieldCamera->WorldToScreen(held->GetColliderCenter()));
     objects.OnMouseDown(finger - place);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = data.ItemId();
     for (Node* child : GetNode().GetChildren()) child->SetActive(false);

@@ -55,7 +55,7 @@ VtObjectChar* FindPetFigure() {
 }
 
 bool IsPointerOverPet() {
-    const Camera* camera = VtCamera::mFieldCamera.Get();
+    const Camera* camera = VtCamera::FieldCamera.Get();
     const VtObjectChar* pet = FindPetFigure();
     if (!camera || !pet) return false;
     const Ray ray = camera->ScreenRay(Touch::LastPosition());

@@ -233,7 +233,7 @@ TEST_F(GuestBookTest, ATapOnWhatAnObjectSaysOpensTheBook) {
     Start();
     VtFriendAvatarManager::Get()->DespawnAllImmediate();
     Node& sign = Node::Create("Sign");
-    sign.SetPosition(VtCamera::mFieldCamera->ViewportToWorld({0.5f, 0.5f, 0}));
+    sign.SetPosition(VtCamera::FieldCamera->ViewportToWorld({0.5f, 0.5f, 0}));
     VtFriendAvatarManager::Get()->ShowBallonDialog(sign, "News!");
     Play(R"(until text:News!
             tap text:News!
