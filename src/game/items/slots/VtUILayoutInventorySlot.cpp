@@ -77,7 +77,7 @@ void ShowStackInfo(const std::shared_ptr<CDInventoryStackItem>& stack, const DBC
         if (VtUIWindowRecipeInfo* window = VtUIMode::WindowRecipeInfo()) window->ShowRecipeInfo(stack);
     } else if (VtUtil::IsTreasureItem(&item)) {
         if (VtUIWindowTreasureBox* window = VtUIMode::WindowTreaseurBox())
-            window->ShowTreasureBox(stack, DBC_BoxData::GetData(item.BoxId, true), true);
+            window->ShowTreasureBox(stack, DBC_BoxData::GetData(item.BoxId, true), false);
     } else if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo()) {
         const CDUser* player = CDUser::Mine();
         window->ShowItemInfo(stack, {}, {}, true, ObjectManager::GetCurFieldType() == FieldType::Association,
