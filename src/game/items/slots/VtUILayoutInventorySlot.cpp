@@ -145,8 +145,18 @@ void VtUILayoutInventorySlot::UpdateDyeInfo(const VtUIWindowDyeMain& dyeScreen) 
     const ItemSlotData* data = MyItemSlotData();
     if (!data || !m_ItemSlotInfo) return;
     m_ItemSlotInfo->UpdateDyeInfo(dyeScreen.DyeStackItemData(), dyeScreen.TargetItemData(), data->ItemData());
-    SetSelected((data->Item() && data->Item()->Item_ClientKey == dyeScreen.SelectDyeItem_ClientKey()) ||
-                (data->UniqItem() && data->UniqItem()->Item_UniqueKey == dyeScreen.SelectItem_UniqueKey()));
+    SetSelected((data->Item() && ItemCheckSelect(*data->Item())) ||
+                (data->UniqItem() && ItemCheckSelect(*data->UniqItem())));
+}
+
+bool VtUILayoutInventorySlot::ItemCheckSelect(const CDInventoryStackItem& dye) {
+    const VtUIWindowDyeMain* dyeScreen = VtUIMode::WindowDyeMain().IfShown();
+    return dyeScreen && dye.Item_ClientKey == dyeScreen->SelectDyeItem_ClientKey();
+}
+
+bool VtUILayoutInventorySlot::ItemCheckSelect(const CDInventoryUniqItem& item) {
+    const VtUIWindowDyeMain* dyeScreen = VtUIMode::WindowDyeMain().IfShown();
+    return dyeScreen && item.Item_UniqueKey == dyeScreen->SelectItem_UniqueKey();
 }
 
 bool VtUILayoutInventorySlot::ItemCheckEquip(const CDInventoryUniqItem& item) {
@@ -181,7 +191,7 @@ void VtUILayoutInventorySlot::OnDrawItemClick() {
 }
 
 void VtUILayoutInventorySlot::ChooseDye(VtUIWindowDyeMain& dyeScreen, const ItemSlotData& data) {
-    const bool isChosen = data.Item()->Item_ClientKey != dyeScreen.SelectDyeItem_ClientKey();
+    const bool isChosen = !ItemCheckSelect(*data.Item());
     dyeScreen.SetDyeItem(isChosen ? data.Item() : nullptr);
     if (VtUIWindowTooltipDyeColor* tooltip = isChosen ? VtUIMode::WindowTooltipDyeColor().Get() : nullptr)
         tooltip->ShowTooltipColor(data.ItemData(), GetNode(), true);

@@ -75,7 +75,9 @@ public:
     void UpdateIndicator();
     // Marks the slot if it holds one of the screen's choices, and locks it if it doesn't go with them.
     void UpdateDyeInfo(const VtUIWindowDyeMain& dyeScreen);
-    // Whether the dye screen is shown and the player wears the item.
+    // While the dye screen is shown: whether it has chosen the dye or the item, and whether the player wears the item.
+    static bool ItemCheckSelect(const CDInventoryStackItem& dye);
+    static bool ItemCheckSelect(const CDInventoryUniqItem& item);
     static bool ItemCheckEquip(const CDInventoryUniqItem& item);
 
     void OnClick() override;
