@@ -11,8 +11,8 @@
 DESCRIBE_EMPTY(CDGreenHouseObject, Context)
 
 void CDGreenHouseObject::SetGreenHouseObjectContext(const GuildFieldObject& object) {
-    m_GreenHouseObjectContext = std::make_shared<CDFieldObject>();
-    m_GreenHouseObjectContext->SetByDB(object);
+    GreenHouseObjectContext = std::make_shared<CDFieldObject>();
+    GreenHouseObjectContext->SetByDB(object);
 }
 
 void CDGreenHouseObject::UpdateGreenHouseObjectContext(int32_t fieldId) {
@@ -20,17 +20,17 @@ void CDGreenHouseObject::UpdateGreenHouseObjectContext(int32_t fieldId) {
     const int64_t key = me ? me->Profile->GreenHouseObjectUniqueKey() : 0;
     // The guild numbers its objects apart from the player's.
     const CDHome::Field hall = key >= 1 ? me->Home->GetFieldByFieldGroupType(Ref_FieldGroup::Guild) : nullptr;
-    m_GreenHouseObjectContext =
+    GreenHouseObjectContext =
         SpotArea{fieldId, GreenHouseZone_GroupID}.Show(hall ? hall->GetFieldObjectByFieldObjectUniqueKey(key) : nullptr,
                                                        Ref_FieldGroup::Guild, m_cloneMyGreenHouseObjectContext);
 }
 
 bool CDGreenHouseObject::IsCloneObject() const {
-    return m_GreenHouseObjectContext && m_GreenHouseObjectContext == m_cloneMyGreenHouseObjectContext;
+    return GreenHouseObjectContext && GreenHouseObjectContext == m_cloneMyGreenHouseObjectContext;
 }
 
 int32_t CDGreenHouseObject::GreenHouseObject_ItemID() const {
-    return m_GreenHouseObjectContext ? m_GreenHouseObjectContext->Item_ID() : 0;
+    return GreenHouseObjectContext ? GreenHouseObjectContext->Item_ID() : 0;
 }
 
 Row<DBC_ZoneAreaInfo> CDGreenHouseObject::GetGreenHouseZoneAreaInfo(int32_t fieldId) const {

@@ -21,7 +21,7 @@ public:
     bool IsCloneObject() const;
     // 0 without a greenhouse.
     int32_t GreenHouseObject_ItemID() const;
-    void Reset() { m_GreenHouseObjectContext = nullptr; }
+    void Reset() { GreenHouseObjectContext = nullptr; }
 
     // A random area of the field's greenhouse zone, or null.
     Row<DBC_ZoneAreaInfo> GetGreenHouseZoneAreaInfo(int32_t fieldId) const;
@@ -29,7 +29,7 @@ public:
     std::shared_ptr<CDFieldObject> CreateNewGreenHouseContext(int32_t itemId, int32_t fieldId) const;
 
     int32_t GreenHouseZone_GroupID = 11;
-    std::shared_ptr<CDFieldObject> m_GreenHouseObjectContext;  // null without a greenhouse
+    std::shared_ptr<CDFieldObject> GreenHouseObjectContext;  // null without a greenhouse
 
 private:
     std::shared_ptr<CDFieldObject> m_cloneMyGreenHouseObjectContext;

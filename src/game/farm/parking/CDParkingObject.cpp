@@ -40,18 +40,18 @@ CDParkingObject::CDParkingObject() {
 }
 
 void CDParkingObject::UpdateParkingObjectContext(int32_t fieldId) {
-    m_parkingObjectContext = SpotArea{fieldId, ParkingZone_GroupID}.Show(
+    ParkingObjectContext = SpotArea{fieldId, ParkingZone_GroupID}.Show(
         IsVisit() ? CarOf(VtGlobalUserMgr::Get()->FriendData()) : CarOf(CDUser::Mine()), Ref_FieldGroup::Home,
         IsVisit() ? m_cloneFriendParkingObjectContext : m_cloneMyParkingObjectContext);
 }
 
 bool CDParkingObject::IsCloneObject() const {
-    return m_parkingObjectContext &&
-           m_parkingObjectContext == (IsVisit() ? m_cloneFriendParkingObjectContext : m_cloneMyParkingObjectContext);
+    return ParkingObjectContext &&
+           ParkingObjectContext == (IsVisit() ? m_cloneFriendParkingObjectContext : m_cloneMyParkingObjectContext);
 }
 
 int32_t CDParkingObject::ParkingObject_ItemID() const {
-    return m_parkingObjectContext ? m_parkingObjectContext->Item_ID() : 0;
+    return ParkingObjectContext ? ParkingObjectContext->Item_ID() : 0;
 }
 
 Row<DBC_ZoneAreaInfo> CDParkingObject::GetParkingZoneAreaInfo(int32_t fieldId) const {

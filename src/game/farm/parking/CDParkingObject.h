@@ -21,15 +21,15 @@ public:
     bool IsCloneObject() const;
     // 0 without a car.
     int32_t ParkingObject_ItemID() const;
-    void Reset() { m_parkingObjectContext = nullptr; }
+    void Reset() { ParkingObjectContext = nullptr; }
 
     // A random area of the field's parking zone, or null.
     Row<DBC_ZoneAreaInfo> GetParkingZoneAreaInfo(int32_t fieldId) const;
     // An unsaved record for a car on the field's parking spot. Null without the item or the spot.
     std::shared_ptr<CDFieldObject> CreateNewParkingContext(int32_t itemId, int32_t fieldId) const;
 
-    int32_t ParkingZone_GroupID = 35;                       // the zone group that the home and the villa share
-    std::shared_ptr<CDFieldObject> m_parkingObjectContext;  // null without a car
+    int32_t ParkingZone_GroupID = 35;                     // the zone group that the home and the villa share
+    std::shared_ptr<CDFieldObject> ParkingObjectContext;  // null without a car
 
 private:
     std::shared_ptr<CDFieldObject> m_cloneMyParkingObjectContext, m_cloneFriendParkingObjectContext;

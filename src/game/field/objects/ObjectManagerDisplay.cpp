@@ -70,8 +70,8 @@ bool IsOnItsOwnSpot(const CDFieldObject& record) {
     const auto isRecord = [&](const std::shared_ptr<CDFieldObject>& other) {
         return other && other->FieldObject_ClientKey == record.FieldObject_ClientKey;
     };
-    return isRecord(CDParkingObject::Get()->m_parkingObjectContext) ||
-           isRecord(CDGreenHouseObject::Get()->m_GreenHouseObjectContext);
+    return isRecord(CDParkingObject::Get()->ParkingObjectContext) ||
+           isRecord(CDGreenHouseObject::Get()->GreenHouseObjectContext);
 }
 
 bool FitsItsPlace(VtPlacementObject& object) {

@@ -103,7 +103,7 @@ void ShowVillaConditions(const std::shared_ptr<CDUIOpenConditionRoot>& condition
 Routine _BuyVilla(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> villa) {
     co_await VtRequest::_MainField_Buy(goods, villa);
     const CDUser* me = CDUser::Mine();
-    if (me && CDParkingObject::Get()->m_parkingObjectContext) VtRequest::AskToDrive(*me->Home, Ref_FieldGroup::Villa);
+    if (me && CDParkingObject::Get()->ParkingObjectContext) VtRequest::AskToDrive(*me->Home, Ref_FieldGroup::Villa);
 }
 
 // It comes with the first drive. Until the player may have it, a parked car only tells what it takes.
@@ -113,7 +113,7 @@ void BuyVilla() {
     if (!villa) return;
     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
     if (!ContextUtills::IsCheckOpenCondition(villa->OpenTypeArray, villa->OpenValueArray, conditions.get())) {
-        if (CDParkingObject::Get()->m_parkingObjectContext) ShowVillaConditions(conditions);
+        if (CDParkingObject::Get()->ParkingObjectContext) ShowVillaConditions(conditions);
         return;
     }
     for (const Row<DBC_ShopGoods> goods : *VtNetGameData::Get().GetRoomShopGoodsData())
@@ -131,7 +131,7 @@ bool CheckVisitFieldProcess(const CDHome& home, Ref_FieldGroup target, bool isVi
     const bool isToVilla = target == Ref_FieldGroup::Villa;
     if (isToVilla && !isVisitFriend && !home.GetFieldByFieldGroupType(target)) BuyVilla();
     if (current->FieldGroup() != (isToVilla ? Ref_FieldGroup::Home : Ref_FieldGroup::Villa)) return true;
-    if (CDParkingObject::Get()->m_parkingObjectContext) return true;
+    if (CDParkingObject::Get()->ParkingObjectContext) return true;
     if (!isVisitFriend) VtUIMode::Begin(eVtUIMode::Garage_Main, VtUIMode::useWindowTask);
     return false;
 }

@@ -81,12 +81,12 @@ bool VtPlacementObject::IsTutorialWaitingFor(TCompleteType type) {
 }
 
 bool VtPlacementObject::IsParkingSpot() const {
-    const Record& car = CDParkingObject::Get()->m_parkingObjectContext;
+    const Record& car = CDParkingObject::Get()->ParkingObjectContext;
     return car && car->FieldObject_ClientKey == FieldObject_ClientKey();
 }
 
 bool VtPlacementObject::IsGreenHouseSpot() const {
-    const Record& greenHouse = CDGreenHouseObject::Get()->m_GreenHouseObjectContext;
+    const Record& greenHouse = CDGreenHouseObject::Get()->GreenHouseObjectContext;
     return greenHouse && greenHouse->FieldObject_ClientKey == FieldObject_ClientKey();
 }
 

@@ -246,11 +246,11 @@ VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObj
 void VtTask_SettingField::AddSpotObjects() {
     CDParkingObject& parking = *CDParkingObject::Get();
     parking.UpdateParkingObjectContext(CurrentField->Field_ID);
-    if (parking.IsCloneObject()) AddItem(parking.m_parkingObjectContext);
+    if (parking.IsCloneObject()) AddItem(parking.ParkingObjectContext);
     if (CurrentField->FieldType() != Type_FieldType::Association) return;
     CDGreenHouseObject& greenHouse = *CDGreenHouseObject::Get();
     greenHouse.UpdateGreenHouseObjectContext(CurrentField->Field_ID);
-    if (greenHouse.IsCloneObject()) AddItem(greenHouse.m_GreenHouseObjectContext);
+    if (greenHouse.IsCloneObject()) AddItem(greenHouse.GreenHouseObjectContext);
 }
 
 // Tells the features that animate an object of their own where it is.

@@ -65,7 +65,7 @@ void OpenGameFeed(Ref_GameFeed kind) {
 }
 
 bool HasCar() {
-    return CDParkingObject::Get()->m_parkingObjectContext ||
+    return CDParkingObject::Get()->ParkingObjectContext ||
            std::ranges::any_of(CDUser::Mine()->Inventory->StackItemList, [](const CDInventory::Stack& stack) {
                return VtUIWindowGarage::IsCarItem(stack->ItemData());
            });

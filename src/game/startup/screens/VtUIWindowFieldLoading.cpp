@@ -156,7 +156,7 @@ void VtUIWindowFieldLoading::SettingCharacterObject(std::shared_ptr<const ICharL
 }
 
 void VtUIWindowFieldLoading::SettingCarObject() {
-    const CDFieldObject* parked = CDParkingObject::Get()->m_parkingObjectContext.get();
+    const CDFieldObject* parked = CDParkingObject::Get()->ParkingObjectContext.get();
     if (!parked || !carObjectHandler) return;
     carObjectHandler->SpawnFieldObjectInUI(parked->Item_ID());
     VtFieldObject* car = carObjectHandler->mFieldObject.Get();

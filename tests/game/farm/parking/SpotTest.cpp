@@ -21,7 +21,7 @@ protected:
         const int64_t key = CDUser::Mine()->Profile->ParkingObjectUniqueKey();
         EXPECT_EQ(Player().info->gameData->garageObjectId, key);
         EXPECT_EQ(Objects().GetItemCount(Coral) + Objects().GetItemCount(Mint), key ? 1 : 0);
-        EXPECT_EQ(Shown(key) ? Shown(key)->contextData : nullptr, CDParkingObject::Get()->m_parkingObjectContext);
+        EXPECT_EQ(Shown(key) ? Shown(key)->contextData : nullptr, CDParkingObject::Get()->ParkingObjectContext);
         return CDParkingObject::Get()->ParkingObject_ItemID();
     }
 };

@@ -133,8 +133,8 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
 
 TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     NewPlayer().Char->SetChar_ID(100);
-    CDParkingObject::Get()->m_parkingObjectContext = std::make_shared<CDFieldObject>();
-    CDParkingObject::Get()->m_parkingObjectContext->SetItem_ID(4003);  // a chair serves as the car
+    CDParkingObject::Get()->ParkingObjectContext = std::make_shared<CDFieldObject>();
+    CDParkingObject::Get()->ParkingObjectContext->SetItem_ID(4003);  // a chair serves as the car
     const float usual = common->LoadingMinSeconds;
     common->Init();
     model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Villa);
@@ -175,7 +175,7 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Square);
     ShowLoading(eVtLoadingOption::FieldLoadingWindow);
     EXPECT_FALSE(window->IsShowState());
-    CDParkingObject::Get()->m_parkingObjectContext = nullptr;
+    CDParkingObject::Get()->ParkingObjectContext = nullptr;
 }
 
 // A login that was broken off leaves its question open.
