@@ -67,7 +67,7 @@ void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool ke
 void ShowSale(CDUser& player, const OwnedItem& item, RewardFlight proceeds) {
     ShowWhatIsLeft(*player.Inventory, item, true);
     if (VtUIWindowPopupItemSell* popup = VtUIMode::WindowItemSell().IfShown()) {
-        proceeds.Fly(popup->GetPricePosition());
+        popup->DisplayResultObj(std::move(proceeds));
         popup->CloseWindow();
     }
     if (VtUIWindowDressRoom* dressRoom = VtUIMode::WindowDressRoom().IfShown()) dressRoom->UpdateDressItemList();

@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/hud/RewardFlight.h"
 #include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -102,6 +103,6 @@ void VtUIWindowPopupItemSell::OnButton_ItemSell() {
         info->SellSubject(CDPopupItemSell::Get()->ItemCount());
 }
 
-glm::vec3 VtUIWindowPopupItemSell::GetPricePosition() const {
-    return (m_PriceTypeIconSprite ? m_PriceTypeIconSprite->GetNode() : GetNode()).GetPosition();
+void VtUIWindowPopupItemSell::DisplayResultObj(RewardFlight proceeds) const {
+    proceeds.Fly((m_PriceTypeIconSprite ? m_PriceTypeIconSprite->GetNode() : GetNode()).GetPosition());
 }

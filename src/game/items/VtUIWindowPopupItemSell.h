@@ -6,6 +6,7 @@
 #include "game/player/SharedContext.h"
 #include "ui/window/VtUIWindow.h"
 
+class RewardFlight;
 class Slider;
 class Sprite;
 class VtObjectHandler;
@@ -44,8 +45,8 @@ public:
     void ShowItemSellWindow(_OnButtonSell onSell, int32_t itemId, int32_t count);
     void ShowItemSellWindow(_OnButtonSellByKey onSell, int64_t itemKey, int32_t itemId, int32_t count);
     void ShowItemSellWindow(_OnButtonSellByType onSell, SELL_TYPE sellType, int32_t itemId, int32_t count);
-    // Where the proceeds start to fly.
-    glm::vec3 GetPricePosition() const;
+    // Lets the proceeds of a sale fly from the price to the HUD.
+    void DisplayResultObj(RewardFlight proceeds) const;
 
     void OnShowAfter() override;
     void OnHideBefore() override;
