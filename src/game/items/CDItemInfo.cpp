@@ -74,6 +74,13 @@ int32_t GetBuffValue(Ref_BuffDesc buff) {
     return player ? player->GetBuffValue(buff) : 0;
 }
 
+// What grows on a field object; null for other items.
+Row<DBC_FarmData> FindCrop(const DBC_ItemData& item) {
+    const bool isProducer = item.ItemType == Ref_ItemType::PLACEITEM &&
+                            item.PlaceType == Type_ItemPlaceType::PRODUCETYPE && item.FarmId != 0;
+    return isProducer ? DBC_FarmData::GetData(item.FarmId, true) : nullptr;
+}
+
 int64_t GetShortenedGrowthTime(const DBC_FarmData& farm) {
     int64_t percent = GetBuffValue(Ref_BuffDesc::BN_FARMTIME_PERCENTAGE);
     if (const CDUser* player = CDUser::Mine())
@@ -128,12 +135,12 @@ bool CDItemInfo::ShowItemInfo(BuffSlots buffSlots, ItemInfoOptions options) {
     SetDecoInfo(*item, reformData);
     SetCountInfo(*item);
     SetGetItem(*item, reformData ? eItemState::None : options.Item_State);
-    SetFarmInfo(*item);
-    SetFoodInfo(*item, options);
+    SetPreviewInfo(*item);
+    SetTimeFoodInfo(*item, options);
+    SetExpInfo(*item);
     SetButton(*item, options);
     SetBuying(*item, options.GoodsId, options.Item_Count);
 
-    SetIsShowPreviewButton(item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM);
     SetIsSoldOut_LuckyBox(HasFlag(options.Item_State, eItemState::IsSoldOut_LuckyBox));
     SetIsShowTopInfoWidget(IsShowDecoWidget() || IsShowCountWidget() || TopItemInfo->IsShowSizeInfo());
     SetIsShowParentWidget(IsShowBuffWidget() || IsShowCraftingWidget() || IsShowColorWidget() ||
@@ -254,15 +261,21 @@ void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
     SetIsShowGetItemLuckyBox(has(eQuickMove::LuckyBox));
 }
 
-void CDItemInfo::SetFarmInfo(const DBC_ItemData& item) {
-    const bool isProducer = item.ItemType == Ref_ItemType::PLACEITEM &&
-                            item.PlaceType == Type_ItemPlaceType::PRODUCETYPE && item.FarmId != 0;
-    const Row<DBC_FarmData> farm = isProducer ? DBC_FarmData::GetData(item.FarmId, true) : nullptr;
+void CDItemInfo::SetPreviewInfo(const DBC_ItemData& item) {
+    SetIsShowPreviewButton(item.ItemType == Ref_ItemType::PLACEITEM || item.ItemType == Ref_ItemType::CLOTHITEM);
+}
+
+void CDItemInfo::SetTimeFoodInfo(const DBC_ItemData& item, const ItemInfoOptions& options) {
+    const Row<DBC_FarmData> farm = FindCrop(item);
     const int64_t seconds = farm ? std::min<int64_t>(GetShortenedGrowthTime(*farm), farm->GrowthTime) : 0;
     SetIsShowProductTime(farm && seconds == farm->GrowthTime);
     SetIsShowProductBuffTime(farm && seconds < farm->GrowthTime);
     SetProductTimeText(VtUtil::GetLabelTime(seconds));
+    SetFoodInfo(item, options);
+}
 
+void CDItemInfo::SetExpInfo(const DBC_ItemData& item) {
+    const Row<DBC_FarmData> farm = FindCrop(item);
     const int64_t exp = farm ? farm->UserExp : 0;
     const int64_t bonus = exp * std::max(0, GetBuffValue(Ref_BuffDesc::BN_FARMEXP)) / 100;
     SetIsShowExp(exp > 0);

@@ -46,9 +46,19 @@ public:
     // Fills in everything for an item. False, and nothing changes, when it has no row.
     bool ShowItemInfo(BuffSlots buffSlots, ItemInfoOptions options);
     Row<DBC_ItemData> CurrentItemData() const { return currentItemData; }
-    // Refills the slot at the top alone.
+    // Each of these fills in a part of it alone. A dish on the field (isServed) shows neither buffs nor recipes.
     void SetBaseItemInfo(Row<DBC_ItemData> item, int32_t count, int32_t colorIdA, int32_t colorIdB,
                          Row<DBC_ReformItemData> reformData);
+    void SetBuffInfo(BuffSlots buffSlots, const DBC_ItemData& item, bool isServed);
+    void SetCraftGrid(const DBC_ItemData& item, bool isServed, bool isReformed);
+    void SetColorInfo(const DBC_ItemData& item, int32_t colorIdA, int32_t colorIdB);
+    void SetDecoInfo(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
+    void SetCountInfo(const DBC_ItemData& item);
+    void SetGetItem(const DBC_ItemData& item, eItemState state);
+    void SetPreviewInfo(const DBC_ItemData& item);
+    void SetTimeFoodInfo(const DBC_ItemData& item, const ItemInfoOptions& options);
+    void SetExpInfo(const DBC_ItemData& item);
+    void SetButton(const DBC_ItemData& item, const ItemInfoOptions& options);
     // After some of the item were sold or used.
     void UpdateItemSlotCount(int32_t Item_Count);
     void UpdateBuffTimeLabel();
@@ -157,17 +167,9 @@ public:
     OBSERVABLE(std::string, ButtonUsingText, "")
 
 private:
-    void SetBuffInfo(BuffSlots buffSlots, const DBC_ItemData& item, bool isServed);
-    void SetCraftGrid(const DBC_ItemData& item, bool isServed, bool isReformed);
-    void SetColorInfo(const DBC_ItemData& item, int32_t colorIdA, int32_t colorIdB);
     void SetDyeColors(const DBC_ItemData& dye);
     void SetClothColors(int32_t colorIdA, int32_t colorIdB);
-    void SetDecoInfo(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
-    void SetCountInfo(const DBC_ItemData& item);
-    void SetGetItem(const DBC_ItemData& item, eItemState state);
-    void SetFarmInfo(const DBC_ItemData& item);
     void SetFoodInfo(const DBC_ItemData& item, const ItemInfoOptions& options);
-    void SetButton(const DBC_ItemData& item, const ItemInfoOptions& options);
     void SetBuying(const DBC_ItemData& item, int32_t goodsId, int32_t count);
 
     Row<DBC_ItemData> currentItemData = nullptr;
