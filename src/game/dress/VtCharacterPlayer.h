@@ -50,6 +50,11 @@ public:
     // Ends it at once. The player's avatar stays where it is.
     void Stop();
 
+    // The character of an action, who is brought in on first use. Null for nobody.
+    VtObjectHandler* GetObjectHandler(const CharAction& action);
+    // Sends away those that were brought in.
+    void DespawnCharacters();
+
     // Set by the template.
     List<CharAction> ActionList;
     float endWaitTime = 0;  // seconds after the start of the last action in the list
@@ -57,10 +62,7 @@ public:
 private:
     Routine PlayList();
     Routine PlayAction(CharAction action);
-    // Brings the character in if it isn't there yet. Null for nobody.
-    VtObjectHandler* GetObjectHandler(const CharAction& action);
     VtObjectHandler* SpawnCharacter(const CharAction& action);
-    void DespawnCharacters();
 
     Dict<std::string, Ref<VtObjectHandler>> ObjectHandlerDic;
 };

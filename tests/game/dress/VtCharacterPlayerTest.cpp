@@ -30,6 +30,7 @@ TEST_F(VtCharacterPlayerTest, AVillagerAppearsWalksAndLeavesWithTheScene) {
         Play("wait 0.5");
         ASSERT_EQ(actors().size(), 1u);
         EXPECT_EQ(actors()[0]->DepthChecker()->MyCoord(), from);
+        EXPECT_EQ(scene.GetObjectHandler(scene.ActionList[2]), actors()[0]);
     }
     Play("wait 4");
     EXPECT_EQ(actors().at(0)->DepthChecker()->MyCoord(), to);

@@ -22,22 +22,24 @@ bool IsClothDragAllowed() {
 }
 
 void VtUIEquipSlotDragDropItem::StartDragging() {
-    if (IsClothDragAllowed()) DragItem::StartDragging();
+    if (IsCanDragDrop()) DragItem::StartDragging();
 }
+
+void VtUIEquipSlotDragDropItem::SetItemEquip(bool bEquip) const { EquipSlots::ShowWorn(EquipType, bEquip); }
 
 // The slot looks empty meanwhile. The clone must not vanish with it.
 void VtUIEquipSlotDragDropItem::OnClone(Node& source) {
     DragItem::OnClone(source);
     if (VisibilityBinding* binding = Get<VisibilityBinding>()) binding->SetEnabled(false);
     originalItem = source;
-    EquipSlots::ShowWorn(EquipType, false);
+    SetItemEquip(false);
 }
 
 void VtUIEquipSlotDragDropItem::OnDragDropRelease(Node* surface) {
     DragItem::OnDragDropRelease(surface);
     const bool isBack = !surface || (originalItem && surface == originalItem->GetParent());
     VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown();
-    if (room && (isBack || !room->EquipItemClear(EquipType))) EquipSlots::ShowWorn(EquipType, true);
+    if (room && (isBack || !room->EquipItemClear(EquipType))) SetItemEquip(true);
 }
 
 void VtUIDressRoomSlotHandler::Select(bool isEmpty) {

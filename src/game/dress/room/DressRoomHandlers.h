@@ -14,6 +14,9 @@ class VtUIEquipSlotDragDropItem final : public DragItem {
 
 public:
     void StartDragging() override;
+    bool IsCanDragDrop() const { return IsClothDragAllowed(); }
+    // Shows the slot's item, or shows the slot empty.
+    void SetItemEquip(bool bEquip) const;
 
     VtDBChar_eEquip EquipType = VtDBChar_eEquip::Max;
 
