@@ -6,48 +6,57 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
+#include "game/guild/office/GuildRecords.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_EditorPosition.h"
 #include "generated/data/DBC_LeaderPosition.h"
 #include "generated/data/DBC_MemberPosition.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
+DESCRIBE_EMPTY(CDGuildPositionBoard, Context)
 DESCRIBE(VtUILayoutGuildPositionBoard, VtUILayoutDrawItem, FIELD(m_NameLabel), FIELD(m_PointLabel), FIELD(m_Desc1Label),
          FIELD(m_Desc2Label), FIELD(m_Icon), FIELD(m_OwnMark))
 DESCRIBE(VtUIWindowGuildPositionBoard, VtUIWindow, FIELD(m_MasterList), FIELD(m_EditorList), FIELD(m_MemberList),
          FIELD(m_OnMasterTab))
 HANDLERS(VtUIWindowGuildPositionBoard, HANDLER(OnButton_Close))
 
-namespace {
-
-using SlotData = VtUILayoutGuildPositionBoard::GuildPositionInfoListSlotData;
-
-// The three kinds of member have tables of their own, whose ids overlap.
 template <class DBC>
-void Fill(VtUILayoutScrollView* list, int32_t memberType, int32_t DBC::* condition) {
-    const CDUser* me = CDUser::Mine();
-    std::vector<std::shared_ptr<SlotData>> rows;
-    for (const Row<DBC> row : DBC::GetAll()) {
-        SlotData& data = *rows.emplace_back(std::make_shared<SlotData>());
-        data.position = *FindGuildPosition(memberType, row->Pos_Id);
-        data.UserDPoint = *row.*condition;
-        data.isMine = me && me->Profile->isJoinedGuild() && me->Profile->GuildType() == memberType &&
-                      me->Profile->GuildPosition() == row->Pos_Id;
-    }
-    if (list) list->AutoSettingLayout(false, int(rows.size()), rows);
+static List<CDGuildPositionBoardInfo> ReadPositions(int32_t DBC::* need) {
+    auto positions = List<CDGuildPositionBoardInfo>::Empty();
+    for (const Row<DBC> row : DBC::GetAll())
+        positions.push_back({.PostionName = TranslateGuildText(row->Position_Name),
+                             .Desc1 = TranslateGuildText(row->Desc1),
+                             .Desc2 = TranslateGuildText(row->Desc2),
+                             .Icon = row->Icon,
+                             .UserDPoint = *row.*need,
+                             .PositionID = row->Pos_Id});
+    return positions;
 }
 
-}  // namespace
+void CDGuildPositionBoard::SetGuildPostionInfo() {
+    GuildPositionBoard = ReadPositions(&DBC_MemberPosition::Req_DPoint);
+    MasterPositionBoard = ReadPositions(&DBC_LeaderPosition::GuildLevel);
+    EditorPositionBoard = ReadPositions(&DBC_EditorPosition::GuildLevel);
+}
+
+// The three kinds of member have tables of their own, whose ids overlap.
+VtUILayoutGuildPositionBoard::GuildPositionInfoListSlotData::GuildPositionInfoListSlotData(
+    const CDGuildPositionBoardInfo& info, int32_t memberType)
+    : position(info) {
+    const CDUser* me = CDUser::Mine();
+    isMine = me && me->Profile->isJoinedGuild() && me->Profile->GuildType() == memberType &&
+             me->Profile->GuildPosition() == info.PositionID;
+}
 
 eVtLayoutSpawnResult VtUILayoutGuildPositionBoard::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
-    const SlotData* data = GetDrawData<SlotData>();
+    const auto* data = GetDrawData<GuildPositionInfoListSlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
-    VtUtil::SetLabelText(m_NameLabel.Get(), data->position.Position_Name);
-    VtUtil::SetLabelText(m_PointLabel.Get(), VtUtil::GetComma(data->UserDPoint));
+    VtUtil::SetLabelText(m_NameLabel.Get(), data->position.PostionName);
+    VtUtil::SetLabelText(m_PointLabel.Get(), VtUtil::GetComma(data->position.UserDPoint));
     VtUtil::SetLabelText(m_Desc1Label.Get(), data->position.Desc1);
     VtUtil::SetLabelText(m_Desc2Label.Get(), data->position.Desc2);
     VtUtil::SetSpriteName(m_Icon.Get(), data->position.Icon);
@@ -57,9 +66,12 @@ eVtLayoutSpawnResult VtUILayoutGuildPositionBoard::OnSpawnedDrawItem(VtUILayoutI
 
 void VtUIWindowGuildPositionBoard::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    Fill(m_MasterList.Get(), GuildTerms::Master, &DBC_LeaderPosition::GuildLevel);
-    Fill(m_EditorList.Get(), GuildTerms::Editor, &DBC_EditorPosition::GuildLevel);
-    Fill(m_MemberList.Get(), GuildTerms::PlainMember, &DBC_MemberPosition::Req_DPoint);
+    using SlotData = VtUILayoutGuildPositionBoard::GuildPositionInfoListSlotData;
+    CDGuildPositionBoard& board = *CDGuildPositionBoard::Get();
+    board.SetGuildPostionInfo();
+    FillList<SlotData>(m_MasterList.Get(), false, board.MasterPositionBoard, GuildTerms::Master);
+    FillList<SlotData>(m_EditorList.Get(), false, board.EditorPositionBoard, GuildTerms::Editor);
+    FillList<SlotData>(m_MemberList.Get(), false, board.GuildPositionBoard, GuildTerms::PlainMember);
 }
 
 void VtUIWindowGuildPositionBoard::OnShowAfter() {

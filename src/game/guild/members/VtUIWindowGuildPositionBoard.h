@@ -1,7 +1,8 @@
 // The positions in a guild: those of the master, of the decorator and of members, each with what it needs and brings.
 #pragma once
 
-#include "game/guild/office/GuildRecords.h"
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/window/VtUIWindow.h"
 
@@ -10,14 +11,31 @@ class Sprite;
 class Toggle;
 class VtUILayoutScrollView;
 
+struct CDGuildPositionBoardInfo {
+    Text PostionName, Desc1, Desc2, Icon;
+    int32_t UserDPoint;  // contribution that it needs, or for the master and the decorator the guild's level
+    int32_t PositionID;  // among those of its kind of member
+};
+
+// The positions of each kind of member, as the tables list them.
+class CDGuildPositionBoard final : public Context, public SharedContext<CDGuildPositionBoard> {
+    CLASS_TYPE(CDGuildPositionBoard)
+
+public:
+    void SetGuildPostionInfo();
+
+    List<CDGuildPositionBoardInfo> MasterPositionBoard, EditorPositionBoard;
+    List<CDGuildPositionBoardInfo> GuildPositionBoard;  // of plain members
+};
+
 class VtUILayoutGuildPositionBoard final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutGuildPositionBoard)
 
 public:
     struct GuildPositionInfoListSlotData final : VtUILayoutItem::DrawData {
-        GuildPosition position;
-        int32_t UserDPoint = 0;  // contribution that it needs, or for the master and the decorator the guild's level
-        bool isMine = false;
+        GuildPositionInfoListSlotData(const CDGuildPositionBoardInfo& info, int32_t memberType);
+        CDGuildPositionBoardInfo position;
+        bool isMine;
     };
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
 

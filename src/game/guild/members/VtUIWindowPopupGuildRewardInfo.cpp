@@ -9,21 +9,29 @@
 #include "generated/data/DBC_ItemData.h"
 #include "ui/widgets/VtUtilUI.h"
 
+DESCRIBE_EMPTY(CDGuildAttentionReward, Context)
 DESCRIBE(VtUIWindowPopupGuildRewardInfo, VtUIWindow, FIELD(m_RewardNames), FIELD(m_RewardCounts),
          FIELD(m_RewardConditions))
+
+void CDGuildAttentionReward::SetAttentionReward() {
+    AttentionReward.clear();
+    for (const Row<DBC_GuildReward> row : DBC_GuildReward::GetAll())
+        AttentionReward.push_back({row->RewardType, row->Condition, row->GetItemId, row->GetItemValue});
+}
 
 void VtUIWindowPopupGuildRewardInfo::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDGuild::Get());
-    size_t i = 0;
-    for (const Row<DBC_GuildReward> reward : DBC_GuildReward::GetAll()) {
-        if (i >= std::min({m_RewardNames.size(), m_RewardCounts.size(), m_RewardConditions.size()})) return;
-        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(reward->GetItemId, false)) {
-            VtUtil::SetLabelText(m_RewardNames[i].Get(), item->GetName());
-            VtUtil::SetLabelText(m_RewardCounts[i].Get(), Format("x{0}", reward->GetItemValue));
-            VtUtil::SetLabelText(m_RewardConditions[i].Get(), std::to_string(reward->Condition));
-        }
-        ++i;
+    CDGuildAttentionReward::Get()->SetAttentionReward();
+    const List<CDGuildAttentionRewardInfo>& rewards = CDGuildAttentionReward::Get()->AttentionReward;
+    const size_t count =
+        std::min({rewards.size(), m_RewardNames.size(), m_RewardCounts.size(), m_RewardConditions.size()});
+    for (size_t i = 0; i < count; ++i) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(rewards[i].Itemid, false);
+        if (!item) continue;
+        VtUtil::SetLabelText(m_RewardNames[i].Get(), item->GetName());
+        VtUtil::SetLabelText(m_RewardCounts[i].Get(), Format("x{0}", rewards[i].ItemCount));
+        VtUtil::SetLabelText(m_RewardConditions[i].Get(), std::to_string(rewards[i].Condition));
     }
 }
 

@@ -1,9 +1,26 @@
 // What checking in brings on how many days in a row, and how long it is until the next day's.
 #pragma once
 
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;
+
+struct CDGuildAttentionRewardInfo {
+    int32_t RewardType;
+    int32_t Condition;  // days in a row
+    int32_t Itemid, ItemCount;
+};
+
+class CDGuildAttentionReward final : public Context, public SharedContext<CDGuildAttentionReward> {
+    CLASS_TYPE(CDGuildAttentionReward)
+
+public:
+    void SetAttentionReward();
+
+    List<CDGuildAttentionRewardInfo> AttentionReward;  // as the table lists them
+};
 
 class VtUIWindowPopupGuildRewardInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupGuildRewardInfo)

@@ -1,20 +1,36 @@
 // What each level of a guild brings.
 #pragma once
 
-#include "generated/data/DBC_GuildLevelTable.h"
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;
 class VtUILayoutScrollView;
 
+struct CDGuildLevelPopupInfo {
+    Text LevelBenefits;
+    int32_t GuildLevel;
+    int32_t Member;  // how many it can have
+};
+
+class CDGuildLevelPopup final : public Context, public SharedContext<CDGuildLevelPopup> {
+    CLASS_TYPE(CDGuildLevelPopup)
+
+public:
+    void SetLevelTableData();
+
+    List<CDGuildLevelPopupInfo> BenfitsGuildInfo;  // all levels, from the first
+};
+
 class VtUILayoutGuildLevelBenefitsSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutGuildLevelBenefitsSlot)
 
 public:
     struct GuildBenefitsListSlotData final : VtUILayoutItem::DrawData {
-        explicit GuildBenefitsListSlotData(Row<DBC_GuildLevelTable> row) : level(std::move(row)) {}
-        Row<DBC_GuildLevelTable> level;
+        explicit GuildBenefitsListSlotData(CDGuildLevelPopupInfo info) : level(std::move(info)) {}
+        CDGuildLevelPopupInfo level;
     };
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
 
@@ -27,6 +43,7 @@ class VtUIWindowGuildLevelPopup final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildLevelPopup)
 
 public:
+    void ShowGuildLevelPopup() { ShowWindow(); }
     void OnShowBefore() override;
     void OnHideAfter() override;
 
