@@ -1,5 +1,6 @@
 // What CDGuild and CDGuildOffince make of the server's records.
 #include "game/GameTest.h"
+#include "game/guild/members/CDGuildRewardTimer.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/NimboGuildInfo.h"
@@ -7,6 +8,7 @@
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
 #include "generated/net/player.h"
+#include "net/VtNetwork.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/StandInGameServer.h"
 
@@ -98,6 +100,18 @@ TEST_F(GuildContexts, TheOfficeCountsThePlayerAmongTheOthers) {
     EXPECT_FALSE(profile.IsGuildOfficMark() || profile.IsMemberRequest());  // they may have withdrawn
     office.SetGuildRequestJoinList({Make("dee", 0, false, 0)});
     EXPECT_TRUE(profile.IsGuildOfficMark() && profile.IsMemberRequest());
+}
+
+TEST_F(GuildContexts, ATimerTellsWhenTheDayHasNewPresents) {
+    int calls = 0;
+    CDGuildRewardTimer timer;
+    timer.InitTimer(VtNetwork::PacketRecvServerTime + std::chrono::seconds(5), [&] { ++calls; });
+    Play("wait 4");
+    EXPECT_EQ(calls, 0);
+    Play("wait 2");
+    EXPECT_EQ(calls, 1);
+    timer.InitTimer(VtNetwork::PacketRecvServerTime, [&] { ++calls; });
+    EXPECT_EQ(calls, 2);
 }
 
 TEST_F(GuildContexts, AFullWeekOfVisitsBringsABoxOnTop) {
