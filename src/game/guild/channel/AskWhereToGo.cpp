@@ -9,23 +9,29 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 
-void AskWhereToGo(VtChannelMgr& channel, Ref_MessageBox homeOrOther, Callback<> goToOther) {
-    using enum Type_MessageBoxResult;
+using enum Type_MessageBoxResult;
+
+static void LeaveFor(const Ref<VtChannelMgr>& channel, Ref_FieldGroup group) {
+    if (channel) channel->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, group);
+}
+
+bool AskHomeOrVilla(VtChannelMgr& channel) {
     const CDUser* me = CDUser::Mine();
-    if (!me) return;
-    const auto leaveFor = [channel = Ref<VtChannelMgr>(&channel)](Ref_FieldGroup group) {
-        if (channel) channel->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, group);
-    };
-    if (me->Home->GetFieldObjectByFieldObjectUniqueKey(me->Profile->ParkingObjectUniqueKey()) &&
-        me->Home->GetFieldByFieldGroupType(Ref_FieldGroup::Villa)) {
-        VtString::MsgBox(Ref_MessageBox::Select_Move_Space4, [leaveFor](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            if (answer == OkYes) leaveFor(Ref_FieldGroup::Home);
-            if (answer == No) leaveFor(Ref_FieldGroup::Villa);
-        });
-        return;
-    }
-    VtString::MsgBox(homeOrOther, [leaveFor, goToOther](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == OkYes) leaveFor(Ref_FieldGroup::Max);
-        if (answer == No) goToOther();
-    });
+    if (!me || !me->Home->GetFieldObjectByFieldObjectUniqueKey(me->Profile->ParkingObjectUniqueKey()) ||
+        !me->Home->GetFieldByFieldGroupType(Ref_FieldGroup::Villa))
+        return false;
+    VtString::MsgBox(Ref_MessageBox::Select_Move_Space4,
+                     [channel = Ref<VtChannelMgr>(&channel)](VtUIMessageBox*, Type_MessageBoxResult answer) {
+                         if (answer == OkYes) LeaveFor(channel, Ref_FieldGroup::Home);
+                         if (answer == No) LeaveFor(channel, Ref_FieldGroup::Villa);
+                     });
+    return true;
+}
+
+void AskHomeOrOther(VtChannelMgr& channel, Ref_MessageBox question, Callback<> goToOther) {
+    VtString::MsgBox(question,
+                     [channel = Ref<VtChannelMgr>(&channel), goToOther](VtUIMessageBox*, Type_MessageBoxResult answer) {
+                         if (answer == OkYes) LeaveFor(channel, Ref_FieldGroup::Max);
+                         if (answer == No) goToOther();
+                     });
 }

@@ -1,5 +1,4 @@
-// The question at the way out of a shared field: home or to the villa, if a car stands there to drive with; else home
-// or to the other shared field.
+// The questions at the way out of a shared field. The answer leads there.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -7,5 +6,7 @@
 class VtChannelMgr;
 enum class Ref_MessageBox : int32_t;
 
-// `homeOrOther` is the second question. Its "no" calls `goToOther`.
-void AskWhereToGo(VtChannelMgr& channel, Ref_MessageBox homeOrOther, Callback<> goToOther);
+// Home, or to the villa? False, without a question, if no car stands there to drive with.
+bool AskHomeOrVilla(VtChannelMgr& channel);
+// Home, or to the other shared field? The question's "no" calls `goToOther`.
+void AskHomeOrOther(VtChannelMgr& channel, Ref_MessageBox question, Callback<> goToOther);

@@ -36,6 +36,10 @@ void VtUIWindowSquarehudGroupRT::OnButton_Timeline() {
 
 void VtUIWindowSquarehudGroupRT::GoHome() {
     StopWalking();
+    if (VtSquareMgr* square = VtSquareMgr::Get(); square && !AskHomeOrVilla(*square)) GoHome_OR_Guild();
+}
+
+void VtUIWindowSquarehudGroupRT::GoHome_OR_Guild() {
     if (VtSquareMgr* square = VtSquareMgr::Get())
-        AskWhereToGo(*square, Ref_MessageBox::Select_Move_Space3, &VtSquareMgr::GoToGuildHall);
+        AskHomeOrOther(*square, Ref_MessageBox::Select_Move_Space3, &VtSquareMgr::GoToGuildHall);
 }

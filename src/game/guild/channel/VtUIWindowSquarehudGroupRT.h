@@ -11,6 +11,7 @@ public:
     void OnShowActionFinish() override;
 
     void OnButton_Timeline();
-    // Asks where to go: home, to the villa, or to the guild hall.
+    // Asks where to go: home or to the villa, if a car stands there to drive with; else home or to the guild hall.
     void GoHome();
+    void GoHome_OR_Guild();
 };

@@ -7,7 +7,7 @@
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/hall/VtUIWindowGuildInventory.h"
 #include "game/guild/members/VtUIWindowGuildPositionBoard.h"
-#include "game/guild/office/VtRequestGuild.h"
+#include "game/guild/office/VtUIWindowGuildOffice.h"
 #include "game/guild/ranking/VtRequestGuildRanking.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -21,23 +21,13 @@ HANDLERS(VtUIWindowGuildMainMenu, HANDLER(OnButton_GuildOffice), HANDLER(OnButto
          HANDLER(OnButton_GuildShop), HANDLER(OnButton_GuildRanking), HANDLER(GoHome))
 DESCRIBE_EMPTY(VtUIWindowGuildhudGroupRT, VtUIWindow)
 
-namespace {
-
-Text MyGuildId() {
-    const CDUser* me = CDUser::Mine();
-    return me ? me->Profile->GuildID() : "";
-}
-
-}  // namespace
-
 void VtUIWindowGuildMainMenu::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDGuestBook::Get());
 }
 
 void VtUIWindowGuildMainMenu::OnButton_GuildOffice() {
-    VtTask::Request(VtRequest::_RequestGuildProfile(MyGuildId()));
-    VtUIMode::Begin(eVtUIMode::Guild_Donation_Office, VtUIMode::useWindowTask);
+    if (VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice()) office->ShowGuildOfficeWindow();
 }
 
 void VtUIWindowGuildMainMenu::OnButton_GuildAssociationMember() {
@@ -60,10 +50,15 @@ void VtUIWindowGuildMainMenu::OnButton_GuildInventory() {
 void VtUIWindowGuildMainMenu::OnButton_GuildShop() { VtUIMode::Begin(eVtUIMode::Guild_Shop, VtUIMode::useWindowTask); }
 
 void VtUIWindowGuildMainMenu::OnButton_GuildRanking() {
-    VtTask::Request(VtRequest::_Get_Guild_Member_List_For_Ranking(MyGuildId()));
+    if (const CDUser* me = CDUser::Mine())
+        VtTask::Request(VtRequest::_Get_Guild_Member_List_For_Ranking(me->Profile->GuildID()));
 }
 
 void VtUIWindowGuildMainMenu::GoHome() {
+    if (VtGuildMgr* hall = VtGuildMgr::Get(); hall && !AskHomeOrVilla(*hall)) GoHome_OR_Square();
+}
+
+void VtUIWindowGuildMainMenu::GoHome_OR_Square() {
     if (VtGuildMgr* hall = VtGuildMgr::Get())
-        AskWhereToGo(*hall, Ref_MessageBox::Select_Move_Space2, {hall, &VtGuildMgr::ChannelLeaveGoSquare});
+        AskHomeOrOther(*hall, Ref_MessageBox::Select_Move_Space2, {hall, &VtGuildMgr::ChannelLeaveGoSquare});
 }

@@ -16,8 +16,9 @@ public:
     void OnButton_GuildInventory();
     void OnButton_GuildShop();
     void OnButton_GuildRanking();
-    // Asks where to go: home, to the villa, or to the square.
+    // Asks where to go: home or to the villa, if a car stands there to drive with; else home or to the square.
     void GoHome();
+    void GoHome_OR_Square();
 };
 
 // The icons at the right of the hall. Their buttons begin modes, so the window does nothing itself.

@@ -33,7 +33,7 @@ void OnRes_RequestGuildMember_Nimbo(CDUser&, const GetJoinGuildUsersRes& res) {
     if (res.requestJoinGuildMemberList.IsNone()) return;
     CDGuildOffince::Get()->SetGuildRequestJoinList(res.requestJoinGuildMemberList);
     VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
-    if (VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr) manager->ShowRequests();
+    if (VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr) manager->SetRequestGuildList();
 }
 
 // The answer to an applicant has arrived, or they have taken their application back.

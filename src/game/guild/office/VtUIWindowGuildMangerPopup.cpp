@@ -28,7 +28,7 @@ void VtUIWindowGuildMangerPopup::OnToggle_ManageRequestGuild() {
     VtTask::Request(VtRequest::_Request_GuildMember());  // somebody may have applied since
 }
 
-void VtUIWindowGuildMangerPopup::ShowRequests() {
+void VtUIWindowGuildMangerPopup::SetRequestGuildList() {
     const bool keepPosition = IsShowingRequests();
     m_currentTabType = Type_TabLayout::RequestGuild;
     Fill(keepPosition);

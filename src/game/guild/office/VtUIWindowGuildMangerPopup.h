@@ -19,7 +19,7 @@ public:
     void OnClick_Disband();
 
     // The applicants have just come: returns to their tab.
-    void ShowRequests();
+    void SetRequestGuildList();
     bool IsShowingRequests() const { return m_currentTabType == Type_TabLayout::RequestGuild; }
     // Shows what CDGuildOffince has now, and keeps the place in the list.
     void Refresh() { Fill(true); }

@@ -57,6 +57,11 @@ void Flip(const Ref<Node>& description, const Ref<Node>& other) {
 
 }  // namespace
 
+void VtUIWindowGuildOffice::ShowGuildOfficeWindow() {
+    if (IsMember()) VtTask::Request(VtRequest::_RequestGuildProfile(Me()->GuildID()));
+    VtUIMode::Begin(eVtUIMode::Guild_Donation_Office, VtUIMode::useWindowTask);
+}
+
 void VtUIWindowGuildOffice::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     VtUtil::SetActive(m_Guild_Buff_Desc1.Get(), false);
@@ -130,7 +135,8 @@ void VtUIWindowGuildOffice::OnClick_SelectProfile() {
 }
 
 void VtUIWindowGuildOffice::OnClick_OpenGuildMsg() {
-    if (IsMaster()) ShowWindow(VtUIMode::WindowGuildMsgPopup());
+    VtUIWindowPopupGuildmessage* popup = IsMaster() ? VtUIMode::WindowGuildMsgPopup().Get() : nullptr;
+    if (popup) popup->ShowPopupGuildMessage();
 }
 
 void VtUIWindowGuildOffice::SetMemberAccept() {
@@ -176,7 +182,9 @@ void VtUIWindowGuildOffice::OnButton_PopupGuildDonation() {
     if (IsMember()) VtTask::Request(VtRequest::_GetGuildDonationData(Me()->GuildID()));
 }
 
-void VtUIWindowGuildOffice::OnButton_GuildLevelBenefitsPopup() { ShowWindow(VtUIMode::WindowGuildLevelPopup()); }
+void VtUIWindowGuildOffice::OnButton_GuildLevelBenefitsPopup() {
+    if (VtUIWindowGuildLevelPopup* popup = VtUIMode::WindowGuildLevelPopup()) popup->ShowGuildLevelPopup();
+}
 
 void VtUIWindowGuildOffice::OnButton_BuffDesc1ToolTip() { Flip(m_Guild_Buff_Desc1, m_Guild_Buff_Desc2); }
 void VtUIWindowGuildOffice::OnButton_BuffDesc2ToolTip() { Flip(m_Guild_Buff_Desc2, m_Guild_Buff_Desc1); }

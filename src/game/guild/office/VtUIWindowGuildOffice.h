@@ -17,6 +17,9 @@ class VtUIWindowGuildOffice final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildOffice)
 
 public:
+    // Loads the guild, and opens the office in a mode of its own.
+    void ShowGuildOfficeWindow();
+
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideAfter() override;

@@ -11,6 +11,7 @@ class VtUIWindowPopupGuildmessage final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupGuildmessage)
 
 public:
+    void ShowPopupGuildMessage() { ShowWindow(); }
     void OnShowAfter() override;
 
     void OnChange_EditMessage();
