@@ -90,7 +90,7 @@ std::vector<glm::vec2> FieldTargets::FindPet() {
 std::vector<std::string> FieldTargets::ListPlayers() {
     std::vector<std::string> nicknames;
     if (const VtChannelMgr* channel = VtChannelMgr::Current())
-        for (const auto& [playerId, player] : channel->Players.All())
+        for (const auto& [playerId, player] : channel->Players.ChannelPlayerInfos())
             if (!player->bMyChar) nicknames.push_back(player->PlayerInfo_.nickname);
     return nicknames;
 }
@@ -98,7 +98,7 @@ std::vector<std::string> FieldTargets::ListPlayers() {
 std::optional<FieldTargets::Player> FieldTargets::FindPlayer(std::string_view nickname) {
     const VtChannelMgr* channel = VtChannelMgr::Current();
     if (!channel || !VtCamera::FieldCamera) return std::nullopt;
-    for (const auto& [playerId, player] : channel->Players.All()) {
+    for (const auto& [playerId, player] : channel->Players.ChannelPlayerInfos()) {
         const VtObjectHandler* avatar = player->ObjectHandler.Get();
         const Collider* collider = avatar && avatar->mCharObject ? avatar->mCharObject->GetBelow<Collider>() : nullptr;
         if (player->bMyChar || player->PlayerInfo_.nickname != nickname || !collider) continue;

@@ -85,7 +85,7 @@ public:
     // What a frame saves without them.
     double PosingSeconds(double frame) {
         std::vector<SkeletonAnimation*> skeletons;
-        for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.All())
+        for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.ChannelPlayerInfos())
             for (SkeletonAnimation* skeleton : player->ObjectHandler->GetNode().GetAllBelow<SkeletonAnimation>())
                 if (!player->bMyChar && skeleton->IsRunning()) skeletons.push_back(skeleton);
         for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(false);
@@ -95,14 +95,14 @@ public:
     }
 
     size_t CountWalking() const {
-        return size_t(std::ranges::count_if(VtSquareMgr::Get()->Players.All(), [](const auto& entry) {
+        return size_t(std::ranges::count_if(VtSquareMgr::Get()->Players.ChannelPlayerInfos(), [](const auto& entry) {
             return entry.second->ObjectHandler->mCharObject->CurrentStatus() == VtFieldDepthTrigger::eStatus::Move;
         }));
     }
 
     size_t CountInView() const {
         size_t count = 0;
-        for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.All())
+        for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.ChannelPlayerInfos())
             for (SkeletonAnimation* skeleton : player->ObjectHandler->GetNode().GetAllBelow<SkeletonAnimation>())
                 if (skeleton->IsRunning() && !Sight::IsFarFrom(skeleton->GetBounds(), skeleton->GetNode().GetLayer())) {
                     ++count;
@@ -179,7 +179,7 @@ private:
     }
 
     static size_t CountAvatars() {
-        return size_t(std::ranges::count_if(VtSquareMgr::Get()->Players.All(), [](const auto& entry) {
+        return size_t(std::ranges::count_if(VtSquareMgr::Get()->Players.ChannelPlayerInfos(), [](const auto& entry) {
             return !entry.second->bMyChar && entry.second->ObjectHandler;
         }));
     }

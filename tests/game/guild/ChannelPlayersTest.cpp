@@ -14,8 +14,10 @@
 #include "game/player/CDProfile.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/FriendEdit.h"
+#include "game/social/guestbook/CDGuestBook.h"
 #include "generated/enums/Ref_UserEmotion.h"
 #include "generated/net/player.h"
+#include "standin/game/Neighbours.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
 namespace {
@@ -39,10 +41,7 @@ protected:
         Players().Begin(Channel);
     }
     static ChannelPlayers& Players() { return VtSquareMgr::Get()->Players; }
-    static VtObjectHandler* AvatarOf(const Text& playerId) {
-        const ChannelPlayerInfo* player = Players().Find(playerId);
-        return player ? player->ObjectHandler.Get() : nullptr;
-    }
+    static VtObjectHandler* AvatarOf(const Text& playerId) { return Players().GetVtObjectHandler(playerId); }
     static TileCoord TileOf(const Text& playerId) { return AvatarOf(playerId)->mCharObject->MyCoord(); }
     static std::string AnimationOf(const Text& playerId) {
         return AvatarOf(playerId)->SkelAnimControl()->CurrentAniStateName();
@@ -119,8 +118,8 @@ TEST_F(ChannelPlayersTest, MembersStandWhereTheyAreByNow) {
     EXPECT_LT(TileOf(Ben).x, 28);
     EXPECT_EQ(TileOf(Cho), (TileCoord{28, 9}));
     EXPECT_EQ(AvatarTile(), (TileCoord{20, 9}));
-    EXPECT_FALSE(Players().Find("rude"));
-    EXPECT_TRUE(Players().Find("odd") && !AvatarOf("odd"));
+    EXPECT_FALSE(Players().GetChannelPlayer("rude"));
+    EXPECT_TRUE(Players().GetChannelPlayer("odd") && !AvatarOf("odd"));
     EXPECT_TRUE(AvatarOf("lost")->CanStandOn(TileOf("lost")));
     EXPECT_EQ(CDSquareChat::Get()->UserCount(), 6);
     Play("wait 2");
@@ -160,7 +159,7 @@ TEST_F(ChannelPlayersTest, ANewNameAndItsTitleAreSeenAtOnce) {
         change.player = Member(playerId, {12, 12}, JsonMapper::ToJson(look));
         change.player->nickname = "Hazel";
         Players().Recv_ChatCsm({Said(playerId, ModifyPlayer, change)});
-        EXPECT_EQ(Players().Find(playerId)->PlayerInfo_.nickname, "Hazel");
+        EXPECT_EQ(Players().GetChannelPlayer(playerId)->PlayerInfo_.nickname, "Hazel");
     }
     EXPECT_EQ(AvatarOf(Ann)->CustomChar_NickName, "Hazel");
     EXPECT_EQ(AvatarOf(Ann)->CustomChar_Title, "Gardener");
@@ -208,6 +207,17 @@ TEST_F(ChannelPlayersTest, PlayersTalkWithTheirHands) {
         EXPECT_EQ(balloon.CurrentDialogStatus(), VtUIWindowBalloonDialog::eDialogStatus::Hide);
         Until([] { return AnimationOf(Ann).starts_with("stand"); });
     }
+}
+
+TEST_F(ChannelPlayersTest, ATapLeadsToTheProfileOrTheGuestBook) {
+    const Text kiko = FindNeighbourId("Kiko");
+    Enter({Member(kiko, {12, 12})});
+    Players().GetChannelPlayer(kiko)->OnCharClick();
+    Play("until Profile_Friend\n back");
+    CDGuestBook::Get()->recentGuestBooks = {GuestBook()};
+    VtSquareMgr::OnChatBallonDialogClick();
+    Play("until Guestbook_main");
+    EXPECT_TRUE(CDGuestBook::Get()->recentGuestBooks.empty());
 }
 
 TEST_F(ChannelPlayersTest, FiftyWhoArriveAtOneDoorFindRoom) {
@@ -315,7 +325,7 @@ TEST_F(ChannelPlayersTest, PetsComeAlong) {
     const auto pet = [] { return VtPetManager::Get()->GetPetAICtrl(Ann); };
     ASSERT_TRUE(pet());
     EXPECT_EQ(pet()->PetHandler->DisplayPetID, Dog);
-    const ChannelPlayerInfo& ann = *Players().Find(Ann);
+    const ChannelPlayerInfo& ann = *Players().GetChannelPlayer(Ann);
     ModifyPlayer2Csm change;
     look.petInfo->isEquip = false;
     change.player = Member(Ann, {12, 12}, JsonMapper::ToJson(look));
@@ -328,7 +338,7 @@ TEST_F(ChannelPlayersTest, PetsComeAlong) {
     Players().Recv_ChatCsm({Said(Ann, ModifyPlayer, change)});
     EXPECT_TRUE(pet());
     CDFriend::Get()->UpdateByEditNimboFriend(Ann, eEditState::AddBlock, nullptr);
-    EXPECT_FALSE(Players().Find(Ann) || pet());
+    EXPECT_FALSE(Players().GetChannelPlayer(Ann) || pet());
 }
 
 }  // namespace

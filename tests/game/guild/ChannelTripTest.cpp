@@ -226,7 +226,7 @@ TEST_F(ChannelTrip, NobodyStaysBehindAfterALostConnectionOrANewLogin) {
     game.Wait(5);
     Finish();
     ExpectIn(FieldType::Square, 1);
-    EXPECT_FALSE(square.Players.Find(gone));
+    EXPECT_FALSE(square.Players.GetChannelPlayer(gone));
     EXPECT_EQ(square.GetChannelPlayerIds().size(), channel.members.size());
 
     for (const eVtGameStatus anew : {eVtGameStatus::ReConnect, eVtGameStatus::ReLogin}) {
@@ -236,7 +236,7 @@ TEST_F(ChannelTrip, NobodyStaysBehindAfterALostConnectionOrANewLogin) {
         ExpectIn(FieldType::Velmora, 0);
         Enter(*VtSquareMgr::Get());
         ExpectIn(FieldType::Square, 1);
-        for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.All())
+        for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.ChannelPlayerInfos())
             EXPECT_TRUE(player->ObjectHandler) << playerId;
     }
     EXPECT_FALSE(VtGuildMgr::Get()->GuildInfo);

@@ -1,5 +1,6 @@
 #include "game/guild/channel/ChannelPlayerInfo.h"
 
+#include "core/tasks/VtTask.h"
 #include "core/text/ForeignJson.h"
 #include "engine/base/Utf16.h"
 #include "game/characters/MovePathData.h"
@@ -11,12 +12,14 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldSharedActionCtrl.h"
 #include "game/guild/channel/VtChannelMgr.h"
+#include "game/guild/chat/VtUIWindowChannelChat.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/items/VtUtilItem.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/player/Me.h"
 #include "game/social/friends/CDFriend.h"
+#include "game/social/profile/VtRequestProfile.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetData.h"
 #include "generated/enums/OtherUserType.h"
@@ -55,6 +58,14 @@ ChannelPlayerInfo::ChannelPlayerInfo(const PlayerInfo2& member, const Text& play
 }
 
 void ChannelPlayerInfo::SetNickname(const Text& nickname) { PlayerInfo_.nickname = Utf16Prefix(nickname, LongestName); }
+
+void ChannelPlayerInfo::OnCharClick() const { VtTask::Request(VtRequest::_GetUserProfile(PlayerInfo_.playerId, "")); }
+
+void ChannelPlayerInfo::OnBallonDialogClick() const {
+    const VtChannelMgr* channel = VtChannelMgr::Current();
+    VtUIWindowChannelChat* chat = channel ? channel->ChatWindow() : nullptr;
+    if (chat && chat->IsShowWindow()) chat->FocusLayoutRect(lastmessageId);
+}
 
 Box<Guild_PlayerData> ChannelPlayerInfo::ReadLook(const PlayerInfo2& member, const Text& playerId) {
     const Value* json = member.properties.Find(playerId);
@@ -168,7 +179,7 @@ TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
     const VtChannelMgr* channel = VtChannelMgr::Current();
     if (!channel) return wanted;
     std::vector<TileCoord> others;
-    for (const auto& [playerId, other] : channel->Players.All()) {
+    for (const auto& [playerId, other] : channel->Players.ChannelPlayerInfos()) {
         const VtObjectChar* character = other->ObjectHandler ? other->ObjectHandler->mCharObject.Get() : nullptr;
         if (other.get() != this && character && other->seat < 0)
             others.push_back(other->bMyChar ? character->MyCoord() : other->tile);

@@ -34,6 +34,10 @@ struct ChannelPlayerInfo {
     // Those of clothes, perfumes and the pet.
     void ShowEffects();
     void SetNickname(const Text& nickname);
+    // Shows the player's profile.
+    void OnCharClick() const;
+    // Scrolls an open chat to what the player has said last.
+    void OnBallonDialogClick() const;
     // The name with its title, and the pointer with the photo at the screen's edge. Their colours tell what the player
     // is to this one.
     void ShowRelation();

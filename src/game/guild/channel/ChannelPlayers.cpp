@@ -25,7 +25,8 @@ Routine ChannelPlayers::Make(ChannelJoin2Res res) {
     isHidden = ObjectManager::IsEditing();  // after a pause, one furnishes on undisturbed
     for (const PlayerInfo2& member : res.playerInfos) Add(member, member.playerId);
     for (const auto& [index, playerId] : res.channelObject)
-        if (ChannelPlayerInfo* player = Find(playerId)) player->seat = ReadNumber<int32_t>(index).value_or(-1);
+        if (ChannelPlayerInfo* player = GetChannelPlayer(playerId))
+            player->seat = ReadNumber<int32_t>(index).value_or(-1);
     if (ChannelPlayerInfo* me = MyPlayerInfo()) TakeMyAvatar(*me, res.myLocation);
     isEntering = false;
     if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->CatchUp(res.messageId);
@@ -62,7 +63,7 @@ Routine ChannelPlayers::_MakeAvatars() {
     while (!withoutAvatar.empty()) {
         const Text playerId = withoutAvatar.front();
         withoutAvatar.pop_front();
-        ChannelPlayerInfo* player = Find(playerId);
+        ChannelPlayerInfo* player = GetChannelPlayer(playerId);
         if (!player || player->ObjectHandler || !player->PlayerData) continue;  // has left, or can't be drawn
         player->MakeSquareChar();
         if (isHidden) player->SetShown(false);
@@ -109,7 +110,7 @@ void ChannelPlayers::UpdateChannelPlayers_New(const List<PlayerInfo2>& members) 
 }
 
 void ChannelPlayers::UpdateFriendInfo(const Text& playerId) {
-    ChannelPlayerInfo* player = Find(playerId);
+    ChannelPlayerInfo* player = GetChannelPlayer(playerId);
     if (!player || player->bMyChar) return;
     player->bFriend = CDFriend::Get()->IsNimboFriend(playerId);
     player->ShowRelation();
@@ -124,9 +125,14 @@ bool ChannelPlayers::TakeUnheard(const Text& words) {
 
 void ChannelPlayers::ShowUserCount() const { manager.Chat()->SetUserCount(int32_t(players.size())); }
 
-ChannelPlayerInfo* ChannelPlayers::Find(const Text& playerId) const {
+ChannelPlayerInfo* ChannelPlayers::GetChannelPlayer(const Text& playerId) const {
     const Player* player = players.Find(playerId);
     return player ? player->get() : nullptr;
+}
+
+VtObjectHandler* ChannelPlayers::GetVtObjectHandler(const Text& playerId) const {
+    const ChannelPlayerInfo* player = GetChannelPlayer(playerId);
+    return player ? player->ObjectHandler.Get() : nullptr;
 }
 
 ChannelPlayerInfo* ChannelPlayers::MyPlayerInfo() const {

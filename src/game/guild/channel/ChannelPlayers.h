@@ -13,6 +13,7 @@
 #include "generated/net/chat.h"
 
 class VtChannelMgr;
+class VtObjectHandler;
 enum class VtObjectHandler_eOption : int32_t;
 struct ChannelPlayerInfo;
 
@@ -45,10 +46,12 @@ public:
     // False if they have come back.
     bool TakeUnheard(const Text& words);
 
-    ChannelPlayerInfo* Find(const Text& playerId) const;
+    // Null for who isn't there; an avatar also before its turn to be made has come.
+    ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
+    VtObjectHandler* GetVtObjectHandler(const Text& playerId) const;
     ChannelPlayerInfo* MyPlayerInfo() const;
     // In the order in which they came.
-    const Dict<Text, std::shared_ptr<ChannelPlayerInfo>>& All() const { return players; }
+    const Dict<Text, std::shared_ptr<ChannelPlayerInfo>>& ChannelPlayerInfos() const { return players; }
 
 private:
     using Player = std::shared_ptr<ChannelPlayerInfo>;

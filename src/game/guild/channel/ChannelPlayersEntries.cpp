@@ -42,15 +42,15 @@ bool IsPlaying(const VtObjectHandler& avatar, const Text& animation) {
     return control && control->CurrentAniStateName() == animation;
 }
 
-void Say(VtObjectHandler& avatar, const Text& message, int64_t messageId) {
+void Say(VtObjectHandler& avatar, const Text& message, const Text& playerId) {
     constexpr size_t longest = 60;
     const size_t length = Utf16Length(message);
     const float seconds = length <= 20 ? 3 : length <= 40 ? 4 : 5;
     const std::string shown = VtUtil::AsWritten(VtUtil::Beginning(message, longest));
-    avatar.SetDialogText(eDialogKind::Normal, shown, seconds, [messageId] {
-        VtChannelMgr* channel = VtChannelMgr::Current();
-        VtUIWindowChannelChat* chat = channel ? channel->ChatWindow() : nullptr;
-        if (chat && chat->IsShowWindow()) chat->FocusLayoutRect(messageId);
+    avatar.SetDialogText(eDialogKind::Normal, shown, seconds, [playerId] {
+        const VtChannelMgr* channel = VtChannelMgr::Current();
+        const ChannelPlayerInfo* speaker = channel ? channel->Players.GetChannelPlayer(playerId) : nullptr;
+        if (speaker) speaker->OnBallonDialogClick();
     });
 }
 
@@ -120,7 +120,7 @@ void ChannelPlayers::Apply(const ChatMessage2& entry) {
 
 void ChannelPlayers::Recv_Join2Csm(const Join2Csm& res) {
     if (!res.player) return;
-    if (ChannelPlayerInfo* player = Find(res.senderId)) {  // was cut off, and is back
+    if (ChannelPlayerInfo* player = GetChannelPlayer(res.senderId)) {  // was cut off, and is back
         if (player->bMyChar) return;
         ChangeLook(*player, *res.player);
         if (res.player->location) player->PlayerInfo_.location = res.player->location;
@@ -135,7 +135,7 @@ void ChannelPlayers::Recv_Join2Csm(const Join2Csm& res) {
 void ChannelPlayers::Recv_Leave2Csm(const Leave2Csm& res) { DestroyPlayer(res.senderId); }
 
 void ChannelPlayers::Recv_Move2Csm(const Move2Csm& res) {
-    ChannelPlayerInfo* player = Find(res.senderId);
+    ChannelPlayerInfo* player = GetChannelPlayer(res.senderId);
     if (!player || player->bMyChar || !res.location) return;
     player->PlayerInfo_.location = res.location;
     player->seat = -1;
@@ -143,10 +143,10 @@ void ChannelPlayers::Recv_Move2Csm(const Move2Csm& res) {
 }
 
 void ChannelPlayers::Recv_Message2Csm(const Message2Csm& res) {
-    ChannelPlayerInfo* player = Find(res.senderId);
+    ChannelPlayerInfo* player = GetChannelPlayer(res.senderId);
     if (!player || !player->PlayerData) return;
     if (VtObjectHandler* avatar = player->ObjectHandler.Get(); avatar && !isHidden) {
-        Say(*avatar, res.message, res.messageId);
+        Say(*avatar, res.message, res.senderId);
         if (IsStanding(*avatar)) avatar->SettingStartAnimInfo(FindGesture(res.message), {}, ePlayType::AutoSetting);
     }
     AddChatLine(res, *player, false);
@@ -156,7 +156,7 @@ void ChannelPlayers::AddMessage(const List<ChatMessage2>& messages) {
     for (const ChatMessage2& entry : messages) {
         if (entry.type != ChatMessage2_MessageType::Message) continue;
         const std::optional<Message2Csm> res = ReadForeignJson<Message2Csm>(entry.jsonCsm);
-        ChannelPlayerInfo* player = res && res->channelId == channelId ? Find(res->senderId) : nullptr;
+        ChannelPlayerInfo* player = res && res->channelId == channelId ? GetChannelPlayer(res->senderId) : nullptr;
         if (player && player->PlayerData) AddChatLine(*res, *player, true);
     }
 }
@@ -182,7 +182,7 @@ void ChannelPlayers::Recv_PlayerNotice2Csm(const PlayerNotice2Csm& res) {
 }
 
 void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
-    const ChannelPlayerInfo* player = Find(res.senderId);
+    const ChannelPlayerInfo* player = GetChannelPlayer(res.senderId);
     const auto emotionId = Ref_UserEmotion(ReadNumber<int32_t>(res.emotionId).value_or(-1));
     const Row<DBC_UserEmotion> emotion = DBC_UserEmotion::GetData(emotionId, false);
     if (!player || !player->PlayerData || !emotion) return;
@@ -201,7 +201,7 @@ void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
 }
 
 void ChannelPlayers::Recv_CheckIn2Csm(const CheckIn2Csm& res) {
-    ChannelPlayerInfo* player = Find(res.senderId);
+    ChannelPlayerInfo* player = GetChannelPlayer(res.senderId);
     const std::optional<int32_t> index = ReadNumber<int32_t>(res.objectId);
     if (!player || !index) return;
     // The player may have walked on before the answer came.
@@ -211,7 +211,7 @@ void ChannelPlayers::Recv_CheckIn2Csm(const CheckIn2Csm& res) {
 }
 
 void ChannelPlayers::Recv_CheckOut2Csm(const CheckOut2Csm& res) {
-    ChannelPlayerInfo* player = Find(res.senderId);
+    ChannelPlayerInfo* player = GetChannelPlayer(res.senderId);
     if (!player || player->bMyChar) return;
     player->seat = -1;
     VtObjectHandler* avatar = player->ObjectHandler.Get();
@@ -220,7 +220,7 @@ void ChannelPlayers::Recv_CheckOut2Csm(const CheckOut2Csm& res) {
 }
 
 void ChannelPlayers::Recv_ModifyPlayer2Csm(const ModifyPlayer2Csm& res) {
-    ChannelPlayerInfo* player = Find(res.senderId);
+    ChannelPlayerInfo* player = GetChannelPlayer(res.senderId);
     if (player && res.player) ChangeLook(*player, *res.player);
 }
 

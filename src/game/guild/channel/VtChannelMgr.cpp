@@ -347,13 +347,13 @@ Text VtChannelMgr::GetMyLook() const {
 }
 
 Text VtChannelMgr::GetPlayerID(const VtObjectHandler& avatar) const {
-    for (const auto& [playerId, player] : Players.All())
+    for (const auto& [playerId, player] : Players.ChannelPlayerInfos())
         if (player->ObjectHandler == &avatar) return playerId;
     return "";
 }
 
 List<Text> VtChannelMgr::GetChannelPlayerIds() const {
     List<Text> ids;
-    for (const auto& [playerId, player] : Players.All()) ids.push_back(playerId);
+    for (const auto& [playerId, player] : Players.ChannelPlayerInfos()) ids.push_back(playerId);
     return ids;
 }

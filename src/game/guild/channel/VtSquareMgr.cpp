@@ -14,6 +14,7 @@
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/quest/book/CDQuestStepInfo.h"
+#include "game/social/guestbook/CDGuestBook.h"
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/eSummaryLog.h"
 #include "generated/enums/eVtUIMode.h"
@@ -63,4 +64,9 @@ void VtSquareMgr::GoToGuildHall() {
                              if (VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu()) menu->LookForGuild();
                          }));
     }
+}
+
+void VtSquareMgr::OnChatBallonDialogClick() {
+    CDGuestBook::Get()->recentGuestBooks.clear();
+    VtUIMode::Begin(eVtUIMode::Guestbook, VtUIMode::useWindowTask);
 }

@@ -17,6 +17,8 @@ public:
 
     // Leaves for the hall of the player's guild, or says why that isn't possible.
     static void GoToGuildHall();
+    // Opens the guest book. Its latest writers have nothing more to say at home then.
+    static void OnChatBallonDialogClick();
 
 private:
     FieldPolicy GetFieldPolicy() const override;

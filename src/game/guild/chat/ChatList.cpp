@@ -91,7 +91,7 @@ void ChatList::AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion&
         line = VtString::GetWithFormat(emotion.GetChatMsg01(), sender);
     } else {
         const VtChannelMgr* channel = VtChannelMgr::Current();
-        const ChannelPlayerInfo* target = channel ? channel->Players.Find(res.targetPlayerId) : nullptr;
+        const ChannelPlayerInfo* target = channel ? channel->Players.GetChannelPlayer(res.targetPlayerId) : nullptr;
         if (!target) return;
         const std::string other = VtUtil::AsWritten(target->PlayerInfo_.nickname);
         line = IsMe(res.senderId)         ? VtString::GetWithFormat(emotion.GetChatMsg02(), other)

@@ -41,7 +41,7 @@ void VtUIWindowChannelMembers::OnShowBefore() {
     if (!channel || !channel->IsChatServerConnecting) return CloseWindow();
     // What is known already, until the answer comes
     Info()->SetChannelID(channel->m_CurChannelID);
-    Info()->SetPlayerCount(int32_t(channel->Players.All().size()));
+    Info()->SetPlayerCount(int32_t(channel->Players.ChannelPlayerInfos().size()));
     Info()->SetPlayerMaxCount(channel->Chat()->ChannelMaxCount());
     UpdateLayoutScroll();
     VtTask::Request(VtRequest::_GetChannelInfoReq_New(channel->m_CurChannelID,
@@ -63,7 +63,7 @@ void VtUIWindowChannelMembers::SetChannelInfo_New(const GetChannelInfo2Res& res)
 
 void VtUIWindowChannelMembers::UpdateLayoutScroll() {
     std::vector<ChannelPlayer> others;
-    for (const auto& [playerId, player] : Channel()->Players.All()) {
+    for (const auto& [playerId, player] : Channel()->Players.ChannelPlayerInfos()) {
         if (player->bMyChar || !IsListed(*player)) continue;
         ChannelPlayer other{.playerId = playerId, .nickname = player->PlayerInfo_.nickname};
         if (const Box<Guild_PlayerData>& look = player->PlayerData) {
