@@ -201,7 +201,8 @@ public:
     void TPStashPet_ExplorePet(const ConfirmExplorePetRes& res);
     void TPStashPet_PassFoodCoolTime(const PassPetFoodCoolTimeRes& res, const UserMoney& adjustMoney);
     void TPStashPet_ExpandPetHouse(const ExpendPetHouseRes& res);
-    void TPStashPet_GiveFood(int32_t foodItemId, const List<UserPetInfo>& fedPets);
+    void TPStashPet_GiveFood(int32_t foodItemId, const UserPetInfo& fedPet);
+    void TPStashPet_GiveFoods(int32_t foodItemId, const List<UserPetInfo>& fedPets);
     void TPStashPet_EquipPet(const Dict<int64_t, UserPetInfo>& changedUserPetInfoMap);
     void TPStashPet_EvolvePet(const EvolvePetRes& res, const UserMoney& adjustMoney);
     void TPStashPet_DismissPet(const ReleasePetRes& res);

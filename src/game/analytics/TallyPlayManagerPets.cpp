@@ -10,14 +10,15 @@
 
 namespace {
 
-constexpr const char* feeding_category_slug = "먹이주기";
-constexpr const char* pethouse_category_slug = "스타펫 하우스";
-constexpr const char* expansion_slug = "스타펫 하우스 확장";
-constexpr const char* evolution_slug = "진화";
-constexpr const char* petcenter_category_slug = "센터 보내기";
-constexpr const char* explore_category_slug = "물어오기";
-constexpr const char* bait_slug = "먹이 놓기";
-constexpr const char* keep_category_slug = "보관하기";
+constexpr const char* where_to_category_slug_givefood = "먹이주기";
+constexpr const char* where_to_category_slug_expendpet = "스타펫 하우스";
+constexpr const char* where_to_slug_expendpet = "스타펫 하우스 확장";
+constexpr const char* custom_ability_slug_evolve = "진화";
+constexpr const char* where_to_category_slug_sendcenter = "센터 보내기";
+constexpr const char* from_category_slug_explorepet = "물어오기";
+constexpr const char* where_to_category_slug_petfood = "먹이 놓기";
+constexpr const char* where_to_slug_petfood = "먹이 놓기";
+constexpr const char* where_to_slug_getpet = "보관하기";
 
 // None for a missing pet or one of an unknown kind.
 std::optional<std::string> NameOf(int32_t petId) {
@@ -32,31 +33,37 @@ std::optional<std::string> NameOf(const Box<UserPetInfo>& pet) { return pet ? Na
 void TallyPlayManager::TPStashPet_ExplorePet(const ConfirmExplorePetRes& res) {
     const auto pet = NameOf(res.changedUserPetInfo);
     if (!pet) return;
-    TPStash_GetItem(res.rewardItemInfo, {TPEntity::GetMaterial, explore_category_slug, *pet});
+    TPStash_GetItem(res.rewardItemInfo, {TPEntity::GetMaterial, from_category_slug_explorepet, *pet});
     UploadData();
 }
 
 void TallyPlayManager::TPStashPet_PassFoodCoolTime(const PassPetFoodCoolTimeRes& res, const UserMoney& adjustMoney) {
     const auto pet = NameOf(res.changedUserPetInfo);
     if (!pet) return;
-    TPStash_UseCurrency(adjustMoney, {TPEntity::ChangeCustomAbility, feeding_category_slug, *pet});
+    TPStash_UseCurrency(adjustMoney, {TPEntity::ChangeCustomAbility, where_to_category_slug_givefood, *pet});
     UploadData();
 }
 
 void TallyPlayManager::TPStashPet_ExpandPetHouse(const ExpendPetHouseRes& res) {
     const Row<DBC_PetHouseExpend> size = DBC_PetHouseExpend::GetData(res.afterPetHouseId, false);
     if (!size) return;
-    TPStash_UseCurrencyByPriceType(size->PetHouseBuyPriceType, float(size->PetHouseBuyPriceValue),
-                                   {TPEntity::ChangeCustomAbility, pethouse_category_slug, expansion_slug});
-    TPStash_ChangeCustomAbility(expansion_slug, pethouse_category_slug, res.afterPetHouseId, res.beforePetHouseId);
+    TPStash_UseCurrencyByPriceType(
+        size->PetHouseBuyPriceType, float(size->PetHouseBuyPriceValue),
+        {TPEntity::ChangeCustomAbility, where_to_category_slug_expendpet, where_to_slug_expendpet});
+    TPStash_ChangeCustomAbility(where_to_slug_expendpet, where_to_category_slug_expendpet, res.afterPetHouseId,
+                                res.beforePetHouseId);
     UploadData();
 }
 
-void TallyPlayManager::TPStashPet_GiveFood(int32_t foodItemId, const List<UserPetInfo>& fedPets) {
+void TallyPlayManager::TPStashPet_GiveFood(int32_t foodItemId, const UserPetInfo& fedPet) {
+    TPStashPet_GiveFoods(foodItemId, {fedPet});
+}
+
+void TallyPlayManager::TPStashPet_GiveFoods(int32_t foodItemId, const List<UserPetInfo>& fedPets) {
     for (const UserPetInfo& fed : fedPets) {
         const auto pet = NameOf(fed.petId);
-        if (!pet) continue;
-        TPStash_UseItem(foodItemId, 1, {TPEntity::ChangeCustomAbility, feeding_category_slug, *pet});
+        if (!pet) return;
+        TPStash_UseItem(foodItemId, 1, {TPEntity::ChangeCustomAbility, where_to_category_slug_givefood, *pet});
     }
     UploadData();
 }
@@ -70,9 +77,9 @@ void TallyPlayManager::TPStashPet_EvolvePet(const EvolvePetRes& res, const UserM
     const auto pet = NameOf(res.changedUserPetInfo);
     if (!pet) return;
     const int32_t step = res.changedUserPetInfo->evolutionStep;
-    TPStash_ChangeCustomAbility(evolution_slug, *pet, step, step - 1);
+    TPStash_ChangeCustomAbility(custom_ability_slug_evolve, *pet, step, step - 1);
     TPStash_DissItemModified(res.stackItemInventory);
-    TPStash_UseCurrency(adjustMoney, {TPEntity::ChangeCustomAbility, evolution_slug, *pet});
+    TPStash_UseCurrency(adjustMoney, {TPEntity::ChangeCustomAbility, custom_ability_slug_evolve, *pet});
     UploadData();
 }
 
@@ -83,20 +90,21 @@ void TallyPlayManager::TPStashPet_DismissPet(const ReleasePetRes& res) {
     const CDUser* me = CDUser::Mine();
     const std::shared_ptr<CDPet> caught = me ? me->PetHouse->TempPet() : nullptr;
     if (!caught || caught->PetUid != res.removedPetUid) TPStash_DismissPet(*pet, 1);
-    const TPSource source{TPEntity::DismissPet, petcenter_category_slug, *pet};
+    const TPSource source{TPEntity::DismissPet, where_to_category_slug_sendcenter, *pet};
     TPStash_GetItem(res.defaultRewardItemMap, source);
     TPStash_GetItem(res.rewardRareItemMap, source);
     UploadData();
 }
 
 void TallyPlayManager::TPStashSquare_PutPetFood(const PutFoodReq& req) {
-    TPStash_UseItem(req.foodItemId, float(req.foodItemCliCnt), {TPEntity::GetPet, bait_slug, bait_slug});
+    TPStash_UseItem(req.foodItemId, float(req.foodItemCliCnt),
+                    {TPEntity::GetPet, where_to_category_slug_petfood, where_to_slug_petfood});
     UploadData();
 }
 
 void TallyPlayManager::TPStashSquare_CatchPet(const UserPetInfo& petInfo) {
     const auto pet = NameOf(petInfo.petId);
     if (!pet) return;
-    TPStash_GetPet(petInfo.petId, 1, {TPEntity::GetPet, keep_category_slug, *pet});
+    TPStash_GetPet(petInfo.petId, 1, {TPEntity::GetPet, where_to_slug_getpet, *pet});
     UploadData();
 }

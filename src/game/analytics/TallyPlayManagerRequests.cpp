@@ -15,11 +15,11 @@
 
 namespace {
 
-constexpr const char* board_category_slug = "의뢰 게시판";
-constexpr const char* post_category_slug = "의뢰등록";
-constexpr const char* cancel_category_slug = "의뢰취소";
-constexpr const char* advertise_category_slug = "광고하기";
-constexpr const char* deliver_category_slug = "납품하기";
+constexpr const char* quest_category_slug_board = "의뢰 게시판";
+constexpr const char* where_to_category_slug_request_ready = "의뢰등록";
+constexpr const char* from_category_slug_request_cancel = "의뢰취소";
+constexpr const char* where_to_category_slug_request_share = "광고하기";
+constexpr const char* where_to_slug_quest_delivery = "납품하기";
 
 std::string GetQuestSlug(const std::string& nickname, const DBC_ItemData& item, int32_t itemCount) {
     return Format("{0} {1} {2}개 의뢰", nickname, TallyPlayManager::GetTPGameDataName(&item), itemCount);
@@ -42,7 +42,7 @@ void TallyPlayManager::TPStashSquare_ReadyUserRequest(const UserPlayerRequest& p
                                                       const UserMoney& adjustMoney) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(playerRequest.itemId, true);
     if (!item) return;
-    TPStash_UseCurrency(adjustMoney, ItemSource(post_category_slug, *item));
+    TPStash_UseCurrency(adjustMoney, ItemSource(where_to_category_slug_request_ready, *item));
     UploadData();
 }
 
@@ -50,7 +50,7 @@ void TallyPlayManager::TPStashPet_MyRequestCancel(const UserPlayerRequest& myPla
                                                   const UserMoney& adjustMoney) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(myPlayerRequest.itemId, true);
     if (!item) return;
-    TPStash_GetCurrency(adjustMoney, ItemSource(cancel_category_slug, *item));
+    TPStash_GetCurrency(adjustMoney, ItemSource(from_category_slug_request_cancel, *item));
     UploadData();
 }
 
@@ -67,14 +67,17 @@ void TallyPlayManager::TPStashPet_ShareTimelineRequest(Ref_PriceType priceType, 
     const CDRequest::Item* request = CDRequest::Get()->NimboMyRequests.Find(requestId);
     const Row<DBC_ItemData> item = request ? DBC_ItemData::GetData((*request)->ItemId(), true) : nullptr;
     if (request && !item) return;
-    if (item) TPStash_UseCurrencyByPriceType(priceType, float(priceValue), ItemSource(advertise_category_slug, *item));
+    if (item)
+        TPStash_UseCurrencyByPriceType(priceType, float(priceValue),
+                                       ItemSource(where_to_category_slug_request_share, *item));
     UploadData();
 }
 
 void TallyPlayManager::StashRequest(const CDRequestItem& request, TPQuestStatus status) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(request.ItemId(), true);
     if (!item) return;
-    TPStash_PlayQuest(GetQuestSlug(GetRequester(request), *item, request.ItemCount()), status, board_category_slug);
+    TPStash_PlayQuest(GetQuestSlug(GetRequester(request), *item, request.ItemCount()), status,
+                      quest_category_slug_board);
     UploadData();
 }
 
@@ -98,8 +101,8 @@ void TallyPlayManager::TPStashSquare_FinishNPCRequest(const AccomplishUserNpcReq
 void TallyPlayManager::StashDelivery(const std::string& requester, const DBC_ItemData& item, int32_t count,
                                      const UserMoney& adjustMoney) {
     const std::string quest = GetQuestSlug(requester, item, count);
-    const TPSource source{TPEntity::PlayQuest, deliver_category_slug, quest};
-    TPStash_PlayQuest(quest, TPQuestStatus::Clear, board_category_slug);
+    const TPSource source{TPEntity::PlayQuest, where_to_slug_quest_delivery, quest};
+    TPStash_PlayQuest(quest, TPQuestStatus::Clear, quest_category_slug_board);
     if (GetTPIsUsableItemType(GetTPItemType(&item)))
         TPStash_UseItem(item.ItemId, float(count), source);
     else

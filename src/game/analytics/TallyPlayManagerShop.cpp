@@ -122,6 +122,24 @@ void ReportTableSet(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, Ref_
         ReportSet(purchase, tab, {set->GetName(), currency, pieceCurrency, itemIdOf});
 }
 
+// What TPStashShop_Buy reports, by the tab.
+void TPStashShop_EditShopBuy(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab) {
+    ReportGoods(purchase, tab, true);
+}
+void TPStashShop_DyeShopBuy(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab) {
+    ReportGoods(purchase, tab, false);
+}
+void TPStashRobin_NPCShopBuy(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab) {
+    ReportGoods(purchase, tab, false);
+}
+void TPStashShop_SeasonShopBuy(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab) {
+    ReportTableSet<DBC_SeasonShopSetInfo, DBC_SeasonShopSetItem>(purchase, tab, Ref_PriceType::CASH, {});
+}
+void TPStashShop_GuildSeasonShopBuy(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab) {
+    ReportTableSet<DBC_GuildShopSetInfo, DBC_GuildShopSetItem>(purchase, tab, Ref_PriceType::STARJEWEL,
+                                                               Ref_PriceType::STARJEWEL);
+}
+
 }  // namespace
 
 void TallyPlayManager::TPStashEvent_CashShop_UseCurrency(int32_t itemId, Ref_PriceType priceType,
@@ -151,19 +169,16 @@ void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool is
         case TREE:
         case LIVESTOCK:
         case CRAFT:
-            return ReportGoods(shopBuyInfo, *tab, true);
+            return TPStashShop_EditShopBuy(shopBuyInfo, *tab);
         case SET:
             return TPStashShop_SetShopBuy(shopBuyInfo, *tab);
         case DYE:
-            return ReportGoods(shopBuyInfo, *tab, false);
+            return TPStashShop_DyeShopBuy(shopBuyInfo, *tab);
         case SEASONOFF:
-            if (!isGuildShop)
-                return ReportTableSet<DBC_SeasonShopSetInfo, DBC_SeasonShopSetItem>(shopBuyInfo, *tab,
-                                                                                    Ref_PriceType::CASH, {});
-            return ReportTableSet<DBC_GuildShopSetInfo, DBC_GuildShopSetItem>(
-                shopBuyInfo, *tab, Ref_PriceType::STARJEWEL, Ref_PriceType::STARJEWEL);
+            return isGuildShop ? TPStashShop_GuildSeasonShopBuy(shopBuyInfo, *tab)
+                               : TPStashShop_SeasonShopBuy(shopBuyInfo, *tab);
         default:
-            return tab->ShopType == Type_ShopType::NPCSHOP ? ReportGoods(shopBuyInfo, *tab, false) : UploadData();
+            return tab->ShopType == Type_ShopType::NPCSHOP ? TPStashRobin_NPCShopBuy(shopBuyInfo, *tab) : UploadData();
     }
 }
 

@@ -7,6 +7,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/TPEntity.h"
 #include "generated/enums/TPOperation.h"
+#include "generated/net/pet.h"
 #include "generated/net/reward.h"
 #include "generated/net/shop.h"
 #include "net/VtNetwork.h"
@@ -48,6 +49,7 @@ protected:
                     (23, 'outer', 5, 1, 0, 0, '24', '1'), (24, 'inner', 5, 2, 0, 0, '23', '1');
             INSERT INTO ItemData (ItemId, Name_Kor, ItemType, Eatable, IsSell, SellPriceValue, DecoPoint)
                 VALUES (21, 'cake', 2, 1, 0, 0, 0), (22, 'bench', 2, 0, 1, 30, 6);
+            INSERT INTO PetData (PetId, PetName_Kor) VALUES (1, 'fox');
             INSERT INTO PriceType (Value, Name_Kor) VALUES (0, 'gold'), (1, 'cash'), (2, 'heart'), (3, 'action');
             INSERT INTO UIString (String_ID, Name_Kor) VALUES (1500, 'deco'), (2001, 'bag'), (1084, 'looks');
             INSERT INTO CharPartData (CharPartId, Name_Kor) VALUES (901, 'girl'), (902, 'boy'), (903, 'smile'), (904, 'grin');
@@ -114,6 +116,15 @@ TEST_F(TallyTest, ASaleStopsAtWhatIsUnknown) {
                                       {});
     EXPECT_THAT(services.GetCalls("Upload"), IsEmpty());
     EXPECT_THAT(Events(), ElementsAre("GetCurrency gold 150 500 46 bag bench"));
+}
+
+TEST_F(TallyTest, FedPetsAreReportedUpToAnUnknownOne) {
+    List<UserPetInfo> fed{UserPetInfo{.petId = 1}, UserPetInfo{.petId = 999}, UserPetInfo{.petId = 1}};
+    Tally().TPStashPet_GiveFoods(Cake, fed);
+    EXPECT_THAT(services.GetCalls("Upload"), IsEmpty());
+    Tally().TPStashPet_GiveFood(Cake, fed.front());
+    EXPECT_THAT(services.GetCalls("Upload"), testing::SizeIs(1));
+    EXPECT_THAT(Events(), ElementsAre("UseConsumable cake 1 13 먹이주기 fox", "UseConsumable cake 1 13 먹이주기 fox"));
 }
 
 TEST_F(TallyTest, ANewBodyNamesTheWholePurchase) {

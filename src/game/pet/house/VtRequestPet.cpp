@@ -72,7 +72,7 @@ void ShowCareOf(const Pet& pet) {
 void OnResGiveFood(CDUser& me, const auto& res, int64_t petUid, int32_t foodItemId) {
     if constexpr (IsLiveReply<decltype(res)>)
         if (res.changedUserPetInfo)
-            TallyPlayManager::Instance().TPStashPet_GiveFood(foodItemId, {*res.changedUserPetInfo});
+            TallyPlayManager::Instance().TPStashPet_GiveFood(foodItemId, *res.changedUserPetInfo);
     me.Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
     const Pet pet = me.PetHouse->GetPet(petUid);
     if (!pet || !res.changedUserPetInfo) return me.LateUpdateInfo();
@@ -116,7 +116,7 @@ void FeedSeveral(CDUser& me, const auto& res, const auto& fedPets, int32_t foodI
 }
 
 void OnResGiveFoods_Nimbo(CDUser& me, const GiveFoodsRes& res, int32_t foodItemId) {
-    TallyPlayManager::Instance().TPStashPet_GiveFood(foodItemId, res.changedUserPetInfo);
+    TallyPlayManager::Instance().TPStashPet_GiveFoods(foodItemId, res.changedUserPetInfo);
     FeedSeveral(me, res, res.changedUserPetInfo, foodItemId);
     VtTrackingMgr::FeedPetFood();
 }
