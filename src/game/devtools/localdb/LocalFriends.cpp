@@ -140,7 +140,7 @@ bool Follow(VtDBUser& follower, VtDBUser& followed, bool isFollowing) {
     return true;
 }
 
-bool Block(VtDBUser& user, VtDBUser& other) {
+bool SetBlockFriend(VtDBUser& user, VtDBUser& other) {
     if (!Add(user.Friend->BlockFriendIDList, other.Profile->UserID)) return false;
     Add(other.Friend->BlockMeFriendIDList, user.Profile->UserID);
     Remove(other.Friend->FavoriteFriendIDList, user.Profile->UserID);
@@ -149,7 +149,7 @@ bool Block(VtDBUser& user, VtDBUser& other) {
     return true;
 }
 
-bool Unblock(VtDBUser& user, VtDBUser& other) {
+bool ReleaseBlockFriend(VtDBUser& user, VtDBUser& other) {
     return Remove(user.Friend->BlockFriendIDList, other.Profile->UserID) &&
            Remove(other.Friend->BlockMeFriendIDList, user.Profile->UserID);
 }
@@ -159,9 +159,9 @@ using Edit = REQ_PROFILE_EDIT_FRIEND_eEditState;
 bool EditBoth(VtDBUser& user, VtDBUser& other, Edit edit, RES_PROFILE_EDIT_FRIEND& response) {
     const Text& id = other.Profile->UserID;
     if (HasFlag(edit, Edit::AddBlock)) {
-        if (!Block(user, other)) return false;
+        if (!SetBlockFriend(user, other)) return false;
     } else if (HasFlag(edit, Edit::RemoveBlock)) {
-        if (!Unblock(user, other)) return false;
+        if (!ReleaseBlockFriend(user, other)) return false;
     }
     if (HasFlag(edit, Edit::AddFriend)) {
         if (Follow(user, other, true)) {

@@ -48,23 +48,21 @@ int32_t DayofWeek(const VtDBShopNpc& shop) {
     return shop.CheatDayofWeek != -1 ? shop.CheatDayofWeek : VtTimeSystem::UtcNow().DayOfWeek();
 }
 
-// What the shop can offer this player beside its present goods.
+// Whether the shop can offer this player the goods beside its present ones.
+bool IsPossibleAddGoods(const VtDBUser& user, const DBC_ShopGoods& goods) {
+    const Dict<int32_t, VtDBShopNpcItem>& slots = user.ShopNpc->m_ShopNpcItems;
+    const auto isSame = [&goods](const auto& slot) { return slot.second.ShopGoodsID == goods.ShopID; };
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods.ItemId, false);
+    return item && (slots.IsNone() || std::ranges::none_of(slots, isSame)) &&
+           IsEnoughLimitCount(user, goods.ItemId, goods.ItemValue) &&
+           VtNetFunction::IsCheckOpenCondition(user, item->OpenDataIdArray, item->OpenValueArray);
+}
+
 Goods FindPossibleGoods(const VtDBUser& user) {
     Goods possible;
-    const auto all = VtNetGameData::Get().NpcShopGoods();
-    if (!all) return possible;
-    const VtDBShopNpc& shop = *user.ShopNpc;
-    const auto isListed = [&shop](int32_t id) {
-        return !shop.m_ShopNpcItems.IsNone() && std::ranges::any_of(shop.m_ShopNpcItems, [id](const auto& slot) {
-            return slot.second.ShopGoodsID == id;
-        });
-    };
-    for (const Row<DBC_ShopGoods> goods : *all) {
-        const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, false);
-        if (item && !isListed(goods->ShopID) && IsEnoughLimitCount(user, goods->ItemId, goods->ItemValue) &&
-            VtNetFunction::IsCheckOpenCondition(user, item->OpenDataIdArray, item->OpenValueArray))
-            possible.push_back(goods);
-    }
+    if (const auto all = VtNetGameData::Get().NpcShopGoods())
+        for (const Row<DBC_ShopGoods> goods : *all)
+            if (IsPossibleAddGoods(user, *goods)) possible.push_back(goods);
     return possible;
 }
 
