@@ -11,6 +11,7 @@
 
 DESCRIBE(VtSquareEmojiHandler, Component, FIELD(Animation), FIELD(EmotionTarget))
 HANDLERS(VtSquareEmojiHandler, HANDLER(OnClick_Emoji))
+DESCRIBE_EMPTY(VtGuildEmojiHandler, VtSquareEmojiHandler)
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 enum class Ref_UserEmotion : int32_t;
 
-class VtSquareEmojiHandler final : public Component {
+class VtSquareEmojiHandler : public Component {
     CLASS_TYPE(VtSquareEmojiHandler)
 
 public:
@@ -16,4 +16,9 @@ public:
 
 private:
     void Emotion() const;
+};
+
+// The buttons in the chat of the guild hall.
+class VtGuildEmojiHandler final : public VtSquareEmojiHandler {
+    CLASS_TYPE(VtGuildEmojiHandler)
 };
