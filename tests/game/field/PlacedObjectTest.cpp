@@ -268,6 +268,8 @@ TEST_F(PlacedObject, AGatheringSpotAppearsOnANewTileWhenItIsRipe) {
     Start();
     VtPlacementObject& spot = *Shown(id);
     EXPECT_FALSE(spot.IsSpriteActive());
+    for (const bool isUncovered : {false, true}) Objects().SetObjectActiveAll(isUncovered);
+    EXPECT_FALSE(spot.SkelFront->GetNode().IsActive()) << "a window that goes reveals nothing";
     EXPECT_TRUE(HasAny(spot.PlaceOption(), eVtPlaceOption::IgnoreCheckMove));
 
     Objects().isEditMode = true;

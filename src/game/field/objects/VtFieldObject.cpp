@@ -85,6 +85,7 @@ void VtFieldObject::OnEnabled() {
     VtSkelAnimControl* control = SkelAnimControl();
     if (!control) return;
     control->OnOwnerEnabled();
+    if (!mIsSpriteActive) SetSpriteActive(false);  // it has shown the skeleton
     RequestFrames();
 }
 
