@@ -3,6 +3,7 @@
 #include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/dress/ICharLook.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -58,6 +59,7 @@ void VtObjectChar::OnDisabled() {
 void VtObjectChar::OnDespawned() {
     VtFieldDepthTrigger::OnDespawned();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->OnDespawned();
+    if (VtSkelAnimWanderInfo* wandering = Get<VtSkelAnimWanderInfo>()) wandering->StopWandering();
     StopByPath();
     LeaveStair();
     ClearStayTriggerByDespawn();

@@ -28,6 +28,17 @@ size_t DrawIndex(size_t count) { return size_t(CreateRandomNumber(0, int32_t(cou
 
 void VtSkelAnimWanderInfo::OnCreated() { OwnerObject = Get<VtFieldDepthTrigger>(); }
 
+void VtSkelAnimWanderInfo::OnEnabled() {
+    if (isToWander) StartWandering(true);
+}
+
+// A window that covers the field hides the walkers. An animal's object starts it again by itself.
+void VtSkelAnimWanderInfo::OnDisabled() {
+    const bool isToGoOn = isToWander && Get<VtObjectChar>();
+    StopWandering();
+    isToWander = isToGoOn;
+}
+
 bool VtSkelAnimWanderInfo::StartWandering(bool setWanderRange) {
     if (!OwnerObject || WanderTileRangeMax < 1) return false;
     if (setWanderRange) SettingWanderRangeTileCoords(OwnerObject->MyCoord());
@@ -35,10 +46,12 @@ bool VtSkelAnimWanderInfo::StartWandering(bool setWanderRange) {
     StopAnimationRoutine();
     if (WalkableCoords.empty() || MoveSpeed <= 0) return false;
     wandering = Start(_WanderProcess());
+    isToWander = true;
     return true;
 }
 
 void VtSkelAnimWanderInfo::StopWandering() {
+    isToWander = false;
     if (!IsWanderMode()) return;
     wandering.Stop();
     StopAnimationRoutine();

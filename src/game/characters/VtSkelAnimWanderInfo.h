@@ -36,7 +36,8 @@ public:
 
 private:
     void OnCreated() override;
-    void OnDisabled() override { StopWandering(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
 
     Routine _WanderProcess();
     Routine _WalkNear(TileCoord centre, bool completeIsStand);
@@ -46,6 +47,7 @@ private:
 
     Ref<VtFieldDepthTrigger> OwnerObject;
     RoutineHandle wandering, walk;
+    bool isToWander = false;  // also while it is hidden
 };
 using VtSkelAnimWanderInfo_eMoveKind = VtSkelAnimWanderInfo::eMoveKind;
 ENUM_TYPE(VtSkelAnimWanderInfo_eMoveKind)

@@ -160,6 +160,11 @@ TEST_F(VillagerTest, QuestGiversTakeTurns) {
     const Ref<VtNPCAICtrl> second = NPCs().GetSpawnedNPCByNpcID(Robin)->Get<VtNPCAICtrl>();
     EXPECT_TRUE(first->isStart());
     EXPECT_TRUE(!second->isStart() && second->WanderInfo->IsWanderMode());
+    for (const bool isCovered : {true, false}) {  // by a window that fills the screen
+        VtObjectHandler::SetOcclusionByUI(isCovered);
+        Play("wait 1");
+        EXPECT_EQ(second->WanderInfo->IsWanderMode(), !isCovered);
+    }
     NPCs().OutQuestNPC(7);
     Until([&] { return !first; });
     EXPECT_TRUE(second->isStart() && !second->WanderInfo->IsWanderMode());
