@@ -69,6 +69,7 @@ void CDVoyage::PlayVoyageGo() { PlayVoyageAnimation(voy_obj_end01); }
 void CDVoyage::PlayVoyageExploring() { PlayVoyageAnimation(voy_obj_ing01); }
 
 void CDVoyage::ShowOnField() {
+    hasAskedForAvatars = false;
     PlayEmptyVoyageIdle();
     UpdateVoyageAvatar();
 }

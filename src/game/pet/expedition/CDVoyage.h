@@ -46,5 +46,5 @@ private:
 
     List<int32_t> members;
     int32_t leader = 0, regionId = 0;
-    bool hasAskedForAvatars = false;  // a login doesn't bring them
+    bool hasAskedForAvatars = false;  // since the field was set up; a login doesn't bring them
 };

@@ -1,5 +1,6 @@
 // The voyages and the balloon's trips: what the server refuses, what a failure costs, and how seasons follow one
 // another.
+#include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/rules/ExpeditionPoints.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -275,6 +276,11 @@ TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     EXPECT_EQ(CDAirBalloon::Get()->GetPlacement(), Shown(balloon));
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));
     EXPECT_TRUE(captain()) << "the login brings no avatars";
+    Play("tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n until Square_Hud_Group_RT\n wait 3");
+    VtGameStatus::Set(eVtGameStatus::ReConnect);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+    Play("wait 3");
+    EXPECT_TRUE(captain()) << "nor does a new connection";
 }
 
 TEST_F(Expeditions, PointsFollowClothesAndPets) {
