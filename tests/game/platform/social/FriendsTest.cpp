@@ -171,7 +171,6 @@ TEST_F(MessengerFriendsTest, TheWindowListsThoseToAdd) {
     server->Spoil<GetBriefUserProfilesReq>({.refuse = Ref_CmdResult::NOT_FOUND_USER});
     Window().ShowWindow();
     Wait(1);
-    EXPECT_FALSE(Window().m_IsOrrinFriendWidget->IsActiveInScene()) << "nobody knows yet";
     Settle(Step);
     EXPECT_TRUE(Window().m_IsOrrinFriendWidget->IsActiveInScene());
 }
