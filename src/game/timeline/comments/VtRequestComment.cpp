@@ -60,8 +60,14 @@ void OnRes_DiscardArticle_Nimbo(CDUser&, const DiscardArticleRes&, Text articleI
     VtString::MsgBox(Ref_MessageBox::Timeline_Hide_Confirm);
 }
 
-void OnRes_GetArticle_Nimbo(CDUser&, const GetArticleRes& res, std::shared_ptr<SharedArticle> found) {
-    if (res.article) *found = VtTimelineMgr::Get()->SetByArticle(*res.article);
+// A notice may outlive its post. The server then sends a reply without one.
+void OnRes_GetArticle_Nimbo(CDUser&, const GetArticleRes& res, Text articleId, std::shared_ptr<SharedArticle> found) {
+    if (res.article) {
+        *found = VtTimelineMgr::Get()->SetByArticle(*res.article);
+        return;
+    }
+    VtString::MsgBox(Ref_CmdResult::NIMBO_NOTEXISTDATA);
+    timelinePlace.ForgetArticle(articleId);
 }
 
 void OnRes_GetComments_Nimbo(CDUser&, const GetCommentsRes& res, Text articleId, ListPage page) {
@@ -202,7 +208,7 @@ Routine VtRequest::_Timeline_GetArticle(Text contentId) {
     req.articleId = contentId;
     const auto found = std::make_shared<SharedArticle>();
     co_await VtNetwork::RequestNimbo(
-        req, UnlessGone(timelinePlace.forgetting(contentId), OnSuccess(OnRes_GetArticle_Nimbo, found)));
+        req, UnlessGone(timelinePlace.forgetting(contentId), OnSuccess(OnRes_GetArticle_Nimbo, contentId, found)));
     const SharedArticle article = *found;
     if (!article) co_return;
     if (IsShare(*article) && !VtTimelineMgr::Get()->FindArticle(article->gameFeed->value1))
