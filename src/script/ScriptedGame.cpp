@@ -12,7 +12,7 @@
 #include "engine/base/Random.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
-#include "engine/gfx/DeferredPages.h"
+#include "engine/gfx/DeferredPictures.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/gfx/Window.h"
 #include "engine/scene/Clock.h"
@@ -78,7 +78,7 @@ ScriptedGame::ScriptedGame(std::string given, uint16_t serverPort)
     Workers::SetSynchronous(true);
     Drawing::Install();
     Drawing::SetOnDemand(true);
-    DeferredPages::SetEnabled(true);
+    DeferredPictures::SetEnabled(true);
     Audio::Open(true);
     Screen::SetSize(ScreenSize);
     device.platform = DevicePlatform::Android;
@@ -96,7 +96,7 @@ ScriptedGame::~ScriptedGame() {
     world.reset();
     ResetGlobalState();
     Drawing::SetOnDemand(false);
-    DeferredPages::SetEnabled(false);
+    DeferredPictures::SetEnabled(false);
     Workers::SetSynchronous(false);
     Clock::Manual::End();
     Files::PretendFreeSpace(std::nullopt);

@@ -3,7 +3,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/TextLines.h"
 #include "engine/base/Log.h"
-#include "engine/gfx/DeferredPages.h"
+#include "engine/gfx/DeferredPictures.h"
 #include "engine/gfx/Font.h"
 #include "engine/gfx/Material.h"
 
@@ -62,28 +62,30 @@ void LinkMaterial(Asset& made, const AssetFile& file) {
     });
 }
 
-std::any DecodePicture(std::string_view content) { return Bitmap::Decode(content); }
+constexpr int PageLevels = 4;  // the art baker leaves gaps between sprites for this many
 
-std::any DecodePage(std::string_view content) {
-    if (DeferredPages::IsEnabled()) return std::string(content);
+template <int LevelCount>
+std::any DecodePicture(std::string_view content) {
+    if (DeferredPictures::IsEnabled()) return std::string(content);
     std::optional<Bitmap> image = Bitmap::Decode(content);
-    if (image) image->MakePage();
+    if (image) image->PrepareDrawing(LevelCount);
     return image;
 }
 
+template <int LevelCount>
 Ref<Asset> MakeTexture(const AssetFile& file) {
-    auto& image = std::any_cast<std::optional<Bitmap>&>(file.decoded);
-    if (!image) return nullptr;
-    Ref<Texture> texture = Texture::Make(std::move(*image));
-    texture->name = file.name;
+    Ref<Texture> texture;
+    if (std::string* deferred = std::any_cast<std::string>(&file.decoded))
+        texture = DeferredPictures::Make(std::move(*deferred), LevelCount);
+    else if (auto& image = std::any_cast<std::optional<Bitmap>&>(file.decoded))
+        texture = Texture::Make(std::move(*image));
+    if (texture) texture->name = file.name;
     return texture;
 }
 
 // A page of a sprite collection is a PNG file that loads as a material, with a texture that nothing else has.
 Ref<Asset> MakePage(const AssetFile& file) {
-    std::string* deferred = std::any_cast<std::string>(&file.decoded);
-    const Ref<Asset> texture = deferred ? Ref<Asset>(DeferredPages::Make(std::move(*deferred))) : MakeTexture(file);
-    if (texture) texture->name = file.name;
+    const Ref<Asset> texture = MakeTexture<PageLevels>(file);
     return texture ? Material::Make("Sprite", static_cast<Texture*>(texture.Get())) : nullptr;
 }
 
@@ -95,8 +97,8 @@ Ref<Asset> MakeFont(const AssetFile& file) {
 
 const bool registered = [] {
     for (const char* ending : {".png", ".jpg", ".jpeg"})
-        AssetKinds::Register(ending, {.type = &Texture::type, .make = MakeTexture, .decode = DecodePicture});
-    AssetKinds::Register(".page", {.type = &Material::type, .make = MakePage, .decode = DecodePage});
+        AssetKinds::Register(ending, {.type = &Texture::type, .make = MakeTexture<1>, .decode = DecodePicture<1>});
+    AssetKinds::Register(".page", {.type = &Material::type, .make = MakePage, .decode = DecodePicture<PageLevels>});
     AssetKinds::Register(".material", {&Material::type, MakeMaterial, LinkMaterial});
     for (const char* ending : {".ttf", ".otf"}) AssetKinds::Register(ending, {&Font::type, MakeFont});
     return true;

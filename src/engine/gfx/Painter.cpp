@@ -3,7 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include "engine/base/Log.h"
-#include "engine/gfx/DeferredPages.h"
+#include "engine/gfx/DeferredPictures.h"
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Clock.h"
 
@@ -207,7 +207,7 @@ const std::vector<uint8_t>& Painter::Device::Premultiply(const Texture& texture,
 }
 
 void Painter::Device::Upload(Texture& texture, Picture& picture) {
-    if (const Ref<Texture> decoded = DeferredPages::Take(texture)) {
+    if (const Ref<Texture> decoded = DeferredPictures::Take(texture)) {
         Upload(*decoded, picture);
         decoded->Destroy();
         picture.texture = &texture;
@@ -236,9 +236,9 @@ void Painter::Device::Upload(Texture& texture, Picture& picture) {
         if (level > 0)
             part = {0, 0, std::max(texture.GetWidth() >> level, 1), std::max(texture.GetHeight() >> level, 1)};
         glTexSubImage2D(GL_TEXTURE_2D, level, part.x, part.y, part.width, part.height, format, GL_UNSIGNED_BYTE,
-                        (texture.IsPage() ? texture.GetBytes(level) : Premultiply(texture, level, part)).data());
+                        (texture.IsDrawnOnly() ? texture.GetBytes(level) : Premultiply(texture, level, part)).data());
     }
-    if (texture.IsPage()) texture.FreePixels();
+    if (texture.IsDrawnOnly()) texture.FreePixels();
     picture.version = texture.GetVersion();
 }
 

@@ -79,9 +79,8 @@ std::optional<Bitmap> Bitmap::Decode(std::string_view file) {
     return png_sig_cmp(bytes.data(), 0, 8) == 0 ? DecodePng(bytes) : DecodeJpeg(bytes);
 }
 
-void Bitmap::MakePage() {
-    constexpr int levelCount = 4;  // the art baker leaves gaps between sprites for this many
-    if (format != PixelFormat::Rgba || std::exchange(isPage, true)) return;
+void Bitmap::PrepareDrawing(int levelCount) {
+    if (std::exchange(isDrawnOnly, true) || format != PixelFormat::Rgba) return;
     Texture::Premultiply(levels[0]);
     for (int level = 0; level + 1 < levelCount && std::min(width, height) >> level >= 2; ++level)
         levels.push_back(Halve(levels.back(), width >> level, height >> level));
@@ -99,7 +98,7 @@ Ref<Texture> Texture::Make(Bitmap image) {
     made->height = image.height;
     made->format = image.format;
     made->levels = std::move(image.levels);
-    made->isPage = image.isPage;
+    made->isDrawnOnly = image.isDrawnOnly;
     made->MarkChanged(0, 0, made->width, made->height);
     return made;
 }

@@ -1,5 +1,5 @@
-// An image for drawing. Its pixels stay in memory and changes are uploaded to the graphics device; only sprite pages
-// free theirs after the upload. The origin is the lower left corner.
+// An image for drawing. Its pixels stay in memory and changes are uploaded to the graphics device; only those of
+// bundles are freed after the upload. The origin is the lower left corner.
 #pragma once
 
 #include <span>
@@ -14,13 +14,13 @@ struct Bitmap {
     // From the bytes of a PNG file (32 bits, with alpha) or a JPEG file (24 bits). None when they are neither, are
     // damaged, or hold a picture larger than Texture::MaxSize.
     static std::optional<Bitmap> Decode(std::string_view bytes);
-    // Prepares the upload: premultiplies alpha and adds mipmaps down to an eighth. For images with alpha only.
-    void MakePage();
+    // Prepares a picture that is only to be drawn: premultiplies alpha and adds mipmaps, up to so many levels in all.
+    void PrepareDrawing(int levelCount);
 
     int width = 0, height = 0;
     PixelFormat format = PixelFormat::Rgba;
     std::vector<std::vector<uint8_t>> levels;
-    bool isPage = false;
+    bool isDrawnOnly = false;
 };
 
 class Texture final : public Asset {
@@ -65,9 +65,9 @@ public:
     };
     Change TakeChange();
     uint32_t GetVersion() const { return version; }
-    // A page is uploaded as it is, and then frees its pixels: from then on it reads as transparent and can't be
+    // Such a picture is uploaded as it is, and then frees its pixels: from then on it reads as transparent and can't be
     // written.
-    bool IsPage() const { return isPage; }
+    bool IsDrawnOnly() const { return isDrawnOnly; }
     void FreePixels();
     bool HasPixels() const { return !levels[0].empty(); }
     static void Premultiply(std::span<uint8_t> rgba);
@@ -80,7 +80,7 @@ private:
     int width = 0, height = 0;
     PixelFormat format = PixelFormat::Rgba;
     std::vector<std::vector<uint8_t>> levels;
-    bool isPage = false;
+    bool isDrawnOnly = false;
     int changedLeft = 0, changedBottom = 0, changedRight = 0, changedTop = 0;
     uint32_t version = 0;
 };

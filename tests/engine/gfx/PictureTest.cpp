@@ -132,7 +132,7 @@ TEST_F(Picture, APageIsSmoothWhenSmallAndKeepsNoPixels) {
     const Ref<Texture> stripes = Texture::Make(128, 128);
     for (int x = 0; x < 128; x += 8) stripes->Write(x, 0, 4, 128, std::vector(512, Color32(200, 100, 0)));
     std::optional<Bitmap> bitmap = Bitmap::Decode(stripes->EncodePng());
-    bitmap->MakePage();
+    bitmap->PrepareDrawing(4);
     const Ref<Texture> page = Texture::Make(std::move(*bitmap));
     AddRect({40, 40, 16, 16}, Material::Make("Sprite", page));
     for (int frame = 0; frame < 2; ++frame) {

@@ -1,0 +1,18 @@
+// For runs that draw only now and then, such as tests. Decoding the pictures of bundles would take most of their time,
+// so each keeps its file until it is first drawn. Until then it reads as transparent.
+#pragma once
+
+#include "engine/gfx/Texture.h"
+
+namespace DeferredPictures {
+
+// Applies to the pictures that are loaded from now on. Damage behind a file's header is noticed only when it is drawn.
+void SetEnabled(bool isEnabled);
+bool IsEnabled();
+
+// A texture of the file's size, without pixels. Other files than PNG are decoded at once.
+Ref<Texture> Make(std::string file, int levelCount);
+// Decodes a waiting picture into a texture of its own, which the caller uploads in its place. Null for any other.
+Ref<Texture> Take(const Texture& picture);
+
+}  // namespace DeferredPictures
