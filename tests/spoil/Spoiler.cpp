@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <iostream>
 
+#include "core/settings/Constants.h"
 #include "core/state/VtGameStatus.h"
 #include "engine/audio/Sound.h"
 #include "engine/base/Format.h"
@@ -76,11 +77,13 @@ Things ReadThings(const PlayerState& player) {
 
 std::string RootFolder() { return Files::Parent(Files::Folders().persistent); }
 
-// All that a new login depends on: the files of the device and of the servers. Content is known by its name.
+// All that a new login depends on: the files of the device and of the servers. Content is known by its name, and which
+// pictures the device has kept makes no difference.
 int64_t HashFiles() {
     constexpr size_t LargestRecord = 1 << 20;
     size_t hash = 0;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(RootFolder())) {
+        if (entry.path().string().find(Constants::FOLDER_IMAGECASHING) != std::string::npos) continue;
         std::string text;
         if (entry.is_regular_file() && !entry.is_symlink() && entry.file_size() < LargestRecord)
             Files::Read(entry.path(), text);
