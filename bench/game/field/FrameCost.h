@@ -13,16 +13,16 @@ struct FrameCost {
     static constexpr int Frames = 45;  // fewer than a walk takes
 
     double seconds = std::numeric_limits<double>::max();
-    double allocations = 0;
+    double allocations = std::numeric_limits<double>::max();
 
-    // Keeps the cheapest run, and the allocations of the last.
+    // Keeps the cheapest run: somebody who speaks or a window that opens makes a dear one.
     void Measure(const std::function<void()>& frame) {
         const size_t allocated = ::allocations;
         const auto frames = [&] {
             for (int i = 0; i < Frames; ++i) frame();
         };
         seconds = std::min(seconds, Seconds(frames) / Frames);
-        allocations = double(::allocations - allocated) / Frames;
+        allocations = std::min(allocations, double(::allocations - allocated) / Frames);
     }
 };
 
