@@ -3,6 +3,7 @@
 
 #include "engine/base/Date.h"
 #include "game/farm/VtRequestFarm.h"
+#include "game/server/OnSuccess.h"
 
 class CDFieldObject;
 class CDUser;
@@ -91,6 +92,16 @@ std::vector<int32_t> OffsetsBeforeLast(const Entries& entries, Date start) {
     const int32_t last = offsets.empty() ? 0 : std::max(0, std::ranges::max(offsets));
     for (int32_t& offset : offsets) offset -= last;
     return offsets;
+}
+
+// For requests about a growing crop. One that has ripened by itself while they were on their way is no error, and costs
+// nothing.
+template <class RES>
+VtNimboEvent<RES> UnlessRipe(VtNimboEvent<RES> handler) {
+    return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
+        return cmdResult == Ref_CmdResult::ALREADY_FULL_GROWN ? eCommonResponse::PassThrough
+                                                              : handler.call(cmdResult, &res, subInfo);
+    };
 }
 
 // The server's key of a loaded field, or 0.

@@ -25,14 +25,19 @@ using namespace VtRequest;
 
 namespace {
 
-// A crop that has ripened by itself while the order to finish it was on its way is no error, and costs nothing.
-template <class RES>
-VtNimboEvent<RES> UnlessRipe(VtNimboEvent<RES> handler) {
-    return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
-        return cmdResult == Ref_CmdResult::ALREADY_FULL_GROWN ? eCommonResponse::PassThrough
-                                                              : handler.call(cmdResult, &res, subInfo);
-    };
-}
+// To finish a crop at once. This takes no lock, so several may be under way.
+struct FinishOrder {
+    bool IsEmpty() const { return objectKey == 0; }
+
+    int32_t fieldId = 0;
+    int64_t objectKey = 0;
+    Ref_PriceType priceType{};
+    int32_t price = 0;
+};
+using Order = std::shared_ptr<FinishOrder>;
+
+FarmBatches<FinishOrder> orders;
+const VtGameReset reset(VtGameReset::Player, [] { orders = {}; });
 
 void OnRes_FarmingComplete_Nimbo(CDUser& me, const CompleteFarmingObjectRes& res) {
     const UserMoney adjustMoney = me.Profile->GetAdjustValue(res.money);
@@ -47,19 +52,22 @@ void OnRes_FarmingComplete_Client(CDUser& me, const RES_FARMING_COMPLETE& res) {
     ShowChangedObjects(me, res.FieldModifiedInfo.Get());
 }
 
-Routine _Farming_Complete(int32_t fieldId, int64_t objectKey, Ref_PriceType passPriceType, int32_t passPriceValue) {
-    if (IsLive()) {
-        CompleteFarmingObjectReq req;
-        req.fieldSeq = FieldSeqOf(fieldId);
-        req.farmingObjectId = objectKey;
-        co_await VtNetwork::RequestNimbo(req, UnlessRipe(OnSuccess(OnRes_FarmingComplete_Nimbo)));
-    } else {
-        REQ_FARMING_COMPLETE req;
-        req.Field_ID = fieldId;
-        req.FieldObject_UniqueKey = objectKey;
-        req.PassPriceType = passPriceType;
-        req.PassPriceValue = passPriceValue;
-        co_await VtNetwork::Request(req, OnSuccess(OnRes_FarmingComplete_Client));
+Routine _Farming_Complete(Order order) {
+    {
+        const FarmBatches<FinishOrder>::Sending sending(orders, order);
+        if (IsLive()) {
+            CompleteFarmingObjectReq req;
+            req.fieldSeq = FieldSeqOf(order->fieldId);
+            req.farmingObjectId = order->objectKey;
+            co_await VtNetwork::RequestNimbo(req, UnlessRipe(OnSuccess(OnRes_FarmingComplete_Nimbo)));
+        } else {
+            REQ_FARMING_COMPLETE req;
+            req.Field_ID = order->fieldId;
+            req.FieldObject_UniqueKey = order->objectKey;
+            req.PassPriceType = order->priceType;
+            req.PassPriceValue = order->price;
+            co_await VtNetwork::Request(req, OnSuccess(OnRes_FarmingComplete_Client));
+        }
     }
     co_await NextFrame();
 }
@@ -92,12 +100,23 @@ bool VtRequest::Do_Farming_Complete(VtPlacementObject& placementObject) {
     CDFarm* farm = placementObject.CurrentFarm();
     const Row<DBC_FarmData> crop = farm ? farm->FarmData() : nullptr;
     if (!me || !me->Home->CurrentField() || !crop || farm->CurrentStatus() == CDFarm::eStatus::Complete) return false;
+    if (IsBeingFinished(placementObject)) return true;
+    // The prices of unanswered orders count as spent.
     const int32_t price = farm->CurrentPassValue();
-    if (!VtUtil::CheckBalance(crop->PassPriceType, price)) return false;
-    // It takes no lock. The key in its name lets another plot follow, but not the same one.
-    const int64_t key = placementObject.FieldObject_UniqueKey();
-    return VtTask::Request(_Farming_Complete(me->Home->CurrentFieldID(), key, crop->PassPriceType, price), false,
-                           std::to_string(key));
+    int64_t total = price;
+    for (const Order& order : orders.All())
+        if (order->priceType == crop->PassPriceType) total += order->price;
+    if (!VtUtil::CheckBalance(crop->PassPriceType, total)) return false;
+
+    orders.Begin();
+    *orders.Open() = {me->Home->CurrentFieldID(), placementObject.FieldObject_UniqueKey(), crop->PassPriceType, price};
+    const Order order = orders.Close();
+    // Its name has the key, since the queue drops a second request of one name.
+    return order && VtTask::Request(_Farming_Complete(order), false, std::to_string(order->objectKey));
+}
+
+bool VtRequest::IsBeingFinished(const VtPlacementObject& placementObject) {
+    return std::ranges::count(orders.All(), placementObject.FieldObject_UniqueKey(), &FinishOrder::objectKey) > 0;
 }
 
 Routine VtRequest::_ImmediateReserveFarming(int64_t userFieldObjectId, int64_t reservedFarmRegTime) {

@@ -52,6 +52,8 @@ bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& 
 
 // Paying (VtRequestFarm.cpp): to finish a crop or an order at once, and for another slot.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
+// Whether the server has still to answer that.
+bool IsBeingFinished(const VtPlacementObject& placementObject);
 Routine _ImmediateReserveFarming(int64_t userFieldObjectId, int64_t reservedFarmRegTime);
 Routine _ExpandFarmSlotSize(int64_t userFieldObjectId, int32_t farmSlotIndex, int32_t priceType);
 

@@ -92,15 +92,10 @@ UseAmpouleFarmObjectReq MakeRequest(const REQ_USE_AMPOULE& batch) {
     return req;
 }
 
-// A crop that has ripened meanwhile is no error.
-eCommonResponse OnRes_UseAmpoule_Nimbo(Ref_CmdResult cmdResult, UseAmpouleFarmObjectRes& res) {
-    if (cmdResult == Ref_CmdResult::ALREADY_FULL_GROWN) return eCommonResponse::PassThrough;
-    CDUser* me = CDUser::Mine();
-    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
-    me->UpdateUseAmpoule(res);
-    ShowChangedObjects(*me, res.updatedUserFieldObjects);
+void OnRes_UseAmpoule_Nimbo(CDUser& me, const UseAmpouleFarmObjectRes& res) {
+    me.UpdateUseAmpoule(res);
+    ShowChangedObjects(me, res.updatedUserFieldObjects);
     LetSummonNPCWatchFarming();
-    return eCommonResponse::PassThrough;
 }
 
 void OnRes_UseAmpoule_Client(CDUser& me, const RES_USE_AMPOULE& res) {
@@ -121,7 +116,8 @@ Routine _Use_Ampoule(Batch batch, float waitSeconds) {
         const PacketWait wait(eVtLock::CheckOnce);
         if (waitSeconds > 0) co_await Seconds(waitSeconds);
         if (IsLive())
-            co_await VtNetwork::RequestNimbo(MakeRequest(batch->ReqUseAmpouleInfo), OnRes_UseAmpoule_Nimbo);
+            co_await VtNetwork::RequestNimbo(MakeRequest(batch->ReqUseAmpouleInfo),
+                                             UnlessRipe(OnSuccess(OnRes_UseAmpoule_Nimbo)));
         else
             co_await VtNetwork::Request(batch->ReqUseAmpouleInfo, OnSuccess(OnRes_UseAmpoule_Client));
     }
@@ -139,7 +135,7 @@ Routine _UseAmpouleReserveFarm(Batch batch) {
         req.targetFarmDataRegTimes = batch->m_ampouleReservedFarmingIds;
         std::ranges::sort(req.targetFarmDataRegTimes);
         if (IsLive())
-            co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_UseAmpouleReserveFarm));
+            co_await VtNetwork::RequestNimbo(req, UnlessRipe(OnSuccess(OnRes_UseAmpouleReserveFarm)));
         else
             co_await NextFrame();
     }

@@ -321,6 +321,44 @@ TEST_F(Farming, WhatRipensBeforeTheOrderToFinishItArrivesCostsNothing) {
     ExpectSameAsServer();
 }
 
+TEST_F(Farming, AnOrderToFinishCountsBeforeItIsAnswered) {
+    const auto plots = PutRow(Plot, 3, 0);
+    Player().info->gameData->cashFree = 1;
+    Player().info->gameData->cashPay = 0;
+    PutInBag(SproutPotion, 3);
+    Play(R"(lag 6
+            tap tile:20,20
+            tap Farming_Progress/Finish
+            hurry tap Cash_Pay_Ask/Ok
+            wait 0.5
+            hurry tap tile:22,20
+            wait 0.5
+            tap Farming_Progress/Finish
+            tap Cash_Pay_Ask/Ok
+            tap NotEnough_Cash/Cancel
+            lag 0
+            drag Ampoule_Bottom_List/Card tile:20,20 tile:21,20
+            wait 6)");
+    EXPECT_EQ(FarmOf(plots[0]).CurrentStatus(), Status::Complete);
+    EXPECT_TRUE(FarmOf(plots[1]).IsAmpouleItem());
+    ExpectSameAsServer();
+}
+
+TEST_F(Farming, AnOrderThatIsDoneBeforeItsPotionArrivesKeepsThePotionInTheBag) {
+    Put(Mine, {21, 21});
+    PutInBag(SproutPotion, 1);
+    Play(R"(tap item:2401
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card
+            skip 590
+            tap Mine_MultiSlot/Slot1/Content
+            lag 12
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card
+            wait 12
+            expect Mine_MultiSlot/Slot1/Done)");
+    EXPECT_FALSE(ScriptedGame::GetTopBox());
+    ExpectSameAsServer();
+}
+
 TEST_F(Farming, TheWholeDragMustFitIntoTheBag) {
     const auto plots = PutRow(Plot, 4, 100);
     PutInBag(Carrot, 95);

@@ -90,6 +90,16 @@ bool VtUIWindowAmpouleBottomList::Takes(const VtPlacementObject& plot, int32_t p
     return plot.IsPossibleUseAmpoule(potionId) && plot.IsEqualFarm(SelectedPlacementObject.Get());
 }
 
+bool VtUIWindowAmpouleBottomList::IsOfUse(const SlotData& row) const {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    return objects && std::ranges::any_of(objects->furnitures(),
+                                          [&](const VtPlacementObject* plot) { return Takes(*plot, row.UseItemId()); });
+}
+
+void VtUIWindowAmpouleBottomList::OnFarmRipened() {
+    if (std::ranges::none_of(mSlotDatas, [this](const auto& row) { return IsOfUse(*row); })) EndMode();
+}
+
 bool VtUIWindowAmpouleBottomList::OnUseAmpoule(VtPlacementObject& plot, int32_t potionId) {
     if (Constants::IsStartTutorial || !Takes(plot, potionId)) return false;
     if (VtRequest::Start_Use_Ampoule(potionId)) SelectElapsedSeconds = 0;
@@ -101,7 +111,5 @@ bool VtUIWindowAmpouleBottomList::OnUseAmpoule(VtPlacementObject& plot, int32_t 
 bool VtUIWindowAmpouleBottomList::OnDraggingEnd(const SlotData& row) {
     EndHighlight();
     VtRequest::End_Use_Ampoule(PacketRecvWaitSeconds);
-    const ObjectManager* objects = ObjectManager::instance.Get();
-    return objects && std::ranges::any_of(objects->furnitures(),
-                                          [&](const VtPlacementObject* plot) { return Takes(*plot, row.UseItemId()); });
+    return IsOfUse(row);
 }

@@ -14,6 +14,8 @@ public:
     void UpdateLayoutScrollView() override;
     // After a request: recounts, and drops the potions that are used up.
     void UpdateAllSlot();
+    // Closes the list when no crop is left that takes one of its potions.
+    void OnFarmRipened();
 
     void OnShowAfter() override;
     void OnHideBefore() override;
@@ -30,5 +32,6 @@ private:
     bool OnDraggingEnd(const SlotData& row) override;
 
     bool Takes(const VtPlacementObject& plot, int32_t potionId) const;
+    bool IsOfUse(const SlotData& row) const;
     bool OnUseAmpoule(VtPlacementObject& plot, int32_t potionId);
 };

@@ -2,6 +2,7 @@
 #include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/lists/VtUIWindowAmpouleBottomList.h"
+#include "game/farm/VtRequestFarm.h"
 #include "game/farm/VtUIWindowFarmingProgress.h"
 #include "game/farm/VtUIWindowMenuGatherTool.h"
 #include "game/field/model/CDFieldObject.h"
@@ -124,6 +125,7 @@ void VtPlacementObject::OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::
 void VtPlacementObject::OnFarmRipened(const CDFarm& farm) {
     VtUIWindowFarmingProgress* progress = VtUIMode::WindowFarmingProgress().IfShown();
     if (progress && progress->IsMyOwnerObject(*this)) progress->CloseFarmInfo();
+    if (auto* potions = VtUIMode::WindowAmpouleBottomList().IfShown()) potions->OnFarmRipened();
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons) return;
     if (farm.AmpouleItem_ID() > 0) balloons->RemoveAmpouleBalloon(*this);
@@ -249,7 +251,8 @@ bool VtPlacementObject::IsEqualFarm(const VtPlacementObject* placementObject) co
 }
 
 bool VtPlacementObject::IsPossibleUseAmpoule(int32_t ampouleItemId) const {
-    return IsPossibleUseAmpouleByCDFarm(ampouleItemId, CurrentFarm()) && !CurrentFarm()->IsAmpouleReady;
+    return IsPossibleUseAmpouleByCDFarm(ampouleItemId, CurrentFarm()) && !CurrentFarm()->IsAmpouleReady &&
+           !VtRequest::IsBeingFinished(*this);
 }
 
 bool VtPlacementObject::IsPossibleUseAmpouleByCDFarm(int32_t ampouleItemId, const CDFarm* cdFarm) const {
