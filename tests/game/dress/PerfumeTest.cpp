@@ -82,6 +82,15 @@ TEST_F(PerfumeTest, AFourthOneTakesTheSlotThatThePlayerChooses) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
+TEST_F(PerfumeTest, NoneIsReplacedOnceASlotHasBecomeFree) {
+    Wear({rose, breeze, forest});
+    VtUIMode::WindowPerfumeChange()->SetInfo(DBC_ItemData::GetData(sea, true));
+    Settle();
+    Play("skip 1800\n wait 3\n tap Perfume_Change/Replace\n until Room_Hud_Menu");
+    EXPECT_THAT(Slots(), ElementsAre(rose, breeze, sea));
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
 TEST_F(PerfumeTest, ARemovedOneStopsCounting) {
     Wear({rose, sea});
     Play(R"(tap Room_Hud_Top/Perfume/Slot2
