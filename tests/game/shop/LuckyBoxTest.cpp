@@ -414,5 +414,10 @@ TEST_F(LuckyBoxTest, TheServerKeepsDailyLimitsAndItsPromise) {
     EXPECT_EQ(drawn[35], 2);
     EXPECT_EQ(drawn[36], 1);
     Open(heartBox);
-    Play("expect LuckyBox_Popup_Info/SoldOut[2]\n expect !LuckyBox_Popup_Info/SoldOut[3]");
+    Play(R"(expect LuckyBox_Popup_Info/SoldOut[2]
+            expect !LuckyBox_Popup_Info/SoldOut[3]
+            tap LuckyBox_Popup_Info/Rates
+            expect LuckyBox_Popup_Rate/SoldOut[2]
+            skip 86400
+            until !LuckyBox_Popup_Rate/SoldOut)");
 }

@@ -115,6 +115,8 @@ void VtLuckyBoxMgr::StartDay() {
         info->UpdateTerms();
         info->UpdateLayoutScroll();
     }
+    if (auto* odds = VtUIWindowOf<VtUIWindowLuckyBoxRate>(eVtWindowType::LuckyBox_Popup_Rate).IfShown())
+        odds->UpdateLayoutScroll();
 }
 
 LuckyBoxPtr VtLuckyBoxMgr::FindBox(int32_t lbid) const {

@@ -91,7 +91,9 @@ void VtUIWindowLuckyBoxRate::ShowLuckyBoxRate(LuckyBoxPtr box) {
     if (m_lbData) ShowWindow();
 }
 
-void VtUIWindowLuckyBoxRate::OnShowAfter() { VtUILayoutLuckyBoxItemSlot::ShowGoods(ShopItemLayout.Get(), m_lbData); }
+void VtUIWindowLuckyBoxRate::UpdateLayoutScroll() {
+    VtUILayoutLuckyBoxItemSlot::ShowGoods(ShopItemLayout.Get(), m_lbData);
+}
 
 void VtUIWindowLuckyBoxRate::OnHideAfter() { ShopItemLayout->ClearLayout(); }
 

@@ -45,8 +45,9 @@ class VtUIWindowLuckyBoxRate final : public VtUIWindow {
 
 public:
     void ShowLuckyBoxRate(LuckyBoxPtr box);
+    void UpdateLayoutScroll();
 
-    void OnShowAfter() override;
+    void OnShowAfter() override { UpdateLayoutScroll(); }
     void OnHideAfter() override;
 
     Ref<VtUILayoutScrollView> ShopItemLayout;
