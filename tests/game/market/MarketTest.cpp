@@ -329,6 +329,7 @@ TEST_F(MarketTest, OffersComeByPagesAndNeitherAPurchaseNorAFailureSkipsAny) {
     scrollTo(decltype(list.mMaxPosition()){});
     for (int turn = 0; turn < 4; ++turn) scrollTo(list.mMaxPosition());
     EXPECT_EQ(countRows(), 29 + 3);  // three are the neighbours'
+    Play("back\nexpect Market_Main/ProductSlot/Count 32");
     EXPECT_EQ(CountAsked<GetSalesByItemIdReq>(), 4);
 }
 

@@ -240,6 +240,12 @@ void VtUIWindowMarket::SetCountSearchSlotByItemId(int32_t itemId, int32_t count)
             cell->UpdateSearchCount(data->SearchCount);
 }
 
+void VtUIWindowMarket::TakeFromSearchCount(int32_t itemId) {
+    for (const auto& data : SearchItemDatas)
+        if (data->ItemId == itemId && data->SearchCount > 0)
+            return SetCountSearchSlotByItemId(itemId, data->SearchCount - 1);
+}
+
 // Who has searched for nothing yet is offered names of materials, which somebody always sells.
 void VtUIWindowMarket::SettingKeywordList(bool show) {
     List<Text> keywords = IsLive() ? CDMarket::Get()->MarketKeywordList

@@ -225,7 +225,8 @@ bool VtUIWindowMarketSearch::MoveMarketReadyWindow(bool isSellItem) {
 }
 
 void VtUIWindowMarketSearch::RemoveOffer(const std::string& id) {
-    offers.Remove(id);
+    VtUIWindowMarket* found = offers.Remove(id) ? VtUIMode::WindowMarketMain().Get() : nullptr;
+    if (found) found->TakeFromSearchCount(ItemId);
     CheckSalesCount();
     EventExecuteUpdateInfo();
 }
