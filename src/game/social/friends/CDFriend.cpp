@@ -126,11 +126,11 @@ bool CDFriend::RemoveNimboFriend(const Text& playerId) {
 
 bool CDFriend::AddBlockNimboFriend(const Text& playerId) {
     RemoveNimboFriend(playerId);
+    const bool isNew = !IsBlockNimboFriend(playerId);
+    if (isNew) BlockNimboPlayerIds.push_back(playerId);
     if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->RefreshFoodEaterInfo(playerId);
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->Players.DestroyPlayer(playerId);
-    if (IsBlockNimboFriend(playerId)) return false;
-    BlockNimboPlayerIds.push_back(playerId);
-    return true;
+    return isNew;
 }
 
 void CDFriend::UpdateFriendRelation(const Text& playerId, bool IsAddFriend) {

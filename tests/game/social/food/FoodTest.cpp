@@ -220,6 +220,14 @@ TEST_F(FoodTest, ADishOnTheScreenTellsWhatGuestsLeaveOfIt) {
     Play("wait 2\n tap item:4401\n until invenroty_popup_info\n expect !invenroty_popup_info/Eaters");
     ASSERT_EQ(Eat(bori, meal), SUCCESS);
     Play("wait 2\n expect invenroty_popup_info/Eaters");
+    // Who is blocked from there keeps no photo.
+    Play(R"(
+        expect !invenroty_popup_info/FoodEaterSlot/Villager
+        tap invenroty_popup_info/FoodEaterSlot
+        tap Profile_Friend/Block
+        tap Friend_Block_Ask/Ok
+        expect invenroty_popup_info/FoodEaterSlot/Villager
+    )");
     for (const Text& guest : {juniper, kiko}) ASSERT_EQ(Eat(guest, meal), SUCCESS);
     Play("wait 2\n expect !invenroty_popup_info");
 }
