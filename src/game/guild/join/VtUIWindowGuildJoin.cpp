@@ -23,6 +23,7 @@
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -67,6 +68,11 @@ void VtUIWindowGuildJoin::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     VtUIWindowMainMenu* menu = WindowReturn::IsNow() ? VtUIMode::WindowMainMenu().Get() : nullptr;
     if (menu) menu->ResumeRecovery();
+    // A guild may have said yes while a shop covered this window.
+    const CDUser* me = CDUser::Mine();
+    if (!me || !me->Profile->isJoinedGuild()) return;
+    VtUIMode::End(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
+    VtString::Notice(VtString::Get(Ref_UIString::Dsc_Guild_Approval));
 }
 
 void VtUIWindowGuildJoin::OnHideAfter() {
