@@ -275,6 +275,13 @@ TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
     EXPECT_EQ(seat.AttachedHandler(), nullptr);
     Play("wait 3");
     EXPECT_EQ(TileOf(Ben), (TileCoord{14, 14}));
+
+    // Somebody whom the player had blocked comes with the channel's list.
+    Players().DestroyPlayer(Ben);
+    Players().UpdateChannelPlayers_New({Member(Me(), {20, 9}), Member(Ann, {12, 12}), Member(Ben, {12, 14})},
+                                       {{std::to_string(Seat), Ben}});
+    Play("wait 0.3");
+    EXPECT_EQ(seat.AttachedHandler(), AvatarOf(Ben));
 }
 
 TEST_F(ChannelPlayersTest, GesturesPlayOnce) {

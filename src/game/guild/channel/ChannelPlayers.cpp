@@ -23,10 +23,7 @@ void ChannelPlayers::Begin(int64_t channel) {
 
 Routine ChannelPlayers::Make(ChannelJoin2Res res) {
     isHidden = ObjectManager::IsEditing();  // after a pause, one furnishes on undisturbed
-    for (const PlayerInfo2& member : res.playerInfos) Add(member, member.playerId);
-    for (const auto& [index, playerId] : res.channelObject)
-        if (ChannelPlayerInfo* player = GetChannelPlayer(playerId))
-            player->seat = ReadNumber<int32_t>(index).value_or(-1);
+    AddMembers(res.playerInfos, res.channelObject);
     if (ChannelPlayerInfo* me = MyPlayerInfo()) TakeMyAvatar(*me, res.myLocation);
     isEntering = false;
     if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->CatchUp(res.messageId);
@@ -41,6 +38,13 @@ void ChannelPlayers::Add(const PlayerInfo2& member, const Text& playerId) {
     const auto player = std::make_shared<ChannelPlayerInfo>(member, playerId);
     players.Set(playerId, player);
     if (!player->bMyChar) withoutAvatar.push_back(playerId);
+}
+
+void ChannelPlayers::AddMembers(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats) {
+    for (const PlayerInfo2& member : members) Add(member, member.playerId);
+    for (const auto& [index, playerId] : seats)
+        if (ChannelPlayerInfo* player = GetChannelPlayer(playerId); player && !player->ObjectHandler)
+            player->seat = ReadNumber<int32_t>(index).value_or(-1);
 }
 
 void ChannelPlayers::TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation) {
@@ -100,9 +104,9 @@ void ChannelPlayers::DestroyPlayer(const Text& playerId) {
     ShowUserCount();
 }
 
-void ChannelPlayers::UpdateChannelPlayers_New(const List<PlayerInfo2>& members) {
+void ChannelPlayers::UpdateChannelPlayers_New(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats) {
     if (isEntering || members.IsNone()) return;
-    for (const PlayerInfo2& member : members) Add(member, member.playerId);
+    AddMembers(members, seats);
     for (const auto& [playerId, player] : Dict(players))
         if (std::ranges::find(members, playerId, &PlayerInfo2::playerId) == members.end()) DestroyPlayer(playerId);
     ShowUserCount();

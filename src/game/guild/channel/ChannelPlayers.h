@@ -36,7 +36,7 @@ public:
     // Older lines that were asked for.
     void AddMessage(const List<ChatMessage2>& messages);
     // Makes who is missing, and removes who has gone.
-    void UpdateChannelPlayers_New(const List<PlayerInfo2>& members);
+    void UpdateChannelPlayers_New(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void UpdateFriendInfo(const Text& playerId);
     // Never removes the player themselves.
     void DestroyPlayer(const Text& playerId);
@@ -72,6 +72,8 @@ private:
 
     // Nobody whom the player has blocked.
     void Add(const PlayerInfo2& member, const Text& playerId);
+    // `seats` names who has which shared object. Those who are here already move with the entries.
+    void AddMembers(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation);
     void ShowUserCount() const;
     // For those who have none yet.

@@ -57,7 +57,7 @@ void VtUIWindowChannelMembers::SetChannelInfo_New(const GetChannelInfo2Res& res)
     Info()->SetChannelID(res.channelId);
     Info()->SetPlayerCount(int32_t(res.playerInfos.size()));
     Info()->SetPlayerMaxCount(res.maxChannelMemberSize);
-    Channel()->Players.UpdateChannelPlayers_New(res.playerInfos);
+    Channel()->Players.UpdateChannelPlayers_New(res.playerInfos, res.channelObject);
     if (IsShowState()) UpdateLayoutScroll();
 }
 
