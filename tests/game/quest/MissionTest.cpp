@@ -75,6 +75,25 @@ TEST_F(MissionTest, TheDayPaysAtTheReplyAndOnce) {
             expect !Room_Hud_LeftTop/Missions)");
 }
 
+TEST_F(MissionTest, TheDaysRewardLeavesThePlayerWhereTheyHaveGoneMeanwhile) {
+    Start();
+    Complete();
+    Play(R"(restart
+            tap Room_Hud_LeftTop/Missions
+            tap Daily_Mission_Main/Slot/Claim
+            tap Daily_Mission_Main/Slot/Claim
+            tap Daily_Mission_Main/Slot/Claim
+            lag 5
+            hurry tap Daily_Mission_Main/Day/Claim
+            wait 0.3
+            hurry tap Daily_Mission_Main/Close
+            wait 0.5
+            tap Room_Hud_Menu/Decorate
+            until Daily_Mission_Result/Close
+            tap Daily_Mission_Result/Close
+            expect Room_Hud_BottomEdit/Save)");
+}
+
 TEST_F(MissionTest, AClaimThatFailsCanBeRepeated) {
     Start();
     Complete();

@@ -32,7 +32,8 @@ void VtUIWindowDailyMissionResult::ShowMissionResultWindow(FinishedQuest& done) 
 
 void VtUIWindowDailyMissionResult::OnButton_MissionResultWindow() {
     CloseWindow();
-    VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
+    // On a slow line the player may have gone on to furnishing or to a shop before the answer came.
+    if (VtUIMode::Current() == eVtUIMode::Daily_Mission_Main) VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
 }
 
 void VtUIWindowDailyMissionResult::OnHideActionStart() {
