@@ -93,10 +93,7 @@ void VtUIWindowCraftingDetail::SetCraftingDetail(Ref_CraftType CraftingType, int
 }
 
 void VtUIWindowCraftingDetail::Leave() {
-    if (std::exchange(isCraftingMode, false) && CameraCtrl::instance) {
-        CameraCtrl::instance->isStartFocusConer = false;
-        CameraCtrl::instance->RollBackCamera_Carft();
-    }
+    if (std::exchange(isCraftingMode, false) && CameraCtrl::instance) CameraCtrl::instance->RollBackCamera_Carft();
     if (VtUIPanelFieldBalloon::instance)
         VtUIPanelFieldBalloon::instance->SetActiveBalloonAll(Ref_BalloonIconType::PETBUFFGETITEM, true);
     FocusCraftId = 0;

@@ -234,6 +234,14 @@ TEST_F(CameraTest, ACloseUpThatInterruptsARollBackStaysAndReturnsToTheFirstPlace
     Settle();
     EXPECT_EQ(Zoom(), 0.8f);
     EXPECT_EQ(Position(), start);
+
+    // Nor does one that has only begun go on when it is called off.
+    camera->FocusMoveByCorners(target.Get(), corners);
+    game.Wait(0.1);
+    const float reached = Zoom();
+    camera->RollBackCamera_Carft();
+    game.Wait(0.1);
+    EXPECT_LT(Zoom(), reached);
 }
 
 TEST_F(CameraTest, TheSkinEditorFramesTheCottageShowsNoBareEdgeAndSurvivesAQuickReturn) {

@@ -218,6 +218,7 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
 }
 
 void CameraCtrl::RollBackZoom_Craft(glm::vec3 pos) {
+    isStartFocusConer = false;  // also when the close-up has only begun
     startRollBackZoom_Craft = true;
     if (originZoomFactor > 0) GlideTo(pos);  // otherwise no place is saved either
 }
