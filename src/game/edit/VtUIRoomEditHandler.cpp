@@ -16,7 +16,9 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/VtUIWindowViewmode.h"
+#include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/social/food/CDFoodPassword.h"
 #include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
@@ -59,8 +61,10 @@ void ApplyViewModeAgain() {
 
 void Complete(VtUIWindowRoomBottomEdit& window) {
     const CDEditModeInventory& inventory = *CDEditMode::Get()->EditInventory;
+    // A bag that was too full before may stay as it was.
+    const int32_t before = CDUser::Mine() ? CDUser::Mine()->Inventory->CurrentInventorySlotCount() : 0;
     if (window.UseCollectAll && window.IsUseDecoPanelty() &&
-        inventory.CurrentInventorySlotCount() > inventory.InventorySlotCount()) {
+        inventory.CurrentInventorySlotCount() > std::max(inventory.InventorySlotCount(), before)) {
         VtString::MsgBox(Ref_MessageBox::EditeMode_SelecetAll_Fail);
         return window.showEditUI(true);
     }

@@ -506,6 +506,16 @@ TEST_F(FurnishingTest, AFullBagKeepsTheObjectOnTheField) {
     EXPECT_TRUE(IsEditing());
 }
 
+TEST_F(FurnishingTest, ABagThatWasTooFullBeforeMayStaySo) {
+    PutInBag(item::Fence, 99'000);
+    BeginEdit();
+    Place(item::Chair, {20, 20});
+    Window().UseCollectAll = true;
+    Save();
+    EXPECT_FALSE(IsEditing());
+    EXPECT_EQ(CountSaves(), 1);
+}
+
 TEST_F(FurnishingTest, MisplacedObjectsAreAskedAbout) {
     List<UserFieldObject>& objects = Player().fields->velmoraFieldObjects;
     objects.push_back(*std::ranges::find(objects, item::Fence, &UserFieldObject::itemId));
