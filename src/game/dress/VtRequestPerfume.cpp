@@ -1,6 +1,7 @@
 #include "game/dress/VtRequestPerfume.h"
 
 #include "game/dress/CDPerfume.h"
+#include "game/dress/perfume/VtUIWindowPerfumeChange.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/items/CDInventory.h"
@@ -90,6 +91,7 @@ void OnResRemovePerfume_Client(CDUser& me, const RES_REMOVE_PERFUME& res, int32_
 
 void ShowExpired() {
     RefreshRequestBoard();
+    if (VtUIWindowPerfumeChange* change = VtUIMode::WindowPerfumeChange().IfShown()) change->TakeFreeSlot();
     // What the perfume gave must not look like the clothes' fault.
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown()) {
         room->UpdateCharacterEffectBuff();

@@ -66,11 +66,17 @@ void VtUIWindowPerfumeChange::OnIconClick(int32_t slotIndex) {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     BuffValues buffs = GetPlayerBuffs(*me->Char);
+    CDPerfumeChange::Get()->InitChangeData(nullptr);
     if (const CDPerfume::Slot slot = me->Perfume->GetPerfumeSlot(slotIndex)) {
         CDPerfumeChange::Get()->SetSelectedData(slot->ItemData());
         buffs = CompareBuffs(buffs, GetPlayerBuffs(*me->Char, DBC_ItemData::GetData(NewItemId, false), slotIndex));
     }
     ItemBuffs.Show(BuffListView.Get(), std::move(buffs));
+}
+
+void VtUIWindowPerfumeChange::TakeFreeSlot() {
+    const CDUser* me = CDUser::Mine();
+    if (const int32_t free = me ? me->Perfume->GetEmptySlot() : -1; free >= 0) OnIconClick(free);
 }
 
 void VtUIWindowPerfumeChange::OnChangeBtn() {

@@ -36,6 +36,8 @@ public:
     void OnListViewItemChanged(VtUIListViewItem* item) override { ItemBuffs.Fill(item); }
 
     void OnIconClick(int32_t slotIndex);
+    // One of the three has run out meanwhile: the new one takes its place, and none is lost.
+    void TakeFreeSlot();
     void OnChangeBtn();
 
     // Set by the layout.
