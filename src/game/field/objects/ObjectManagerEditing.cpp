@@ -47,9 +47,10 @@ void HideCircleMenu() {
     if (VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI()) menu->HideCircleUI();
 }
 
+// Between two purchases by placing the grids stay: the next copy needs the same.
 void ShowGrids(bool floor, bool wall) {
     VtRoomGridMaker* grids = VtRoomGridMaker::Get();
-    if (!grids) return;
+    if (!grids || (!floor && !wall && VtUIMode::WindowShopEditCircle().IsShown())) return;
     grids->SetGrid_Floor(floor);
     grids->SetGrid_Wall(wall);
 }

@@ -11,6 +11,7 @@
 #include "game/edit/EditRing.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/grid/VtRoomGridMaker.h"
 #include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/QueueSettingField.h"
@@ -169,6 +170,10 @@ void VtUIWindowShopEditCircle::OnHideAfter() {
 
 void VtUIWindowShopEditCircle::EndPlacing() {
     HideCircleUI();
+    if (VtRoomGridMaker* grids = VtRoomGridMaker::Get()) {
+        grids->SetGrid_Floor(false);
+        grids->SetGrid_Wall(false);
+    }
     ShowFieldAvatars(true);
     ShowBalloons(true);
     // What has ripened meanwhile was not shown.
