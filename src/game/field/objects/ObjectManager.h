@@ -133,6 +133,8 @@ public:
     void ClearAttatchObject();
     void EditModeComplete();
     void AllEditComplete();
+    // The grids, and the outlines of what could be in the held object's way.
+    void HideGuides();
 
     void SetEditSkinMode();
     void EndEditSkinMode();
@@ -198,7 +200,6 @@ private:
     void ChangeAttachObject(VtPlacementObject* object);
     void ShowEditMarks(VtPlacementObject& held);
     void HideEditMarks();
-    void RemoveOutlines();
     void FinishHolding(VtPlacementObject* held);
     bool IsDragStoppedByTutorial(const VtPlacementObject& held);
     static Routine SetOutlines(Ref<ObjectManager> manager);

@@ -47,10 +47,12 @@ void HideCircleMenu() {
     if (VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI()) menu->HideCircleUI();
 }
 
-// Between two purchases by placing the grids stay: the next copy needs the same.
+// Goods that are bought by placing them follow one another. In between, the grids and outlines would flicker.
+bool KeepsGuides() { return VtUIMode::WindowShopEditCircle().IsShown(); }
+
 void ShowGrids(bool floor, bool wall) {
     VtRoomGridMaker* grids = VtRoomGridMaker::Get();
-    if (!grids || (!floor && !wall && VtUIMode::WindowShopEditCircle().IsShown())) return;
+    if (!grids || (!floor && !wall && KeepsGuides())) return;
     grids->SetGrid_Floor(floor);
     grids->SetGrid_Wall(wall);
 }
@@ -132,7 +134,9 @@ Routine ObjectManager::SetOutlines(Ref<ObjectManager> manager) {
     co_await EndOfFrame();
 }
 
-void ObjectManager::RemoveOutlines() {
+void ObjectManager::HideGuides() {
+    if (KeepsGuides()) return;
+    ShowGrids(false, false);
     for (VtPlacementObject* object : furnitures()) object->SetOutLineActive(false);
 }
 
@@ -321,14 +325,13 @@ void ObjectManager::ClearAttatchObject() {
 void ObjectManager::FinishHolding(VtPlacementObject* held) {
     CDEditMode::Get()->SetIsCanEditComplete(true);
     held ? Depth::SettingDepthOf(*held) : Depth::SettingDepth(Depth::Field, {}, true);
-    OutlineCtrl::ShowAll(false);
+    OutlineCtrl::ShowAll(KeepsGuides());
 }
 
 void ObjectManager::EditModeComplete() {
     isEditMode = false;
     SetWanderingLock(eVtWanderingLock::EditMode, false);
-    ShowGrids(false, false);
-    RemoveOutlines();
+    HideGuides();
     ApplyViewModeAgain();
 }
 

@@ -11,7 +11,6 @@
 #include "game/edit/EditRing.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
-#include "game/field/grid/VtRoomGridMaker.h"
 #include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/QueueSettingField.h"
@@ -170,10 +169,7 @@ void VtUIWindowShopEditCircle::OnHideAfter() {
 
 void VtUIWindowShopEditCircle::EndPlacing() {
     HideCircleUI();
-    if (VtRoomGridMaker* grids = VtRoomGridMaker::Get()) {
-        grids->SetGrid_Floor(false);
-        grids->SetGrid_Wall(false);
-    }
+    if (ObjectManager::instance) ObjectManager::instance->HideGuides();
     ShowFieldAvatars(true);
     ShowBalloons(true);
     // What has ripened meanwhile was not shown.
