@@ -82,7 +82,15 @@ void StorePush(PzPushOption push, bool isOn) {
     VtLocalNotificationMgr::Get().SetPushAlarm();
 }
 
-// Asks the platform to switch a push, and then shows what holds. An answer that comes after the timeout still counts.
+void TellPush(PzPushOption push) {
+    if (push == PzPushOption::Player)
+        Notify(IsPushOn(push), Message::Option_Push_On, Message::Option_Push_Off);
+    else
+        Notify(IsPushOn(push), Message::Option_NightPush_On, Message::Option_NightPush_Off);
+}
+
+// Asks the platform to switch a push, and then shows and tells what holds. An answer that comes after the timeout still
+// counts.
 Routine SwitchPush(PzPushOption push, bool state, Ref<VtUISwipeToggle> toggle) {
     if (!IsLive()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
@@ -95,10 +103,12 @@ Routine SwitchPush(PzPushOption push, bool state, Ref<VtUISwipeToggle> toggle) {
         if (!VtGlobalLocalDBMgr::IsInstancing()) return;
         StorePush(push, result.isSuccess ? state : IsPushOn(push));
         if (toggle) toggle->SetValue(IsPushOn(push));
+        TellPush(push);
     });
     const double deadline = Clock::UnscaledTime() + VtUIWindowGameOption::PushTimeoutSeconds;
     while (!*isAnswered && Clock::UnscaledTime() < deadline) co_await NextFrame();
     if (toggle) toggle->SetValue(IsPushOn(push));
+    if (!*isAnswered) TellPush(push);
 }
 
 void ShowFieldIcons(VtUIPanelFieldBalloon& balloons, bool isShown) {
@@ -247,11 +257,12 @@ void VtUIWindowGameOption::SetSoundBGM() {
 void VtUIWindowGameOption::SetPushAlarm() {
     const bool isOn = Toggle_Push->GetValue();
     if (isInitMode || isOn == Options().Push_Alarm_ON()) return;
-    Notify(isOn, Message::Option_Push_On, Message::Option_Push_Off);
-    if (!IsLive())
+    if (!IsLive()) {
         StorePush(PzPushOption::Player, isOn);
-    else if (!ignorePushAlarmForNimbo)
+        TellPush(PzPushOption::Player);
+    } else if (!ignorePushAlarmForNimbo) {
         VtTask::StartRoutine(_SetPushAlarm(this, isOn));
+    }
 }
 
 Routine VtUIWindowGameOption::_SetPushAlarm(Ref<VtUIWindowGameOption> window, bool state) {
@@ -269,11 +280,12 @@ Routine VtUIWindowGameOption::_SetPushAlarm(Ref<VtUIWindowGameOption> window, bo
 void VtUIWindowGameOption::SetNightPushAlarm() {
     const bool isOn = Toggle_Push_Night->GetValue();
     if (isInitMode || isOn == Options().Push_Night_ON()) return;
-    Notify(isOn, Message::Option_NightPush_On, Message::Option_NightPush_Off);
-    if (IsLive())
+    if (IsLive()) {
         VtTask::StartRoutine(_SetNightPushAlarm(Toggle_Push_Night, isOn));
-    else
+    } else {
         StorePush(PzPushOption::Night, isOn);
+        TellPush(PzPushOption::Night);
+    }
 }
 
 Routine VtUIWindowGameOption::_SetNightPushAlarm(Ref<VtUISwipeToggle> toggle, bool state) {
