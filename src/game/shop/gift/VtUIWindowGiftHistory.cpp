@@ -4,6 +4,7 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/device/Device.h"
+#include "game/server/IsLive.h"
 #include "game/shop/gift/VtRequestGift.h"
 #include "game/shop/gift/VtUILayoutGiftSlots.h"
 #include "game/shop/goods/ShopRows.h"
@@ -21,6 +22,7 @@ void VtUIWindowGiftHistory::OnShowBefore() {
                   [](ListPage page) { VtTask::Request(VtRequest::_GetPresentHistoryReq(page), true); });
     gifts.Restart();
     gifts.Show(false);
+    if (!IsLive()) AddHistoryData(gifts.Expect(), {});
 }
 
 void VtUIWindowGiftHistory::OnHideAfter() {

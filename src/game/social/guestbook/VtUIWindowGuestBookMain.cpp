@@ -92,7 +92,7 @@ void VtUIWindowGuestBookMain::OnRefresh() {
     entries.Restart();
     SetRefreshButton(false);
     UpdateButtons();
-    if (!IsLive()) return;
+    if (!IsLive()) return SetGuestBookDatas(entries.Expect(), {});
     VtTask::Request(VtRequest::GetGuestBookNotice(hostId), true);
     entries.Show(false);
     if (IsMyGuestBook()) {
