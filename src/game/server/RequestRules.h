@@ -51,8 +51,8 @@ bool TellIfGone(Ref_CmdResult cmdResult);
 // OnSuccess.h.
 bool TellIfUnsent(Ref_CmdResult cmdResult);
 
-// Whether the schema marks a reply as paid: it costs or brings money or items, or changes an avatar. When the outcome
-// is unknown, the player is told, and everything is loaded again.
+// Whether the schema marks a reply as paid: it costs or brings money or items, changes an avatar, or begins or ends a
+// membership in a guild. When the outcome is unknown, the player is told, and everything is loaded again.
 bool IsPaidReply(const Type& replyType);
 
 }  // namespace VtRequest

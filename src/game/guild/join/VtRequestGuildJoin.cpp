@@ -103,6 +103,7 @@ eCommonResponse Res_RequestGuildJoinNimbo(Ref_CmdResult cmdResult, TryJoinGuildR
         VtString::MsgBox(Ref_MessageBox::NoMore_Guild_Admission);
     } else if (cmdResult == SUCCESS && me) {
         me->Profile->SetGuildID(res.guildId.empty() ? guildId : res.guildId);
+        me->Profile->SetGuildState(int32_t(State::requestJoin));
         me->Profile->SetByDB(res.guildMember, true);
         if (window) window->UpdateSlotState(me->Profile->GuildID());
     } else {
@@ -124,7 +125,9 @@ eCommonResponse Res_CancelGuildJoinNimbo(Ref_CmdResult cmdResult, CancelJoinGuil
         VtString::MsgBox(Ref_MessageBox::Already_Reject_Guild_Admission);
         me->Profile->SetGuildState(
             int32_t(State::reject));  // a refusal carries no record; the guild button confirms it
-    } else if (cmdResult != SUCCESS) {
+    } else if (cmdResult == SUCCESS) {
+        me->Profile->SetGuildState(int32_t(State::alone));
+    } else {
         return eCommonResponse::NextExecute;
     }
     me->Profile->SetGuildID("");
