@@ -119,7 +119,6 @@ void CDUser::SetByDB(const VtDBUser& dbUser) {
     if (dbUser.LevelInfo) LevelInfo->SetByDB(*dbUser.LevelInfo);
     if (dbUser.LastGame) LastGame->SetByDB(*dbUser.LastGame);
     if (dbUser.PostBox) PostBox->SetByDB(*dbUser.PostBox);
-    if (dbUser.Quest) Quest->SetByDB(*dbUser.Quest);
     SetGFInfoByDB(dbUser.GFInfo);
     SetAchieveByDB(dbUser.Achievement);
     SetFriendByDB(dbUser.Friend);
@@ -133,6 +132,7 @@ void CDUser::SetByDB(const VtDBUser& dbUser) {
     if (const Box<VtDBAvatarStorage>& storage = dbUser.AvatarStorage)
         if (const VtDBAvatar* current = storage->AvatarDic.Find(storage->CurAvatarId)) Avatar->SetByDB(*current);
     if (dbUser.Tutorial) Tutorial->SetByDB(*dbUser.Tutorial);
+    if (dbUser.Quest) Quest->SetByDB(*dbUser.Quest);  // villagers bring the new ones unless the tutorial is running
     LateUpdateEffectBuff();
     LateUpdateInfo();
 }

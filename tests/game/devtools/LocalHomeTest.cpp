@@ -5,6 +5,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/rules/KnownItems.h"
 #include "engine/device/Files.h"
+#include "game/characters/VtNPCManager.h"
 #include "game/devtools/localdb/LocalAchievements.h"
 #include "game/devtools/localdb/LocalGoodFeeling.h"
 #include "game/devtools/localdb/LocalHome.h"
@@ -237,6 +238,12 @@ TEST_F(LocalHomeTest, AnUnknownIdMakesANewPlayer) {
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
     EXPECT_EQ(Me().Profile->NickName(), "Bobo");
     EXPECT_EQ(Me().GetItemCurrentCount(3001), 1);
+}
+
+TEST_F(LocalHomeTest, AVillagerBringsTheFirstStory) {
+    constexpr int32_t mira = 3;
+    Play("wait 3");
+    EXPECT_TRUE(VtNPCManager::Get()->CheckNPCSpawned(mira));
 }
 
 TEST_F(LocalHomeTest, AFollowOrABlockTellsOnTheVisit) {
