@@ -27,6 +27,14 @@ void ReloadOffice() {
     if (const CDUser* me = CDUser::Mine()) VtTask::Request(VtRequest::_RequestGuildProfile(me->Profile->GuildID()));
 }
 
+// For other failures. When nobody knows how it ended, or the player isn't the master any more, what the office shows
+// may no longer hold.
+eCommonResponse ReloadIfUnsure(Ref_CmdResult cmdResult) {
+    if (VtRequest::IsOutcomeUnknown(cmdResult) || cmdResult == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY)
+        ReloadOffice();
+    return eCommonResponse::NextExecute;
+}
+
 // Applications
 
 void OnRes_RequestGuildMember_Nimbo(CDUser&, const GetJoinGuildUsersRes& res) {
@@ -46,7 +54,8 @@ eCommonResponse OnRes_Applicant(Ref_CmdResult cmdResult, Answer& res) {
         });
         return eCommonResponse::PassThrough;
     }
-    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
+    if (VtRequest::IsOutcomeUnknown(cmdResult)) VtTask::Request(VtRequest::_Request_GuildMember());
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return ReloadIfUnsure(cmdResult);
     if (!res.guildMember) return eCommonResponse::PassThrough;
     CDGuildOffince::Get()->UpdateRequestJoinList(res.guildMember->playerId);
     const bool areThereMore = !CDGuildOffince::Get()->RequestJoinGuildMeberList.empty();
@@ -69,7 +78,7 @@ bool HasLeft(Ref_CmdResult cmdResult) {
 
 eCommonResponse Res_RequestKickoutGuildMember(Ref_CmdResult cmdResult, KickOutGuildMemberRes& res) {
     if (HasLeft(cmdResult)) return eCommonResponse::PassThrough;
-    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (cmdResult != Ref_CmdResult::SUCCESS) return ReloadIfUnsure(cmdResult);
     if (res.guildMember) CDGuildOffince::Get()->UpdateKickoutGuildList(res.guildMember->playerId);
     ShowOffice();
     return eCommonResponse::PassThrough;
@@ -77,7 +86,7 @@ eCommonResponse Res_RequestKickoutGuildMember(Ref_CmdResult cmdResult, KickOutGu
 
 eCommonResponse OnRes_SetEditor(Ref_CmdResult cmdResult, SetEditorRes& res) {
     if (HasLeft(cmdResult)) return eCommonResponse::PassThrough;
-    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (cmdResult != Ref_CmdResult::SUCCESS) return ReloadIfUnsure(cmdResult);
     VtString::Notice(VtString::Get(Ref_UIString::Dsc_Member_Position_Change));
     if (!res.guildMembers.IsNone()) CDGuildOffince::Get()->SetGuildMemberList(res.guildMembers);
     ShowOffice();
@@ -87,7 +96,7 @@ eCommonResponse OnRes_SetEditor(Ref_CmdResult cmdResult, SetEditorRes& res) {
 eCommonResponse Res_RequestTransGuildMaster(Ref_CmdResult cmdResult, TransferGuildMasterRes& res) {
     const CDUser* me = CDUser::Mine();
     if (HasLeft(cmdResult)) return eCommonResponse::PassThrough;
-    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return ReloadIfUnsure(cmdResult);
     if (!res.guildMember) return eCommonResponse::PassThrough;
     me->Profile->SetByDB(*res.guildMember, true);
     me->Profile->SetIsGuildOfficMark(false);
