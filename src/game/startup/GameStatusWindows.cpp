@@ -55,7 +55,7 @@ void ShowFieldObjects(bool isShown) {
     VtKit2dMaterialMgr::IsAllowUnRegister = false;
     if (ObjectManager::instance) ObjectManager::instance->SetObjectActiveAll(isShown);
     VtObjectHandler::SetOcclusionByUI(!isShown);
-    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->GetNode().SetActive(isShown);
+    VtUIPanelFieldBalloon::ShowOverlay(isShown);
     VtKit2dMaterialMgr::IsAllowUnRegister = true;
 }
 

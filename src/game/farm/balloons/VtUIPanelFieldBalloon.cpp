@@ -7,9 +7,11 @@
 #include "engine/ui/Touch.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eBundleNameType.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIPanelFieldBalloon, Component, FIELD(MyPanel))
 
@@ -53,6 +55,14 @@ static Ref<Template> LoadTemplate(Ref_BalloonIconType kind) {
     for (const auto& [listed, own] : special)
         if (listed == kind) name = own;
     return VtUtil::ResourcesLoad<Template>("Balloons/" + name, eBundleNameType::UI, true, true);
+}
+
+void VtUIPanelFieldBalloon::ShowOverlay(bool isShown) {
+    if (!instance) return;
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    const bool isAllowed =
+        (!objects || objects->CurrentViewMode == ViewModeType::NORMAL) && !VtUIMode::WindowShopEditCircle().IsShown();
+    instance->GetNode().SetActive(isShown && isAllowed);
 }
 
 void VtUIPanelFieldBalloon::OnCreated() {

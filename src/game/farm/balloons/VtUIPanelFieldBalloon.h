@@ -28,6 +28,10 @@ public:
     static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the home's scene
     static inline bool IsDestroyAllDespawned = false;   // set on devices with little memory
 
+    // Shows or hides the whole overlay, if there is one. It stays hidden in the carpet and flat views, and while goods
+    // are being placed.
+    static void ShowOverlay(bool isShown);
+
     // Adds a balloon, or moves the one that has this kind and key, and plays an animation on it.
     VtUIFieldBalloonInfo& AddBalloon(Kind kind, int64_t key, const glm::vec3& worldPos, eTweenSelfState tweenSelfState,
                                      const VtBalloonCallbacks& callbacks);

@@ -34,7 +34,7 @@ const VtGameReset reset(VtGameReset::Field, [] {
 });
 
 void ShowFieldPanels(bool show) {
-    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->GetNode().SetActive(show);
+    VtUIPanelFieldBalloon::ShowOverlay(show);
     if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get()) indicators->GetNode().SetActive(show);
 }
 

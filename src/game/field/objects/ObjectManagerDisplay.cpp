@@ -24,7 +24,6 @@
 #include "generated/enums/Type_ItemPlaceLocateType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_MakeType.h"
-#include "ui/window/VtUIMode.h"
 
 ENUM_VALUES(RoomViewModeButtonType, {"NORMAL", 0}, {"CARPET", 1}, {"FLAT", 2})
 
@@ -92,10 +91,7 @@ void ObjectManager::SetViewMode(RoomViewModeButtonType button) {
     if (button == RoomViewModeButtonType::FLAT) CurrentViewMode = ViewModeType::NORMAL;
     if (button == RoomViewModeButtonType::CARPET) CurrentViewMode = ViewModeType::FLAT;
     if (button == RoomViewModeButtonType::NORMAL) CurrentViewMode = ViewModeType::CARPET;
-    // Between two purchases by placing the balloons stay hidden.
-    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
-        balloons->GetNode().SetActive(CurrentViewMode == ViewModeType::NORMAL &&
-                                      !VtUIMode::WindowShopEditCircle().IsShown());
+    VtUIPanelFieldBalloon::ShowOverlay(true);
     SetWanderingLock(eVtWanderingLock::FlatMode, CurrentViewMode == ViewModeType::FLAT);
     for (VtPlacementObject* object : furnitures()) {
         if (mAttachObject == object) {

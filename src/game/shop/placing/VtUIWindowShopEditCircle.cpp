@@ -43,13 +43,6 @@ void LockWanderingWhilePlacing(bool isLocked) {
     if (ObjectManager::instance) ObjectManager::instance->SetWanderingLock(eVtWanderingLock::ShopEdit, isLocked);
 }
 
-// They would cover what is being placed. The other view modes hide them anyway.
-void ShowBalloons(bool isShown) {
-    const ObjectManager* objects = ObjectManager::instance.Get();
-    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
-        balloons->GetNode().SetActive(isShown && (!objects || objects->CurrentViewMode == ViewModeType::NORMAL));
-}
-
 bool IsCheckDecoPenaltyRateMax() {
     const CDUser* me = CDUser::Mine();
     return me && me->Profile->DecoPenaltyRate() >= me->Profile->DecoPenaltyRateMax();
@@ -74,7 +67,7 @@ void VtUIWindowShopEditCircle::ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyP
     if (const VtPlacementObject* held = HeldObject(); held && held->ObjectKind == eVtFieldObjectKind::Furniture_Wall)
         VtUtil::SetEnable(FlipButton.Get(), false);
     ShowFieldAvatars(false);
-    ShowBalloons(false);
+    VtUIPanelFieldBalloon::ShowOverlay(false);  // it would cover what is being placed
     LockWanderingWhilePlacing(true);
     if (VtUIMode::Current() != eVtUIMode::Shop_Edit) VtUIMode::Begin(eVtUIMode::Shop_Edit, VtUIMode::useWindowTask);
 }
@@ -171,7 +164,7 @@ void VtUIWindowShopEditCircle::EndPlacing() {
     HideCircleUI();
     if (ObjectManager::instance) ObjectManager::instance->HideGuides();
     ShowFieldAvatars(true);
-    ShowBalloons(true);
+    VtUIPanelFieldBalloon::ShowOverlay(true);
     // What has ripened meanwhile was not shown.
     if (const std::shared_ptr<CDField> field = MyField()) QueueSettingField(field, nullptr, nullptr);
 }

@@ -183,7 +183,7 @@ void VtCaptureManager::OnHideBefore() {
 }
 
 void VtCaptureManager::ShowPanels(bool isShown) const {
-    VtUtil::SetActive(VtUIPanelFieldBalloon::instance.Get(), isShown);
+    VtUIPanelFieldBalloon::ShowOverlay(isShown);
     VtUtil::SetActive(VtUIPanelResultObjMgr::Get(), isShown);
     VtUtil::SetActive(VtUIPanelIndicatorMgr::Get(), isShown);
 }
@@ -191,7 +191,7 @@ void VtCaptureManager::ShowPanels(bool isShown) const {
 void VtCaptureManager::OnTogglePanelResultOBject() {
     const bool isShown = ToggleBallons && ToggleBallons->GetValue();
     VtUtil::SetActive(VtUIPanelResultObjMgr::Get(), isShown);
-    if (!Hide_UIBallons) VtUtil::SetActive(VtUIPanelFieldBalloon::instance.Get(), isShown);
+    if (!Hide_UIBallons) VtUIPanelFieldBalloon::ShowOverlay(isShown);
 }
 
 void VtCaptureManager::OnUpdateUI() {
