@@ -143,11 +143,22 @@ TEST_F(FeedTest, APostOfABlockedPlayerIsGoneWhereItWasPassedOn) {
         share.gameFeedType = int32_t(Ref_GameFeed::SHARE);
         share.gameFeedValue1 = Server().Act(blocked, post).article->articleId;
         share.content = "Look";
-        Server().Act(bori, share);
+        PreferArticleReq like;
+        like.articleId = Server().Act(bori, share).article->articleId;
+        like.addOrSubtract = true;
+        Server().Act(blocked, like);
     });
-    Play("open TimeLine_main\nuntil text:Look\nexpect text:Theirs");
+    Play(R"(open TimeLine_main
+            until text:Look
+            expect text:Theirs
+            tap TimeLine_main/Event/Like/Who
+            until TimeLine_SympathyList/Lover)");
     timelinePlace.ForgetAuthor(blocked);
-    Play("tap text:Theirs\nuntil TimeLine_post/Gone");
+    Play(R"(expect !TimeLine_SympathyList/Lover
+            back
+            expect !text:Theirs
+            tap text:Look
+            until TimeLine_post/Gone)");
 }
 
 TEST_F(FeedTest, NewsIsAsOldAsItsFirstSight) {

@@ -12,6 +12,7 @@
 #include "game/timeline/feed/VtTimelineMgr.h"
 #include "game/timeline/feed/VtUIWindowTimelineHashTagResult.h"
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
+#include "game/timeline/feed/VtUIWindowTimelineSympathyList.h"
 #include "game/timeline/write/VtUIWindowGuildTimeLineWrite.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/enums/eVtWindowType.h"
@@ -113,6 +114,8 @@ void ArticlePlace::ForgetAuthor(const Text& playerId) const {
     if (VtUIWindowArticleList* list = getList()) list->RefreshBlockUser(playerId);
     if (VtUIWindowTimelineHashTagResult* found = VtUIMode::WindowTimelineHashTagResult().IfShown())
         found->RefreshBlockUser(playerId);
+    if (VtUIWindowTimelineSympathyList* readers = VtUIMode::WindowTimelineSympathyList().IfShown())
+        readers->RefreshBlockUser(playerId);
 }
 
 bool ArticlePlace::IsRefusedBy(Text playerId, Ref_MessageBox why) const {

@@ -33,8 +33,19 @@ SharedArticle VtTimelineMgr::FindArticle(const Text& articleId) const {
     return found == mArticleList.end() ? nullptr : found->second;
 }
 
+void VtTimelineMgr::RemoveArticle(const Text& articleId) {
+    RemoveIf([&](const Article& article) { return article.articleId == articleId; });
+}
+
 void VtTimelineMgr::RemoveAuthor(const Text& playerId) {
-    std::erase_if(mArticleList, [&](const auto& entry) { return entry.second->authorId == playerId; });
+    RemoveIf([&](const Article& article) { return article.authorId == playerId; });
+}
+
+void VtTimelineMgr::RemoveIf(const std::function<bool(const Article&)>& isGone) {
+    std::vector<SharedArticle> gone;
+    std::erase_if(mArticleList,
+                  [&](const auto& entry) { return isGone(*entry.second) && (gone.push_back(entry.second), true); });
+    for (const SharedArticle& article : gone) ShowChanges(*article);
 }
 
 void VtTimelineMgr::UpdateAuthor(const Text& playerId, const Text& nickname, const Text& photo) {

@@ -19,7 +19,7 @@ public:
     // Null for an article that hasn't been loaded.
     SharedArticle FindArticle(const Text& articleId) const;
     // It is gone, also for posts that pass it on.
-    void RemoveArticle(const Text& articleId) { mArticleList.erase(articleId); }
+    void RemoveArticle(const Text& articleId);
     void RemoveAuthor(const Text& playerId);
     // Somebody has another name or main photo.
     void UpdateAuthor(const Text& playerId, const Text& nickname, const Text& photo);
@@ -33,6 +33,8 @@ public:
     Event<const Article&> onChanged;
 
 private:
+    void RemoveIf(const std::function<bool(const Article&)>& isGone);
+
     std::unordered_map<Text, SharedArticle> mArticleList;
     std::shared_ptr<AdminArticleReadInfo> adminReadInfo;  // once it is needed
 };

@@ -69,10 +69,17 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// A post that passes on another one shows that one's shares.
+// A post that passes on another one shows that one's shares, and loses it when it is gone.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();
-    if (article && (&changed == article || GetSharedId(article->gameFeed) == changed.articleId)) UpdateCounts(*article);
+    if (!article) return;
+    const bool isPassedOn = GetSharedId(article->gameFeed) == changed.articleId;
+    if (isPassedOn && !VtTimelineMgr::Get()->FindArticle(changed.articleId)) {
+        UpdateSlotInfo(*article);
+        SlotItemReAlign();
+    } else if (isPassedOn || &changed == article) {
+        UpdateCounts(*article);
+    }
 }
 
 void VtUILayoutTimelineArticleSlot::UpdateSlotInfo(const Article& article) {

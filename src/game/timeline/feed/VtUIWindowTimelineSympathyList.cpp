@@ -54,6 +54,13 @@ void VtUIWindowTimelineSympathyList::SetLovePlayers(const ListPage& page, const 
     ShowWindow();
 }
 
+void VtUIWindowTimelineSympathyList::RefreshBlockUser(const Text& playerId) {
+    const size_t removed =
+        players.RemoveIf<SlotData>([&](const SlotData& row) { return row.player.playerId == playerId; });
+    CDTimeline& timeline = *CDTimeline::Get();
+    timeline.SetLoveUserCount(std::max(0, timeline.LoveUserCount() - int32_t(removed)));
+}
+
 void VtUIWindowTimelineSympathyList::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetContext(CDTimeline::Get());

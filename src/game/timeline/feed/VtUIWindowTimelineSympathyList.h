@@ -18,6 +18,7 @@ public:
     void Open(const Text& articleId, int32_t commentNo);
     void OpenShare(const Text& articleId);
     void SetLovePlayers(const ListPage& page, const List<BriefPlayer>& players, int32_t count);
+    void RefreshBlockUser(const Text& playerId);
 
     void OnShowAfter() override;
     void OnHideAfter() override;
