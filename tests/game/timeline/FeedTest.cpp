@@ -107,6 +107,23 @@ TEST_F(FeedTest, PostsOfADamagedGameLeaveOutWhatCantBeRead) {
     EXPECT_LT(std::ranges::count(ReadList().front(), '\n'), 10);  // not a tower of empty lines
 }
 
+TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
+    Start();
+    ChangePlayer([&](Visit& visit) {
+        WriteUserArticleReq post;
+        post.content = "Boo";
+        WriteGameFeedArticleReq share;
+        share.gameFeedType = int32_t(Ref_GameFeed::SHARE);
+        share.gameFeedValue1 = Server().Act(GetNeighbours()[2], post).article->articleId;
+        share.content = "Look";
+        Server().Act(bori, share);
+        DiscardArticleReq hide;
+        hide.articleId = share.gameFeedValue1;
+        Server().Act(visit.player.playerId, hide);
+    });
+    Play("open TimeLine_main\nuntil text:Look\nexpect !text:Boo\nexpect TimeLine_main/Gone");
+}
+
 // Although the window that it was opened in remembers it.
 TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
     Start();

@@ -58,10 +58,15 @@ Ref_MessageBox GetQuestion(Ref_GameFeed kind) {
 
 }  // namespace
 
+// What the player has hidden or reported stays so where others pass it on.
 SharedArticle VtUILayoutTimelineEventSlot::GetEvent() const {
+    using enum ReadingHistory::PreferenceType;
     if (!GetData()) return nullptr;
     const Text sharedId = GetSharedId(GetArticle()->gameFeed);
-    return sharedId.empty() ? GetData()->mArticle : VtTimelineMgr::Get()->FindArticle(sharedId);
+    if (sharedId.empty()) return GetData()->mArticle;
+    const SharedArticle source = VtTimelineMgr::Get()->FindArticle(sharedId);
+    const bool isHidden = source && (source->preferenceType == REPORT || source->preferenceType == DISCARD);
+    return isHidden ? nullptr : source;
 }
 
 void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
