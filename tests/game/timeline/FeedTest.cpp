@@ -150,10 +150,10 @@ TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
             expect !text:Mine)");
 }
 
-TEST_F(FeedTest, APostOfABlockedPlayerIsGoneWhereItWasPassedOn) {
+TEST_F(FeedTest, ABlockedPlayerIsGoneFromAllThatIsShown) {
     Start();
     const Text blocked = GetNeighbours()[0] == Text(bori) ? GetNeighbours()[1] : GetNeighbours()[0];
-    ChangePlayer([&](Visit&) {
+    ChangePlayer([&](Visit& visit) {
         WriteUserArticleReq post;
         post.content = "Theirs";
         WriteGameFeedArticleReq share;
@@ -161,19 +161,27 @@ TEST_F(FeedTest, APostOfABlockedPlayerIsGoneWhereItWasPassedOn) {
         share.gameFeedValue1 = Server().Act(blocked, post).article->articleId;
         share.content = "Look";
         PreferArticleReq like;
-        like.articleId = Server().Act(bori, share).article->articleId;
         like.addOrSubtract = true;
+        like.articleId = Server().Act(bori, share).article->articleId;
+        Server().Act(blocked, like);
+        post.content = "Mine";
+        like.articleId = Server().Act(visit.player.playerId, post).article->articleId;
         Server().Act(blocked, like);
     });
     Play(R"(open TimeLine_main
             until text:Look
             expect text:Theirs
+            tap TimeLine_main/News
+            until TimeLine_Activity/News)");
+    timelinePlace.ForgetAuthor(blocked);
+    Play(R"(expect !TimeLine_Activity/News
+            back
+            expect !text:Theirs
             tap TimeLine_main/Event/Like/Who
             until TimeLine_SympathyList/Lover)");
     timelinePlace.ForgetAuthor(blocked);
     Play(R"(expect !TimeLine_SympathyList/Lover
             back
-            expect !text:Theirs
             tap text:Look
             until TimeLine_post/Gone)");
 }

@@ -13,6 +13,7 @@
 #include "game/timeline/feed/VtUIWindowTimelineHashTagResult.h"
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
 #include "game/timeline/feed/VtUIWindowTimelineSympathyList.h"
+#include "game/timeline/notices/VtUIWindowTimelineActivity.h"
 #include "game/timeline/write/VtUIWindowGuildTimeLineWrite.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/enums/eVtWindowType.h"
@@ -116,6 +117,8 @@ void ArticlePlace::ForgetAuthor(const Text& playerId) const {
         found->RefreshBlockUser(playerId);
     if (VtUIWindowTimelineSympathyList* readers = VtUIMode::WindowTimelineSympathyList().IfShown())
         readers->RefreshBlockUser(playerId);
+    if (VtUIWindowTimelineActivity* news = VtUIMode::WindowTimelineActivity().IfShown())
+        news->RefreshBlockUser(playerId);
 }
 
 bool ArticlePlace::IsRefusedBy(Text playerId, Ref_MessageBox why) const {

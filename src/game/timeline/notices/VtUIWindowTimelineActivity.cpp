@@ -43,3 +43,9 @@ void VtUIWindowTimelineActivity::AddPlayerNotice(const ListPage& page, const Lis
     notices.AddPage(page, std::move(rows), received.size());
     CDTimeline::Get()->SetIsNoticeEmpyt(notices.IsEmpty());
 }
+
+void VtUIWindowTimelineActivity::RefreshBlockUser(const Text& playerId) {
+    using SlotData = VtUILayoutTimelinePlayerNoticeSlot::SlotData;
+    notices.RemoveIf<SlotData>([&](const SlotData& row) { return row.mNotice.noticePlayerId == playerId; });
+    CDTimeline::Get()->SetIsNoticeEmpyt(notices.IsEmpty());
+}

@@ -14,6 +14,7 @@ public:
     void OnHideAfter() override;
 
     void AddPlayerNotice(const ListPage& page, const List<PlayerNotice>& notices);
+    void RefreshBlockUser(const Text& playerId);
 
     Ref<VtUILayoutScrollView> LayoutScrollView;  // set by the layout
 
