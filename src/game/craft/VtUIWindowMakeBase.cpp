@@ -62,6 +62,12 @@ void VtUIWindowMakeBase::UpdateCraftingMakeWindow() {
     if (m_detailInfo) Show(m_detailInfo, CraftingObject, {.IsUpdateOnly = true});
 }
 
+void VtUIWindowMakeBase::UpdateValues() {
+    if (!m_detailInfo) return;
+    GetData()->ChangedCurrentSetMakeCount(m_detailInfo->IsCraftingMakePossible() ? GetCurrentMakeCount() : 0);
+    EventExecuteUpdateInfo();
+}
+
 void VtUIWindowMakeBase::SetMakeValueInfo() {
     const int32_t possible = GetMakePossibleCount();
     GetData()->UpdateContextData(*m_detailInfo, possible, m_detailInfo->IsCraftingMakePossible(), GetAddCraftCount());

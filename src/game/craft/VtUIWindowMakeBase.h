@@ -29,6 +29,8 @@ class VtUIWindowMakeBase : public VtUIWindow {
 public:
     // Fills it anew after the player's items have changed. The count returns to 1.
     void UpdateCraftingMakeWindow();
+    // What the chosen count costs and brings, after a buff has run out.
+    void UpdateValues();
     int32_t GetCurrentMakeCount() const;
     // False, with a message, if the player may not own so many more.
     virtual bool CheckLimitCount() const = 0;

@@ -1,5 +1,6 @@
 #include "game/dress/VtRequestPerfume.h"
 
+#include "game/craft/VtUIWindowCraftingMake.h"
 #include "game/dress/CDPerfume.h"
 #include "game/dress/perfume/VtUIWindowPerfumeChange.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
@@ -98,6 +99,7 @@ void ShowExpired() {
         room->DefaultBuffValue();
         room->EditEquipBuffValue();
     }
+    if (VtUIWindowCraftingMake* make = VtUIMode::WindowCraftingMake().IfShown()) make->UpdateValues();
 }
 
 void OnResExpiredPerfume_Nimbo(CDUser& me, const DisplayItemBuffExpiredRes& res) {

@@ -302,8 +302,13 @@ TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
 
     // The scent wears off after the count was chosen.
     chooseAll();
-    Play(
-        "skip 700\n wait 3\n tap Craft_Ready/Make\n wait 1\n expect Craft_Ready/Chosen 1\n expect !Craft_Ready/Buffed");
+    Play(R"(skip 700
+            wait 3
+            expect Craft_Ready/Chosen 12
+            expect !Craft_Ready/Buffed
+            tap Craft_Ready/Make
+            wait 1
+            expect Craft_Ready/Chosen 1)");
     EXPECT_EQ(CountAsked<CraftItemReq>(), 1);
 }
 
