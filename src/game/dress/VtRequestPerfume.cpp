@@ -4,6 +4,7 @@
 #include "game/dress/CDPerfume.h"
 #include "game/dress/perfume/VtUIWindowPerfumeChange.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
+#include "game/farm/CDFarmData.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/items/TellAboutItem.h"
@@ -100,6 +101,7 @@ void ShowExpired() {
         room->EditEquipBuffValue();
     }
     if (VtUIWindowCraftingMake* make = VtUIMode::WindowCraftingMake().IfShown()) make->UpdateValues();
+    CDFarmData::Get()->UpdateFarmData();
 }
 
 void OnResExpiredPerfume_Nimbo(CDUser& me, const DisplayItemBuffExpiredRes& res) {

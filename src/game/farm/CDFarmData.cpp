@@ -52,6 +52,7 @@ void CDFarmGetItemInfo::HideInfo() {
 void CDFarmData::InitFarmData(const DBC_FarmData& dbcFarmData) {
     using enum Ref_BuffDesc;
     const DBC_FarmData& row = dbcFarmData;
+    farmId = row.FarmId;
     ContextUtills::IsCheckOpenCondition(row.OpenDataIdArray, row.OpenValueArray, this, false);
     SetFarmName(row.GetName());
     SetFarmDesc(row.GetDesc());
@@ -76,7 +77,12 @@ void CDFarmData::InitFarmData(const DBC_FarmData& dbcFarmData) {
     }
 }
 
+void CDFarmData::UpdateFarmData() {
+    if (const Row<DBC_FarmData> row = farmId > 0 ? DBC_FarmData::GetData(farmId, false) : nullptr) InitFarmData(*row);
+}
+
 void CDFarmData::InitData(const Text& name, const Text& desc, int32_t exp, int32_t time, int32_t count) {
+    farmId = 0;
     SetFarmName(name);
     SetFarmDesc(desc);
     SetUserExp(exp);

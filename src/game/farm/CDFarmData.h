@@ -34,6 +34,8 @@ public:
     using Output = std::shared_ptr<CDFarmGetItemInfo>;
 
     void InitFarmData(const DBC_FarmData& dbcFarmData);
+    // Shows the same seed again, after a buff has run out.
+    void UpdateFarmData();
     // A plain entry, such as pet food.
     void InitData(const Text& name, const Text& desc, int32_t exp, int32_t time, int32_t count);
     void SetGetItemHaveCount(int32_t count) { OneType->SetGetItemHaveCount(ItemTexts::GetShortCount(count)); }
@@ -58,6 +60,8 @@ public:
 
 private:
     void ShowOneType(int32_t count);
+
+    int32_t farmId = 0;  // 0 for a plain entry
 };
 
 class CDAmpouleData final : public CDUIOpenConditionRoot, public SharedContext<CDAmpouleData> {

@@ -222,6 +222,20 @@ TEST_F(Farming, TheHudCountsUpOnceAndALevelsGemsWaitForTheirIcon) {
     hud.LevelInfo->DisplayValueProperty.changed = {};
 }
 
+TEST_F(Farming, ASeedPromisesAScentsExperienceOnlyWhileItLasts) {
+    static constexpr int32_t RoseScent = 6011;
+    Put(Plot, {20, 20});
+    ChangePlayer([](Visit& visit) {
+        auto& scent = visit.player.info->itemConsumingBuffs[RoseScent];
+        scent.itemId = RoseScent;
+        scent.endTime = visit.now.ToUnixMilliseconds() + 600'000;
+    });
+    Play("tap tile:20,20\ntap Farming_Bottom_List/Card[5]\nuntil Farming_Info");
+    EXPECT_EQ(CDFarmData::Get()->UserBuffExp(), 3);
+    Play("skip 700\nwait 3\nexpect Farming_Info");
+    EXPECT_EQ(CDFarmData::Get()->UserBuffExp(), 0);
+}
+
 TEST_F(Farming, ADragStopsWhenTheGoldIsGone) {
     const auto plots = PutRow(Plot, 4);
     Player().info->gameData->gold = 17;
