@@ -5,6 +5,7 @@
 #include "game/dress/CDAvatarPreset.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDEquipItem.h"
+#include "game/dress/preset/VtUIWindowAvatarPreset.h"
 #include "game/dress/VtRequestAvatar.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
@@ -52,6 +53,7 @@ void CDVoyage::RefreshWindows() const {
     if (VtUIWindowVoyageMain* window = VtUIMode::WindowVoyageMain().IfShown()) window->UpdateExpeditionState();
     if (VtUIWindowVoyExploreRankingPopup* ranking = VtUIMode::WindowVoyExploreRankingPopup().IfShown())
         ranking->UpdateSeasonState();
+    if (VtUIWindowAvatarPreset* avatars = VtUIMode::WindowAvatarPreset().IfShown()) avatars->ReflashInfo();
 }
 
 void CDVoyage::SetMenuMark(bool isNew) const { CDMainMenu::Get()->SetIsNewVoyage(isNew); }
