@@ -11,7 +11,6 @@
 #include "game/platform/PlatformAnswer.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
-#include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtStartBase.h"
 #include "game/startup/VtUIRootSplash.h"
 #include "generated/enums/eVtUISubState.h"
@@ -308,12 +307,6 @@ void VtPlatformMgr::DespawnEveryAvartars() {
     CDGuestBook::Get()->recentGuestBooks.clear();
     if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->DespawnAllImmediate();
     if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->DespawnEveryNPC();
-}
-
-void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, const PzResult&) {
-    if (state != eVtGameServerState::ConnectionFailed && VtGlobalGameStatusMgr::IsInstancing())
-        VtGlobalGameStatusMgr::Get()->SettingNoticeBarProcess(state == eVtGameServerState::Connected);
-    CurrentGameServerState = state;
 }
 
 bool VtPlatformMgr::IsNetworkFailure(int32_t code) {

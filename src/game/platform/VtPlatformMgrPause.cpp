@@ -15,6 +15,7 @@
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/guestbook/VtRequestGuestBook.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/timeline/comments/VtRequestComment.h"
 #include "generated/enums/eVtLock.h"
@@ -32,17 +33,28 @@ void ConnectAgain() {
     VtGameServer::ConnectGameServerOnlyNotOpen([](const PzResult&) { VtNetwork::IsCanRequestNimbo = true; });
 }
 
+// Under a name of its own in the queue: beside it the player may ask for the same, by opening a window.
+Routine _News(Routine request) { co_await std::move(request); }
+
 // What is pushed while there is no connection is lost.
 void AskForNews() {
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId})
         VtNetNimboMsg_Post::LoadUnreadMessageCount(boxId);
-    VtTask::Request(VtRequest::GetGuestBook_UnreadCount(), true);
-    VtTask::Request(VtRequest::_Timeline_GetPlayerNoticeCount(), true);
-    VtTask::Request(VtRequest::_Get_Market_News(), true);
-    VtTask::Request(VtRequest::_Get_Request_List(false), true);
+    VtTask::Request(_News(VtRequest::GetGuestBook_UnreadCount()), true);
+    VtTask::Request(_News(VtRequest::_Timeline_GetPlayerNoticeCount()), true);
+    VtTask::Request(_News(VtRequest::_Get_Market_News()), true);
+    VtTask::Request(_News(VtRequest::_Get_Request_List(false)), true);
 }
 
 }  // namespace
+
+void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, const PzResult&) {
+    const bool isConnected = state == eVtGameServerState::Connected;
+    if (state != eVtGameServerState::ConnectionFailed && VtGlobalGameStatusMgr::IsInstancing())
+        VtGlobalGameStatusMgr::Get()->SettingNoticeBarProcess(isConnected);
+    CurrentGameServerState = state;
+    if (isConnected && VtGameStatus::IsPlaying()) AskForNews();  // the connection of a login brings them anyway
+}
 
 void VtPlatformMgr::OnPause(bool paused) {
     if (paused && VtGameStatus::IsPlaying()) Write_SummaryLog(eSummaryLog::clienttest_pausecount);
@@ -121,12 +133,10 @@ Routine VtPlatformMgr::_Resume(double elapsedPauseSeconds) {
 
     RefreshLoginKind();
     SetIDPCode(*player->idpProfile);
-    const bool wasCutOff = IsLive() && !VtGameServer::IsOpen();
     ConnectAgain();
     InitInfoDeskOption(true);
     isResumeDue = false;
     ContinueGame(elapsedPauseSeconds, checkServerTimeGap, backupPacketRecvTimeGap);
-    if (wasCutOff && VtGameStatus::IsPlaying()) AskForNews();  // a new login brings them anyway
 }
 
 void VtPlatformMgr::ContinueGame(double elapsed, bool checkServerTimeGap, double backupPacketRecvTimeGap) {

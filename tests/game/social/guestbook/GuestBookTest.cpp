@@ -105,7 +105,16 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
     Engine::Pause(false);
     Until([] { return CDPostBox::Mine()->IsNewPost(); });
     Until([=] { return CDGuestBook::Get()->UnreadCount() == before + 1; });
+
     Until([] { return CDMarket::Get()->IsExistAlreadySellSale(); });
+
+    // Also when nothing but the connection was lost, and the next request brings it back.
+    Settle();
+    const int32_t unread = CDGuestBook::Get()->UnreadCount();
+    Server().BreakConnections();
+    Sign(bori, Player().playerId, "Still there?");
+    Play("open Request_main");
+    Until([=] { return CDGuestBook::Get()->UnreadCount() > unread; });
 }
 
 TEST_F(GuestBookTest, AskingForNewsAfterAPauseLeavesTheScreenFree) {
