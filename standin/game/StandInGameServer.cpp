@@ -348,6 +348,8 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     spoiledCount += isSpoiled;
     Fault fault = isSpoiled ? *std::exchange(nextFault, std::nullopt) : TakeFault(address);
     std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body);
+    // A player who was only cut off doesn't log in again.
+    if (!IsFreeOfDay(address) && !keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
     SendMails();  // before the reply, with which a game may look into its mailbox again
     Send(socket, Frame(address, header, SpoilBody(answer, fault)), fault);
     Finish();

@@ -75,6 +75,17 @@ TEST_F(CrowdTest, TheyLiveWhileSomebodyIsThere) {
     Play("wait 6");
     EXPECT_GT(channel.lastLine, mine);
 
+    // After a lost connection the game goes on without another login.
+    Play(R"(fail drop
+            tap Square_Hud_Group_RT/Timeline
+            until QvGameServer_Error
+            tap QvGameServer_Error/One
+            tap TimeLine_main/Refresh
+            until TimeLine_main/Post)");
+    const int64_t last = channel.lastLine;
+    Play("wait 60");
+    EXPECT_GT(channel.lastLine, last);
+
     join.channelId = Channels::fullSquare;
     try {
         Server().Act(me, join);
