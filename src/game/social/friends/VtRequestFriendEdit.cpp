@@ -170,7 +170,9 @@ eCommonResponse OnRes_FollowSocilFriend(Ref_CmdResult cmdResult, FollowRes& res,
 void RemoveBlockedPlayer(const Text& playerId) {
     if (CDFriendHome::IsVisiting(playerId))
         VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Block_User_Visit_Failed);
-    VtUIWindow::CloseWindow(VtUIMode::WindowFriendProfile().IfShown());
+    // It leads back to the player's own, if it was opened there.
+    if (VtUIWindowPopupFriendProfile* profile = VtUIMode::WindowFriendProfile().IfShown())
+        profile->OnButton_CloseWindow();
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) {
         VtUIWindow::CloseWindow(VtUIMode::WindowRequestInfo().IfShown());
         board->RemoveRequestByBlock(playerId);
