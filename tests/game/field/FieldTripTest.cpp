@@ -136,6 +136,18 @@ TEST_F(FieldTrip, TheVillaComesWithTheCarThatDrivesThere) {
     EXPECT_EQ(Objects().furnitures().size(), Field().FieldObjectDic().size());
 }
 
+TEST_F(FieldTrip, TheVillaIsFurnishedOnTheFirstVisitThoughItsPurchaseDidNotTell) {
+    Play("lag 2");
+    VtTask::Request(VtRequest::_MainField_Buy(DBC_ShopGoods::GetData(5000, true), DBC_FieldList::GetData(Villa, true)));
+    game.Wait(3);  // the purchase is answered, and the request for the furniture on its way
+    Play("fail NIMBO_NOTEXISTDATA\nwait 3\nlag 0");
+    const auto villa = Home().GetFieldByFieldID(Villa);
+    ASSERT_TRUE(villa && villa->FieldObjectDic().empty());
+    Go(VtRequest::_Field_Visit(villa->Field_UniqueKey));
+    EXPECT_EQ(Objects().GetItemCount(Table), 1);
+    Play("compare");
+}
+
 TEST_F(FieldTrip, TheVillaWaitsForTheLevelThatItAsksFor) {
     Player().info->gameData->level = Player().info->profile->level = 9;
     Start();

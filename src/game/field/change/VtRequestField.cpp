@@ -190,7 +190,7 @@ eCommonResponse OnRes_BoughtFieldObjects(Ref_CmdResult cmdResult, GetFieldObject
     return eCommonResponse::PassThrough;
 }
 
-// The reply to a purchase lacks the objects that the field comes with. If this fails, the next login brings them.
+// The reply to a purchase lacks the objects that the field comes with. If this fails, the first visit asks again.
 Routine _GetBoughtFieldObjects(int32_t fieldId) {
     const Field field = CDUser::Mine() ? MyHome().GetFieldByFieldID(fieldId) : nullptr;
     if (!field || DBC_FieldPreset::GetAll(fieldId).empty()) co_return;
@@ -250,7 +250,11 @@ Routine VtRequest::_Field_Visit(int32_t fieldUniqueKey) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora || !from || from->Field_UniqueKey == fieldUniqueKey)
         co_return;
     co_await _ChangeMainField(fieldUniqueKey);
-    if (CDUser::Mine() && MyHome().CurrentField() != from) _Loading_FieldVisit(*change, from);
+    const Field to = CDUser::Mine() ? MyHome().CurrentField() : nullptr;
+    if (!to || to == from) co_return;
+    // The server may not have answered after the purchase.
+    if (IsLive() && to->FieldObjectDic().empty()) co_await _GetBoughtFieldObjects(to->Field_ID);
+    if (CDUser::Mine()) _Loading_FieldVisit(*change, from);
 }
 
 void VtRequest::AskToDrive(const CDHome& home, Ref_FieldGroup target) {
