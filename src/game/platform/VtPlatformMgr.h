@@ -309,6 +309,7 @@ private:
     void StartResume(double elapsedPauseSeconds);
     void Failed_AuthResume(double elapsedPauseSeconds, int32_t code, const std::string& desc);
     void ContinueGame(double elapsedPauseSeconds, bool checkServerTimeGap, double backupPacketRecvTimeGap);
+    void AskForNews();
     static Routine _GetLastLoginInfo();
     static eCommonResponse OnRes_GetLastLoginInfo(Ref_CmdResult cmdResult, GetLastLoginInfoRes& data);
 
@@ -355,6 +356,7 @@ private:
     RoutineHandle resume;      // a newer pause or resume replaces it
     bool isResumeDue = false;  // the last pause has not been fully handled
     RoutineHandle permissionCheck;
+    std::weak_ptr<bool> newsUnderWay;  // while the requests of AskForNews are
 
     Text serverPlayerId;
     mutable int64_t orrinUserId = 0, siwaUserId = 0, deviceUserId = 0;  // cached for each login

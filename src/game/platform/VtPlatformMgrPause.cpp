@@ -34,17 +34,7 @@ void ConnectAgain() {
 }
 
 // Under a name of its own in the queue: beside it the player may ask for the same, by opening a window.
-Routine _News(Routine request) { co_await std::move(request); }
-
-// What is pushed while there is no connection is lost.
-void AskForNews() {
-    for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId})
-        VtNetNimboMsg_Post::LoadUnreadMessageCount(boxId);
-    VtTask::Request(_News(VtRequest::GetGuestBook_UnreadCount()), true);
-    VtTask::Request(_News(VtRequest::_Timeline_GetPlayerNoticeCount()), true);
-    VtTask::Request(_News(VtRequest::_Get_Market_News()), true);
-    VtTask::Request(_News(VtRequest::_Get_Request_List(false)), true);
-}
+Routine _News(Routine request, std::shared_ptr<bool> heldUntilTheEnd) { co_await std::move(request); }
 
 }  // namespace
 
@@ -54,6 +44,19 @@ void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, con
         VtGlobalGameStatusMgr::Get()->SettingNoticeBarProcess(isConnected);
     CurrentGameServerState = state;
     if (isConnected && VtGameStatus::IsPlaying()) AskForNews();  // the connection of a login brings them anyway
+}
+
+// What is pushed while there is no connection is lost. On an unstable line one round at a time is enough.
+void VtPlatformMgr::AskForNews() {
+    if (!newsUnderWay.expired()) return;
+    const auto token = std::make_shared<bool>();
+    newsUnderWay = token;
+    for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId})
+        VtNetNimboMsg_Post::LoadUnreadMessageCount(boxId);
+    VtTask::Request(_News(VtRequest::GetGuestBook_UnreadCount(), token), true);
+    VtTask::Request(_News(VtRequest::_Timeline_GetPlayerNoticeCount(), token), true);
+    VtTask::Request(_News(VtRequest::_Get_Market_News(), token), true);
+    VtTask::Request(_News(VtRequest::_Get_Request_List(false), token), true);
 }
 
 void VtPlatformMgr::OnPause(bool paused) {
