@@ -39,6 +39,20 @@ protected:
             }
         });
     }
+    struct PassedOn {
+        Text post;
+        Text share;
+    };
+    // Somebody writes a post, and Bori passes it on with the word "Look".
+    PassedOn WriteAndPassOn(const Text& writer, const char* words) {
+        WriteUserArticleReq post;
+        post.content = words;
+        WriteGameFeedArticleReq share;
+        share.gameFeedType = int32_t(Ref_GameFeed::SHARE);
+        share.gameFeedValue1 = Server().Act(writer, post).article->articleId;
+        share.content = "Look";
+        return {share.gameFeedValue1, Server().Act(bori, share).article->articleId};
+    }
     // From the top.
     static std::vector<SharedArticle> ListArticles() {
         std::vector<SharedArticle> articles;
@@ -110,15 +124,8 @@ TEST_F(FeedTest, PostsOfADamagedGameLeaveOutWhatCantBeRead) {
 TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
     Start();
     ChangePlayer([&](Visit& visit) {
-        WriteUserArticleReq post;
-        post.content = "Boo";
-        WriteGameFeedArticleReq share;
-        share.gameFeedType = int32_t(Ref_GameFeed::SHARE);
-        share.gameFeedValue1 = Server().Act(GetNeighbours()[2], post).article->articleId;
-        share.content = "Look";
-        Server().Act(bori, share);
         DiscardArticleReq hide;
-        hide.articleId = share.gameFeedValue1;
+        hide.articleId = WriteAndPassOn(GetNeighbours()[2], "Boo").post;
         Server().Act(visit.player.playerId, hide);
     });
     Play("open TimeLine_main\nuntil text:Look\nexpect !text:Boo\nexpect TimeLine_main/Gone");
@@ -127,15 +134,7 @@ TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
 // Although the window that it was opened in remembers it.
 TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
     Start();
-    ChangePlayer([&](Visit& visit) {
-        WriteUserArticleReq post;
-        post.content = "Mine";
-        WriteGameFeedArticleReq share;
-        share.gameFeedType = int32_t(Ref_GameFeed::SHARE);
-        share.gameFeedValue1 = Server().Act(visit.player.playerId, post).article->articleId;
-        share.content = "Look";
-        Server().Act(bori, share);
-    });
+    ChangePlayer([&](Visit& visit) { WriteAndPassOn(visit.player.playerId, "Mine"); });
     Play(R"(open TimeLine_main
             until text:Look
             tap TimeLine_main/Mine
@@ -154,16 +153,11 @@ TEST_F(FeedTest, ABlockedPlayerIsGoneFromAllThatIsShown) {
     Start();
     const Text blocked = GetNeighbours()[0] == Text(bori) ? GetNeighbours()[1] : GetNeighbours()[0];
     ChangePlayer([&](Visit& visit) {
-        WriteUserArticleReq post;
-        post.content = "Theirs";
-        WriteGameFeedArticleReq share;
-        share.gameFeedType = int32_t(Ref_GameFeed::SHARE);
-        share.gameFeedValue1 = Server().Act(blocked, post).article->articleId;
-        share.content = "Look";
         PreferArticleReq like;
         like.addOrSubtract = true;
-        like.articleId = Server().Act(bori, share).article->articleId;
+        like.articleId = WriteAndPassOn(blocked, "Theirs").share;
         Server().Act(blocked, like);
+        WriteUserArticleReq post;
         post.content = "Mine";
         like.articleId = Server().Act(visit.player.playerId, post).article->articleId;
         Server().Act(blocked, like);

@@ -50,7 +50,7 @@ void OnResGuestBook_Nimbo(CDUser&, const GetGuestBooksRes& res, ListPage page) {
 
 void OnResGuestBook_UnreadCount_Nimbo(CDUser&, const GetUnreadCountRes& res) {
     CDGuestBook::Get()->SetUnreadCounts(res.count, CDGuestBook::Get()->NoticeCount());
-    VtTask::Request(VtRequest::GetGuestBook_ActivityCount());
+    VtTask::Request(VtRequest::GetGuestBook_ActivityCount(), true);
 }
 
 void OnResGuestBook_ActivityCount_Nimbo(CDUser&, const GetGuestBookPlayerNoticeCountRes& res) {

@@ -97,7 +97,7 @@ void VtUIWindowGuestBookMain::OnRefresh() {
     entries.Show(false);
     if (IsMyGuestBook()) {
         CDGuestBook::Get()->SetUnreadCounts(0, CDGuestBook::Get()->NoticeCount());
-        VtTask::Request(VtRequest::GetGuestBook_ActivityCount());
+        VtTask::Request(VtRequest::GetGuestBook_ActivityCount(), true);
     }
 }
 
