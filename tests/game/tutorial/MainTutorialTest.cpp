@@ -60,6 +60,22 @@ TEST_F(MainTutorial, ASaveThatFailsNeverHoldsThePlayerUp) {
         }
 }
 
+// A save brings what the next steps are about. Without it they would be skipped, and saved as done.
+TEST_F(MainTutorial, NothingFollowsALostSaveUntilThePlayerIsLoadedAgain) {
+    BeginAt({});
+    ServerWallet().completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_STEP_1;
+    Play("restart");
+    Write({{"SavePoint", ",\"NeedSave\":true,\"SavePointId\":1,\"Next_StepId\":9002"},
+           {"CompleteCheck", ",\"completeType\":\"BUY_ITEM\",\"Target_ObjectId\":12"}});
+    Play("fail silent");
+    Tutorials().PlayNextStep(Mine + 1);
+    Play("until QvGameServer_Error\nwait 3");
+    EXPECT_EQ(Tutorials().CurrentCompleteType, TCompleteType::None);
+    Play("tap One");
+    Until(IsPlayersTurn);
+    EXPECT_TRUE(Progress().CheckSavePointComplete(1));
+}
+
 TEST_F(MainTutorial, WhatInterruptsItLeavesNothingLocked) {
     const auto setStatus = [](eVtGameStatus status) { return [status] { VtGameStatus::Set(status); }; };
     struct {

@@ -64,7 +64,13 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
         } else {
             co_await VtRequest::Req_TutorialSave(savePointId);
         }
-        if (!tutorials || tutorials->IsSaveComplete || tutorials->IsSaveInDoubt) co_return;
+        if (!tutorials || tutorials->IsSaveComplete) co_return;
+        // The player is loaded again once the box is answered, which ends this run. The next steps lack what the save
+        // has brought, and would be skipped meanwhile.
+        while (tutorials->IsSaveInDoubt) {
+            co_await NextFrame();
+            if (!tutorials) co_return;
+        }
         *again = false;
         co_await AskToSaveAgain(again);
         if (!tutorials) co_return;
