@@ -105,10 +105,11 @@ TEST_F(QuestBook, ARecordWithAnUnknownStepChangesNothing) {
 }
 
 TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
+    Server().clockAhead = -std::chrono::days(1);  // of the device's, which is wrong
     Start();
     ChangedRow<DBC_QuestInfoTable> first(2001), second(2002);
     first.row.QuestType = second.row.QuestType = Type_QuestType::RETENTIONQUEST;
-    const int64_t now = VtTimeSystem::UtcNow().ToUnixMilliseconds(), hour = 3'600'000;
+    const int64_t now = Server().Now().ToUnixMilliseconds(), hour = 3'600'000;
     Book().SetByDB(Dict<int32_t, UserQuest>{{2001, InGroup(2001, 7)}, {2002, InGroup(2002, 8)}});
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 7) << "without an end, the first stays";
     EXPECT_EQ(Book().ProgressQuestCount(), 0) << "they aren't in the HUD's list";

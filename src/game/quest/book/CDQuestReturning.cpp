@@ -1,5 +1,6 @@
 // The quest book's part for returning players: their quests form groups with an extra reward, and one group is current.
 #include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"
 #include "game/player/CDCompleteCallbackTimer.h"
 #include "game/quest/book/CDQuest.h"
@@ -50,7 +51,7 @@ std::shared_ptr<CDQuestRewardExtra> CDQuest::FindRetentionGroup(int64_t& endTime
 void CDQuest::UpdateRetentionQuestState() {
     int64_t endTime;
     std::shared_ptr<CDQuestRewardExtra> group = FindRetentionGroup(endTime);
-    const Date now = VtTimeSystem::UtcNow(), end = Date::FromUnixMilliseconds(endTime);
+    const Date now = VtNetworkState::CalculateServerUtcNow(), end = Date::FromUnixMilliseconds(endTime);
     if (end <= now) group = nullptr;
     SetRetentionQuestRewGroupId(group ? group->m_RewExtraGroupId : 0);
     SetIsRetentionLimitTime(group && endTime < Date::Max().ToUnixMilliseconds());

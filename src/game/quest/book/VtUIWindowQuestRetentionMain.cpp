@@ -1,5 +1,6 @@
 #include "game/quest/book/VtUIWindowQuestRetentionMain.h"
 
+#include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -80,7 +81,7 @@ void VtUIWindowQuestRetentionMain::StartCountdown() {
         if (page->QuestInfo->HasLimitTime()) end = std::min(end, page->QuestInfo->endLimitTime);
     CDQuestRetentionMain::Get()->SetIsLimitTime(end < Date::Max().ToUnixMilliseconds());
     CDQuestRetentionMain::Get()->InitTimer(
-        VtTimeSystem::UtcNow(), Date::FromUnixMilliseconds(end),
+        VtNetworkState::CalculateServerUtcNow(), Date::FromUnixMilliseconds(end),
         {this, [this] {
              if (!IsShowWindow()) return;
              CallLater(0.2f, [] { VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask); });
