@@ -21,6 +21,7 @@
 #include "game/startup/VtRequestLogin.h"
 #include "generated/data/DBC_RequestData.h"
 #include "generated/net/social.h"
+#include "script/Targets.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/RequestBoard.h"
@@ -332,6 +333,16 @@ TEST_F(RequestBoardTest, EndedWaitsLoadTheBoardOnce) {
     Board().SetNimboMyRequests({}, {}, requests);
     Play("wait 5");
     EXPECT_EQ(CountAsked<GetMyRequestsReq>(), before + 1);
+}
+
+TEST_F(RequestBoardTest, AnEventThatRunsWhenItIsNamedShowsItsRewards) {
+    LogIn(Account::Rich);
+    Play("open Request_main");
+    const auto read = [] { return Targets::Reach("Request_main/NpcSlot").text; };
+    const std::string rewards = read();
+    ASSERT_TRUE(Board().EnableEvent());
+    Play("skip 86400\nwait 10");  // to the same hour of the next day
+    EXPECT_EQ(read(), rewards);
 }
 
 TEST_F(RequestBoardTest, AWaitThatAnEventHasShortenedStaysShortWhenItEnds) {

@@ -91,6 +91,8 @@ public:
 
     // None ends it.
     void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
+    // Brings the open windows up to date after it has begun or ended.
+    void ShowEvent() const;
     OBSERVABLE(bool, EnableEvent, false)  // it runs now
     OBSERVABLE(Text, StartTimeText, "")   // in local time; empty if none is known
     OBSERVABLE(Text, EndTimeText, "")

@@ -53,6 +53,10 @@ void CDRequest::AwaitEventChange() {
 
 void CDRequest::OnEventChanged() {
     AwaitEventChange();
+    ShowEvent();
+}
+
+void CDRequest::ShowEvent() const {
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) board->SetByUpdateList(true);
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->ShowWindowForce();
     VtUIWindow::CloseWindow(VtUIMode::WindowRequestEventTooltip().IfShown());

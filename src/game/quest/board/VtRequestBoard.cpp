@@ -80,8 +80,11 @@ void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPl
         info->UpdateByShareTimeLine(requestId, now);
 }
 
+// The next event may have begun already, when it follows the last one directly.
 void OnResGetRequestBoardHotTime_Nimbo(CDUser&, const GetRequestBoardHotTimeRes& res) {
-    CDRequest::Get()->SetNimboEvent(res.currentHotTime);
+    CDRequest& board = *CDRequest::Get();
+    board.SetNimboEvent(res.currentHotTime);
+    if (board.EnableEvent()) board.ShowEvent();
 }
 
 }  // namespace
