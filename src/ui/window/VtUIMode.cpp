@@ -11,6 +11,20 @@ DESCRIBE(VtUIModeData, void, FIELD(ModeName), FIELD(ModeType), FIELD(ShowWindowI
 Event<eVtUIMode> VtUIMode::OnEvent_UIModeInit;
 std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 
+// What the player can open by hand in the bottom mode may lie over any other, too: the profile does so wherever the
+// HUD's top bar or a face is. Here is what lay over a mode when the next began.
+static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
+
+static void KeepGuests(const VtUIGlobalWindowMgr& windows, eVtUIMode below) {
+    const VtUIModeData *data = windows.GetModeData(below), *bottom = windows.GetModeData(VtUIMode::Default());
+    if (!data || !bottom) return;
+    std::vector<eVtWindowType>& shown = guests[below] = {};
+    for (const VtUIModeWindowInfo& info : bottom->ShowWindowInfos)
+        if (!info.IsDefaultShow && windows.IsShowWindowWithBatchProcessing(info.WindowType) &&
+            std::ranges::count(data->ShowWindowInfos, info.WindowType, &VtUIModeWindowInfo::WindowType) == 0)
+            shown.push_back(info.WindowType);
+}
+
 bool VtUIModeData::HaveWindowType() const {
     return std::any_of(ShowWindowInfos.begin(), ShowWindowInfos.end(),
                        [](const VtUIModeWindowInfo& info) { return info.WindowType != eVtWindowType::None; });
@@ -20,6 +34,7 @@ void VtUIMode::Init(eVtUIMode defaultMode) {
     OnEvent_UIModeInit(defaultMode);
     m_DefaultMode = defaultMode;
     m_ModeStack.clear();
+    guests.clear();
     if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get()) windows->HideWindows(true);
 }
 
@@ -119,6 +134,7 @@ void VtUIMode::SetMode(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode,
 void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode, eOption option) {
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (!windows) return;
+    KeepGuests(*windows, saveMode);
     // What is there now comes back when this mode ends.
     if (VtUIModeData* below = saveMode == eVtUIMode::None ? nullptr : windows->GetModeData(saveMode))
         for (VtUIModeWindowInfo& info : below->ShowWindowInfos)
@@ -141,5 +157,10 @@ void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode 
         types.push_back(info.WindowType);
         subStates.push_back(isReturn ? info.CustomSubStateByEndMode : info.CustomSubState);
     }
+    if (endMode != eVtUIMode::None)
+        for (const eVtWindowType guest : std::exchange(guests[curMode], {})) {
+            types.push_back(guest);
+            subStates.emplace_back();
+        }
     windows->ShowWindowsByUIMode(types, subStates);
 }

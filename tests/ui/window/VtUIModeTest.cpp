@@ -70,6 +70,25 @@ TEST_F(VtUIModeTest, EachModeShowsItsWindowsAndGivesTheScreenBack) {
     EXPECT_THAT(Shown(), ElementsAre());
 }
 
+TEST_F(VtUIModeTest, WhatTheBottomModeOpensByHandComesBackOverAnyMode) {
+    VtUIMode::Begin(Mode::Shop_Main);
+    Run(5);
+    Manager().ShowWindow(Type_::Profile_Main, true);
+    Manager().ShowWindow(Type_::Quest_main, true);
+    VtUIMode::Begin(Mode::Inventory);
+    Run(5);
+    EXPECT_THAT(Shown(), ElementsAre(Type_::Inventory_main));
+    VtUIMode::End(Mode::Inventory);
+    Run(5);
+    EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Profile_Main, Type_::Shop_Main));
+    Manager().ShowWindow(Type_::Profile_Main, false);
+    VtUIMode::Begin(Mode::Inventory);
+    Run(5);
+    VtUIMode::End(Mode::Inventory);
+    Run(5);
+    EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
+}
+
 TEST_F(VtUIModeTest, AModeThatIsLeftAgainDuringItsReturnLosesNoWindow) {
     Manager().ShowWindow(Type_::Profile_Main, true);
     VtUIMode::Begin(Mode::Shop_Main);
