@@ -24,6 +24,7 @@
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowGuideBookDetail, VtUIWindow, FIELD(NpcPage), FIELD(CollectionPage), FIELD(NameLabel),
          FIELD(DescLabel), FIELD(PageLabel), FIELD(Period), FIELD(RewardGroup), FIELD(RewardScrollView),
@@ -135,8 +136,15 @@ void VtUIWindowGuideBookDetail::OnClick_VisitNPC() {
         VtTask::Request(VtRequest::_GetUserProfile(npc->NpcPlayerId, npc->GetNpcName()));
 }
 
+// Who has gone to get one of the page's items finds the page open again.
+void VtUIWindowGuideBookDetail::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (WindowReturn::IsNow()) SetData(lastBookId);
+}
+
 void VtUIWindowGuideBookDetail::OnHideAfter() {
     VtUIWindow::OnHideAfter();
+    if (current) lastBookId = current->BookId;
     m_NPCHandler->DespawnObject(false);
     ItemIcon->EmptySlot();
     for (VtUILayoutScrollView* list : {ItemScrollView.Get(), RewardScrollView.Get()}) list->ClearLayout();

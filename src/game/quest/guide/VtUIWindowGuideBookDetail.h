@@ -18,6 +18,7 @@ class VtUIWindowGuideBookDetail final : public VtUIWindow {
 public:
     // Opens a page, or turns to it.
     void SetData(int32_t bookId);
+    void OnShowAfter() override;
     void OnHideAfter() override;
 
     // The player's collected items have been loaded.
@@ -54,4 +55,5 @@ private:
     const GuideBookPages& ListPages() const;
 
     std::shared_ptr<CDGuideBookData> current;
+    int32_t lastBookId = 0;
 };

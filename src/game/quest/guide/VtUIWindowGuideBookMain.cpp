@@ -19,6 +19,7 @@
 #include "net/VtNetworkEtcData.h"
 #include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowGuideBookMain, VtUIWindow, FIELD(NpcScrollView), FIELD(CollectionScrollView), FIELD(Search))
 HANDLERS(VtUIWindowGuideBookMain, HANDLER(OnClick_Toggle_Total), HANDLER(OnClick_Toggle_Craft),
@@ -35,7 +36,7 @@ void VtUIWindowGuideBookMain::init() {
 void VtUIWindowGuideBookMain::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetContext(CDGuidebookMain::Get());
-    Search->init();
+    if (!WindowReturn::IsNow()) Search->init();
     Refresh();
     OnResGetUserCollectionBookItems();
     if (!std::exchange(OpenByButton, false)) init();
