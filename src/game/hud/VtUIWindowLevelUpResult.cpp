@@ -22,6 +22,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/VtUtilOpenContents.h"
+#include "game/player/Wallets.h"
 #include "game/shop/npc/VtRequestShopNpc.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "game/startup/VtRequestLogin.h"
@@ -54,11 +55,13 @@ void ApplyLevelUp(CDUser& me, const LevelUpInfo& info) {
     me.LevelInfo->SetByDB(info.level, info.exp);
     if (const UserMoney* money = info.userMoney.Get()) {
         CDLevelUpResult::Get()->HoldReward();
+        const UserMoney before = me.Profile->GetCurrentMoney();
         me.Profile->SetGold(money->gold);
         me.Profile->SetHeart(money->heart);
         me.Profile->SetMPoint(money->mPoint);
         me.Profile->SetCash_Free(money->cashFree);
         me.Profile->SetCash_Pay(money->cashPay);
+        UpdateEditWallet(me, before);
     }
     me.LateUpdateInfo();
     if (info.level == VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) VtRequest::Do_RefreshDailyMission();

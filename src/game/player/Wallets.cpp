@@ -12,11 +12,18 @@ UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money) {
 }
 
 UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money) {
+    const UserMoney before = me.Profile->GetCurrentMoney();
     const UserMoney change = SetWallet(me, money);
-    // The difference alone, since the copy also has what unsaved sales will bring.
-    CDEditMode::Get()->EditProfile->AddPrice(change.gold, change.cashFree, change.cashPay, change.starJewel,
-                                             change.heart);
+    UpdateEditWallet(me, before);
     return change;
+}
+
+// The difference alone, since the copy also has what unsaved sales will bring.
+void UpdateEditWallet(const CDUser& me, const UserMoney& before) {
+    const UserMoney now = me.Profile->GetCurrentMoney();
+    CDEditMode::Get()->EditProfile->AddPrice(now.gold - before.gold, now.cashFree - before.cashFree,
+                                             now.cashPay - before.cashPay, now.starJewel - before.starJewel,
+                                             now.heart - before.heart);
 }
 
 void PayFromWallets(CDUser& me, Ref_PriceType priceType, int32_t price) {

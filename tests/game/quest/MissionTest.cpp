@@ -3,6 +3,7 @@
 #include "game/ChangedRow.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDEquipItem.h"
+#include "game/edit/CDEditMode.h"
 #include "game/field/HomeTest.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
@@ -92,6 +93,7 @@ TEST_F(MissionTest, TheDaysRewardLeavesThePlayerWhereTheyHaveGoneMeanwhile) {
             until Daily_Mission_Result/Close
             tap Daily_Mission_Result/Close
             expect Room_Hud_BottomEdit/Save)");
+    EXPECT_EQ(CDEditMode::Get()->EditProfile->Gold(), Wallet().Gold());
 }
 
 TEST_F(MissionTest, AClaimThatFailsCanBeRepeated) {

@@ -5,8 +5,11 @@
 #include "game/edit/zones/VtUIWindowZoneOpenResult.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUIWindowLevelUpResult.h"
+#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Wallets.h"
 #include "generated/net/packets.h"
+#include "generated/net/player.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIMode.h"
 
@@ -34,12 +37,14 @@ VtTaskPtr AsTask(Routine routine) {
 
 void FinishedQuest::Take(CDUser& me, const List<GivenReward>& rewards, int32_t level, int64_t exp) {
     givenRewards = rewards;
+    const UserMoney before = me.Profile->GetCurrentMoney();
     for (const GivenReward& given : rewards) {
         if (!given.reward) continue;
         gains.Add(ToFlight(*given.reward));
         if (given.reward->rewardType == Reward::REWARD_TYPE_OPENFIELD) zoneId = given.reward->zoneId;
         me.SetByReward_Nimbo(given);
     }
+    UpdateEditWallet(me, before);
     me.SetLevelByReply(level, exp);
     me.LateUpdateInfo();
 }
