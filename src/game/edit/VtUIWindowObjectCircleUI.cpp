@@ -9,6 +9,7 @@
 #include "game/edit/EditRing.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/farm/CDFarm.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
@@ -16,6 +17,8 @@
 #include "game/social/food/CDFoodPassword.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/common/VtUIDisabledReason.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -47,12 +50,21 @@ void VtUIWindowObjectCircleUI::ShowCircleUI() {
         VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::EDITMODE_ZONE);
 }
 
-// A record in an upgrade allows neither.
+static void SetReason(const Button* button, Ref_UIString reason) {
+    if (VtUIDisabledReason* answer = button ? button->Get<VtUIDisabledReason>() : nullptr) answer->stringID = reason;
+}
+
+// A record in an upgrade allows neither, nor does one whose crop is ripe.
 void VtUIWindowObjectCircleUI::EnableSellAndKeep(VtPlacementObject& held) {
     const CDFieldObject* record = held.contextData.get();
     const bool isOwned = record && !record->IsInvented;
     VtUtil::SetEnable(SellButton.Get(), isOwned && record->IsSell());
     VtUtil::SetEnable(KeepButton.Get(), isOwned && record->IsKeep());
+
+    const CDFarm* crop = held.CurrentFarm();
+    const bool isRipe = crop && crop->CurrentStatus() >= CDFarm::eStatus::Complete;
+    SetReason(SellButton.Get(), isRipe ? Ref_UIString::Dsc_Why_Ripe : Ref_UIString::Dsc_Why_Unsellable);
+    SetReason(KeepButton.Get(), isRipe ? Ref_UIString::Dsc_Why_Ripe : Ref_UIString::Dsc_Why_Unstorable);
 }
 
 void VtUIWindowObjectCircleUI::OnUpdateUI() {
