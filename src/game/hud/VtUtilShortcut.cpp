@@ -118,7 +118,9 @@ void CloseAllBut(eVtUIMode mode) {
     const VtUIModeData* kept = windows ? windows->GetModeData(mode) : nullptr;
     if (!kept) return;
     for (const VtUIWindowData& data : windows->WindowDatas)
-        if (std::ranges::count(kept->ShowWindowInfos, data.WindowType, &VtUIModeWindowInfo::WindowType) == 0)
+        if (std::ranges::none_of(kept->ShowWindowInfos, [&](const VtUIModeWindowInfo& info) {
+                return info.IsDefaultShow && info.WindowType == data.WindowType;
+            }))
             VtUIWindow::CloseWindow(data.Inst());
 }
 

@@ -20,7 +20,7 @@ bool IsExistModeNow(std::span<const eVtUIMode> modes);
 inline bool IsExistModeNow(std::initializer_list<eVtUIMode> modes) {
     return IsExistModeNow(std::span(modes.begin(), modes.size()));
 }
-// Closes every window that the mode doesn't have, such as a popup that lies over its own.
+// Closes every window that the mode doesn't begin with, such as a popup that lies over its own.
 void CloseAllBut(eVtUIMode mode);
 
 }  // namespace VtUtil

@@ -15,6 +15,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "ui/widgets/ClickSound.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE_EMPTY(VtUIWindowPopupExtend, VtUIWindow)
 HANDLERS(VtUIWindowPopupExtend, HANDLER(OnButton_Extend), HANDLER(OnButton_ExtendGold), HANDLER(OnButton_ExtendCash),
@@ -62,9 +63,15 @@ bool VtUIWindowPopupExtend::Offer(bool hasNextStep, _OnButtonExtend request) {
     return true;
 }
 
+// Who has fetched the money for it finds the same offer again.
+void VtUIWindowPopupExtend::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    if (WindowReturn::IsNow()) onButtonExtendPacketProcess = lastRequest;
+}
+
 void VtUIWindowPopupExtend::OnHideBefore() {
     VtUIWindow::OnHideBefore();
-    onButtonExtendPacketProcess = nullptr;
+    lastRequest = std::exchange(onButtonExtendPacketProcess, nullptr);
 }
 
 void VtUIWindowPopupExtend::OnButton_Extend() {

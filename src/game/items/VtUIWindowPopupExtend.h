@@ -25,6 +25,7 @@ public:
     // For what doesn't fit into the bag: offers a larger one, or says with the message that there is none.
     static void OfferLargerBag(Ref_MessageBox ifLargest);
 
+    void OnShowBefore() override;
     void OnHideBefore() override;
 
     // For a step with one price, and for one with several to choose from.
@@ -40,4 +41,5 @@ private:
     void _OnButtonExtendPacketProcess();
 
     _OnButtonExtend onButtonExtendPacketProcess;  // empty while it is hidden
+    _OnButtonExtend lastRequest;                  // what the offer was when it was hidden
 };

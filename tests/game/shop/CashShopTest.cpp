@@ -72,6 +72,9 @@ TEST_F(CashShop, WhoFetchesGoldHasBackWhatItIsFor) {
             tap Shop_Main/Tabs/Fashion
             tap Shop_Main/Wardrobe/Name[2])",
          "tap invenroty_popup_info/Buy", "invenroty_popup_info/Buy"},
+        {R"(tap Room_Hud_Menu/Bag
+            tap Inventory_main/Extend)",
+         "tap invenroty_popup_expand/Buy", "invenroty_popup_expand/Buy"},
         {R"(tap Room_Hud_Top/Profile
             tap Profile_Main/Rename
             tap Profile_name_edit/Name
