@@ -123,10 +123,13 @@ TEST_F(Donation, BadgesStopAtTheirMaximum) {
     Player().info->stackItemInventory.clear();
     PutInBag(1008, 50);
     const int32_t most = VtServerConstants().GUILD_DONATE_BADGE_MAX();
-    ServerWallet().dBadge = most - 3;
+    ServerWallet().dBadge = most - 10;  // room for one pumpkin's
     Play(R"(open Guild_Office_Main
             tap Guild_Office_Main/Choose
             tap Guild_Donation_Select/Candidate[1]
+            tap Guild_Office_Main/Give
+            tap DonateItem_Confirm/Cancel
+            tap Guild_Office_Main/Plus
             tap Guild_Office_Main/Give
             tap DBatch_Max_Over/Ok
             expect !Get_Dbatch_Confirm

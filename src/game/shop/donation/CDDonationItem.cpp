@@ -57,5 +57,5 @@ CDDonationItem::eMaxBadgeType CDDonationItem::IsMaxBadge() const {
     const CDUser* me = CDUser::Mine();
     const int64_t held = me ? me->Profile->BadgePoint() : 0, most = VtServerConstants::Get().GUILD_DONATE_BADGE_MAX();
     if (held >= most) return eMaxBadgeType::MAX_BADGE;
-    return held + TotalBadge() < most ? eMaxBadgeType::NOT_MAX_BADGE : eMaxBadgeType::OVER_MAX_BADGE;
+    return held + TotalBadge() <= most ? eMaxBadgeType::NOT_MAX_BADGE : eMaxBadgeType::OVER_MAX_BADGE;
 }
