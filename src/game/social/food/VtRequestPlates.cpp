@@ -88,11 +88,12 @@ Routine _GetFoodInfoOne(int64_t uniqueKey) {
     co_await ShowPlate(uniqueKey);
 }
 
-// The gap between the clocks may grow a little. If it grows a lot, the device's clock has been turned.
+// The gap between the clocks may change a little. If it changes a lot, the device's clock has been set meanwhile, and
+// all countdowns are wrong.
 void CheckServerTimeGap(double secondsBefore) {
-    const double growth = std::chrono::duration<double>(VtNetwork::PacketRecvTimeGap).count() - secondsBefore;
+    const double change = std::chrono::duration<double>(VtNetwork::PacketRecvTimeGap).count() - secondsBefore;
     for (const int limit : {3600, 600, 60}) {
-        if (growth <= limit) continue;
+        if (std::abs(change) <= limit) continue;
         VtUtil::Crash_Exception("VtRequest._GetFoodInfos", "checkServerTimeGap over " + std::to_string(limit), 2);
         if (limit >= 600) VtGameStatus::Set(eVtGameStatus::ReLogin);
         return;

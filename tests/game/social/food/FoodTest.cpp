@@ -1,5 +1,6 @@
 // Dishes and their guests: what the server decides, and what is left of a dish.
 #include "core/settings/VtServerConstants.h"
+#include "engine/scene/Clock.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -12,6 +13,7 @@
 #include "game/social/food/VtUIWindowFoodEmptyList.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/net/session.h"
 #include "net/VtNetwork.h"
 #include "standin/game/Dishes.h"
 #include "standin/game/Neighbours.h"
@@ -246,4 +248,18 @@ TEST_F(FoodTest, AHostWhoMovesADishWhileGuestsEatItUpFindsThePlateWhereItWasPut)
     EXPECT_NE(plate.MyCoord(), (TileCoord{22, 22}));
     const UserFieldObject& served = Player().fields->velmoraFieldObjects.back();
     EXPECT_EQ(plate.MyCoord(), (TileCoord{served.posX, served.posY}));
+}
+
+// All countdowns would be wrong. Whoever comes back asks for the guests at the table, and the answer tells the time.
+TEST_F(FoodTest, AClockThatWasSetWhileTheGameWasAwayLeadsToANewLogin) {
+    Start();
+    for (const int minutes : {25, -25}) {
+        const long logins = CountAsked<Login2Req>();
+        Engine::Pause(true);
+        Clock::Manual::MoveUtc(minutes * 60 * Clock::TicksPerSecond);
+        Server().clockAhead -= std::chrono::minutes(minutes);
+        Engine::Pause(false);
+        Play("wait 10");
+        EXPECT_EQ(CountAsked<Login2Req>(), logins + 1) << minutes;
+    }
 }
