@@ -118,9 +118,10 @@ void VtUILayoutPostSlot::SetSlotInfo(const PzMessage& mail) {
 std::string VtUILayoutPostSlot::MakeText(const PzMessage& mail, const nimboMailBoxRes& about) const {
     const Row<DBC_MailBox> row = FindKind(mail);
     const std::string nickname = VtUtil::AsWritten(about.senderNickname);
-    // What the game's operators write may have colours of its own; what players write may not.
+    // What the game's operators write may have colours and lines of its own; what players write may not.
     const bool isByOperators = IsAdminMail(mail) && GetMailKind(mail) != Ref_MailBox::Mailbox_FriendPresent_Get;
-    const std::string body = BodyColor + (isByOperators ? std::string(mail.body) : VtUtil::AsWritten(mail.body));
+    const std::string body =
+        BodyColor + (isByOperators ? std::string(mail.body) : VtUtil::AsWritten(VtUtil::InOneParagraph(mail.body)));
     if (!row) return body;
 
     const Text name = row->GetName();
