@@ -132,17 +132,6 @@ void VtUIWindow::SetCurUIState(UIState state) {
     if (!Collect(state)) ChangeState(state);
 }
 
-// An open batch takes the request; the last one of a window counts.
-bool VtUIWindow::Collect(UIState state) {
-    if (!mUseShowHideBatchProcessing || !ApplyShowHideBatchProcessing) return false;
-    if (state == UIState::None) return true;
-    const bool show = state == UIState::ShowAction || state == UIState::Show;
-    const int32_t key = GetNode().GetId();
-    (show ? mShowBatchWindows : mHideBatchWindows)[key] = this;
-    (show ? mHideBatchWindows : mShowBatchWindows).Remove(key);
-    return true;
-}
-
 void VtUIWindow::ChangeState(UIState state) {
     const UIState before = m_CurUIState;
     if (state == before) return;

@@ -13,6 +13,43 @@ Event<const std::string&, const VtUIModeArgs&> VtUIGlobalWindowMgr::OnEvent_Show
 Event<const std::string&, const VtUIModeArgs&> VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter;
 Event<eVtPerformanceOption, eVtPerformanceOption> VtUIGlobalWindowMgr::OnEvent_PerformanceOption;
 
+namespace {
+
+// What a closed batch does to the windows. It may have to wait for another one first.
+struct Plan {
+    VtUIWindow::Windows hideWindows, showWindows;
+    int64_t closedInFrame = Clock::FrameNumber();
+    bool isWaiting = true, hasChangedWindows = false;
+
+    static inline std::vector<std::weak_ptr<Plan>> all;  // the latest last
+    static inline bool isShowingWindows = false;
+};
+
+// Who begins a mode and then shows a window wants both, also when the mode has to wait.
+void KeepShown(int32_t windowId) {
+    const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
+    if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;
+    for (const std::weak_ptr<Plan>& listed : Plan::all)
+        if (const std::shared_ptr<Plan> plan = listed.lock(); plan && plan->isWaiting)
+            plan->hideWindows.Remove(windowId);
+}
+
+}  // namespace
+
+// An open batch takes the request; the last one of a window counts.
+bool VtUIWindow::Collect(UIState state) {
+    const bool show = state == UIState::ShowAction || state == UIState::Show;
+    const int32_t key = GetNode().GetId();
+    if (!mUseShowHideBatchProcessing || !ApplyShowHideBatchProcessing) {
+        if (show) KeepShown(key);
+        return false;
+    }
+    if (state == UIState::None) return true;
+    (show ? mShowBatchWindows : mHideBatchWindows)[key] = this;
+    (show ? mHideBatchWindows : mShowBatchWindows).Remove(key);
+    return true;
+}
+
 bool VtUIWindow::BeginShowHideBatchProcessing(const std::string& keyName) {
     if (mUseShowHideBatchProcessing) return false;
     ClearShowHideBatchProcessing();
@@ -47,14 +84,10 @@ VtUIBatch::~VtUIBatch() {
 }
 
 // A closed batch on its way. Those who wait for it wait no longer than it exists.
-struct VtUIGlobalWindowMgr::Batch {
+struct VtUIGlobalWindowMgr::Batch : Plan {
     int64_t number = 0;
     std::string keyName;
     VtUIModeArgs args;
-    VtUIWindow::Windows hideWindows, showWindows;
-    bool hasChangedWindows = false;
-
-    static inline std::vector<std::weak_ptr<Batch>> all;  // the latest last
 
     ~Batch() { Complete(); }
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
@@ -63,8 +96,8 @@ struct VtUIGlobalWindowMgr::Batch {
 };
 
 std::optional<bool> VtUIGlobalWindowMgr::Batch::FindPlanFor(int32_t windowId) {
-    for (const std::weak_ptr<Batch>& listed : all | std::views::reverse) {
-        const std::shared_ptr<Batch> batch = listed.lock();
+    for (const std::weak_ptr<Plan>& listed : all | std::views::reverse) {
+        const std::shared_ptr<Plan> batch = listed.lock();
         if (!batch || batch->hasChangedWindows) continue;
         if (batch->showWindows.Contains(windowId)) return true;
         if (batch->hideWindows.Contains(windowId)) return false;
@@ -101,7 +134,7 @@ void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName,
     batch->hideWindows = std::exchange(VtUIWindow::mHideBatchWindows, {});
     batch->showWindows = std::exchange(VtUIWindow::mShowBatchWindows, {});
     IsBatchProcessDoing = false;
-    std::erase_if(Batch::all, [](const std::weak_ptr<Batch>& listed) { return listed.expired(); });
+    std::erase_if(Batch::all, [](const std::weak_ptr<Plan>& listed) { return listed.expired(); });
     Batch::all.push_back(batch);
     batch->number = VtUIWindow::mUIStartBatchingNumber++;
     for (const auto& [id, window] : batch->showWindows)
@@ -140,6 +173,11 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
         ~Doing() { VtUIWindow::mUseShowHideBatchCoroutine = false; }
     };
     std::optional<Doing> doing(std::in_place);
+    batch->isWaiting = false;
+    struct Showing {
+        Showing() { Plan::isShowingWindows = true; }
+        ~Showing() { Plan::isShowingWindows = false; }
+    };
     const auto isAnyIn = [](const VtUIWindow::Windows& windows, UIState state) {
         return std::any_of(windows.begin(), windows.end(),
                            [state](const auto& entry) { return entry.second && entry.second->CurUIState() == state; });
@@ -168,6 +206,7 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
 
     {
         const WindowReturn isReturn(batch->args.EndMode != eVtUIMode::None);
+        const Showing showing;
         for (const auto& [id, window] : batch->showWindows) VtUIWindow::ShowWindow(window.Get());
     }
     batch->hasChangedWindows = true;

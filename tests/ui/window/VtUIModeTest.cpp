@@ -101,6 +101,17 @@ TEST_F(VtUIModeTest, AModeThatIsLeftAgainDuringItsReturnLosesNoWindow) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Room_Hud_Menu, Type_::Profile_Main));
 }
 
+// As for a player who opens the shop on the way to what opens by itself on arrival.
+TEST_F(VtUIModeTest, AWindowThatIsShownWithAModeStaysAlsoWhenTheModeHasToWait) {
+    VtUIWindow* profile = Manager().GetWindow(Type_::Profile_Main);
+    VtUIMode::Begin(Mode::Shop_Main);
+    Run(1);
+    VtUIMode::Begin(Mode::Inventory);
+    profile->ShowWindow();
+    Run(5);
+    EXPECT_THAT(Shown(), ElementsAre(Type_::Profile_Main, Type_::Inventory_main));
+}
+
 TEST_F(VtUIModeTest, AModeIsOnTheStackOnce) {
     VtUIMode::Begin(Mode::Shop_Main);
     VtUIMode::Begin(Mode::Inventory);
