@@ -81,10 +81,9 @@ TEST_F(VtUIModeTest, WhatTheBottomModeOpensByHandComesBackOverAnyMode) {
     VtUIMode::End(Mode::Inventory);
     Run(5);
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Profile_Main, Type_::Shop_Main));
-    Manager().ShowWindow(Type_::Profile_Main, false);
     VtUIMode::Begin(Mode::Inventory);
     Run(5);
-    VtUIMode::End(Mode::Inventory);
+    VtUIMode::Begin(Mode::Shop_Main);  // asked for, the shop itself is in front
     Run(5);
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 }
