@@ -36,6 +36,12 @@ void ConnectAgain() {
 // Under a name of its own in the queue: beside it the player may ask for the same, by opening a window.
 Routine _News(Routine request, std::shared_ptr<bool> heldUntilTheEnd) { co_await std::move(request); }
 
+// Waits in the queue for the answers to the requests before it, which tell the server's time.
+Routine _CheckClock(double gapBefore) {
+    VtRequest::CheckServerTimeGap(gapBefore);
+    co_return;
+}
+
 }  // namespace
 
 void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, const PzResult&) {
@@ -153,7 +159,11 @@ void VtPlatformMgr::ContinueGame(double elapsed, bool checkServerTimeGap, double
 
     const FieldType field = VtGameStatus::IsPlaying() ? ObjectManager::GetCurFieldType() : FieldType::None;
     if (field == FieldType::None || Engine::IsQuitting()) return;
-    if (VtChannelMgr* channel = VtChannelMgr::Current()) return channel->_ChannelReJoin();
+    if (VtChannelMgr* channel = VtChannelMgr::Current()) {
+        channel->_ChannelReJoin();
+        if (checkServerTimeGap) VtTask::Request(_CheckClock(backupPacketRecvTimeGap), true);
+        return;
+    }
     Resume_GetLastLoginInfo();
     VtRequest::Do_GetFoodInfos(0, checkServerTimeGap, backupPacketRecvTimeGap);
 }

@@ -16,9 +16,11 @@ namespace VtRequest {
 bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                  const List<int32_t>& password);
 
-// Fetches who has eaten from a plate, or from all for key 0. After a pause it also compares the clocks: a device whose
-// clock was turned meanwhile logs in again.
+// Fetches who has eaten from a plate, or from all for key 0. After a pause it also compares the clocks.
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
+// A device whose clock was set during a pause logs in again. Takes the gap to the server's clock as it was before the
+// first answer since then.
+void CheckServerTimeGap(double secondsBefore);
 // Fetches the same for one plate, and shows it.
 void Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey);
 

@@ -88,18 +88,6 @@ Routine _GetFoodInfoOne(int64_t uniqueKey) {
     co_await ShowPlate(uniqueKey);
 }
 
-// The gap between the clocks may change a little. If it changes a lot, the device's clock has been set meanwhile, and
-// all countdowns are wrong.
-void CheckServerTimeGap(double secondsBefore) {
-    const double change = std::chrono::duration<double>(VtNetwork::PacketRecvTimeGap).count() - secondsBefore;
-    for (const int limit : {3600, 600, 60}) {
-        if (std::abs(change) <= limit) continue;
-        VtUtil::Crash_Exception("VtRequest._GetFoodInfos", "checkServerTimeGap over " + std::to_string(limit), 2);
-        if (limit >= 600) VtGameStatus::Set(eVtGameStatus::ReLogin);
-        return;
-    }
-}
-
 Routine _GetFoodInfos(int64_t uniqueKey, bool checkServerTimeGap, double secondsBefore) {
     bool isAnswered = false;
     {
@@ -111,7 +99,7 @@ Routine _GetFoodInfos(int64_t uniqueKey, bool checkServerTimeGap, double seconds
         }
         co_await ShowPlate(uniqueKey);
     }
-    if (checkServerTimeGap && isAnswered) CheckServerTimeGap(secondsBefore);
+    if (checkServerTimeGap && isAnswered) VtRequest::CheckServerTimeGap(secondsBefore);
 }
 
 // Clearing away
@@ -252,6 +240,18 @@ void OnResReleaseFoodPassword_Client(CDUser& me, const RES_RELEASEFOODPASSWORD& 
 }
 
 }  // namespace
+
+// The gap between the clocks may change a little. If it changes a lot, the device's clock has been set meanwhile, and
+// all countdowns are wrong.
+void VtRequest::CheckServerTimeGap(double secondsBefore) {
+    const double change = std::chrono::duration<double>(VtNetwork::PacketRecvTimeGap).count() - secondsBefore;
+    for (const int limit : {3600, 600, 60}) {
+        if (std::abs(change) <= limit) continue;
+        VtUtil::Crash_Exception("VtRequest._GetFoodInfos", "checkServerTimeGap over " + std::to_string(limit), 2);
+        if (limit >= 600) VtGameStatus::Set(eVtGameStatus::ReLogin);
+        return;
+    }
+}
 
 void VtRequest::Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap,
                                 double backupPacketRecvTimeGap) {

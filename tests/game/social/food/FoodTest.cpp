@@ -250,16 +250,18 @@ TEST_F(FoodTest, AHostWhoMovesADishWhileGuestsEatItUpFindsThePlateWhereItWasPut)
     EXPECT_EQ(plate.MyCoord(), (TileCoord{served.posX, served.posY}));
 }
 
-// All countdowns would be wrong. Whoever comes back asks for the guests at the table, and the answer tells the time.
+// All countdowns would be wrong. Whoever comes back asks for something at once, and the answer tells the time.
 TEST_F(FoodTest, AClockThatWasSetWhileTheGameWasAwayLeadsToANewLogin) {
-    Start();
-    for (const int minutes : {25, -25}) {
+    LogIn(Account::Rich);
+    const char* toTheSquare = "tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n until Square_Hud_Group_RT";
+    for (const auto& [minutes, way] : {std::pair(25, ""), {-25, ""}, {25, toTheSquare}}) {
+        Play(way);
         const long logins = CountAsked<Login2Req>();
         Engine::Pause(true);
         Clock::Manual::MoveUtc(minutes * 60 * Clock::TicksPerSecond);
         Server().clockAhead -= std::chrono::minutes(minutes);
         Engine::Pause(false);
         Play("wait 10");
-        EXPECT_EQ(CountAsked<Login2Req>(), logins + 1) << minutes;
+        EXPECT_EQ(CountAsked<Login2Req>(), logins + 1) << minutes << way;
     }
 }
