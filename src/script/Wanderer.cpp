@@ -265,9 +265,10 @@ bool Wanderer::IsAtHome() const {
            screen.find("Room_Hud_Menu ") != screen.npos;
 }
 
-// Presses the back key, and makes other moves at a question and on the screens where that key has led nowhere.
+// Presses the back key, and makes other moves at a question and on the screens where that key has led nowhere, or to a
+// message box more than once: the bag may be too full to save the furnishing.
 void Wanderer::ReturnHome() {
-    std::set<std::string> deadEnds;
+    std::set<std::string> deadEnds, answered;
     for (int steps = 0; !IsAtHome(); ++steps) {
         if (steps == LongestWayHome) throw ScriptFailure(Format("{0} steps have not led home", LongestWayHome));
         const std::string from = screen;
@@ -279,7 +280,8 @@ void Wanderer::ReturnHome() {
             MakeMove();
         } else {
             Act("back");
-            if (screen == from || screen == "Game_Quit_Ask ") deadEnds.insert(from);
+            const bool isStopped = ScriptedGame::GetTopBox() && !answered.insert(from).second;
+            if (screen == from || screen == "Game_Quit_Ask " || isStopped) deadEnds.insert(from);
         }
     }
 }
