@@ -12,6 +12,8 @@ inline void QueueSettingField(const std::shared_ptr<CDField>& field, const VtPac
                               const ModifiedInfo<int64_t, UserFieldObject>* changes) {
     using enum eVtSettingFieldOption;
     const eVtSettingFieldOption option = VtUIMode::WindowShopEditCircle().IsShown() ? None : CharIsShow;
-    if (field && ObjectManager::GetCurFieldType() != FieldType::FriendHome)
-        VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingField>(field, option, localChanges, changes));
+    if (!field || ObjectManager::GetCurFieldType() == FieldType::FriendHome) return;
+    const auto setting = std::make_shared<VtTask_SettingField>(field, option, localChanges, changes);
+    setting->isUpdate = true;
+    VtTask::AddTaskAtNext(setting);
 }

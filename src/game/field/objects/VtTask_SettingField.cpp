@@ -108,8 +108,12 @@ bool VtTask_SettingField::IsLoaded(const CDField& field) {
     return tiles && tiles->FieldID == field.Field_ID;
 }
 
+bool VtTask_SettingField::IsOutdated() const {
+    return isUpdate && (ObjectManager::GetCurFieldType() == FieldType::FriendHome || !IsLoaded(*CurrentField));
+}
+
 Routine VtTask_SettingField::_DoTask(VtProgress print) {
-    if (!CurrentField || IsCoveredByEdit(*CurrentField)) co_return;
+    if (!CurrentField || IsCoveredByEdit(*CurrentField) || IsOutdated()) co_return;
     if (!IsLoaded(*CurrentField)) {
         co_await LoadTemplate(CurrentField->Field_ID, SettingOption, Part(print, 0, 20, 100));
         print = Part(print, 20, 100, 100);

@@ -51,6 +51,7 @@ public:
     // Whether the field's template is the one in the scene.
     static bool IsLoaded(const CDField& field);
 
+    bool isUpdate = false;    // of the field in the scene, and dropped if the player has left that by the task's turn
     TileCoord PrevCharCoord;  // where UsePrevCoord puts the avatar: its tile when the task was made
 
 private:
@@ -59,6 +60,7 @@ private:
     using ObjectsByKey = Dict<int64_t, Ref<VtPlacementObject>>;
 
     bool Has(eVtSettingFieldOption flag) const { return int32_t(SettingOption) & int32_t(flag); }
+    bool IsOutdated() const;
     void SortWork();
     void SortRecord(const Record& record);
 
