@@ -92,7 +92,10 @@ void _Loading_UserVisit_Nimbo(VtFieldChange& change, bool openGuestBook) {
     destination.onArrive = [openGuestBook] {
         VtRequest::FieldCameraInit();
         CDRequest::Get()->ChangeAnimObject();
-        if (openGuestBook) OpenGuestBook();
+        if (VtUtil::IsBlockOrBlocker(Host()->Friend_UserId()))  // since the visit began
+            VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Blocked_User_Visit_Failed);
+        else if (openGuestBook)
+            OpenGuestBook();
     };
     change.Load(MainLoadingWindow | Tip_Random, std::move(destination));
 }

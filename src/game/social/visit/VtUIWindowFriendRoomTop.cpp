@@ -313,6 +313,7 @@ void VtUIWindowFriendRoomTop::OnTavrin() {
 void VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox why) {
     // The server may have refused something here for the same reason, and one message is enough.
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (common && common->GetMsgBox(why)) return;
     if (VtUIMessageBox* refusal = common ? common->GetMsgBox(Ref_MessageBox::Friend_Cannot_Visit) : nullptr)
         refusal->CloseMsgBox();
     VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop();

@@ -294,6 +294,13 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Play("tap Blocked_User_Visit_Failed/One\nexpect !Friend_Cannot_Visit");
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
+    VtRequest::UserVisit(Bori);  // and once more, on the way there
+    Play("hurry wait 0.2");
+    EXPECT_NE(ObjectManager::GetCurFieldType(), FieldType::FriendHome);
+    VtOnlinePush::RecvBody(ParseJson(R"({"pushDataId":19,"pushData":{"byPlayerId":"2000001.standin"}})"));
+    Play("until Blocked_User_Visit_Failed\ntap Blocked_User_Visit_Failed/One\nexpect !Blocked_User_Visit_Failed");
+    ExpectAtHome();
+    CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
     GoTo(Bori);
     // The push may come a little later. Until then the refusal says why, and nobody has to log in again.
     Play(R"(fail LEAVED_PLAYER
