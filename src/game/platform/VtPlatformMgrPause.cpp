@@ -185,7 +185,8 @@ void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, 
     });
 }
 
-void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo()); }
+// On a slow line the next pause may be over before the last one's answers have come: here and in Do_GetFoodInfos.
+void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo(), true); }
 
 Routine VtPlatformMgr::_GetLastLoginInfo() {
     if (!IsLive()) co_return;

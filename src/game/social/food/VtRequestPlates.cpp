@@ -255,7 +255,7 @@ void VtRequest::CheckServerTimeGap(double secondsBefore) {
 
 void VtRequest::Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap,
                                 double backupPacketRecvTimeGap) {
-    VtTask::Request(_GetFoodInfos(fieldObject_UniqueKey, checkServerTimeGap, backupPacketRecvTimeGap));
+    VtTask::Request(_GetFoodInfos(fieldObject_UniqueKey, checkServerTimeGap, backupPacketRecvTimeGap), true);
 }
 
 void VtRequest::Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey) {
