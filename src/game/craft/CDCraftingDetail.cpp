@@ -79,6 +79,10 @@ void CDCraftingDetail::BuildReforms() {
     if (ReformDetailSlotList.empty()) VtString::MsgBox(Ref_MessageBox::No_Furniture_Inventory, CloseEmptyReformList);
 }
 
+bool CDCraftingDetail::RemoveLostPieces() {
+    return std::erase_if(ReformDetailSlotList, [](const auto& entry) { return !entry->IsOwned(); }) > 0;
+}
+
 void CDCraftingDetail::SetUpgradeInfo(int32_t itemId) {
     const Row<DBC_ItemData> workbench =
         CraftingType == Ref_CraftType::REFORM ? nullptr : DBC_ItemData::GetData(itemId, true);

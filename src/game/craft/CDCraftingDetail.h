@@ -20,6 +20,8 @@ public:
     void UpdateCraftingDetailList(Ref_CraftType craftType, int32_t craftingItemId);
     // Rebuilds the lists, favourites first. If there is nothing to reform, a message box says so and closes the list.
     void UpdateCraftingDetailList();
+    // Takes out what can't be reformed any more, since the player has sold it meanwhile. False if there is none.
+    bool RemoveLostPieces();
     void SetUpgradeInfo(int32_t itemId);
     // Shows all recipes, or only those that are open and can be made now.
     void UpdateCraftingDetailCollection(bool OpenCraftingOnly);

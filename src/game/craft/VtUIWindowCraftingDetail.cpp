@@ -117,6 +117,7 @@ void VtUIWindowCraftingDetail::UpdateCraftingDetailList() {
 void VtUIWindowCraftingDetail::UpdateCounts() {
     CDCraftingDetail::Get()->SetUpgradeInfo(currentCraftingObjectItemId);
     for (const auto& item : ItemDatas) DataOf(*item).Item->UpdateCraftingDetailSlotInfo();
+    if (CDCraftingDetail::Get()->RemoveLostPieces()) return DrawList(true);
     for (Cell* cell : CellsOf(ActiveLayout())) cell->UpdateCount();
 }
 

@@ -46,6 +46,21 @@ TEST_F(Reform, TheLastPieceShowsItsResultBeforeTheListCloses) {
     EXPECT_TRUE(Avatar().IsObjectActive());
 }
 
+TEST_F(Reform, APieceThatIsSoldBesideTheListLeavesIt) {
+    PutInBag(Shelf, 1);
+    PutInBag(Lamp, 1);
+    Play(R"(tap item:4571
+            until Craft_Select/ReformCell[2]
+            open Market_Main
+            tap Market_Main/SignUp
+            tap Market_Select/Furniture
+            tap Market_Select/SelectSlot[5]
+            tap Market_Ready/Offer
+            tap Market_Main/Close
+            until Craft_Select/ReformCell
+            expect !Craft_Select/ReformCell[2])");
+}
+
 TEST_F(Reform, APlacedPieceScoresWhatItsRowPromises) {
     Start();
     UserFieldData home = *Player().fields;

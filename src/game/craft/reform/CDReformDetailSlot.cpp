@@ -5,6 +5,7 @@
 #include "game/items/CDInventoryItem.h"
 #include "game/items/slots/ItemTexts.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ReformItemData.h"
@@ -46,9 +47,14 @@ int32_t CDReformDetailSlot::GetListId() const { return ReformData ? ReformData->
 
 Row<DBC_ItemData> CDReformDetailSlot::GetItem() const { return ReformData ? ReformData->ItemData() : nullptr; }
 
+bool CDReformDetailSlot::IsOwned() const {
+    constexpr bool onlyInBag = true;
+    return CountMine(GetListId(), onlyInBag) > 0;
+}
+
 int32_t CDReformDetailSlot::CountPossible() const {
     const CDUser* me = CDUser::Mine();
-    if (!me || !dbcReformData) return 0;
+    if (!me || !dbcReformData || !IsOwned()) return 0;
     return me->GetMakePossibleCount(dbcReformData->ItemId, dbcCraftingData->GetItemValueArray,
                                     dbcReformData->ReqItemIdArray, dbcReformData->ReqItemValueArray);
 }

@@ -24,6 +24,7 @@ public:
     int32_t GetListId() const override;
     Row<DBC_ItemData> GetItem() const override;
     bool IsOpen() const override { return IsOpenReform(); }
+    bool IsOwned() const;
 
     OBSERVABLE(bool, IsOpenReform, false)
     Stack ReformData;
