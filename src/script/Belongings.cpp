@@ -1,5 +1,6 @@
 #include "script/Belongings.h"
 
+#include "core/state/VtNetworkState.h"
 #include "engine/base/Format.h"
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDChar.h"
@@ -146,12 +147,17 @@ Entries ReadGoals(const CDUser& me) {
         goals.insert(Format("achievement {0}: {1} of {2}{3}{4}", id, achievement->ProgressValue,
                             achievement->CompleteValue, achievement->IsEnableComplete ? ", reached" : "",
                             achievement->RewardComplete ? ", rewarded" : ""));
-    for (const auto& [id, mission] : CDDailyMissionMain::Get()->Missions())
-        goals.insert(
-            Format("mission {0} on place {1}: state {2}, {3} done", id, mission.boardId, mission.state, mission.val));
     for (const auto& [npcId, points] : me.GFInfo->GF_Dic)
         if (points > 1) goals.insert(Format("liked by {0}: {1}", npcId, points));
     return goals;
+}
+
+Entries ReadTasks(const CDDailyMissionMain& today) {
+    Entries tasks;
+    for (const auto& [id, mission] : today.Missions())
+        tasks.insert(
+            Format("mission {0} on place {1}: state {2}, {3} done", id, mission.boardId, mission.state, mission.val));
+    return tasks;
 }
 
 }  // namespace
@@ -159,8 +165,17 @@ Entries ReadGoals(const CDUser& me) {
 Belongings Belongings::Read() {
     const CDUser* me = CDUser::Mine();
     if (!me) return {};
-    return {ReadWallet(*me->Profile),    ReadPlayer(*me),         ReadBag(*me->Inventory), ReadHome(*me->Home),
-            ReadStall(*CDMarket::Get()), ReadPets(*me->PetHouse), ReadGoals(*me)};
+    const CDDailyMissionMain& today = *CDDailyMissionMain::Get();
+    return {ReadWallet(*me->Profile),
+            ReadPlayer(*me),
+            ReadBag(*me->Inventory),
+            ReadHome(*me->Home),
+            ReadStall(*CDMarket::Get()),
+            ReadPets(*me->PetHouse),
+            ReadGoals(*me),
+            ReadTasks(today),
+            VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds(),
+            today.mainMissionTime()};
 }
 
 bool Belongings::IsHudUpToDate() {
@@ -188,5 +203,6 @@ std::string Belongings::Compare(const Belongings& later) const {
     compare("stall", stall, later.stall);
     compare("pets", pets, later.pets);
     compare("goals", goals, later.goals);
+    if (dayEnd == later.dayEnd || dayEnd < readAt) compare("tasks", tasks, later.tasks);
     return lines;
 }
