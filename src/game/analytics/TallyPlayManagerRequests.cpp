@@ -25,11 +25,23 @@ std::string GetQuestSlug(const std::string& nickname, const DBC_ItemData& item, 
     return Format("{0} {1} {2}개 의뢰", nickname, TallyPlayManager::GetTPGameDataName(&item), itemCount);
 }
 
-std::string GetRequester(const CDRequestItem& request) {
-    const Row<DBC_RequestData> row = request.NpcRequestData();
-    const Row<DBC_NpcData> npc = row ? DBC_NpcData::GetData(row->NpcId, true) : nullptr;
-    if (npc) return npc->GetNpcName();
-    return request.RequestType == eRequestType::Me ? CDUser::MyNickName() : std::string(request.NickName());
+// Nothing when it isn't known who asks; such a request is not reported.
+std::optional<std::string> GetRequester(const CDRequestItem& request) {
+    switch (request.RequestType) {
+        case eRequestType::Me:
+            return CDUser::MyNickName();
+        case eRequestType::Friend:
+            if (request.nimboFriendInfo) return request.nimboFriendInfo->nickname();
+            return {};
+        case eRequestType::Npc: {
+            const Row<DBC_RequestData> row = request.NpcRequestData();
+            const Row<DBC_NpcData> npc = row ? DBC_NpcData::GetData(row->NpcId, true) : nullptr;
+            if (npc) return npc->GetNpcName();
+            return {};
+        }
+        default:
+            return {};
+    }
 }
 
 TPSource ItemSource(const char* category, const DBC_ItemData& item) {
@@ -75,9 +87,9 @@ void TallyPlayManager::TPStashPet_ShareTimelineRequest(Ref_PriceType priceType, 
 
 void TallyPlayManager::StashRequest(const CDRequestItem& request, TPQuestStatus status) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(request.ItemId(), true);
-    if (!item) return;
-    TPStash_PlayQuest(GetQuestSlug(GetRequester(request), *item, request.ItemCount()), status,
-                      quest_category_slug_board);
+    const std::optional<std::string> requester = GetRequester(request);
+    if (!item || !requester) return;
+    TPStash_PlayQuest(GetQuestSlug(*requester, *item, request.ItemCount()), status, quest_category_slug_board);
     UploadData();
 }
 

@@ -4,6 +4,7 @@
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/GameTest.h"
 #include "game/player/PlayerTest.h"
+#include "game/quest/board/CDRequestItem.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/TPEntity.h"
 #include "generated/enums/TPOperation.h"
@@ -125,6 +126,17 @@ TEST_F(TallyTest, FedPetsAreReportedUpToAnUnknownOne) {
     Tally().TPStashPet_GiveFood(Cake, fed.front());
     EXPECT_THAT(services.GetCalls("Upload"), testing::SizeIs(1));
     EXPECT_THAT(Events(), ElementsAre("UseConsumable cake 1 13 먹이주기 fox", "UseConsumable cake 1 13 먹이주기 fox"));
+}
+
+TEST_F(TallyTest, ARequestIsOnlyReportedWhenItIsKnownWhoAsks) {
+    const auto wish = Read<UserPlayerRequest>(R"({"itemId":1,"itemCount":3})");
+    for (const eRequestType type : {eRequestType::None, eRequestType::Friend, eRequestType::Npc})
+        Tally().TPStashPet_RequestAccept({wish, type, nullptr, eRequestPlaceType::Room});
+    EXPECT_THAT(services.GetCalls("Upload"), IsEmpty());
+    CDUser::Mine()->Profile->SetNickName("Mia");
+    Tally().TPStashPet_RequestGiveUp({wish, eRequestType::Me, nullptr, eRequestPlaceType::Room});
+    EXPECT_THAT(services.GetCalls("Upload"), testing::SizeIs(1));
+    EXPECT_THAT(Events(), ElementsAre("PlayQuest Mia wood 3개 의뢰 3 의뢰 게시판"));
 }
 
 TEST_F(TallyTest, ANewBodyNamesTheWholePurchase) {
