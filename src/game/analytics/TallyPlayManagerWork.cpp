@@ -52,7 +52,7 @@ void TallyPlayManager::TPStashWork_UpgradeStart(const TPCraftInfo& upgradeCraftI
                                                 Ref_PriceType priceType) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(upgradeCraftInfo.itemId, true);
     if (!item) return;
-    TPStash_UseCurrencyByPriceType(priceType, float(priceValue), UpgradeOf(item));
+    StashCurrency(TPOperation::UseCurrency, priceType, float(priceValue), UpgradeOf(item));
     StashMaterials(*this, upgradeCraftInfo, UpgradeOf(item));
     UploadData();
 }
@@ -60,7 +60,7 @@ void TallyPlayManager::TPStashWork_UpgradeStart(const TPCraftInfo& upgradeCraftI
 void TallyPlayManager::TPStashWork_UpgradePass(int32_t itemId, int64_t priceValue, Ref_PriceType priceType) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
     if (!item) return;
-    TPStash_UseCurrencyByPriceType(priceType, float(priceValue), UpgradeOf(item));
+    StashCurrency(TPOperation::UseCurrency, priceType, float(priceValue), UpgradeOf(item));
     UploadData();
 }
 
