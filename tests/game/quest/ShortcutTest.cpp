@@ -99,6 +99,17 @@ TEST_F(Shortcuts, EachLinkOpensItsWindow) {
     }
 }
 
+TEST_F(Shortcuts, AWebPageOpensInTheBrowser) {
+    DBC_QuestStepTable step = row.original;
+    step.StepType = Ref_StepType::OPEN_LINK;
+    step.Value7 = "https://news.example/";
+    OpenPageWith(step);
+    Play("tap Quest_main/Go");
+    const auto links = game.device.GetCalls("OpenLink");
+    ASSERT_EQ(links.size(), 1u);
+    EXPECT_EQ(links[0].arguments[0].ToString(), step.Value7);
+}
+
 TEST_F(Shortcuts, OnTheSquareArrowsStandOverTheWildPetsThatAStoryAsksFor) {
     const auto countArrows = [] { return Engine::FindAll<VtUIShortCutBalloon>().size(); };
     const Row<DBC_QuestStepTable> catchPet = DBC_QuestStepTable::GetData(102601, true);

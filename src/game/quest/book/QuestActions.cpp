@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/rules/KnownItems.h"
 #include "data/text/VtString.h"
+#include "engine/device/Device.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/farm/parking/CDParkingObject.h"
 #include "game/farm/parking/VtUIWindowGarage.h"
@@ -14,7 +15,6 @@
 #include "game/items/VtGetItemMgr.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
 #include "game/platform/VtDeepLinkUrl.h"
-#include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/player/Me.h"
@@ -54,7 +54,7 @@ namespace {
 // False only for a link into the game that leads nowhere now.
 bool OpenLink(const Text& link) {
     if (!VtUtil::IsWebAddress(link)) return VtDeepLinkUrl::VelmoraDeppLinkUrl(link);
-    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->ShowWebPage(link);
+    Device::Get().OpenLink(link);
     return true;
 }
 
