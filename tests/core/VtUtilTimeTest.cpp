@@ -93,10 +93,12 @@ TEST_F(VtUtilTime, ADayEndsAtItsHour) {
 TEST_F(VtUtilTime, EachLanguageWritesDatesInItsWay) {
     Hooks::getGameString = [](Ref_GameString, std::span<const Value>) -> std::string { return "/"; };
     EXPECT_EQ(GetTimeToString(noon + 6h), "2026/12/26 13:00");
+    EXPECT_EQ(GetMonthAndDay(noon + 6h, " "), "12/26");
     Hooks::getGameString = [](Ref_GameString id, std::span<const Value>) -> std::string {
         return id == Ref_GameString::Time_Year ? "年" : id == Ref_GameString::Time_Month ? "月" : "日";
     };
     EXPECT_EQ(GetTimeToString(noon + 6h), "2026年12月26日 13:00");
+    EXPECT_EQ(GetMonthAndDay(noon + 6h, " "), "12月 26日");
 }
 
 TEST_F(VtUtilTime, WhenSomethingWasWritten) {

@@ -146,6 +146,13 @@ std::string GetTimeToString(Date date) {
            time;
 }
 
+std::string GetMonthAndDay(Date date, std::string_view gap) {
+    const std::string month = GetText(Ref_GameString::Time_Month);
+    const std::string text = std::to_string(date.Month()) + month;
+    if (month == "/") return text + std::to_string(date.Day());
+    return text + std::string(gap) + std::to_string(date.Day()) + GetText(Ref_GameString::Time_Day);
+}
+
 std::string GetAgeText(Date birthday) {
     Date now = VtTimeSystem::UtcNow();
     bool isBefore = std::pair(now.Month(), now.Day()) < std::pair(birthday.Month(), birthday.Day());

@@ -49,6 +49,8 @@ inline std::string GetTimelineWriteTime(int64_t milliseconds) {
 }
 // The local date and time: 2026년 12월 26일 오전 08:53.
 std::string GetTimeToString(Date date);
+// The day in its year, with the gap only between units: 12월 31일, but 12/31.
+std::string GetMonthAndDay(Date date, std::string_view gap);
 // Whole years since a birthday.
 std::string GetAgeText(Date birthday);
 

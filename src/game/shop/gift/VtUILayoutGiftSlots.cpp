@@ -59,9 +59,7 @@ void VtUILayoutGiftShopSlot::SetSlotInfo(Row<DBC_PresentShopInfo> Data, UIRect* 
 
     const std::optional<Date> end = Date::Parse(present->EndDate);
     SetActive(m_EndDate.Get(), end.has_value());
-    if (end)
-        SetLabelText(m_EndDate.Get(), Format("{0}{1} {2}{3}", end->Month(), VtString::Get(Ref_GameString::Time_Month),
-                                             end->Day(), VtString::Get(Ref_GameString::Time_Day)));
+    if (end) SetLabelText(m_EndDate.Get(), GetMonthAndDay(*end, " "));
     ShowTag(*present);
 
     // The row holds both prices, so nothing is calculated.

@@ -4,7 +4,6 @@
 #include "core/state/VtNetworkState.h"
 #include "core/time/VtUtilTime.h"
 #include "data/indexes/VtUtilTestData.h"
-#include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
 #include "game/player/CDProfile.h"
@@ -16,7 +15,6 @@
 #include "generated/data/DBC_LuckyBoxInfo.h"
 #include "generated/data/DBC_PriceType.h"
 #include "generated/enums/eVtUISubState.h"
-#include "generated/enums/Ref_GameString.h"
 #include "generated/net/shop.h"
 
 namespace {
@@ -99,10 +97,7 @@ bool VtLuckyBoxData::isShow() const {
 bool VtLuckyBoxData::isExpired() const { return m_end <= (IsDeveloperMode() ? VtTimeSystem::UtcNow() : ServerNow()); }
 
 std::string VtLuckyBoxData::endDateString() const {
-    const Date end = m_end + TimeSpan(Clock::LocalOffsetTicks());
-    const Text month = VtString::Get(Ref_GameString::Time_Month);
-    const Text day = month == "/" ? Text() : VtString::Get(Ref_GameString::Time_Day);  // 12/31 takes no unit
-    return Format("{0}{1}{2}{3}", end.Month(), month, end.Day(), day);
+    return VtUtil::GetMonthAndDay(m_end + TimeSpan(Clock::LocalOffsetTicks()), "");
 }
 
 Type_LBBuyPriceType VtLuckyBoxData::priceType() const { return m_dbcData ? m_dbcData->LBBuyPriceType : DEFAULT; }
