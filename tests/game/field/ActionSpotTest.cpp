@@ -151,6 +151,10 @@ TEST(DrawingPart, ShadowsAndLightsLieBelowAndTakeNoOrder) {
             << name;
         part.SetSpriteVisibleColor({1, 1, 1, 0.5f});
         EXPECT_EQ(sprite.GetColor(), Color(1, 0, 0, 0.5f));
+        VtUITweenTransformData toGreen(eCalculateType::Color);
+        toGreen.mTo.Color = {0, 1, 0, 1};
+        VtUITweenTransform::Begin(node, toGreen, true);
+        EXPECT_EQ(sprite.GetColor(), Color(0, 1, 0, 0.5f));
         node.DestroyNow();
     }
 }

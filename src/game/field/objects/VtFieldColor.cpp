@@ -15,3 +15,8 @@ void VtFieldColor::SetSpriteVisibleColor(const Color& color) {
     if (SkeletonAnimation* skeleton = Get<SkeletonAnimation>()) skeleton->TintColor = shown;
     if (ParticleSystem* particles = Get<ParticleSystem>()) particles->startColor = shown;
 }
+
+void VtFieldColor::SetTintColor(const Color& color) {
+    TintColor = color;
+    SetSpriteVisibleColor(VisibleColor);
+}

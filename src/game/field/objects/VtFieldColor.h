@@ -4,14 +4,18 @@
 
 #include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"
+#include "ui/tween/VtUITweenTransform.h"
 
-class VtFieldColor final : public Component {
+class VtFieldColor final : public Component, public VtTweenTint {
     CLASS_TYPE(VtFieldColor)
 
 public:
     Color GetSpriteVisibleColor() const { return VisibleColor; }
     void SetSpriteVisibleColor(const Color& color);
 
-    Color TintColor{1};  // set by the template
+    Color GetTintColor() const override { return TintColor; }
+    void SetTintColor(const Color& color) override;
+
+    Color TintColor{1};  // set by the template, or by a tween
     Color VisibleColor{1};
 };
