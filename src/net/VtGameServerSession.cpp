@@ -71,9 +71,14 @@ void VtGameServerSession::FinishOpening(const PzResult& result) {
 void VtGameServerSession::FinishLogin(const PzResult& result) {
     isWaitAuth = false;
     if (result.isSuccess) return;  // the next frame sends what waits
-    for (const Waiting& entry : std::exchange(waiting, {}))
-        if (entry.callback)
-            entry.callback({PzResultCode::ServerConnectionFailed, "The login to the game server failed."}, Text());
+    // Who has only waited for somebody else's connection gets another.
+    std::vector<VtSessionCallback> failed;
+    std::erase_if(waiting, [&](Waiting& entry) {
+        if (entry.hasConnected) failed.push_back(std::move(entry.callback));
+        return entry.hasConnected;
+    });
+    for (const VtSessionCallback& callback : failed)
+        if (callback) callback({PzResultCode::ServerConnectionFailed, "The login to the game server failed."}, Text());
 }
 
 void VtGameServerSession::Disconnect() {
@@ -113,7 +118,10 @@ void VtGameServerSession::Update() {
         connection->Send(std::move(next.request), std::move(next.callback));
     }
     if (waiting.empty()) return;
-    if (!isWaitAuth && !IsOpen()) return Connect(nullptr);
+    if (!isWaitAuth && !IsOpen()) {
+        for (Waiting& entry : waiting) entry.hasConnected = true;
+        return Connect(nullptr);
+    }
     FailLate();
 }
 

@@ -41,6 +41,7 @@ private:
         VtSessionRequest request;
         VtSessionCallback callback;
         double since;
+        bool hasConnected = false;  // a connection was opened for it
     };
     bool IsAnswering() const { return connection && connection->IsAnswering(); }
     void FailWithoutAddress(std::function<void(const PzResult&)> opened);

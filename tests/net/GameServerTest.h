@@ -22,7 +22,9 @@ protected:
             ++connections;
             std::string query = socket->Request().query;
             login = Crypto::FromBase64(query.substr(query.find('=') + 1)).value_or("");
-            if (loginStatus) socket->Send("[\"session://v2/app/login\",{}," + Status(loginStatus) + "]");
+            const int status = refusals > 0 ? 500 : loginStatus;
+            refusals = std::max(refusals - 1, 0);
+            if (status) socket->Send("[\"session://v2/app/login\",{}," + Status(status) + "]");
         };
         handlers.text = [this](const LocalHandlers::Socket& socket, const std::string& text) {
             Value frame = ParseJson(text);
@@ -62,6 +64,7 @@ protected:
     LocalHandlers::Socket client;
     int connections = 0;
     int loginStatus = 200;
+    int refusals = 0;  // of the next logins
     bool silent = false;
     std::deque<std::string> replies;  // one a request, then always the one below
     std::string reply = Status(200, "{\"utcNow\":5}");

@@ -59,6 +59,16 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     EXPECT_EQ(Ask("insecure"), "2004");
 }
 
+TEST_F(VtGameServerTest, ARequestOpensAConnectionOfItsOwnBeforeItFails) {
+    refusals = 1;
+    VtGameServer::ConnectGameServer(nullptr);
+    EXPECT_EQ(Ask("patient"), "200{\"utcNow\":5}");
+    refusals = 2;
+    VtGameServer::ConnectGameServer(nullptr);
+    EXPECT_EQ(Ask("unlucky"), "2004");
+    EXPECT_EQ(connections, 4);
+}
+
 TEST_F(VtGameServerTest, AServerThatIsGoneWithoutAWordIsLookedForAnew) {
     struct Restore {
         double seconds = std::exchange(VtSessionConnection::answerSeconds, 0.3);
