@@ -15,9 +15,10 @@
 DESCRIBE(VtUIWindowGuideBookLockInfo, VtUIWindow, FIELD(LockSprite), FIELD(TitleLabel), FIELD(ListScrollView))
 
 void VtUIWindowGuideBookLockInfo::SetData(int32_t npcId) {
+    constexpr int32_t byQuests = 1, byItems = 2;
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, true);
-    if (!npc) return;
-    constexpr int32_t byItems = 2;
+    // How the player meets any other remains a secret.
+    if (!npc || (npc->NpcOpenType != byQuests && npc->NpcOpenType != byItems)) return;
     const bool needsItems = npc->NpcOpenType == byItems;
     std::vector<Text> list;
     for (const int32_t id : npc->NpcOpenValueArray) {
