@@ -69,10 +69,14 @@ void CDField::SetZoneList(const RecordRefs<VtDBZone>& zones) { ReplaceZones(zone
 
 // Another player's home may hold what no editor lets through. Thousands of objects on one tile take minutes to sort.
 static void RemovePiles(CDField& field) {
-    constexpr int32_t mostOnTile = 30;
-    std::map<TileCoord, int32_t> onTile;
-    for (const CDField::FieldObject& object : field.FieldObjectList())
-        if (++onTile[object->GetBaseTileCoord()] > mostOnTile) field.RemoveFieldObject(object.get());
+    constexpr int32_t mostOnGround = 30, mostOnOthers = 300;
+    std::map<TileCoord, int32_t> onGround, onOthers;
+    for (const CDField::FieldObject& object : field.FieldObjectList()) {
+        // A stacked object has a tile of its parent's, which is the same one on every table.
+        const bool isStacked = object->Parent_UniqueKey != 0;
+        const int32_t count = ++(isStacked ? onOthers : onGround)[object->GetBaseTileCoord()];
+        if (count > (isStacked ? mostOnOthers : mostOnGround)) field.RemoveFieldObject(object.get());
+    }
 }
 
 template <class ZoneRecord, class ObjectRecord>

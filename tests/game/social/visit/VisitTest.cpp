@@ -107,16 +107,27 @@ TEST_F(VisitTest, AVisitCanBeginWithAnEntryInTheGuestBook) {
 }
 
 TEST_F(VisitTest, APileOfObjectsHoldsNobodyUp) {
-    constexpr size_t piled = 3000;
-    ChangePlayer([](Visit& visit) {
+    constexpr int32_t piled = 3000, tables = 40;
+    List<int64_t> plants;
+    ChangePlayer([&](Visit& visit) {
         List<UserFieldObject>& objects = RequirePlayer(visit, Bori).fields->velmoraFieldObjects;
         UserFieldObject copy = *std::ranges::find(objects, Bush, &UserFieldObject::itemId);
-        for (size_t i = 0; i < piled; ++i, ++copy.id) objects.push_back(copy);
+        for (int32_t i = 0; i < piled; ++i, ++copy.id) {
+            copy.parentId = i % 2 ? -1 : 0;  // half of them on a table that isn't there
+            objects.push_back(copy);
+        }
+        // These are no pile: each plant stands on the first tile of another table.
+        for (int32_t i = 0; i < tables; ++i) {
+            const UserFieldObject table = RecordOf(Table, {16 + i % 10, 16 + i / 10});
+            objects.push_back(table);
+            plants.push_back(objects.emplace_back(RecordOf(Plant, {0, 0}, table.id)).id);
+        }
     });
     Start();
     GoTo(Bori);
     ExpectAt(Bori);
-    EXPECT_LT(Objects().furnitures().size(), piled / 10);
+    EXPECT_LT(Objects().furnitures().size(), size_t(piled / 5));
+    for (const int64_t plant : plants) EXPECT_TRUE(Shown(plant) && Shown(plant)->PutonParent());
     Play("back");
     ExpectAtHome();
 }
