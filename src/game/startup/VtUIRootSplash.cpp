@@ -42,8 +42,8 @@ void VtUIRootSplash::OnDestroyed() {
 }
 
 bool VtUIRootSplash::DestroySplash() {
-    if (!instance) return false;
     if (VtAttributionManager* attribution = VtAttributionManager::Get()) attribution->InitializeAttributionSDK();
+    if (!instance) return false;
     std::exchange(instance, nullptr)->GetNode().Destroy();
     return true;
 }

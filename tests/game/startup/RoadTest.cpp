@@ -106,6 +106,7 @@ TEST_F(RoadTest, LogsInAgainWithoutALeftover) {
         if (time == 2) EXPECT_EQ(Object::CountAlive(), alive);
         alive = Object::CountAlive();
     }
+    EXPECT_EQ(world->services.GetCalls("StartAttribution").size(), 4);
 }
 
 TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
