@@ -98,7 +98,8 @@ std::vector<std::pair<int32_t, float>> LossesOf(const TallyPlayManager::StackCha
         if (const int64_t lost = int64_t(inventory->GetMyStackItemCount(itemId)) - stack.count; lost > 0)
             losses.emplace_back(itemId, float(lost));
     for (const int32_t itemId : changes->removed)
-        if (const auto stack = inventory->GetStackItem(itemId)) losses.emplace_back(itemId, float(stack->Item_Count()));
+        if (const auto stacks = inventory->StackItemList.OfItem(itemId); !stacks.empty())
+            losses.emplace_back(itemId, float(stacks.front()->Item_Count()));
     return losses;
 }
 

@@ -2,6 +2,7 @@
 #include "game/analytics/TPRecords.h"
 #include "game/analytics/VtTrackingBase.h"
 #include "game/analytics/VtTrackingMgr.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/GameTest.h"
 #include "game/player/PlayerTest.h"
 #include "game/quest/board/CDRequestItem.h"
@@ -100,12 +101,17 @@ TEST_F(TallyTest, ChangesAreMeasuredAgainstTheInventory) {
     using Changes = ModifiedInfo<int32_t, UserStackItem>;
     const Box<Changes> less = Read<Changes>(R"({"updated":{"1":{"count":2}},"removed":[4,2]})");
     const Box<Changes> more = Read<Changes>(R"({"updated":{"1":{"count":10},"4":{"count":3}}})");
-    for (const auto& changes : {less, more, Box<Changes>()}) {
-        Tally().TPStash_UseItemModified(changes, shop);
-        Tally().TPStash_GetItemModified(changes, shop);
+    // In the guild hall, too, it is the player's own bag.
+    for (const FieldType place : {FieldType::Velmora, FieldType::Association}) {
+        if (!ObjectManager::instance) Node::Create("objects").Add<ObjectManager>();
+        ObjectManager::instance->m_CurFieldType = place;
+        for (const auto& changes : {less, more, Box<Changes>()}) {
+            Tally().TPStash_UseItemModified(changes, shop);
+            Tally().TPStash_GetItemModified(changes, shop);
+        }
+        EXPECT_THAT(Events(), ElementsAre("UseMaterial wood 5 6 shop tab", "DismissInfrastructure chair 3",
+                                          "GetMaterial wood 3 6 shop tab"));
     }
-    EXPECT_THAT(Events(), ElementsAre("UseMaterial wood 5 6 shop tab", "DismissInfrastructure chair 3",
-                                      "GetMaterial wood 3 6 shop tab"));
 }
 
 TEST_F(TallyTest, ASaleStopsAtWhatIsUnknown) {
