@@ -13,6 +13,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/render/ePlayType.h"
 #include "generated/enums/eWidgetRectKind.h"
+#include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilItemDisplay.h"
 
 class ICharLook;
@@ -61,7 +62,7 @@ enum class VtObjectHandler_eOption : int32_t {
 };
 ENUM_TYPE(VtObjectHandler_eOption)
 
-class VtObjectHandler : public Component, public VtFieldPreview {
+class VtObjectHandler : public Component, public VtFieldPreview, public VtUITintable {
     CLASS_TYPE(VtObjectHandler)
 
 public:
@@ -165,7 +166,8 @@ public:
     void SettingSortingOrderOnlyValue(const std::string& sortinglayerName, int32_t sortingOrder);
     void ReSettingSortingOrder(bool isUpdateRenderer);
     Node* GetUpdateRendererTarget() const;
-    void SettingVisibleColor(const Color& newVisibleColor);
+    bool IsUseColor() const override { return HasOption(eOption::UseColor); }
+    void SettingVisibleColor(const Color& newVisibleColor) override;
     // Between handlers with ZValueAutoSetting: a distance in z above 0; below 0 they differ by sorting order.
     static inline float ZValueAutoSettingGap = -1;
 

@@ -43,7 +43,7 @@ struct VtUISubStateData {
     RECORD_TYPE(VtUISubStateData)
 };
 
-// Something that is tinted as a whole, such as a character or a piece of furniture in a window.
+// Something that is tinted as a whole: a character or a piece of furniture in a window. VtObjectHandler implements it.
 class VtUITintable {
 public:
     virtual ~VtUITintable() = default;

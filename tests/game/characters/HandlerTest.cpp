@@ -151,6 +151,22 @@ TEST_F(HandlerTest, TheVisualComesAndGoesWithItsHandler) {
     EXPECT_EQ(VtObjectHandler::GetHandlers(Pet).size(), 1u);
 }
 
+TEST_F(HandlerTest, ASubStateTintsTheVisual) {
+    VtObjectHandler& handler = Make(CloneMyChar);
+    VtUISubState& states = handler.GetNode().Add<VtUISubState>();
+    VtUISubStateData dark("Dark");
+    dark.StateObjects.emplace_back(&handler.GetNode());
+    dark.StateObjects[0].mOption = VtUISubStateObj::eOption::UseColor;
+    dark.StateObjects[0].mTintColor = {0.5f, 0.5f, 0.5f, 1};
+    states.StateList.push_back(dark);
+    for (const auto option : {VtObjectHandler::eOption::UsePool, VtObjectHandler::eOption::UseColor}) {
+        handler.SpawnOption = option;
+        states.SetState("Dark", true);
+        EXPECT_EQ(handler.DepthChecker()->GetSpriteVisibleColor(eVisibleColor::InGame).r,
+                  option == VtObjectHandler::eOption::UseColor ? 0.5f : 1);
+    }
+}
+
 TEST_F(HandlerTest, ACharacterTakesItsOrdersAndLeavesAGap) {
     VtObjectHandler& handler = Make(Npc, 3);
     handler.SettingSortingOrder("Field", 100);
