@@ -92,9 +92,7 @@ void VtTutorialManager::OnWindowStateChanged(VtUIWindow&, eVtWindowType type, Vt
                                              VtUIWindow::UIState now) {
     const CDUser* me = CDUser::Mine();
     if (now != VtUIWindow::UIState::ShowAction && now != VtUIWindow::UIState::Show) return;
-    if (!me || Constants::IsStartTutorial || !me->Tutorial->isTutorialComplete_MainRoom() ||
-        me->Tutorial->isCompletedAllTutorial())
-        return;
+    if (!me || Constants::IsStartTutorial || !me->Tutorial->isTutorialComplete_MainRoom()) return;
     if (type == eVtWindowType::Request_main || type == eVtWindowType::Request_Ready) return;
     if (type == eVtWindowType::Dressroom_main && !(ObjectManager::instance && ObjectManager::instance->IsVelmora()))
         return;
@@ -106,7 +104,8 @@ void VtTutorialManager::OnWindowStateChanged(VtUIWindow&, eVtWindowType type, Vt
 }
 
 void VtTutorialManager::CheckTutorial_OpenUI(const std::string& windowType) {
-    if (lastWindowType == windowType) return;
+    const CDUser* me = CDUser::Mine();
+    if (!me || me->Tutorial->isCompletedAllTutorial() || lastWindowType == windowType) return;
     lastWindowType = windowType;
     const TutorialOpenCondition* condition = TutorialCondition_OpenUI.Find(windowType);
     const bool isFriendHome = ObjectManager::instance && ObjectManager::instance->isFriendHome();

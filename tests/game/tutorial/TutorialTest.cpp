@@ -143,6 +143,7 @@ TEST_F(TutorialTest, AWindowStartsItsTutorial) {
                *board = "\"UIWindowType\":\"Request_main\"";
     Start();
     EXPECT_FALSE(starts("Postbox_main", 2, mailbox));  // all is over
+    EXPECT_FALSE(starts("Request_main", 2, board));
     EXPECT_FALSE(starts("Postbox_main", 0, mailbox));  // the main tutorial isn't
     EXPECT_FALSE(starts("Postbox_main", 1, friendsMailbox));
     EXPECT_FALSE(starts("Setting_main", 1, mailbox));
