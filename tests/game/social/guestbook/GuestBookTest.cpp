@@ -24,6 +24,7 @@
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/GuestBookTexts.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
+#include "game/social/guestbook/VtUIGuestBookSpeech.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/net/shop.h"
@@ -289,6 +290,26 @@ TEST_F(GuestBookTest, AnEntryCanBeAnsweredInTheBookItself) {
     Book().OnSubmitComment("Kiko!");
     Play("until text:Kiko!");
     EXPECT_EQ(entry.comments.size(), 1u);
+}
+
+TEST_F(GuestBookTest, AVillagersAnswerToASecretIsNone) {
+    Start();
+    GuestBook secret;
+    secret.guestBookId = "1";
+    secret.guestId = Player().playerId;
+    secret.hostId = "npc.003";
+    secret.type = GuestBook::Type::PRIVATE;
+    secret.content = Text_("Psst!");
+    secret.comment = Text_("Hush!");
+    VtUIMode::Begin(eVtUIMode::Guestbook);
+    Book().ChangeGuestBook(secret.hostId);
+    Settle();
+    Book().AddOneGuestBookData(secret);
+    Play("until text:Hush!");
+    std::vector<bool> locks;
+    for (const VtUIGuestBookSpeech* speech : Book().GetNode().GetAllBelow<VtUIGuestBookSpeech>(false))
+        locks.push_back(speech->secretIcon->IsActive());
+    EXPECT_THAT(locks, ElementsAre(true, false));
 }
 
 TEST_F(GuestBookTest, TheNoticeStaysUntilTheNewOneIsThere) {
