@@ -25,11 +25,10 @@ List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
         if (const CDField::Zone zone = changes.field.GetZoneByUniqueKey(record.zoneSeq); zone && zone->IsInvented)
             record.zoneSeq = 0;
         if (entry.clientParentKey <= 0 || changes.objects.newFieldObjectDic.Contains(entry.clientParentKey)) continue;
-        CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
-        if (!parent) parent = ValueOrNull(changes.objects.modifiedFieldObjectDic, entry.clientParentKey);
-        if (!parent) continue;
-        record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
-        entry.clientParentKey = 0;
+        // One that took the place of another of its item isn't in the field, and its id is known already.
+        const CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
+        if (parent) record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
+        if (parent || record.parentId > 0) entry.clientParentKey = 0;
     }
     return entries;
 }
@@ -122,6 +121,10 @@ REQ_FIELD_EDIT MakeDeveloperFieldEditReq(const LayoutChanges& changes) {
     REQ_FIELD_EDIT req;
     req.FieldUniqueKey = changes.field.Field_UniqueKey;
     AppendAll(req.FieldObjectKeyPairs, changes.field.FieldObjectDic());
+    for (const Objects* objects : {&changes.objects.newFieldObjectDic, &changes.objects.modifiedFieldObjectDic})
+        for (const auto& [key, object] : *objects)
+            if (object->Parent_UniqueKey > 0)  // perhaps one whose place in the field another of its item has taken
+                req.FieldObjectKeyPairs.push_back({object->Parent_ClientKey, object->Parent_UniqueKey});
     AppendAll(req.InvenToFieldObjects, changes.objects.newFieldObjectDic);
     AppendAll(req.FieldObjectToInvens, changes.objects.removeFieldObjectDic);
     AppendAll(req.FieldObjectMoves, changes.objects.modifiedFieldObjectDic);

@@ -28,6 +28,14 @@ protected:
         EXPECT_TRUE(Bag().EditMode_RemoveItem(itemId));
         return Field().AddFieldObject(itemId, parent ? parent->FieldObject_ClientKey : 0, false, 1, 1);
     }
+    // Stores an object, and places another of its item where it was.
+    static FieldObject PutBack(FieldObject object) {
+        Store(object);
+        const FieldObject other = Place(object->Item_ID());
+        other->SetBaseTileCoord(object->GetBaseTileCoord());
+        other->isFlip = object->isFlip;
+        return other;
+    }
     static void Sell(FieldObject object) {
         EXPECT_TRUE(Field().EditMode_SellFieldObject(*object, *Edit().EditProfile));
     }
@@ -78,6 +86,7 @@ TEST_F(WorkingCopiesTest, TheRequestTellsTheNetChangeAndMakingItChangesNothing) 
         {[] { Place(Lamp, First(Table)); }, "deploy 4005 on 4002; "},
         {[] { Place(Lamp, Place(Table)); }, "deploy 4002; deploy 4005 on new; "},
         {[] { Store(First(Table)), Place(Lamp, Place(Table)); }, "deploy 4005 on 4002; move 4002; "},
+        {[] { Place(Lamp, PutBack(First(Table))); }, "deploy 4005 on 4002; "},
         {[] { Sell(First(Bed)), Sell(Place(Chair)); }, "sell 4001; sell 4003 x 1; "},
         {[] { Store(First(Chair)), SellFromList(Chair, 1); }, "store 4003; sell 4003 x 1; "},
         {[] { Store(First(Chair)), SellFromList(Chair, 2); }, "sell 4003; sell 4003 x 1; "},
@@ -140,6 +149,14 @@ TEST_F(WorkingCopiesTest, TheOtherRequestsCarryTheSameChanges) {
     EXPECT_EQ(local.FieldObjectSells.at(0).FieldObject_UniqueKey,
               Home().ObjectsOfItem(item::Bed)[0]->FieldObject_UniqueKey());
     EXPECT_EQ(local.InvenStackItemSells.at(0).Item_Count, 3);
+
+    const int64_t table = First(item::Table)->FieldObject_UniqueKey();
+    Place(item::Lamp, PutBack(First(item::Table)));
+    const REQ_FIELD_EDIT stacked = MakeDeveloperFieldEditReq(Changes());
+    const int64_t parent = stacked.InvenToFieldObjects.back().Parent_ClientKey;
+    EXPECT_TRUE(std::ranges::any_of(stacked.FieldObjectKeyPairs, [&](const VtPacketFieldObjectKeyPair& pair) {
+        return pair.FieldObject_ClientKey == parent && pair.FieldObject_UniqueKey == table;
+    }));
 
     const GuildFieldEditReq guild = MakeGuildFieldEditReq(changes, 77);
     EXPECT_EQ(guild.deployNewFieldObjects.at(0).fieldObject->itemId, item::Chair);
