@@ -305,7 +305,7 @@ std::optional<TileCoord> VtNPCAICtrl::FindWalkableTile(std::optional<TileCoord> 
                                            maxFindSide, 0);
 }
 
-void VtNPCAICtrl::StartInviteNPCDespawn(Callback<> onDespawn) {
+void VtNPCAICtrl::StartInviteNPCDespawn(Callback<const glm::vec3&> onDespawn) {
     m_onInviteNPCDespwan = std::move(onDespawn);
     CallLater(InvitedSeconds, [this] { DeSpwanSelf(false); });
 }
@@ -320,7 +320,9 @@ void VtNPCAICtrl::DeSpwanSelf(bool doNext) {
 
 // The next NPC gets this controller from the pool, so nothing of this one may be left.
 void VtNPCAICtrl::Despawn() {
-    const Callback<> onDespawn = std::exchange(m_onInviteNPCDespwan, nullptr);
+    const Callback<const glm::vec3&> onDespawn = std::exchange(m_onInviteNPCDespwan, nullptr);
+    const VtObjectChar* figure = objHandler().mCharObject.Get();
+    const glm::vec3 place = (figure ? figure->GetNode() : GetNode()).GetPosition();
     CancelCalls();
     StopNPCAI();
     StopSummonNPCAI();
@@ -331,7 +333,7 @@ void VtNPCAICtrl::Despawn() {
     cAIDataGroup = nullptr;
     WanderInfo = nullptr;
     if (ObjectPoolManager::instance) ObjectPoolManager::instance->DespawnNPC(&objHandler());
-    onDespawn();
+    onDespawn(place);
 }
 
 void VtNPCAICtrl::OnDisabled() {

@@ -39,8 +39,8 @@ public:
     // Walks to the step's tile, once the quest window has closed, and despawns.
     void PlayQuestNPCOutAI(Step outAI);
     bool IsLeaving() const { return isLeaving; }
-    // Despawns after five seconds. The callback runs once, however the NPC is despawned.
-    void StartInviteNPCDespawn(Callback<> onDespawn);
+    // Despawns after five seconds. The callback runs once, however the NPC is despawned, and hears where it stood.
+    void StartInviteNPCDespawn(Callback<const glm::vec3&> onDespawn);
 
     // Drops whatever a summoned NPC is doing and plays an action: a line and an animation, for some kinds next to the
     // avatar. The routine ends when the line has begun. An NPC that says goodbye takes no other action.
@@ -124,5 +124,5 @@ private:
     bool isLeaving = false;  // a quest NPC on its way out
     Ref<Node> TalkButtonObj;
     bool isTalkButtonClick = false;
-    Callback<> m_onInviteNPCDespwan;
+    Callback<const glm::vec3&> m_onInviteNPCDespwan;
 };

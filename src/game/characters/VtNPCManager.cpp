@@ -207,7 +207,8 @@ VtNPCAICtrl* VtNPCManager::SpawnNPC(int32_t npcID, VtNPCAIDataGroup* group, int3
 }
 
 VtObjectHandler* VtNPCManager::SpawnNPC(int32_t npcID, const std::string& animName, const std::string& dialogScript,
-                                        VtPlacementObject& placementObject, Callback<> onInviteNPCDespawn) {
+                                        VtPlacementObject& placementObject,
+                                        Callback<const glm::vec3&> onInviteNPCDespawn) {
     DespawnPresentNPC(npcID);
     VtNPCAICtrl* npc = SpawnNPCHandler(npcID);
     if (!npc) return nullptr;

@@ -38,7 +38,7 @@ public:
     VtNPCAICtrl* SpawnNPC(int32_t npcID, VtNPCAIDataGroup* group, int32_t questId = 0);
     // Spawns the invited guest, who eats at the object and leaves after five seconds.
     VtObjectHandler* SpawnNPC(int32_t npcID, const std::string& animName, const std::string& dialogScript,
-                              VtPlacementObject& placementObject, Callback<> onInviteNPCDespawn);
+                              VtPlacementObject& placementObject, Callback<const glm::vec3&> onInviteNPCDespawn);
 
     // Spawns a quest's NPC, or remembers it for SpawnTempNpc while the player isn't at home. Only the first one runs
     // the quest's steps; the others wander until it has left.

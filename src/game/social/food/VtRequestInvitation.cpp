@@ -49,9 +49,7 @@ void ReceiveGuest(const CDUser& me, int32_t npcId, const Plate& plate, Display t
     VtNPCManager* npcs = line && place ? VtNPCManager::Get() : nullptr;
     if (!npcs) return;
     npcs->SpawnNPC(npcId, line->AnimName, VtString::GetWithFormat(line->GetNpcScript()), *place,
-                   {[thanks, place = Ref<VtPlacementObject>(place)] {
-                       if (place) thanks->Play(true, place->GetColliderCenter());
-                   }});
+                   {[thanks](const glm::vec3& from) { thanks->Play(true, from); }});
     using Depth = VtFieldDepthChecker;
     Depth::SettingDepth(Depth::Field | Depth::CalculateLayerKind);
 }
