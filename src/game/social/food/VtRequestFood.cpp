@@ -184,9 +184,13 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
     const auto request = VtNetwork::RequestNimbo(req, {Res_EatFood_Nimbo, meal});
     co_await request;
     if (MayTryAgain(request.GetResult())) VtRequest::ClearRequestUniqueKey(meal.uniqueKey);
+}
+
+// Once a guest has eaten as often as a host allows, nothing else is offered in that home.
+void CloseSpentOffers() {
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons || CDVisitInfo::Get()->EatFoodCount() < VtServerConstants::Get().DAILY_FOOD_BALLOON_MAX_PER_FRIEND())
-        co_return;
+        return;
     balloons->CloseBalloonAll(FRIENDFOOD);
     balloons->CloseBalloonAll(FRIENDCASHFOOD);
 }
@@ -196,6 +200,7 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
     const VtRequest::HeartOrFoodCount count;
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
     co_await AskToEat(meal, ignorePassword, std::move(password));
+    CloseSpentOffers();
     if (!plate) co_return;
     if (*meal.isEaten) {
         meal.rewards->Play(true, plate->GetColliderCenter());
