@@ -18,6 +18,7 @@
 #include "game/quest/QuestTest.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_QuestType.h"
@@ -203,6 +204,17 @@ TEST_F(QuestBook, AQuestSaysForASecondThatItsTimeIsUp) {
             expect text:"기간 끝"
             until !text:"기간 끝")");
     EXPECT_EQ(Book().GetQuestInfo(1001), nullptr);
+}
+
+TEST_F(QuestBook, AStepCanBePassedForNothing) {
+    Start();
+    ChangedRow<DBC_QuestStepTable> step(100101);
+    step.row.IsPass = true;
+    step.row.PassPriceType = Ref_PriceType::DEFAULT;
+    Play(R"(tap Room_Hud_Quest/Story
+            tap Room_Hud_Quest/Tap
+            tap Quest_main/Pass
+            until Quest_main/Finish)");
 }
 
 // A refused or unanswered finish leaves a page that can be used.

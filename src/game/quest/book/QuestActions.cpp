@@ -170,6 +170,7 @@ void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner) {
     const auto pass = [questId = quest.m_QuestId, stepId = row->StepId] {
         VtTask::Request(VtRequest::_CompleteQuestStepUsingMoneyReq(questId, stepId));
     };
+    if (row->PassPriceType == Ref_PriceType::DEFAULT) return pass();  // for nothing
     VtUtil::ConfirmPayment(row->PassPriceType, (*info)->GetPassPriceValue(), {owner, pass});
 }
 
