@@ -151,6 +151,22 @@ TEST_F(MissionTest, WornClothesAreNotCounted) {
     EXPECT_EQ(CDDailyMission({.missionId = mission}).progressValue, 0);
 }
 
+TEST_F(MissionTest, DyedClothesAreThereButNotHandedOver) {
+    constexpr int32_t mission = 1;
+    LogIn(Account::Rich);
+    Start();
+    const auto hat = CDUser::Mine()->Inventory->UniqueItemList.Find([](auto& cloth) { return !cloth.IsEquipItem(); });
+    hat->SetSkinColorIdA(99);
+    ChangedRow<DBC_DailyMissionInfoTable> row(mission);
+    row.row.Value1 = hat->Item_ID;
+    row.row.Value2 = 50;
+    const auto count = [&](Ref_StepType kind) {
+        row.row.StepType = kind;
+        return CDDailyMission({.missionId = mission}).progressValue;
+    };
+    EXPECT_EQ(count(Ref_StepType::HAVE_ITEM), count(Ref_StepType::GIVE_ITEM) + 1);
+}
+
 TEST_F(MissionTest, TheListStaysWhereItWasAfterAShortcut) {
     Start();
     ChangePlayer([&](Visit& visit) {
