@@ -1,5 +1,6 @@
 // The other players of a shared field: who is shown, where, and what one sees of what they do.
 #include "engine/ui/Label.h"
+#include "game/ChangedRow.h"
 #include "game/characters/MovePathData.h"
 #include "game/dress/CDChar.h"
 #include "game/field/camera/VtInputManager.h"
@@ -15,6 +16,7 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/FriendEdit.h"
 #include "game/social/guestbook/CDGuestBook.h"
+#include "generated/data/DBC_EmotionChatData.h"
 #include "generated/enums/Ref_UserEmotion.h"
 #include "generated/net/player.h"
 #include "standin/game/Neighbours.h"
@@ -207,6 +209,10 @@ TEST_F(ChannelPlayersTest, PlayersTalkWithTheirHands) {
         EXPECT_EQ(balloon.CurrentDialogStatus(), VtUIWindowBalloonDialog::eDialogStatus::Hide);
         Until([] { return AnimationOf(Ann).starts_with("stand"); });
     }
+    ChangedRow<DBC_EmotionChatData> otherwise(12);
+    otherwise.row.ChatWord = "";
+    Players().Recv_ChatCsm({Talked(Ann, "good evening")});
+    EXPECT_TRUE(AnimationOf(Ann).starts_with("shock01")) << AnimationOf(Ann);
 }
 
 TEST_F(ChannelPlayersTest, ATapLeadsToTheProfileOrTheGuestBook) {

@@ -54,13 +54,13 @@ void Say(VtObjectHandler& avatar, const Text& message, const Text& playerId) {
     });
 }
 
-// The last word of a line that moves people decides how the speaker moves.
+// The last word of a line that moves people decides how the speaker moves. An empty word stands in every line.
 Text FindGesture(const Text& message) {
     Text gesture = Random::Index(2) == 0 ? "talk01" : "talk02";
     std::optional<size_t> last;
     for (const Row<DBC_EmotionChatData> row : DBC_EmotionChatData::GetAll()) {
         const size_t place = message.find(row->ChatWord);
-        if (row->ChatWord.empty() || place == std::string::npos || (last && place <= *last)) continue;
+        if (place == std::string::npos || (last && place <= *last)) continue;
         if (!VtUtil::IsDBCShow(row->isShow, row->IsTestData)) continue;
         last = place;
         gesture = row->Animname;
