@@ -8,12 +8,16 @@
 #include "game/mail/CDPostBox.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"
+#include "game/quest/bonus/CDLoginBonusRewardInfo.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/quest/book/CDQuestInfo.h"
 #include "game/quest/book/VtRequestQuest.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
 #include "game/shop/gift/VtUIWindowPopupPurchase.h"
+#include "generated/data/DBC_DailyReward.h"
+#include "generated/data/DBC_MonthlyReward.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/localprogress.h"
@@ -208,6 +212,19 @@ TEST_F(DeveloperQuest, TheBoardFollowsTheDevice) {
     VtTask::Request(VtRequest::_Receive_Request(item(Me)));
     Play("until Toast 우편함으로");
     EXPECT_THAT(Listed(Me), testing::IsEmpty());
+}
+
+// Of several items, a weekday gives one by luck, and a day of the month the first.
+TEST_F(DeveloperQuest, OnlyAWeekdaysBonusIsASurprise) {
+    DBC_DailyReward weekday;
+    DBC_MonthlyReward day;
+    weekday.RewType = day.RewType = Ref_RewardType::ITEM;
+    weekday.RewItemIdArray = day.RewItemIdArray = {Carrot, Potato};
+    weekday.RewItemCntArray = day.RewItemCntArray = {5, 4};
+    EXPECT_TRUE(CDLoginBonusRewardInfo(weekday).isRandom);
+    const CDLoginBonusRewardInfo first(day);
+    EXPECT_FALSE(first.isRandom);
+    EXPECT_EQ(std::pair(first.reward.itemId, first.reward.itemCnt), std::pair(Carrot, 5));
 }
 
 TEST_F(DeveloperQuest, TheBonusesShowTheirDay) {

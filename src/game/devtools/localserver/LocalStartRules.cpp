@@ -103,12 +103,14 @@ std::vector<Row<Bonus>> SortByDay() {
     return days;
 }
 
-// Pays the bonus of this place, of several items one by luck, and says so.
+// Pays the bonus of this place and says so. Of several items, a weekday gives one by luck, a day of the month the
+// first.
 template <class Bonus, class RES>
 void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     Reward reward;
     if (row.RewItemIdArray.size() > 1) {
-        const int32_t pick = VtNetRandom::CreateRandomNumber(0, int32_t(row.RewItemIdArray.size()));
+        const bool isByLuck = reason == Ref_MailBox::Mailbox_DailyReward;
+        const int32_t pick = isByLuck ? VtNetRandom::CreateRandomNumber(0, int32_t(row.RewItemIdArray.size())) : 0;
         const int32_t* count = row.RewItemCntArray.At(pick);
         reward = MakeItemReward(row.RewItemIdArray[size_t(pick)], count ? *count : 1);
     } else if (const List<Reward> rewards = GetRewards(row); !rewards.empty()) {

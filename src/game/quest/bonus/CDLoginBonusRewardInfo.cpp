@@ -3,12 +3,26 @@
 #include "core/text/ReadNumber.h"
 #include "generated/data/DBC_DailyReward.h"
 #include "generated/data/DBC_MonthlyReward.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "net/RewardColumns.h"
 
-static Reward ReadReward(const auto& row) {
+namespace {
+
+// Where a day names several, the first.
+Reward ReadReward(auto row) {
+    for (List<int32_t>* list : {&row.RewItemIdArray, &row.RewItemCntArray, &row.RewGfNpcIdArray, &row.RewGfValueArray})
+        if (list->size() > 1) list->resize(1);
     const List<Reward> rewards = GetRewards(row);
     return rewards.empty() ? Reward() : rewards.front();
 }
+
+// A weekday that doesn't name exactly one leaves it to chance.
+bool IsSurprise(const DBC_DailyReward& row) {
+    if (row.RewType == Ref_RewardType::ITEM) return row.RewItemIdArray.size() != 1;
+    return row.RewType == Ref_RewardType::GOODFEELING && row.RewGfNpcIdArray.size() != 1;
+}
+
+}  // namespace
 
 CDLoginBonusRewardInfo::CDLoginBonusRewardInfo(const PromotionReward& entry, int32_t day)
     : reward(MakeItemReward(entry.rewardItemId, entry.rewardAmount)),
@@ -23,7 +37,7 @@ CDLoginBonusRewardInfo::CDLoginBonusRewardInfo(const DBC_DailyReward& row)
       rewardDay(row.DailyRewDay - 1),
       senderNpcID(row.NpcId),
       iconID(row.IconId),
-      isRandom(row.RewItemIdArray.size() > 1 || row.RewGfNpcIdArray.size() > 1) {}
+      isRandom(IsSurprise(row)) {}
 
 CDLoginBonusRewardInfo::CDLoginBonusRewardInfo(const DBC_MonthlyReward& row)
     : reward(ReadReward(row)), rewardDay(row.DailyRewDay - 1), senderNpcID(row.NpcId), isEffect(row.Effect) {}
