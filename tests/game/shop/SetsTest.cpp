@@ -234,7 +234,9 @@ TEST_F(GuildShop, AGuildOfTheHighestLevelBuysOneGreenhouse) {
             shot guild-greenhouse.png
             expect !Guild_Shop_SetItem_Purchase/Tick
             tap Guild_Shop_SetItem_Purchase/GuildPiece
-            expect !invenroty_popup_info)");
+            expect !invenroty_popup_info
+            tap Guild_Shop_SetItem_Purchase/All)");
+    EXPECT_FALSE(VtUIMode::WindowGuildShopSetInfo()->m_SelectAllToggle->GetValue());  // nothing is left to tick
     EXPECT_EQ(hall.stock[4311], 1);
     EXPECT_EQ(ServerWallet().starJewel, 0);
 }

@@ -108,8 +108,7 @@ void VtUIWindowSetPieces::OnToggleSelectAll() {
     for (const bool tick : {false, ticks})
         for (const std::shared_ptr<SetPieceSlotData>& piece : pieces)
             if (piece->IsToggle != tick) OnToggleSeasonOffItem(*piece);
-    selection.isSelectAll = ticks;
-    if (m_SelectAllToggle) m_SelectAllToggle->Set(ticks, false);
+    CheckChangeToggleSelectAll();  // what the guild has already was left out
     if (ItemLayout)
         for (auto* cell : ItemLayout->FindDrawItems<VtUILayoutShopSeasonOffItemSlot>(true, true)) cell->ShowTick();
 }
