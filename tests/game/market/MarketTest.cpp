@@ -170,6 +170,13 @@ TEST_F(MarketTest, NeighboursBuyClothesThoughTheirWardrobesAreFull) {
             until Market_Main/Collect)");
 }
 
+TEST_F(MarketTest, ATabThatIsTappedWhileTheWindowOpensIsNotHalfOpened) {
+    LogIn(Account::Rich);
+    Play("hurry tap item:4123");
+    Until([] { return VtUIMode::WindowMarketMain().IsShown(); });
+    Play("hurry tap Market_Main/Buy\nwait 1\nexpect Market_Main/SignUp");
+}
+
 TEST_F(MarketTest, TheStallShowsThoughItsReloadFails) {
     StartWith({{Carrot, 5}});
     BeginSale();

@@ -132,7 +132,9 @@ void VtUIWindowMarket::SetMarketToggleButton(eMarketTabType tab, bool instant) {
 }
 
 void VtUIWindowMarket::UpdateRequestSelectTabByType(eMarketTabType tab) {
-    if (CurUIState() != UIState::Show || tab == m_CurrentTabType) return;
+    // Too early. The tapped toggle switches itself on after this.
+    if (CurUIState() != UIState::Show) return CallLater(0, [this] { SetMarketToggleButton(m_CurrentTabType, true); });
+    if (tab == m_CurrentTabType) return;
     m_CurrentTabType = tab;
     SetMarketToggleButton(tab, false);
     UpdateLayoutScrollView(true);
