@@ -159,13 +159,16 @@ TEST_F(LocalRulesTest, WhatDoesNotFitGoesToTheMailbox) {
     EXPECT_EQ(bag.ModifiedInfo->RemoveItemList, List<int32_t>({CarrotItem}));
 }
 
-TEST_F(LocalRulesTest, WornClothesAreNotForSale) {
-    const int64_t worn = user.Char->EquipItemDic.begin()->second.Item_UniqueKey;
-    EXPECT_FALSE(SellUniqItem(user, worn));
-    VtDBUniqItem spare = MakeUniqItem(user.Char->EquipItemDic.begin()->second.Item_ID);
-    AddUniqItem(*user.Inventory, spare);
-    EXPECT_TRUE(SellUniqItem(user, spare.Item_UniqueKey));
-    EXPECT_TRUE(user.Inventory->m_InventoryBuffItemDict.Contains(worn));
+TEST_F(LocalRulesTest, WornClothesAreNeitherSoldNorHandedOver) {
+    const VtDBUniqItem worn = user.Char->EquipItemDic.begin()->second;
+    EXPECT_FALSE(SellUniqItem(user, worn.Item_UniqueKey));
+    EXPECT_FALSE(SubtractItem(*user.Inventory, worn.Item_ID));
+    const VtDBUniqItem forSale = MakeUniqItem(worn.Item_ID), forFriend = MakeUniqItem(worn.Item_ID);
+    AddUniqItem(*user.Inventory, forSale);
+    EXPECT_TRUE(SellUniqItem(user, forSale.Item_UniqueKey));
+    AddUniqItem(*user.Inventory, forFriend);
+    EXPECT_TRUE(SubtractItem(*user.Inventory, worn.Item_ID));
+    EXPECT_TRUE(user.Inventory->m_InventoryBuffItemDict.Contains(worn.Item_UniqueKey));
 }
 
 TEST_F(LocalRulesTest, UsedClothesStayForAsLongAsTheirBuff) {

@@ -81,6 +81,14 @@ void OpenBundle(VtDBUser& user, const DBC_ItemData& bundle, int32_t count, ResLe
         AddItemToInventory(user, bundle.GetItemIdArray[i], each(bundle.GetItemValueArray[i]), false, levelUpInfo);
 }
 
+// The keys of such clothes that none of the saved looks wears.
+std::vector<int64_t> FindUnworn(const VtDBInventory& inventory, int32_t itemId) {
+    std::vector<int64_t> keys;
+    for (const auto& [key, item] : inventory.m_InventoryBuffItemDict)
+        if (item.Item_ID == itemId && item.AvatarId == 0) keys.push_back(key);
+    return keys;
+}
+
 int64_t PriceOf(const DBC_ItemData& item, int32_t itemId) { return GradedSellPrice(item.SellPriceValue, itemId); }
 
 }  // namespace
@@ -132,25 +140,16 @@ bool IsMoneyItem(int32_t itemId) {
 }
 
 int32_t GetItemCount(const VtDBUser& user, int32_t itemId) {
-    if (!IsUniqueItem(itemId)) {
-        const VtDBItem* stack = user.Inventory->m_InventoryItemDict.Find(itemId);
-        return stack ? stack->ItemStackCount : 0;
-    }
-    int32_t count = 0;
-    for (const auto& [key, item] : user.Inventory->m_InventoryBuffItemDict)
-        count += item.Item_ID == itemId && !IsEquipItem(*user.Char, key);
-    return count;
+    if (IsUniqueItem(itemId)) return int32_t(FindUnworn(*user.Inventory, itemId).size());
+    const VtDBItem* stack = user.Inventory->m_InventoryItemDict.Find(itemId);
+    return stack ? stack->ItemStackCount : 0;
 }
 
 bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count) {
     if (IsMoneyItem(itemId)) return false;
-    if (!IsUniqueItem(itemId)) {
-        const VtDBItem* stack = inventory.m_InventoryItemDict.Find(itemId);
-        return stack && stack->ItemStackCount >= count;
-    }
-    int32_t held = 0;
-    for (const auto& [key, item] : inventory.m_InventoryBuffItemDict) held += item.Item_ID == itemId;
-    return held >= count;
+    if (IsUniqueItem(itemId)) return std::ssize(FindUnworn(inventory, itemId)) >= count;
+    const VtDBItem* stack = inventory.m_InventoryItemDict.Find(itemId);
+    return stack && stack->ItemStackCount >= count;
 }
 
 int32_t GetStackItemTotalSlotCount(const VtDBInventory& inventory) {
@@ -265,9 +264,8 @@ void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds) {
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count) {
     if (count < 0 || !IsEnoughItemCount(inventory, itemId, count)) return false;
     if (IsUniqueItem(itemId)) {
-        std::vector<int64_t> keys;
-        for (const auto& [key, item] : inventory.m_InventoryBuffItemDict)
-            if (item.Item_ID == itemId && int64_t(keys.size()) < count) keys.push_back(key);
+        std::vector<int64_t> keys = FindUnworn(inventory, itemId);
+        keys.resize(size_t(count));
         for (const int64_t key : keys) RemoveUniqItem(inventory, key);
         return true;
     }

@@ -23,9 +23,9 @@ bool IsUniqueItem(int32_t itemId);
 // Whether it is credited and not held: bundles, gold, cash, hearts, experience, good feeling.
 bool IsMoneyItem(int32_t itemId);
 
-// How many are in the bag or in the dress room, without those that he wears.
+// How many are in the bag or in the dress room, without those that he or one of his saved looks wears.
 int32_t GetItemCount(const VtDBUser& user, int32_t itemId);
-// Whether there are so many, counting those that he wears. False for money.
+// Whether there are so many. False for money.
 bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
 // Whether so many more fit.
 bool IsAddItemToInventory(const VtDBUser& user, int32_t itemId, int32_t count);
@@ -45,7 +45,7 @@ VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skin
 // Begins the buff of a piece of clothing, which is marked as used from then on.
 void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
 
-// These take all or nothing.
+// These take all or nothing. What is worn is only taken by its key.
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
 bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
 
