@@ -439,6 +439,24 @@ TEST_F(LocalAnswersTest, APetIsLuredCaughtAndKept) {
     EXPECT_EQ(Load("Ari").PetHouse->EquipPetUid, keep.petUid);
 }
 
+TEST_F(LocalAnswersTest, ARefusedFeedingCountsForNothing) {
+    constexpr int32_t givesTreats = 2012;
+    REQ_GIVE_FOOD feed;
+    feed.foodItemId = Treat;
+    Prepare([&] {
+        AddItemToInventory(ari, Treat, 2);
+        feed.petUid = GivePet(*ari.PetHouse, 1).PetUid;
+        QuestAdd(ari, givesTreats);
+    });
+    RES_GIVE_FOOD fed;
+    ASSERT_EQ(SendAs("Ari", feed, &fed), SUCCESS);
+    EXPECT_EQ(fed.Result, RES_GIVE_FOOD_eResult::Success);
+    EXPECT_TRUE(fed.ChangeQuestDict.Contains(givesTreats));
+    ASSERT_EQ(SendAs("Ari", feed, &fed), SUCCESS);
+    EXPECT_EQ(fed.Result, RES_GIVE_FOOD_eResult::RemainTimeError);
+    EXPECT_TRUE(fed.ChangeQuestDict.empty());
+}
+
 TEST_F(LocalAnswersTest, TheProfileTellsOfThePetAsItIsNow) {
     constexpr int32_t petId = 2;
     const auto told = [] {

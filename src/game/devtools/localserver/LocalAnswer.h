@@ -42,7 +42,10 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     RES res;
     if constexpr (requires { res.Result; }) {
         res.Result = rule(*user, res);
-        if (res.Result != decltype(res.Result)::Success) return VtCmdResult(std::move(res));
+        if (res.Result != decltype(res.Result)::Success) {
+            static_cast<Res_Base&>(res) = Res_Base();  // from which the game would take the deeds that it has counted
+            return VtCmdResult(std::move(res));
+        }
     } else if (const Ref_CmdResult refusal = rule(*user, res); refusal != Ref_CmdResult::SUCCESS) {
         return VtCmdResult(refusal);
     }
