@@ -96,6 +96,9 @@ TEST_F(LocalSocietyTest, OwnRequestsOutliveTheDay) {
     const size_t villagers = ari.Request->RequestItems[eRequestType::Npc].size();
     EXPECT_GT(villagers, 0u);
     EXPECT_FALSE(CheckRequestItems(ari, true));
+    ari.Request->RequestItems.Remove(eRequestType::Npc);  // as for a player for whom no villager had one
+    EXPECT_TRUE(CheckRequestItems(ari, true));
+    EXPECT_EQ(ari.Request->RequestItems[eRequestType::Npc].size(), villagers);
     Skip(48 * 3600);
     EXPECT_TRUE(CheckRequestItems(ari, true));
     EXPECT_TRUE(FindRequest(*ari.Request, eRequestType::Me, key));

@@ -71,6 +71,19 @@ void GatherFriendRequests(VtDBUser& user) {
     }
 }
 
+// What villagers ask for today. False when none of them has a request for the player.
+bool DrawNpcRequests(VtDBUser& user) {
+    std::vector<int32_t> possible;
+    for (const Row<DBC_RequestData> row : DBC_RequestData::GetAll())
+        if (IsPossibleNpcRequest(user, *row)) possible.push_back(row->RequestId);
+    const size_t most = size_t(std::max(0, VtServerConstants::Get().REQUEST_NPC_LIMIT_COUNT()));
+    if (possible.size() <= most)
+        for (const int32_t requestDataId : possible) AddNpcRequest(*user.Request, requestDataId);
+    else
+        for (size_t i = 0; i < most; ++i) AddNpcRequest(*user.Request, TakeOne(possible));
+    return FindList(*user.Request, eRequestType::Npc) != nullptr;
+}
+
 // The player's own requests stay: he has paid for them.
 void SetRequestItems(VtDBUser& user) {
     VtDBRequest& board = *user.Request;
@@ -80,15 +93,7 @@ void SetRequestItems(VtDBUser& user) {
     board.EndFriendRequestKeys.clear();
     board.EndNpcRequestIds.clear();
     GatherFriendRequests(user);
-
-    std::vector<int32_t> possible;
-    for (const Row<DBC_RequestData> row : DBC_RequestData::GetAll())
-        if (IsPossibleNpcRequest(user, *row)) possible.push_back(row->RequestId);
-    const size_t most = size_t(std::max(0, VtServerConstants::Get().REQUEST_NPC_LIMIT_COUNT()));
-    if (possible.size() <= most)
-        for (const int32_t requestDataId : possible) AddNpcRequest(board, requestDataId);
-    else
-        for (size_t i = 0; i < most; ++i) AddNpcRequest(board, TakeOne(possible));
+    DrawNpcRequests(user);
     board.UpdateTime = VtUtil::GetNextDailyResetTime(eStandardTime::Kst);
 }
 
@@ -148,13 +153,13 @@ void RemoveRequest(VtDBRequest& board, const VtDBRequestItem& request) {
 bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly) {
     VtDBRequest& board = *user.Request;
     const Date now = VtTimeSystem::UtcNow();
-    const bool isDue = board.RequestItems.IsNone() || board.UpdateTime <= now;
-    if (isDue || board.RequestItems.empty()) {  // a player who could be offered nothing may have grown
+    if (board.RequestItems.IsNone() || board.UpdateTime <= now) {
         SetRequestItems(user);
-        return isDue || !board.RequestItems.empty();
+        return true;
     }
     if (!isUpdateOnly) GatherFriendRequests(user);
-    bool isChanged = false;
+    // A player for whom no villager had a request may have grown.
+    bool isChanged = !FindList(board, eRequestType::Npc) && DrawNpcRequests(user);
     for (auto& [kind, list] : board.RequestItems)
         for (auto& [key, request] : list) {
             if (request.RequestState != eOtherRequestState::Wait || request.WaitEndTime > now) continue;
