@@ -4,6 +4,7 @@
 #include <pugixml.hpp>
 #include <sstream>
 
+#include "engine/base/Digits.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 
@@ -36,7 +37,7 @@ std::string TextOf(const Type& type, const void* value) {
         case Kind::Text:
             return *static_cast<const Text*>(value);
         case Kind::Float:
-            return (std::ostringstream() << *static_cast<const float*>(value)).str();
+            return ToGeneralText(*static_cast<const float*>(value));
         case Kind::List: {
             std::string all;
             void* list = const_cast<void*>(value);
