@@ -56,8 +56,9 @@ void VtUIWindowPetPopupInfo::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     ShowPetFigure(PetObjectHandler.Get(), nullptr);
     if (BuffItemListLayout) BuffItemListLayout->ClearLayout();
-    // Below it the preparation of the evolution shows the pet as it is.
-    if (std::exchange(mAddEvolutionStep, 0) > 0) CDPetData::Get()->Reflash();
+    // The preparation of the evolution shows the pet as it is, and so does this popup when it comes back after it.
+    mAddEvolutionStep = 0;
+    if (CDPetData::Get()->IsEvolutionInfo()) CDPetData::Get()->Reflash();
 }
 
 void VtUIWindowPetPopupInfo::OnEndRenamePet(const std::string&) { EventExecuteUpdateInfo(); }
