@@ -1,5 +1,6 @@
 #include "game/pet/expedition/VtUILayoutExplorePetSlots.h"
 
+#include "core/text/VtUtilText.h"
 #include "data/rules/ExpeditionPoints.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -18,7 +19,7 @@
 
 DESCRIBE(VtUILayoutExplorePetSlot, VtUILayoutDrawItem, FIELD(m_petName), FIELD(m_petLevel), FIELD(m_petEvolution),
          FIELD(m_petGrade), FIELD(m_goodFeeling), FIELD(m_badFeeling), FIELD(m_needFood), FIELD(m_feelingIcon),
-         FIELD(m_feelingBar), FIELD(m_starPetIcon), FIELD(m_selectIcon), FIELD(m_petHandler))
+         FIELD(m_feelingBar), FIELD(m_feelingPoints), FIELD(m_starPetIcon), FIELD(m_selectIcon), FIELD(m_petHandler))
 DESCRIBE(VtUILayoutExploreStateSlot, VtUILayoutDrawItem, FIELD(m_npcHandler), FIELD(m_npcName), FIELD(m_desc),
          FIELD(m_btnTitle), FIELD(m_btnDisableTitle), FIELD(m_developItem), FIELD(m_notice), FIELD(m_btnAction),
          FIELD(m_btnDisable))
@@ -59,6 +60,7 @@ void VtUILayoutExplorePetSlot::SetPetInfo() {
     VtUtil::SetActive(m_badFeeling.Get(), !isGood);
     VtUtil::SetActive(m_needFood.Get(), !isGood);
     VtUtil::SetAtlasSprite(m_feelingIcon.Get(), pet.PetGFAtlasType(), pet.PetGFSpriteName());
+    VtUtil::SetLabelText(m_feelingPoints.Get(), VtUtil::GetComma(pet.PetGFPoint()));
     if (m_feelingBar && pet.PetGFPointMax() > 0)
         m_feelingBar->SetValue(float(pet.PetGFPointCur()) / float(pet.PetGFPointMax()));
 }

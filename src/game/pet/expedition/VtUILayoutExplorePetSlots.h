@@ -27,7 +27,7 @@ public:
     // Set by the layout.
     Ref<Label> m_petName, m_petLevel, m_petEvolution;
     Ref<Sprite> m_petGrade;
-    Ref<Label> m_goodFeeling, m_badFeeling;
+    Ref<Label> m_goodFeeling, m_badFeeling, m_feelingPoints;
     Ref<Node> m_needFood;
     Ref<Sprite> m_feelingIcon;
     Ref<ProgressBar> m_feelingBar;
