@@ -244,6 +244,7 @@ TEST_F(LocalHomeTest, AVillagerBringsTheFirstStory) {
     constexpr int32_t mira = 3;
     Play("wait 3");
     EXPECT_TRUE(VtNPCManager::Get()->CheckNPCSpawned(mira));
+    EXPECT_TRUE(Me().GFInfo->CheckHaveNPC(mira));
 }
 
 TEST_F(LocalHomeTest, AFollowOrABlockTellsOnTheVisit) {

@@ -221,6 +221,7 @@ bool RequestAccept(VtDBUser& user, eRequestType kind, int64_t requestKey, const 
     } else {
         const DBC_RequestData& row = *DBC_RequestData::GetData(request.RequestDataId, false);
         RewardNpcRequest(user, row, &response.LevelUpInfo.Make());
+        Meet(*user.GFInfo, row.NpcId);
         response.NpcId = row.NpcId;
         response.CurrentNpcGFExp = GetGFExp(*user.GFInfo, row.NpcId);
     }

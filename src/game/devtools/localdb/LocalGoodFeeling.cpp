@@ -20,6 +20,10 @@ static int32_t GetStoredExp(const VtDBGFInfo& feelings, int32_t npcId) {
     return preset ? preset->GFExp : 1;
 }
 
+void Meet(VtDBGFInfo& feelings, int32_t npcId) {
+    if (HasGoodFeeling(npcId)) feelings.GF_Dic.Set(npcId, GetStoredExp(feelings, npcId));
+}
+
 int32_t GetGFExp(const VtDBGFInfo& feelings, int32_t npcId) {
     return HasGoodFeeling(npcId) ? GetStoredExp(feelings, npcId) : 0;
 }

@@ -57,9 +57,11 @@ bool IsOpenTo(VtDBUser& user, const DBC_QuestInfoTable& row) {
         return false;
     if (row.ReqQuestId != 0 && !quests.QuestInfoCompleteDict.Contains(row.ReqQuestId)) return false;
     if (row.QuestType == Type_QuestType::RETENTIONQUEST) return false;  // only the game server knows who returns
-    return IsWithinLimits(user.LevelInfo->UserLevel, row.ReqMinLv, row.ReqMaxLv) &&
-           IsInPeriod(row.LimitTimeStart, row.LimitTimeEnd, VtTimeSystem::Now()) &&
-           IsWithinLimits(GetGFLevelByNPCId(*user.GFInfo, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
+    if (!IsWithinLimits(user.LevelInfo->UserLevel, row.ReqMinLv, row.ReqMaxLv) ||
+        !IsInPeriod(row.LimitTimeStart, row.LimitTimeEnd, VtTimeSystem::Now()))
+        return false;
+    Meet(*user.GFInfo, row.ReqNpcId);
+    return IsWithinLimits(GetGFLevelByNPCId(*user.GFInfo, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
 }
 
 void RemoveQuestStep(VtDBQuest& quests, const VtDBQuestInfo& quest) {

@@ -134,6 +134,7 @@ static bool IsMet(const VtDBUser& user, const DBC_OpenData& condition, int32_t v
         case Ref_OpenType::TOTALDECO:
             return user.Profile->PlusDecoPoint >= value;
         case Ref_OpenType::NPCGFLEVEL:
+            Meet(*user.GFInfo, condition.NpcId);
             return GetGFLevelByNPCId(*user.GFInfo, condition.NpcId) >= value;
         default:
             return false;
