@@ -15,6 +15,7 @@
 #include "game/quest/book/VtUIWindowQuestCutScene.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
 #include "game/quest/book/VtUIWindowQuestRetentionMain.h"
+#include "game/quest/book/VtUIWindowRoomQuest.h"
 #include "game/quest/QuestTest.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
@@ -193,17 +194,20 @@ TEST_F(QuestBook, AQuestIsReadOnceAndAfterItsScene) {
 }
 
 TEST_F(QuestBook, AQuestSaysForASecondThatItsTimeIsUp) {
-    Start();
-    const auto quest = Book().GetQuestInfo(1001);
-    quest->endDateTime = VtNetworkState::CalculateServerUtcNow() + std::chrono::seconds(7205);
-    quest->endLimitTime = quest->endDateTime.ToUnixMilliseconds();
-    Play(R"(tap Room_Hud_Quest/Story
-            skip 7200
-            until text:"기간 끝"
-            wait 0.5
-            expect text:"기간 끝"
-            until !text:"기간 끝")");
-    EXPECT_EQ(Book().GetQuestInfo(1001), nullptr);
+    Play("tap Room_Hud_Quest/Story");
+    for (const bool isReadyThen : {true, false}) {
+        const auto quest = Book().GetQuestInfo(1001);
+        quest->endDateTime = VtNetworkState::CalculateServerUtcNow() + std::chrono::seconds(7205);
+        quest->endLimitTime = quest->endDateTime.ToUnixMilliseconds();
+        quest->IsEnableComplete = false;
+        VtUIMode::WindowRoomQuest()->UpdateQuestList();
+        Play("skip 7200\nuntil text:\"기간 끝\"");
+        quest->IsEnableComplete = isReadyThen;  // the last thing has come just in time
+        Play(R"(wait 0.5
+                expect text:"기간 끝"
+                wait 1)");
+        EXPECT_EQ(Book().GetQuestInfo(1001) != nullptr, isReadyThen);
+    }
 }
 
 TEST_F(QuestBook, AStepCanBePassedForNothing) {

@@ -38,7 +38,10 @@ constexpr int64_t AlarmSeconds = 3600;
 // since this may run while the list fills it.
 void RemoveExpired(VtUILayoutQuestSlot& slot, int32_t questId, bool wasCounting) {
     slot.CallLater(wasCounting ? 1 : 0, [questId] {
-        if (CDUser* me = CDUser::Mine()) me->Quest->RemoveQuest(questId);
+        CDUser* me = CDUser::Mine();
+        const std::shared_ptr<CDQuestInfo> quest = me ? me->Quest->GetQuestInfo(questId) : nullptr;
+        if (!quest || quest->IsEnableComplete) return;
+        me->Quest->RemoveQuest(questId);
         if (VtUIWindowRoomQuest* list = VtUIMode::WindowRoomQuest().IfShown()) list->UpdateQuestList();
     });
 }
@@ -104,7 +107,7 @@ void VtUILayoutQuestSlot::ShowRemainTime() {
                  seconds >= 1 ? Text(VtUtil::GetLabelTime(seconds)) : VtString::Get(Ref_GameString::Time_Expired));
     if (seconds >= 1)
         CallLater(isAlarm ? 0.1f : 1, [this] { ShowRemainTime(); }, Countdown);
-    else if (!quest->IsEnableComplete)
+    else
         RemoveExpired(*this, quest->m_QuestId, seconds == 0);
 }
 
