@@ -299,7 +299,7 @@ TEST_F(RequestBoardTest, AWishThatSomebodyElseGrantsIsGoneFromItsOwnersBoard) {
     PutInBag(wishes.begin()->second->ItemId(), 50);
     AccomplishUserPlayerRequestReq delivery;
     delivery.requestId = wishes.begin()->first;
-    Play("open Request_main\ntap Request_main/FriendSlot\nexpect Request_Info/Deliver");
+    Play("open Request_main\ntap Request_main/FriendSlot\nexpect Request_Info/Deliver\nexpect !Request_Info/Face");
     Server().Act(Nell, delivery);
     Play("until !Request_Info\nexpect !Request_main/FriendSlot");
 }

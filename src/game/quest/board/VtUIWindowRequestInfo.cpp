@@ -100,7 +100,7 @@ void VtUIWindowRequestInfo::SetRequestInfoByFriend(Request request, const Box<Us
                                                    const List<UserDressroomItem>& equipedDressroomItems) {
     CDRequestInfo::Get()->SetRequesterName(VtUtil::AsWritten(request->NickName()));
     NotUseDialogue();
-    VtUtil::SetActive(m_Face.Get(), true);
+    VtUtil::SetActive(m_Face.Get(), !VtUIWindowRequest::IsVisiting());  // the player is there already
     if (request->nimboFriendInfo) {
         if (m_Face) m_Face->Show(*request->nimboFriendInfo);
         VtUtil::SetFriendChar(m_CharacterObjectHandler.Get(), profile.Get(), equipedDressroomItems);
