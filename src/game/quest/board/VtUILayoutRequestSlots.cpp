@@ -12,6 +12,7 @@
 #include "game/characters/VtUtilCharacter.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"
@@ -37,12 +38,12 @@
 
 DESCRIBE(VtUILayoutRequestBaseSlot, VtUILayoutDrawItem, FIELD(m_RequestInfoWidget), FIELD(m_WaitWidget),
          FIELD(m_BaseItemInfo), FIELD(m_ObjectHandler), FIELD(m_RequestItemCountLabel), FIELD(m_WaitRemainLabel),
-         FIELD(m_WaitPassPriceLabel), FIELD(m_IsDoneSprite), FIELD(m_WaitProgressBar), FIELD(m_Rewards))
+         FIELD(m_WaitPassPriceLabel), FIELD(m_IsDoneSprite), FIELD(m_WaitProgressBar), FIELD(m_Rewards), FIELD(m_Face))
 HANDLERS(VtUILayoutRequestBaseSlot, HANDLER(OnDrawItemClick))
 DESCRIBE(VtUILayoutRequestUserSlot, VtUILayoutRequestBaseSlot, FIELD(m_SignUpWidget), FIELD(m_ProgressWidget),
          FIELD(m_AcceptDoneWidget))
-DESCRIBE(VtUILayoutRequestFriendSlot, VtUILayoutRequestBaseSlot, FIELD(m_Face), FIELD(m_NickNameLabel),
-         FIELD(m_DeniedSprite), FIELD(m_SquareBgWidget))
+DESCRIBE(VtUILayoutRequestFriendSlot, VtUILayoutRequestBaseSlot, FIELD(m_NickNameLabel), FIELD(m_DeniedSprite),
+         FIELD(m_SquareBgWidget))
 DESCRIBE(VtUILayoutRequestNpcSlot, VtUILayoutRequestBaseSlot, FIELD(m_CharacterObjectHandler), FIELD(m_CoolTimeEffect))
 
 using State = eOtherRequestState;
@@ -115,6 +116,7 @@ void VtUILayoutRequestBaseSlot::OnDespawnedDrawItem() {
     if (m_ObjectHandler) m_ObjectHandler->DespawnObject();
     for (const Ref<VtUIRewardInfoSetter>& reward : m_Rewards)
         if (reward) reward->Clear();
+    if (m_Face) m_Face->Clear();
     ShowIndicator(mWidget(), eVtIndicatorOption::None);
 }
 
@@ -155,6 +157,8 @@ void VtUILayoutRequestUserSlot::SetRequestSlot(const CDRequestItem* request) {
     VtUtil::SetActive(m_SignUpWidget.Get(), !request);
     VtUtil::SetActive(m_ProgressWidget.Get(), request && !isDone);
     VtUtil::SetActive(m_AcceptDoneWidget.Get(), isDone);
+    const CDUser* me = CDUser::Mine();
+    if (m_Face && me) m_Face->Show({.photo = me->Profile->GetMainProfileUrl()});
 }
 
 void VtUILayoutRequestUserSlot::OnClickRequestSlot(const std::shared_ptr<CDRequestItem>& request) {
@@ -174,11 +178,6 @@ void VtUILayoutRequestFriendSlot::SetRequestSlot(const CDRequestItem* request) {
         m_Face->Show(*request->nimboFriendInfo);
     else if (m_Face && request->friendInfo)
         m_Face->Show(*request->friendInfo);
-}
-
-void VtUILayoutRequestFriendSlot::OnDespawnedDrawItem() {
-    VtUILayoutRequestBaseSlot::OnDespawnedDrawItem();
-    if (m_Face) m_Face->Clear();
 }
 
 void VtUILayoutRequestFriendSlot::OnClickRequestSlot(const std::shared_ptr<CDRequestItem>& request) {

@@ -46,6 +46,7 @@ public:
     Ref<Node> m_IsDoneSprite;  // the player holds all that is asked for
     Ref<ProgressBar> m_WaitProgressBar;
     List<Ref<VtUIRewardInfoSetter>> m_Rewards;
+    Ref<VtUIFace> m_Face;  // of the player who asks
 
 protected:
     void OnFrame() override;
@@ -74,9 +75,6 @@ class VtUILayoutRequestFriendSlot final : public VtUILayoutRequestBaseSlot {
     CLASS_TYPE(VtUILayoutRequestFriendSlot)
 
 public:
-    void OnDespawnedDrawItem() override;
-
-    Ref<VtUIFace> m_Face;
     Ref<Label> m_NickNameLabel;
     Ref<Node> m_DeniedSprite;    // somebody else was faster
     Ref<Node> m_SquareBgWidget;  // the player is on the square
