@@ -1,8 +1,11 @@
 // The pet house's list: its orders, its search, and the pets that are chosen for feeding.
 #include "engine/ui/Button.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/GameTest.h"
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
+#include "game/pet/house/VtUIWindowPetSend.h"
 #include "game/pet/slots/VtUILayoutPetHouseSlot.h"
 #include "game/quest/book/QuestActions.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
@@ -131,4 +134,11 @@ TEST_F(PetHouseTest, AFullyEvolvedPetOffersNoFurtherEvolution) {
     Play("open Pet_House\nexpect Pet_House/Companion/Menu\nexpect !Pet_House/Evolve");
     Play("tap Pet_House/Companion/Menu\ntap Pet_House_Tooltip/Info\nuntil Pet_popup_info/Store");
     Play("expect !Pet_popup_info/Evolve");
+}
+
+TEST_F(PetHouseTest, AFarewellStillShowsThePetAfterALookAtItsEvolution) {
+    AddPet({.petId = Dog, .petExp = 1'000'000, .evolutionStep = 1, .buffId = 1});
+    Play("open Pet_House\ntap Pet_House/HouseSlot\ntap Pet_House_Tooltip/Send\ntap Pet_Send/Info");
+    Play("tap Pet_popup_info/Evolve\nuntil Pet_Evolution_Ready\nback\nuntil Pet_Send");
+    EXPECT_TRUE(VtUIMode::WindowPetSend()->m_petObjHandler->mCharObject);
 }

@@ -16,7 +16,7 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowPetSend, VtUIWindow, FIELD(m_rewardItemsWidget), FIELD(m_rewardItems), FIELD(m_rewardCountLabel),
-         FIELD(m_bonusRewardItems), FIELD(m_bonusWidget), FIELD(m_petObjHandler), FIELD(m_petNameLabel))
+         FIELD(m_bonusRewardItems), FIELD(m_bonusWidget), FIELD(m_petObjHandler))
 HANDLERS(VtUIWindowPetSend, HANDLER(OnButton_Send), HANDLER(OnButton_PetInfo), HANDLER(OnButton_ItemInfo_01),
          HANDLER(OnButton_ItemInfo_02), HANDLER(OnButton_ItemInfo_03), HANDLER(OnButton_ItemInfo_04),
          HANDLER(OnButton_ItemInfo_05), HANDLER(OnButton_BonusItemInfo_01), HANDLER(OnButton_BonusItemInfo_02))
@@ -37,11 +37,6 @@ void VtUIWindowPetSend::ShowWindowPetSend(std::shared_ptr<CDPet> pet) {
     if (!pet || !pet->PetData()) return;
     m_dbcPetData = pet->PetData();
     m_pet = std::move(pet);
-    if (m_petObjHandler) {
-        m_petObjHandler->SettingStartAnimInfo(Ref_AnimationLists::Pet_sad01);
-        m_petObjHandler->SpawnPetObjectInUI(m_pet->PetId, m_pet->PetEvolutionStep(), eWidgetRectKind::Large);
-    }
-    VtUtil::SetLabelText(m_petNameLabel.Get(), m_pet->PetName());
     ShowRewards();
     ShowWindow();
 }
@@ -63,9 +58,14 @@ void VtUIWindowPetSend::ShowRewards() {
     VtUtil::SetActive(m_bonusWidget.Get(), !rareIds.empty());
 }
 
+// Also when the player comes back from the pet's details, where it may have got another name or look.
 void VtUIWindowPetSend::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     VtUIMode::Begin(eVtUIMode::Pet_Send, VtUIMode::useWindowTask);
+    SetContext(m_pet);
+    if (!m_pet || !m_petObjHandler) return;
+    m_petObjHandler->SettingStartAnimInfo(Ref_AnimationLists::Pet_sad01);
+    m_petObjHandler->SpawnPetObjectInUI(m_pet->PetId, m_pet->PetEvolutionStep(), eWidgetRectKind::Large);
 }
 
 void VtUIWindowPetSend::OnHideAfter() {

@@ -40,7 +40,6 @@ public:
     List<Ref<VtUIItemIcon>> m_bonusRewardItems;
     Ref<Node> m_bonusWidget;
     Ref<VtObjectHandler> m_petObjHandler;
-    Ref<Label> m_petNameLabel;
 
 private:
     // -1 past the end of the lists.
