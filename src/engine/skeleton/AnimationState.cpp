@@ -166,10 +166,13 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
     for (int i = 0; size_t(i) < tracks.size(); ++i) {
         TrackEntry* current = tracks[size_t(i)].get();
         if (!current) continue;
+        // What plays once leaves its last pose behind, so that is made in any case.
+        const bool hasEnded = !current->loop && current->time >= current->endTime;
+        const bool isPosed = isSeen || (hasEnded && current->posedTime < current->endTime);
         float alpha = current->mix;
         if (const TrackEntry* previous = current->previous.get()) {
             const float previousTime = TimeIn(*previous, previous->time);
-            if (isSeen) previous->animation->Apply(skeleton, previousTime, previousTime, previous->loop, nullptr);
+            if (isPosed) previous->animation->Apply(skeleton, previousTime, previousTime, previous->loop, nullptr);
             alpha = current->mixTime / current->mixDuration * current->mix;
             if (alpha >= 1) {
                 alpha = 1;
@@ -179,13 +182,18 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         events.clear();
         const float time = TimeIn(*current, current->time);
         // An entry that rests at its end has not looped, although its last time lies behind the pose's.
-        const float lastTime =
-            current->loop ? TimeIn(*current, current->lastTime) : float(std::min(current->lastTime, double(time)));
-        if (isSeen)
-            current->animation->Mix(skeleton, lastTime, time, current->loop, &events, alpha);
-        else
-            current->animation->CollectEvents(skeleton, lastTime, time, current->loop, events);
+        const auto from = [&](double last) {
+            return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
+        };
+        const Animation& animation = *current->animation;
+        // Back in sight, the switches act whose keys have been passed meanwhile. Their events have been told.
+        const bool wasPosed = current->posedTime == current->lastTime;
+        if (isPosed)
+            animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);
+        if (!isPosed || !wasPosed)
+            animation.CollectEvents(skeleton, from(current->lastTime), time, current->loop, events);
         current->lastTime = current->time;
+        if (isPosed) current->posedTime = current->time;
         if (events.empty()) continue;
 
         // A listener may replace the entry, or apply the state again.

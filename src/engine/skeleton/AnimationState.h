@@ -42,6 +42,7 @@ struct TrackEntry : TrackListeners {
     bool loop = false;
     float delay = 0;                 // from the start of the entry before this one
     double time = 0, lastTime = -1;  // a loop may run for days
+    double posedTime = -1;           // lastTime as of the last pose
     float endTime = 0, timeScale = 1;
     float mixTime = 0, mixDuration = 0;
     float mix = 1;  // the entry's own weight

@@ -185,6 +185,29 @@ TEST_F(Pose, NothingIsMissedByWaitingForAQuietTimeToPass) {
     }
 }
 
+TEST_F(Pose, AFigureComesBackIntoSightAsItIsByThen) {
+    state.SetAnimation(0, "move", true);
+    const auto at = [&](float delta, bool isSeen) {
+        state.Update(delta);
+        state.Apply(skeleton, isSeen);
+        return Face();
+    };
+    EXPECT_EQ(at(0.1f, true), "smile");
+    EXPECT_EQ(at(0.3f, false), "smile");
+    EXPECT_EQ(at(0.1f, true), "blink");
+    at(1.4f, false);  // through the next round, nearly to its end
+    EXPECT_EQ(at(0.05f, true), "none");
+    EXPECT_TRUE(body.flipX && body.flipY);
+
+    // What plays once stays as it ended.
+    skeleton.SetToSetupPose();
+    state.SetAnimation(0, "move", false);
+    at(0.1f, true);
+    EXPECT_EQ(at(0.8f, false), "smile");
+    EXPECT_EQ(at(0.8f, false), "none");
+    EXPECT_EQ(body.scaleX, 2);
+}
+
 TEST_F(Pose, AnEntryThatPlaysOnceCompletesAndEnds) {
     EXPECT_FALSE(state.SetAnimation(0, "unknown", false));
     state.SetAnimation(0, "still", false);
