@@ -343,6 +343,13 @@ TEST_F(RequestBoardTest, AnEventThatRunsWhenItIsNamedShowsItsRewards) {
     ASSERT_TRUE(Board().EnableEvent());
     Play("skip 86400\nwait 10");  // to the same hour of the next day
     EXPECT_EQ(read(), rewards);
+
+    Play("expect !Request_main/Fewer");
+    RequestBoardHotTime event = GetHotTime(Server().Now());
+    event.requestCountBuffRate = 0.5f;
+    Board().SetNimboEvent(event);
+    Board().ShowEvent();
+    Play("expect Request_main/Fewer");
 }
 
 TEST_F(RequestBoardTest, AWaitThatAnEventHasShortenedStaysShortWhenItEnds) {

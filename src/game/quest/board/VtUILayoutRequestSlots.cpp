@@ -37,8 +37,9 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutRequestBaseSlot, VtUILayoutDrawItem, FIELD(m_RequestInfoWidget), FIELD(m_WaitWidget),
-         FIELD(m_BaseItemInfo), FIELD(m_ObjectHandler), FIELD(m_RequestItemCountLabel), FIELD(m_WaitRemainLabel),
-         FIELD(m_WaitPassPriceLabel), FIELD(m_IsDoneSprite), FIELD(m_WaitProgressBar), FIELD(m_Rewards), FIELD(m_Face))
+         FIELD(m_BaseItemInfo), FIELD(m_ObjectHandler), FIELD(m_RequestItemCountLabel), FIELD(m_CountEffect),
+         FIELD(m_WaitRemainLabel), FIELD(m_WaitPassPriceLabel), FIELD(m_IsDoneSprite), FIELD(m_WaitProgressBar),
+         FIELD(m_Rewards), FIELD(m_Face))
 HANDLERS(VtUILayoutRequestBaseSlot, HANDLER(OnDrawItemClick))
 DESCRIBE(VtUILayoutRequestUserSlot, VtUILayoutRequestBaseSlot, FIELD(m_SignUpWidget), FIELD(m_ProgressWidget),
          FIELD(m_AcceptDoneWidget))
@@ -48,16 +49,19 @@ DESCRIBE(VtUILayoutRequestNpcSlot, VtUILayoutRequestBaseSlot, FIELD(m_CharacterO
 
 using State = eOtherRequestState;
 
-std::string GetRequestCountText(const CDRequestItem& request) {
+void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request) {
     using namespace VtNetConstants;
     const CDUser* me = CDUser::Mine();
-    if (!me) return "";
-    if (request.RequestType == eRequestType::Me)
-        return Format("{0}{1}[-]", REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_REQUIRE, request.ItemCount());
+    if (!me) return;
     const bool isEvent = request.RequestType == eRequestType::Npc && CDRequest::Get()->IsEventRequestCountBuff();
-    return me->GetItemCountTextApplyColor(
-        request.ItemId(), request.ItemCount(), REQUEST_ITEMCOUNT_COLOR_ENOUGH, REQUEST_ITEMCOUNT_COLOR_ENOUGH_EVENT,
-        REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_CURRENT, REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_REQUIRE, true, true, isEvent);
+    VtUtil::SetActive(mark, isEvent);
+    if (request.RequestType == eRequestType::Me)
+        return VtUtil::SetLabelText(
+            label, Format("{0}{1}[-]", REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_REQUIRE, request.ItemCount()));
+    VtUtil::SetLabelText(label, me->GetItemCountTextApplyColor(
+                                    request.ItemId(), request.ItemCount(), REQUEST_ITEMCOUNT_COLOR_ENOUGH,
+                                    REQUEST_ITEMCOUNT_COLOR_ENOUGH_EVENT, REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_CURRENT,
+                                    REQUEST_ITEMCOUNT_COLOR_NOT_ENOUGH_REQUIRE, true, true, isEvent));
 }
 
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect) {
@@ -106,7 +110,7 @@ void VtUILayoutRequestBaseSlot::ShowRequest(const CDRequestItem& request) {
         m_BaseItemInfo->SetItemSlot(item, 1);
         m_BaseItemInfo->ShowObject(m_ObjectHandler.Get(), item, clippingRect);
     }
-    VtUtil::SetLabelText(m_RequestItemCountLabel.Get(), GetRequestCountText(request));
+    ShowRequestCount(m_RequestItemCountLabel.Get(), m_CountEffect.Get(), request);
     VtUtil::SetActive(m_IsDoneSprite.Get(), request.IsReady());
     ShowRequestRewards(m_Rewards, request, clippingRect);
 }

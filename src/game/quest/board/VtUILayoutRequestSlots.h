@@ -14,8 +14,9 @@ class VtUIRewardInfoSetter;
 struct RewardActionInfo;
 enum class eVtIndicatorOption : int32_t;
 
-// "held/asked" in colours; of the player's own request only what is asked.
-std::string GetRequestCountText(const CDRequestItem& request);
+// Shows "held/asked" in colours; of the player's own request only what is asked. The mark tells that the event has
+// lowered it.
+void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request);
 // Shows the villager who asks, in one of the poses for it.
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);
 // Shows what the request pays, and marks what a buff or an event has raised. Returns the rewards as they fly from
@@ -43,6 +44,7 @@ public:
     Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
     Ref<VtObjectHandler> m_ObjectHandler;
     Ref<Label> m_RequestItemCountLabel, m_WaitRemainLabel, m_WaitPassPriceLabel;
+    Ref<Node> m_CountEffect;
     Ref<Node> m_IsDoneSprite;  // the player holds all that is asked for
     Ref<ProgressBar> m_WaitProgressBar;
     List<Ref<VtUIRewardInfoSetter>> m_Rewards;

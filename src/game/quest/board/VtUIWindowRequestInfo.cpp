@@ -49,7 +49,7 @@ DESCRIBE(CDRequestInfo, Context, OBSERVED(RequesterName), OBSERVED(NpcScript), O
          OBSERVED(IsShowReadyButton), OBSERVED(IsShowCancelButton), OBSERVED(IsShowMeCancelButton),
          OBSERVED(IsShowMeOKButton), OBSERVED(IsEnableShareButton))
 DESCRIBE(VtUIWindowRequestInfo, VtUIWindow, FIELD(m_CharacterObjectHandler), FIELD(m_ItemObjectHandler),
-         FIELD(m_BaseItemInfo), FIELD(m_ItemCountLabel), FIELD(m_Rewards), FIELD(m_NpcDialogue),
+         FIELD(m_BaseItemInfo), FIELD(m_ItemCountLabel), FIELD(m_CountEffect), FIELD(m_Rewards), FIELD(m_NpcDialogue),
          FIELD(m_ReplyNpcDialogue), FIELD(m_Face))
 HANDLERS(VtUIWindowRequestInfo, HANDLER(OnButton_RequestAccept), HANDLER(OnButton_RequestReceive),
          HANDLER(OnButton_RequestGiveUp), HANDLER(OnButton_ShowGetItemInfo), HANDLER(OnButton_NpcDialogueSelfDisable),
@@ -126,7 +126,7 @@ void VtUIWindowRequestInfo::Show(Request request, eRequestType type) {
 
 void VtUIWindowRequestInfo::UpdateUIByItemChange() {
     if (!m_CurrentRequestItem || pendingThanks) return;
-    VtUtil::SetLabelText(m_ItemCountLabel.Get(), GetRequestCountText(*m_CurrentRequestItem));
+    ShowRequestCount(m_ItemCountLabel.Get(), m_CountEffect.Get(), *m_CurrentRequestItem);
     shownRewards = ShowRequestRewards(m_Rewards, *m_CurrentRequestItem);
     UpdateButtons();
     EventExecuteUpdateInfo();
@@ -153,6 +153,7 @@ void VtUIWindowRequestInfo::HideButtons() {
     info.SetIsShowReadyButton(false);
     info.SetIsShowCancelButton(false);
     VtUtil::SetLabelText(m_ItemCountLabel.Get(), "");
+    VtUtil::SetActive(m_CountEffect.Get(), false);
 }
 
 void VtUIWindowRequestInfo::ShowWindowForce() {

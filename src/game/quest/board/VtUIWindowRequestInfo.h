@@ -92,6 +92,7 @@ public:
     Ref<VtObjectHandler> m_CharacterObjectHandler, m_ItemObjectHandler;
     Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
     Ref<Label> m_ItemCountLabel;
+    Ref<Node> m_CountEffect;  // the event has lowered the count
     List<Ref<VtUIRewardInfoSetter>> m_Rewards;
     Ref<Node> m_NpcDialogue, m_ReplyNpcDialogue;
     Ref<VtUIFace> m_Face;
