@@ -91,13 +91,14 @@ void VtUIWindowPopupEdit::UpdateBirthdayWidgets() {
     for (const Ref<Node>& widget : m_SelectBgWidget) VtUtil::SetActive(widget.Get(), isShown);
 }
 
-// A birthday that was never entered is the first day that the server can count from.
+// A birthday that was never entered is the first day that the server can count from. Who shows that day was born on it.
 void VtUIWindowPopupEdit::FillWheels() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     const int32_t thisYear = VtTimeSystem::UtcNow().Year();
     const Date entered = me->Profile->Birthday;
-    const bool isEntered = entered.ToUnixMilliseconds() != 0 && entered.Year() >= thisYear - YEAR_DEPTH;
+    const bool isEntered =
+        (me->Profile->ShowBirthday() || entered.ToUnixMilliseconds() != 0) && entered.Year() >= thisYear - YEAR_DEPTH;
     const Date birthday = isEntered ? entered : Date(thisYear - DEFAULT_BEFORE_YEAR, 1, 1);
     Fill(YearLayout.Get(), thisYear - YEAR_DEPTH, thisYear, birthday.Year());
     Fill(MonthLayout.Get(), 1, 12, birthday.Month());

@@ -22,3 +22,17 @@ TEST_F(ProfileEdit, EveryDayOfTheWheelsIsABirthday) {
         EXPECT_EQ(RefusalOf(game, req), result) << birthday.Year();
     }
 }
+
+// It is counted as 0, like one that was never entered.
+TEST_F(ProfileEdit, WhoWasBornOnTheFirstDayOf1970StaysSo) {
+    Player().info->profile->birthday = 0;
+    Player().info->profile->showBirthday = true;
+    Play(R"(tap Room_Hud_Top/Profile
+            tap Profile_Main/Edit
+            until Profile_Edit/Show
+            tap Profile_Edit/Girl
+            tap Profile_Edit/Save
+            until !Profile_Edit)");
+    EXPECT_EQ(Player().info->profile->gender, 2);
+    EXPECT_EQ(Player().info->profile->birthday, 0);
+}
