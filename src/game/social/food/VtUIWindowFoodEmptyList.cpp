@@ -99,6 +99,6 @@ void VtUIWindowFoodEmptyList::PlayRewardAction(VtDisplayResultInfo& rewards, con
 }
 
 void VtUIWindowFoodEmptyList::OnClickRenewList() {
-    UpdateScrollView(0, false);
+    UpdateScrollView(0, true);
     CDFoodEmpty::Get()->SetIsAbleRefresh(false);
 }
