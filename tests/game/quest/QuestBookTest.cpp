@@ -12,8 +12,10 @@
 #include "game/quest/book/CDQuestInfo.h"
 #include "game/quest/book/CDQuestRetention.h"
 #include "game/quest/book/CDQuestStepInfo.h"
+#include "game/quest/book/FinishedQuest.h"
 #include "game/quest/book/VtUIWindowQuestCutScene.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
+#include "game/quest/book/VtUIWindowQuestResult.h"
 #include "game/quest/book/VtUIWindowQuestRetentionMain.h"
 #include "game/quest/book/VtUIWindowRoomQuest.h"
 #include "game/quest/QuestTest.h"
@@ -23,6 +25,7 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_QuestType.h"
+#include "generated/net/packets.h"
 #include "generated/net/player.h"
 #include "generated/net/quest.h"
 #include "standin/game/Goals.h"
@@ -276,6 +279,19 @@ TEST_F(QuestBook, AReturningPlayerTakesTheRewardOfTheGroupOnce) {
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 0);
     Play("compare");
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 0);
+}
+
+TEST_F(QuestBook, WhatBuffsHaveAddedStandsBesideTheReward) {
+    Start();
+    VtPacketQuestRewardInfo rewards;
+    rewards.Gold = 100;
+    rewards.BuffGold = 20;
+    FinishedQuest done;
+    done.SetRewards(rewards);
+    VtUIMode::WindowQuestResult()->SetQuestInfo(done);
+    Play(R"(expect Quest_Result/1/Amount 100
+            expect Quest_Result/Gold 20
+            expect !Quest_Result/Exp)");
 }
 
 // A full bag doesn't stop the player: the rest of the reward comes by mail, and only that doesn't fly.

@@ -18,15 +18,23 @@ void VtUIWindowQuestResult::SetQuestInfo(FinishedQuest& done) {
     CDQuestMain::Get()->DataInit();
     if (done.quest) ShowTexts(*done.quest);
     const List<Reward> rewards = done.Rewards();
-    int32_t buffGold = 0, buffExp = 0;
-    for (const Reward& reward : rewards) {
-        if (reward.rewardType == Reward::REWARD_TYPE_GOLD) buffGold += reward.buffedValue;
-        if (reward.rewardType == Reward::REWARD_TYPE_EXP) buffExp += reward.buffedValue;
-    }
-    CDQuestMain::Get()->SetBuffs(buffGold, buffExp);
     gains = std::move(done.gains);
     gains.rewards = done.Arrived(ShowRewards(RewardInfos, rewards));
+    ShowBuffs(rewards);
     EventExecuteUpdateInfo();
+}
+
+// What buffs have added flies along, but stands apart.
+void VtUIWindowQuestResult::ShowBuffs(const List<Reward>& rewards) {
+    int32_t gold = 0, exp = 0;
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        const Reward& reward = rewards[i];
+        const bool isGold = reward.rewardType == Reward::REWARD_TYPE_GOLD;
+        if (!isGold && reward.rewardType != Reward::REWARD_TYPE_EXP) continue;
+        (isGold ? gold : exp) += reward.buffedValue;
+        if (i < RewardInfos.size() && RewardInfos[i]) RewardInfos[i]->SetAmount(reward.statusValue);
+    }
+    CDQuestMain::Get()->SetBuffs(gold, exp);
 }
 
 void VtUIWindowQuestResult::ShowTexts(const CDQuestInfo& quest) {

@@ -24,6 +24,7 @@ public:
 
 private:
     void ShowTexts(const CDQuestInfo& quest);
+    void ShowBuffs(const List<Reward>& rewards);
 
     RewardFlight gains;
 };
