@@ -59,6 +59,7 @@ void Res_DonateItem(CDUser& me, const DonateItemRes& res) {
 
 void OnRes_GetGuildDonationList_Nimbo(CDUser&, const GetGuildMembersRes& res) {
     CDGuildDonationPopup::Get()->SetGuildDonationData(res.guildMemberList);
+    if (!VtUIMode::WindowGuildOffice().IsShown()) return;  // the player hasn't waited
     if (VtUIWindowGuildDonationPopup* popup = VtUIMode::WindowGuildDanationPopup()) popup->ShowGuildDonationList();
 }
 
@@ -73,8 +74,8 @@ Routine VtRequest::_DonateItem(VtDonationData item, int32_t count) {
     if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_DonateItem));
 }
 
+// The office can be used meanwhile.
 Routine VtRequest::_GetGuildDonationData(Text guildId) {
-    const PacketWait wait(eVtLock::CheckOnce);
     GetGuildMembersReq req;
     req.targetGuildId = guildId;
     if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetGuildDonationList_Nimbo));
