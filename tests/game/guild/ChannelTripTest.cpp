@@ -2,7 +2,9 @@
 // player in where the player is, and nowhere else.
 #include "core/state/VtGameStatus.h"
 #include "engine/gfx/Sight.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/change/VtFieldChange.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/HomeTest.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtGuildMgr.h"
@@ -73,6 +75,7 @@ TEST_F(ChannelTrip, EveryWayOutIsToldToTheServer) {
     VtGuildMgr& hall = *VtGuildMgr::Get();
     Enter(square);
     ExpectIn(FieldType::Square, 1);
+    EXPECT_LE(CameraCtrl::instance->GetZoomFactor(), VtFieldTileMgr::Get()->Field_Zoomfactor) << "only a part is seen";
     square._ChannelJoin(77, false);
     Finish();
     ExpectIn(FieldType::Square, 77);

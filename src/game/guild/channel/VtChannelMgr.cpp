@@ -11,6 +11,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDPerfume.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtRoomBgCameraCtrl.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
@@ -90,6 +91,16 @@ Text Describe(const CDUser& me) {
 
 VtTaskPtr Step(Routine routine) {
     return std::make_shared<VtTask_Enumerator>(std::move(routine), VtTask::SMALL_TASK_AMOUNT);
+}
+
+// The place is seen as a whole, with the player in the middle.
+void ShowArrival() {
+    if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
+        camera->init();
+        if (const VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get())
+            camera->FocusTargetInstant(me->GetNode(), 0);
+    }
+    VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject);
 }
 
 }  // namespace
@@ -257,7 +268,7 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
     if (joined) destination.tasks.push_back(Step(Players.Make(*joined)));
     if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->InitPosition_Pet()));
     destination.onArrive = [self = Ref<VtChannelMgr>(this)] {
-        VtRequest::FieldCameraInit();
+        ShowArrival();
         if (self) self->OnArrived();
     };
     change.Load(eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Random, std::move(destination));
