@@ -311,7 +311,7 @@ TEST_F(ChannelPlayersTest, TheMenuOfAPlayerLeavesTheScreenWithThem) {
     Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");
     Players().Recv_ChatCsm({Moved(Ann, {14, 12}, Walk({12, 12}, {14, 12}))});
     Play("wait 2\n expect Square_Menu_Focus_Char/Emotion");
-    Players().Recv_ChatCsm({Moved(Ann, {28, 11}, Walk({14, 12}, {28, 11}))});
+    Players().Recv_ChatCsm({Moved(Ann, {8, 22}, Walk({14, 12}, {8, 22}))});
     Play("wait 8\n expect !Square_Menu_Focus_Char");
 }
 

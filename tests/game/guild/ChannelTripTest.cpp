@@ -63,6 +63,7 @@ struct ChannelTrip : HomeTest {
         EXPECT_EQ(manager ? manager->m_CurChannelID : 0, channel);
         EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock());
         EXPECT_TRUE(Avatar().IsObjectActive());
+        EXPECT_TRUE(CameraCtrl::instance->IsContainCameraBound(Avatar().GetNode().GetPosition()));
         EXPECT_FALSE(Sight::IsFarFrom({}, Avatar().GetNode().GetLayer()))
             << "the loading window still covers the field";
     }

@@ -163,6 +163,11 @@ void _Loading_RoomVisit(VtFieldChange& change) {
     change.Load(RoomLoading, std::move(destination));
 }
 
+void FollowPlayer() {
+    const VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
+    if (me && CameraCtrl::instance) CameraCtrl::instance->FocusTarget(me->GetNode(), 0);
+}
+
 void InitCameraAndGrid(CameraCtrl& camera) {
     camera.init();
     if (VtRoomGridMaker* grid = VtRoomGridMaker::Get())
@@ -221,6 +226,7 @@ Routine VtRequest::_GoToVelmora(Ref_FieldGroup group) {
     if (!CDUser::Mine() || ObjectManager::GetCurFieldType() == FieldType::Velmora) co_return;
     const Change change = VtFieldChange::Begin("VtRequest._GoToVelmora");
     if (!change) co_return;
+    const bool wasInSharedField = VtChannelMgr::Current();
     const Field from = MyHome().CurrentField();
     const Field wanted = group == Ref_FieldGroup::Max ? nullptr : MyHome().GetFieldByFieldGroupType(group);
     if (wanted && wanted->Field_UniqueKey != MyHome().MainFieldUniqueKey())
@@ -235,6 +241,11 @@ Routine VtRequest::_GoToVelmora(Ref_FieldGroup group) {
     VtFieldChange::Destination home = VtFieldChange::ToOwnField(MyHome().CurrentField());
     home.option = home.option | CharSetStandAni | DestroyAllDespawnedBalloon;
     home.tasks.push_back(std::make_shared<VtTask_SetLastViewmode>());
+    if (wasInSharedField)
+        home.onArrive = [] {
+            Room_CameraInit();
+            FollowPlayer();
+        };
     change->Load(eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Random, std::move(home));
 }
 
@@ -298,11 +309,8 @@ Routine VtRequest::_Room_Leave(int64_t errorClientKey) {
 }
 
 void VtRequest::FieldCameraInit() {
-    if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
-        InitCameraAndGrid(*camera);
-        if (const VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get())
-            camera->FocusTarget(me->GetNode(), 0);
-    }
+    if (CameraCtrl* camera = CameraCtrl::instance.Get()) InitCameraAndGrid(*camera);
+    FollowPlayer();
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject);
 }
 
