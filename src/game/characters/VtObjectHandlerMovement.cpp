@@ -161,7 +161,7 @@ VtObjectHandler::eMoveResult VtObjectHandler::MoveWithoutPath(TileCoord targetCo
         return MoveImmediate;
     }
     if (actionCtrl) {
-        if (IsMyRoomChar()) VtIndicatorCharMoveMgr::Get()->Show(actionCtrl, true);
+        if (IsMyRoomChar()) VtIndicatorCharMoveMgr::Get()->Show(actionCtrl, false);
         return NoMove;
     }
     StopMove();  // or it would glide on while it stares
