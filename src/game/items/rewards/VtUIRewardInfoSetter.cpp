@@ -14,7 +14,8 @@
 #include "generated/net/reward.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUIRewardInfoSetter, VtUIItemIcon, FIELD(m_AmountLabel), FIELD(m_EffectGroup), FIELD(m_Affection))
+DESCRIBE(VtUIRewardInfoSetter, VtUIItemIcon, FIELD(m_AmountLabel), FIELD(m_EffectGroup), FIELD(m_EffectLabel),
+         FIELD(m_Affection))
 
 static bool TakesRate(Ref_RewardType type) {
     using enum Ref_RewardType;
@@ -27,7 +28,9 @@ void VtUIRewardInfoSetter::SetReward(const Reward& reward, UIRect* clippingRect,
     hasReward = shown.rewardType != Ref_RewardType::NONE;
     if (!hasReward) return;
     Reset(true);
-    SetAmount(shown.itemAmount, TakesRate(shown.rewardType) ? rate : 1);
+    const int32_t bonus = m_EffectLabel ? reward.buffedValue : 0;
+    VtUtil::SetLabelText(m_EffectLabel.Get(), ItemTexts::GetSigned(bonus));
+    SetAmount(shown.itemAmount - bonus, TakesRate(shown.rewardType) ? rate : 1);
     if (shown.rewardType == Ref_RewardType::ITEM) {
         itemId = shown.itemid;
         SetItem(itemId, clippingRect);
@@ -39,7 +42,7 @@ void VtUIRewardInfoSetter::SetReward(const Reward& reward, UIRect* clippingRect,
         if (const Row<DBC_NpcData> npc = DBC_NpcData::GetData(shown.npcID, true))
             ShowSprite(npc->AtlasType, npc->NpcIcon);
         VtUtil::SetActive(m_Affection.Get(), true);
-        VtUtil::SetLabelText(m_AmountLabel.Get(), ItemTexts::GetSigned(reward.gfValue));
+        VtUtil::SetLabelText(m_AmountLabel.Get(), ItemTexts::GetSigned(reward.gfValue - bonus));
     } else if (const Row<DBC_RewardType> row = DBC_RewardType::GetData(shown.rewardType, true)) {
         ShowSprite(row->AtlasType, row->LargeIcon);
     }

@@ -27,7 +27,8 @@ public:
     // Set by the layout; each may be missing.
     Ref<Label> m_AmountLabel;
     Ref<Node> m_EffectGroup;
-    Ref<Node> m_Affection;  // marks a villager's affection
+    Ref<Label> m_EffectLabel;  // what buffs add, which the amount then leaves out
+    Ref<Node> m_Affection;     // marks a villager's affection
 
     int32_t itemId = 0;  // 0 for other rewards
     bool hasReward = false;
