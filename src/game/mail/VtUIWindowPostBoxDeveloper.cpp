@@ -4,10 +4,12 @@
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
 #include "game/dress/room/VtUIWindowDressRoomInventoryExtend.h"
+#include "game/edit/CDEditModeInventory.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/VtUIWindowPopupExtend.h"
+#include "game/items/VtUtilItem.h"
 #include "game/mail/CDPostBox.h"
 #include "game/mail/MailItem.h"
 #include "game/mail/VtUIWindowPostBox.h"
@@ -71,6 +73,27 @@ bool IsExpirePost(const CDPost& mail) {
     return row->ExpireTime - WholeSeconds(VtNetworkState::CalculateServerLocalNow() - *created) < 1;
 }
 
+// Puts what a mail brings into a copy of the bag. False when there is no room left for it.
+bool Unpack(const CDPost& mail, CDEditModeInventory& bag) {
+    if (mail.Post_ValueKind != Ref_RewardType::ITEM) return true;
+    if (mail.UniqItem) {
+        if (bag.RemainUniqueSlotCount < 1) return false;
+        bag.AddItem(mail.UniqItem);
+        bag.UpdateUniqueSlotCountInfo();
+        return true;
+    }
+    CDInventoryStackItem stack;
+    stack.Item_ID = mail.StackItem->Item_ID;
+    const Row<DBC_ItemData> item = stack.ItemData();
+    if (!item->UseSlot) return true;
+    if (!bag.IsCheck_InventorySlot(item, mail.Post_SubValue, stack.Item_ID)) return false;
+    for (int32_t left = mail.Post_SubValue; left > 0; left -= stack.Item_Count()) {
+        stack.SetItem_Count(std::min(left, std::max(1, VtUtil::GetItemMaxStack(item))));
+        bag.AddItem(stack);
+    }
+    return true;
+}
+
 }  // namespace
 
 void VtUIWindowPostBox::RequestPostBoxInfo() { VtTask::Request(_PostBoxInfo(0, CDPostBox::DefaultMaxCount)); }
@@ -98,10 +121,15 @@ void VtUIWindowPostBox::ReceivePost(const CDPost& mail) {
     if (IsEnableReceivePost(mail, true)) VtTask::Request(_ReceivePost({mail.Post_UniqueKey}));
 }
 
+// The oldest come first, and each leaves less room for the next.
 void VtUIWindowPostBox::ReceiveAllPosts() {
+    const CDUser* player = CDUser::Mine();
+    if (!player) return;
+    CDEditModeInventory bag;
+    bag.Init(*player->Inventory);
     List<int64_t> keys;
     for (auto mail = PostList.rbegin(); mail != PostList.rend(); ++mail)
-        if (IsEnableReceivePost(**mail, false)) keys.push_back((*mail)->Post_UniqueKey);
+        if (IsEnableReceivePost(**mail, false) && Unpack(**mail, bag)) keys.push_back((*mail)->Post_UniqueKey);
     const bool areSomeLeft = keys.size() < PostList.size();
     if (!keys.empty()) VtTask::Request(_ReceivePost(std::move(keys)));
     if (areSomeLeft) VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);

@@ -143,6 +143,23 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 1);
 }
 
+TEST_F(DeveloperMailTest, TakesAllThatFitsTogether) {
+    Store(1, 10, 12, 10);
+    Store(2, 10, 8, 9);
+    Store(3, 10, 1, 8);
+    Store(4, 20, 1, 7);
+    Store(5, 20, 1, 6);
+    VtUIMode::Begin(eVtUIMode::Post_main);
+    Run(30);
+    Told();
+    FillBag(8);
+    FillDressRoom(4);
+    TouchPlayer().Tap(*Window().GetNode().FindDeep("TakeAll"));
+    Run(5);
+    EXPECT_EQ(Told(), "box7052 receive 1 2 4 gold300 ");
+    EXPECT_THAT(Shown(), ElementsAre(5, 3));
+}
+
 TEST_F(DeveloperMailTest, TheMailboxesAtHomeShowIt) {
     CDPostBox& postBox = *CDPostBox::Mine();
     postBox.SetNewPostState(true);  // nobody is at home
