@@ -10,6 +10,7 @@
 #include "generated/net/guild.h"
 #include "generated/net/social.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Notices.h"
 #include "standin/game/PlayerState.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
@@ -191,6 +192,17 @@ TEST_F(CommentsTest, WhatItsWriterDeletesMeanwhileIsGoneAtTheFirstTouch) {
         Play("tap TimeLine_post/Comment/" + touch + "\ntap MessageBox/One");
     }
     EXPECT_THAT(Listed(), ElementsAre("5"));
+}
+
+// No post is missed behind news that never had one.
+TEST_F(CommentsTest, NewsOfAGuildIsOnlyRead) {
+    Start();
+    ChangePlayer([&](Visit& visit) {
+        Visit master = visit.For(visit.players.Get(bori));
+        AddNotice(master, visit.player.playerId, NoticeGroup::TIMELINE, NoticeType::GUILD_ALLOW_JOIN, "7");
+    });
+    Play("open TimeLine_Activity\ntap TimeLine_Activity/News\nexpect !MessageBox");
+    EXPECT_EQ(CountAsked<ReadPlayerNoticeReq>(), 1);
 }
 
 }  // namespace

@@ -138,9 +138,10 @@ void OnRes_GetPlayerNotices_Nimbo(CDUser&, const GetPlayerNoticesRes& res, ListP
         window->AddPlayerNotice(page, res.playerNotices);
 }
 
-// While a guest book is open, nothing may open over it.
+// News of followers and guilds has no post. While a guest book is open, nothing may open over it.
 void OpenNoticeContent(const Text& contentId) {
-    if (!VtUIMode::WindowGuestBookActivity().IsShown() && !VtUIMode::WindowGuestBookMain().IsShown())
+    if (!contentId.empty() && !VtUIMode::WindowGuestBookActivity().IsShown() &&
+        !VtUIMode::WindowGuestBookMain().IsShown())
         VtTask::Request(VtRequest::_Timeline_GetArticle(contentId), true);
 }
 

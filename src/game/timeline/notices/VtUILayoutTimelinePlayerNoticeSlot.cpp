@@ -100,8 +100,9 @@ void VtUILayoutTimelinePlayerNoticeSlot::OnClick() {
     if (!data) return;
     data->mNotice.noticeState = PlayerNotice::NoticeState::READ;
     VtUtil::SetWidgetColor(Bg.Get(), DefaultBgColor);
+    const Text postId = data->mNotice.noticeType < ADD_FOLLOWER ? data->mNotice.contentId : "";
     if (data->mNotice.noticeGroup == Group::TIMELINE)
-        VtTask::Request(VtRequest::_Timeline_ReadPlayerNotice(data->mNotice.noticeSeq, data->mNotice.contentId));
+        VtTask::Request(VtRequest::_Timeline_ReadPlayerNotice(data->mNotice.noticeSeq, postId));
     else if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity())
         window->OpenNotice(data->mNotice);
 }
