@@ -34,9 +34,9 @@ bool IsForMe(const SharedArticle& article) {
 VtUIWindowTimelineHashTagResult::VtUIWindowTimelineHashTagResult() : found(eVtWindowType::TimeLine_HashTagResult) {}
 
 void VtUIWindowTimelineHashTagResult::Open(const Text& tag) {
+    CDTimeline::Get()->SetSelectTag(tag);
     Text plain = tag;
     std::erase(plain, '#');
-    CDTimeline::Get()->SetSelectTag(plain);
     found.Connect(LayoutScrollView.Get(), [plain](ListPage page) {
         VtTask::Request(VtRequest::_Timeline_GetArticleIdsByHashTagReq(plain, page), true);
     });
