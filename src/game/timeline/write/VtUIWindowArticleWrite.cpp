@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/UIInput.h"
 #include "game/hud/VtUIWindowRoomTop.h"
+#include "game/platform/VtPlatformMgr.h"
 #include "game/timeline/write/CDTimelineWrite.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -44,7 +45,7 @@ void VtUIWindowArticleWrite::OnShowAfter() {
 
 void VtUIWindowArticleWrite::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
-    if (UIInput* input = CanBeWordless() ? nullptr : GetInput()) input->Select(true);
+    if (UIInput* input = GetInput()) input->Select(true);
     if (VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfShown()) top->SetSubState(eVtUISubState::Hud_Top_Disable);
 }
 
@@ -72,11 +73,14 @@ void VtUIWindowArticleWrite::OnClickClose() {
 
 void VtUIWindowArticleWrite::OnClickWriteGameFeedArticle() {
     if (!bWriteEnable) return;
+    CountAttempt();
     const std::optional<std::string> words = CanBeWordless() && draft.IsBlank() ? "" : draft.GetReady();
     if (!words) return;
     bWriteEnable = false;
     Write(*words);
 }
+
+void VtUIWindowArticleWrite::CountAttempt() const { VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_write); }
 
 void VtUIWindowArticleWrite::OnWritten(bool isTaken) {
     bWriteEnable = true;

@@ -42,6 +42,8 @@ protected:
     virtual std::string GetPurpose() const { return "article"; }
     // Whether the post can do without words.
     virtual bool CanBeWordless() const { return false; }
+    // For the operators, who also count what is refused for its words.
+    virtual void CountAttempt() const;
     // Starts the request, whose routine ends with OnWritten.
     virtual void Write(const std::string& words) = 0;
 

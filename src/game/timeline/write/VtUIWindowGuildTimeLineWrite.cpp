@@ -1,7 +1,6 @@
 #include "game/timeline/write/VtUIWindowGuildTimeLineWrite.h"
 
 #include "core/tasks/VtTask.h"
-#include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/timeline/write/VtRequestTimelineWrite.h"
@@ -10,7 +9,6 @@
 DESCRIBE_EMPTY(VtUIWindowGuildTimeLineWrite, VtUIWindowArticleWrite)
 
 void VtUIWindowGuildTimeLineWrite::Write(const std::string& words) {
-    VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_write);
     WriteGuildBoardReq post;
     if (const CDUser* me = CDUser::Mine()) post.guildId = me->Profile->GuildID();
     post.content = words;

@@ -66,15 +66,6 @@ std::string Quote(const Text& words) {
 
 bool HasPhoto(int32_t kind) { return kind == int32_t(FIELD_) || kind == int32_t(GUILD); }
 
-// What the operators count.
-void Report(Ref_GameFeed kind, const Text& authorId) {
-    if (kind < LEVELUP || kind > BOX) return;
-    VtPlatformMgr::Write_SummaryLog(
-        eSummaryLog(int32_t(eSummaryLog::gameFeed_LEVELUP) + int32_t(kind) - int32_t(LEVELUP)));
-    if (kind == SHARE) VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_share, authorId);
-    if (kind == CHATCHANNEL) VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_inviteToSquare);
-}
-
 }  // namespace
 
 void VtUIWindowTimelineWrite::Init() {
@@ -192,6 +183,16 @@ std::string VtUIWindowTimelineWrite::GetPurpose() const {
 
 bool VtUIWindowTimelineWrite::CanBeWordless() const { return CDTimelineWrite::Get()->IsGameFeed(); }
 
+void VtUIWindowTimelineWrite::CountAttempt() const {
+    const auto kind = Ref_GameFeed(feed.type);
+    if (kind == Max) return VtUIWindowArticleWrite::CountAttempt();
+    if (kind < LEVELUP || kind > BOX) return;
+    VtPlatformMgr::Write_SummaryLog(
+        eSummaryLog(int32_t(eSummaryLog::gameFeed_LEVELUP) + int32_t(kind) - int32_t(LEVELUP)));
+    if (kind == SHARE) VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_share, shared.authorId);
+    if (kind == CHATCHANNEL) VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_inviteToSquare);
+}
+
 void VtUIWindowTimelineWrite::Write(const std::string& words) {
     const CDUser* me = CDUser::Mine();
     if (!me) return OnWritten(false);
@@ -203,7 +204,6 @@ void VtUIWindowTimelineWrite::Write(const std::string& words) {
     const bool isForFriends = Toggleopenlevel && Toggleopenlevel->GetValue();
     post.openLevel = isForFriends ? Article::OPEN_LEVEL_FRIEND : Article::OPEN_LEVEL_PUBLIC;
     if (CDTimelineWrite::Get()->IsGameFeed()) {
-        Report(Ref_GameFeed(feed.type), shared.authorId);
         post.type = feed.type;
         post.tag = feed.tags;
         post.value1 = feed.value1;
@@ -211,7 +211,6 @@ void VtUIWindowTimelineWrite::Write(const std::string& words) {
         Start(WriteGameFeedReq(post));
         return;
     }
-    VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_write);
     WriteUserArticleReq req;
     req.nickname = post.nickname;
     req.level = post.level;

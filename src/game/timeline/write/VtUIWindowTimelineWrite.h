@@ -66,6 +66,7 @@ protected:
     UIInput* GetInput() const override;
     std::string GetPurpose() const override;
     bool CanBeWordless() const override;
+    void CountAttempt() const override;
     void Write(const std::string& words) override;
 
 private:
