@@ -54,13 +54,17 @@ void VtUIWindowNoticeBar::Park(const Ref<VtUINoticeBarItem>& item) {
 }
 
 void VtUIWindowNoticeBar::SetNotice(const std::string& msg, int64_t endTime, bool hasSchedule) {
-    m_EndTime = hasSchedule ? VtUtil::UnixTimeStampToDateTime(endTime) : VtTimeSystem::MaxValue;
     std::string text = msg;
     // Operators write line breaks as two characters, too.
     for (size_t at = text.find("\\n"); at != std::string::npos; at = text.find("\\n", at)) text.replace(at, 2, "\n");
-    m_NoticeList = VtUtil::GetSplitListByString(text, '\n');
-    std::erase(m_NoticeList, "");
-    if (m_NoticeList.empty()) return;
+    std::vector<std::string> lines = VtUtil::GetSplitListByString(text, '\n');
+    std::erase(lines, "");
+    if (lines.empty()) {
+        if (IsShowState()) CloseWindow();  // or it would stay, blank, and show no later notice
+        return;
+    }
+    m_NoticeList = std::move(lines);
+    m_EndTime = hasSchedule ? VtUtil::UnixTimeStampToDateTime(endTime) : VtTimeSystem::MaxValue;
     // Lines of the old notice that are on their way still finish; the new ones follow them.
     m_count = m_lives.empty() ? 0 : -1;
     if (m_NoticeBarCloseButton) m_NoticeBarCloseButton->SetUsable(false);

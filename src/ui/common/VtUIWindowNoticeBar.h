@@ -43,7 +43,7 @@ class VtUIWindowNoticeBar final : public VtUIWindow {
 public:
     VtUIWindowNoticeBar() { ApplyShowHideBatchProcessing = false; }
 
-    // Shows a notice instead of the present one; an empty one shows nothing. The end is in Unix milliseconds.
+    // Shows a notice instead of the present one; an empty one hides the bar. The end is in Unix milliseconds.
     void SetNotice(const std::string& msg, int64_t endTime, bool hasSchedule);
     void SetNotice(const std::string& msg) { SetNotice(msg, 0, false); }
     void OnCloseButtonClick() { CloseWindow(); }

@@ -156,6 +156,12 @@ TEST_F(SmallWindowsTest, NoticesPassLineByLine) {
     Tap(bar->m_NoticeBarCloseButton.Get());
     Run(20);
     EXPECT_FALSE(bar->IsShowWindow());
+    // The operators take a notice back.
+    bar->SetNotice("Five");
+    Run(20);
+    bar->SetNotice("");
+    Run(20);
+    EXPECT_FALSE(bar->IsShowWindow());
     bar->SetNotice("Over", 1, true);
     Run(20);
     EXPECT_FALSE(bar->IsShowWindow());
