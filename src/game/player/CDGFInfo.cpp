@@ -2,6 +2,7 @@
 
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/VtServerConstants.h"
+#include "core/state/VtGameStatus.h"
 #include "data/indexes/VtNetGameData.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/field/objects/ObjectManager.h"
@@ -43,8 +44,10 @@ std::optional<Level> FindLevel(int32_t exp) {
     return Level{found->first, std::next(found)->second};
 }
 
-// The live service remembers which pages have been seen: "false" until the guide book stores "true".
+// The live service remembers which pages have been seen: "false" until the guide book stores "true". A login brings the
+// quests before it brings those marks, and would make every page new again.
 void MarkBookPageNew(int32_t npcId) {
+    if (IsLive() && !VtGameStatus::IsPlaying()) return;
     const std::string key = std::to_string(npcId);
     std::optional<std::string> seen = "false";
     if (IsLive()) seen = VtNetworkEtcData::TryGetLoadedEtcData(eEtcDataType::NPCBookTagInfo, key);

@@ -1,5 +1,6 @@
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/VtServerConstants.h"
+#include "core/state/VtGameStatus.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDGFInfo.h"
 #include "game/player/PlayerTest.h"
@@ -38,6 +39,14 @@ TEST_F(GoodFeeling, AQuestIntroducesItsNpcs) {
     npcs.CheckNewQuestNPC(41);
     EXPECT_TRUE(npcs.CheckHaveNPC(2));
     EXPECT_FALSE(CDMainMenu::Get()->GuideBook_ShowNewBadge()) << "that NPC's page has no tag";
+    npcs.CheckNewQuestNPC(40);
+    EXPECT_FALSE(CDMainMenu::Get()->GuideBook_ShowNewBadge()) << "a login doesn't know yet what has been seen";
+    VtGameStatus::Set(eVtGameStatus::Playing);
+    npcs.CheckNewQuestNPC(40);
+    EXPECT_TRUE(CDMainMenu::Get()->GuideBook_ShowNewBadge());
+    VtGameStatus::Set(eVtGameStatus::None);
+
+    CDMainMenu::Get()->SetGuideBook_ShowNewBadge(false);
     VtNetworkState::Kind = eVtNetworkKind::Client;
     npcs.CheckNewQuestNPC(40);
     EXPECT_TRUE(CDMainMenu::Get()->GuideBook_ShowNewBadge());
