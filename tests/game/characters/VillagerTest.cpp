@@ -225,7 +225,8 @@ TEST_F(VillagerTest, PointersToTheUpperLeftStandBelowTheIconsAndOneAnother) {
 TEST_F(VillagerTest, TheInvitedGuestReportsItsLeavingOnce) {
     for (const bool isSentAway : {false, true}) {
         int calls = 0;
-        const Ref<VtObjectHandler> guest = NPCs().SpawnNPC(Otto, "eat01", "Hm!", Placed(TeaTable), [&] { ++calls; });
+        const Ref<VtObjectHandler> guest =
+            NPCs().SpawnNPC(Otto, "eat01", "Hm!", Placed(TeaTable), [&](const glm::vec3&) { ++calls; });
         Play("wait 4");
         EXPECT_EQ(SpeechOf(*guest), "Hm!");
         if (isSentAway) VtGlobalUserMgr::Get()->DespawnEveryNPCs();
