@@ -349,7 +349,10 @@ TEST_F(RequestBoardTest, AnEventThatRunsWhenItIsNamedShowsItsRewards) {
     event.requestCountBuffRate = 0.5f;
     Board().SetNimboEvent(event);
     Board().ShowEvent();
-    Play("expect Request_main/Fewer");
+    Play("expect Request_main/Fewer\nfail empty");
+    VtTask::Request(VtRequest::_GetRequestBoardHotTime());
+    Settle();
+    EXPECT_TRUE(Board().EnableEvent());  // the server has named no other
 }
 
 TEST_F(RequestBoardTest, AWaitThatAnEventHasShortenedStaysShortWhenItEnds) {

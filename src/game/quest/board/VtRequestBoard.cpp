@@ -82,6 +82,7 @@ void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPl
 
 // The next event may have begun already, when it follows the last one directly.
 void OnResGetRequestBoardHotTime_Nimbo(CDUser&, const GetRequestBoardHotTimeRes& res) {
+    if (!res.currentHotTime) return;  // a reload of the board may have brought it meanwhile
     CDRequest& board = *CDRequest::Get();
     board.SetNimboEvent(res.currentHotTime);
     if (board.EnableEvent()) board.ShowEvent();
