@@ -249,7 +249,6 @@ void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
     const QuickMoves links = VtGetItemMgr::GetItemQuickMove(item.ItemId, state);
     const auto has = [links](eQuickMove link) { return links.Has(link); };
     InvenFocusItemId = links.InvenFocusItemId;
-    SetIsShowGetItemWidget(has(eQuickMove::All));
     SetIsShowGetItemShop(has(eQuickMove::Shop));
     SetIsShowGetItemFarm(has(eQuickMove::Farm));
     SetIsShowGetItemMarket(has(eQuickMove::Market));
@@ -259,6 +258,10 @@ void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
     SetIsShowGetItemFriendVisit(has(eQuickMove::FriendVisit));
     SetIsShowGetItemInven(has(eQuickMove::Inven));
     SetIsShowGetItemLuckyBox(has(eQuickMove::LuckyBox));
+    // What only stands on the field or hangs in the wardrobe has no link.
+    SetIsShowGetItemWidget(IsShowGetItemShop() || IsShowGetItemFarm() || IsShowGetItemMarket() ||
+                           IsShowGetItemRequest() || IsShowGetItemCrafting() || IsShowGetItemShopNpc() ||
+                           IsShowGetItemFriendVisit() || IsShowGetItemInven() || IsShowGetItemLuckyBox());
 }
 
 void CDItemInfo::SetPreviewInfo(const DBC_ItemData& item) {

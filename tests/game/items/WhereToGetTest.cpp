@@ -64,6 +64,10 @@ TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
     for (const auto* slot : Bag().InventoryLayout->FindDrawItems<VtUILayoutInventorySlot>(true, true))
         if (slot->MyItemSlotData()->ItemId() == AppleTree) EXPECT_TRUE(slot->isShowIndicator);
     Play("expect !invenroty_popup_info");
+
+    // The shop sells no second one, and the first stands on the field.
+    Ask(MusicBox);
+    Play("expect !invenroty_popup_info/Sources");
 }
 
 TEST_F(WhereToGetTest, TheWayToAWorkbenchOpensTheRecipe) {
