@@ -166,6 +166,13 @@ TEST_F(SkeletonRendererTest, PausedAndStillPosesAreBuiltOnce) {
     EXPECT_EQ(CountBuilds(1), 0u);
 }
 
+TEST_F(SkeletonRendererTest, AFigureThatItsAnimationCarriesAwayComesBackWithIt) {
+    Node::Create("Camera").Add<Camera>().orthographicSize = 2;
+    front->SetAnimationName("walk01");
+    Run(3.375f);
+    EXPECT_FLOAT_EQ(Height(), 3.75f);
+}
+
 TEST_F(SkeletonRendererTest, AWindowOverTheFieldStopsAllButItsOwnFigures) {
     front->SetAnimationName("walk01");
     Run();

@@ -31,7 +31,10 @@ bool SkeletonAnimation::IsSeenNow() {
     if (isPoseDue || (isInSight && (Clock::FrameNumber() + GetId()) % turns != 0)) return true;
     const std::array now{Sight::GetVersion(), GetNode().GetPoseVersion(), uint32_t(GetNode().GetLayer())};
     if (std::exchange(seenVersions, now) == now && !isInSight) return false;
-    return !Sight::IsFarFrom(GetBounds(), GetNode().GetLayer());
+    // An animation that has carried the figure away, such as the balloon's, may bring it back to its place.
+    Bounds reach = GetBounds();
+    if (!reach.IsEmpty()) reach.Add(GetNode().GetPosition());
+    return !Sight::IsFarFrom(reach, GetNode().GetLayer());
 }
 
 // Plays what was put off. Nothing happens in that time.
