@@ -1,4 +1,5 @@
 // Villagers who are invited to the player's dishes.
+#include "core/time/VtTimeSystem.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/characters/VtNPCManager.h"
@@ -128,6 +129,6 @@ Routine VtRequest::_InviteNpcFood(int32_t npcId, std::shared_ptr<CDFieldObject> 
 Routine VtRequest::_BuyInviteNpcFoodCoolTime() {
     PacketWait wait(eVtLock::_BuyInviteNPCFood);
     BuyInviteNpcFoodCoolTimeReq req;
-    req.clientCurrentTime = VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds();
+    req.clientCurrentTime = VtTimeSystem::UtcNow().ToUnixMilliseconds();
     if (RequireServer()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResBuyInviteNpcFoodCoolTime_Nimbo));
 }
