@@ -115,6 +115,26 @@ TEST_F(VtSkelAnimControlTest, AnInactiveOwnerKeepsItsLastRequest) {
     EXPECT_FLOAT_EQ(front->GetSkeleton()->GetRootBone()->worldY, 5);
 }
 
+TEST_F(VtSkelAnimControlTest, AWindowOverTheFieldEndsNoSequence) {
+    const auto hideForAWhile = [this] {
+        doll->SetActive(false);
+        Run(3);
+        doll->SetActive(true);
+    };
+    Set("stand01");
+    hideForAWhile();
+    Run(2.25f);
+    EXPECT_THAT(TakeStates(), ElementsAre("stand01", "idle01"));
+    hideForAWhile();
+    EXPECT_THAT(TakeStates(), ElementsAre("stand01"));
+    Set("cut_tree");
+    Run(0.25f);
+    hideForAWhile();
+    EXPECT_EQ(control->CurrentAniStateName(), "cut_tree");
+    Run(2);
+    EXPECT_THAT(TakeStates(), ElementsAre("cut_tree", "stand01"));
+}
+
 TEST_F(VtSkelAnimControlTest, ATurnWhileInactiveShowsWhenTheOwnerIsBack) {
     doll->SetActive(false);
     control->SetIsDirFront(false);

@@ -52,6 +52,7 @@ bool VtSkelAnimControl::IsOwnerActive() const { return SkelAnimOwner && SkelAnim
 
 void VtSkelAnimControl::OnOwnerEnabled() {
     SetIsDirFront(m_IsDirFront);  // a turn while the owner was inactive has not switched the skeletons
+    StartFollowUp();
     if (const auto waiting = std::exchange(WaitAniState, {}))
         SetAniState(waiting->aniStateName, waiting->playType, true, waiting->force);
     if (const auto isLoop = std::exchange(WaitSetLoop, {})) SetLoop(*isLoop);
@@ -69,7 +70,9 @@ void VtSkelAnimControl::OnOwnerEnabled() {
 void VtSkelAnimControl::OnSpawned() { ignoreSound = ignoreEffect = false; }
 
 void VtSkelAnimControl::OnOwnerDisabled() {
+    const std::optional<FollowUp> interrupted = followUp;
     StopAnimationRoutine();
+    followUp = interrupted;
     if (VtKit2dMaterialMgr::IsAllowUnRegister && !IsIgnoreUnregisterMaterialAtDisable) ReleasePages();
     ShowAllEffect(false);
 }
@@ -142,10 +145,10 @@ void VtSkelAnimControl::SetAniState(std::string aniStateName, ePlayType playType
         playType = row->AnimLoopType ? ePlayType::WithRandom : ePlayType::CompleteNext;
     if (initAniRoutine || playType == ePlayType::CompleteNext || playType == ePlayType::WithRandom)
         StopAnimationRoutine();
-    if (playType == ePlayType::CompleteNext)
-        StartRoutine(WaitComplete_Routine, _WaitComplete(std::move(prevAniStateName), aniStateName));
-    if (playType == ePlayType::WithRandom && !row->RndAnimListsArray.empty())
-        StartRoutine(RandomAnimation_Routine, _RandomAnimation(aniStateName));
+    const bool isRandom = playType == ePlayType::WithRandom && !row->RndAnimListsArray.empty();
+    if (!isRandom && playType != ePlayType::CompleteNext) return;
+    followUp = {isRandom, std::move(prevAniStateName), std::move(aniStateName)};
+    StartFollowUp();
 }
 
 void VtSkelAnimControl::NoteTutorialSeat() {
@@ -178,7 +181,19 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
         RoutineHandle(started).Stop();
 }
 
+void VtSkelAnimControl::StartFollowUp() {
+    if (!followUp) return;
+    const FollowUp next = *followUp;  // the routine may go on to another state at once
+    if (!next.isRandom)
+        StartRoutine(WaitComplete_Routine, _WaitComplete(next.prevAniStateName, next.aniStateName));
+    else if (next.aniStateName == m_CurrentAniStateName)
+        StartRoutine(RandomAnimation_Routine, _RandomAnimation(next.aniStateName));
+    else  // the owner became inactive during a variation
+        SetAniState(next.aniStateName, ePlayType::AutoSetting, true, false);
+}
+
 void VtSkelAnimControl::StopAnimationRoutine() {
+    followUp.reset();
     std::exchange(RandomAnimation_Routine, {}).Stop();
     std::exchange(WaitComplete_Routine, {}).Stop();
 }

@@ -168,6 +168,11 @@ private:
         ePlayType playType;
         bool force;
     };
+    // What the routine of a state does: random variations, or the wait for the next state.
+    struct FollowUp {
+        bool isRandom;
+        std::string prevAniStateName, aniStateName;
+    };
 
     // Front first.
     template <class Visit>
@@ -184,6 +189,7 @@ private:
     void ApplyAttachedSkin(const std::string& aniStateName);
     void PoseFirstFrame(bool buildMesh);
     void StartRoutine(RoutineHandle& handle, Routine routine);
+    void StartFollowUp();
     Routine _WaitComplete(std::string prevAniStateName, std::string aniStateName);
     Routine _RandomAnimation(std::string aniStateName);
     Routine _UntilComplete(std::string aniStateName);
@@ -216,6 +222,7 @@ private:
     std::unordered_map<std::string, std::string> AniStateToAttachedSkin;
     std::string CurrentAttachedSkin;
     std::shared_ptr<Operation> nextComplete;  // what routines wait for, if any do
+    std::optional<FollowUp> followUp;         // kept while the owner is inactive, which ends its routine
     int routineDepth = 0;                     // routines that are in their first step, each started by the one before
 
     // Requests that came while the owner was inactive.
