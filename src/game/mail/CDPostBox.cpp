@@ -99,7 +99,7 @@ void CDPostBox::NewPostState(bool bNew) {
     if (!bNew || Constants::IsStartTutorial) return;
     for (VtPlacementObject* mailbox : FindMailboxes()) {
         PostBoxObjectState(false, mailbox);
-        balloons->AddDefaultBalloon(Ref_BalloonIconType::MAILBOXNEW, *mailbox, true);
+        balloons->AddDefaultBalloon(Ref_BalloonIconType::MAILBOXNEW, *mailbox, false);
     }
 }
 
