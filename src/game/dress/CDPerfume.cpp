@@ -32,17 +32,25 @@ void CDPerfume::Fill(const Dict<int32_t, Record>& records, int32_t Record::* ite
     if (records.IsNone()) return CheckExpired();
 
     std::vector<int32_t> expiredIds;
+    std::vector<const Record*> newcomers;
     std::array<bool, PERFUME_SLOT_MAX> isFilled{};
-    for (const auto& [key, record] : records) {
-        if (record.*isExpired) {
-            expiredIds.push_back(record.*itemId);
-            continue;
-        }
-        Slot slot = FindPerfume(record.*itemId);
-        if (!slot) slot = GetPerfumeSlot(GetEmptySlot());
-        if (!slot) continue;
+    const auto fill = [&isFilled](const Slot& slot, const Record& record) {
         slot->SetByDB(record);
         isFilled[size_t(slot->SlotIndex)] = true;
+    };
+    for (const auto& [key, record] : records) {
+        if (record.*isExpired)
+            expiredIds.push_back(record.*itemId);
+        else if (const Slot worn = FindPerfume(record.*itemId))
+            fill(worn, record);
+        else
+            newcomers.push_back(&record);
+    }
+    for (const Record* record : newcomers) {
+        // After a lost reply, one that the server has replaced still holds its slot.
+        const int32_t empty = GetEmptySlot();
+        const auto stale = std::ranges::find(isFilled, false) - isFilled.begin();
+        if (const Slot slot = GetPerfumeSlot(empty >= 0 ? empty : int32_t(stale))) fill(slot, *record);
     }
     for (const Slot& slot : PerfumeSlots())
         if (!isFilled[size_t(slot->SlotIndex)]) slot->Init();

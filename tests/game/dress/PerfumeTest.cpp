@@ -82,6 +82,16 @@ TEST_F(PerfumeTest, AFourthOneTakesTheSlotThatThePlayerChooses) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
+TEST_F(PerfumeTest, OneWhoseReplyWasLostIsShownAfterTheNextLogin) {
+    AllowError("GameServerError");
+    Wear({rose, breeze, sea});
+    Play("fail silent");
+    VtTask::Request(VtRequest::_UsePerfume(forest, breeze));
+    PlayOn();
+    EXPECT_THAT(Slots(), ElementsAre(rose, forest, sea));
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
 TEST_F(PerfumeTest, NoneIsReplacedOnceASlotHasBecomeFree) {
     Wear({rose, breeze, forest});
     VtUIMode::WindowPerfumeChange()->SetInfo(DBC_ItemData::GetData(sea, true));
