@@ -100,7 +100,7 @@ void CDUser::SetByDB(const Box<UserInfo>& userInfo, const Box<UserFieldData>& us
         if (info.gameData) PetHouse->SetByDB(info, *info.gameData);
         Avatar->SetByDB(info.userAvatar.Get());
         SetLevelUpResult();
-        SetUserFoodTable(info.todayEatenFoods);
+        if (info.gameData) SetUserFoodTable(info.todayEatenFoods);
         SetInviteNPCFood(info.userInviteNpcFood);
     }
     CheckItemLimitCount();
@@ -195,7 +195,7 @@ void CDUser::SetInviteNPCFood(const Box<UserInviteNpcFood>& record) {
 }
 
 void CDUser::SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenFoods) {
-    if (!todayEatenFoods.IsNone()) CDFriend::Get()->todayEatenFoods = todayEatenFoods;
+    CDFriend::Get()->todayEatenFoods = todayEatenFoods;
 }
 
 void CDUser::SetLevelUpResult() { CDLevelUpResult::Get()->InitLevelUpResult(); }

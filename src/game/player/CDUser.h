@@ -72,7 +72,7 @@ public:
     void SetPerfumeByDB(const Box<VtDBPerfume>& record);
     void SetInviteNPCFoodByDB(const Box<VtDBInviteNPCFood>& record);
     void SetInviteNPCFood(const Box<UserInviteNpcFood>& record);
-    // The foods eaten today, by the id of the friend who served them.
+    // The foods eaten today, by the id of the friend who served them; none before the first.
     void SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenFoods);
     void SetLevelUpResult();
 

@@ -11,6 +11,7 @@
 #include "game/player/ClientData.h"
 #include "game/player/ContextUtills.h"
 #include "game/player/PlayerTest.h"
+#include "game/social/friends/CDFriend.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/farming.h"
@@ -73,6 +74,12 @@ TEST_F(Player, TheLoginFillsWhatWindowsBindTo) {
                 testing::AllOf(testing::IsSupersetOf({"Profile", "DailyMissionCount"}),
                                testing::Not(testing::Contains("IsInit"))));
     EXPECT_FALSE(ContextUtills::GetContextInfo(TypeOf<UserMoney>()));
+}
+
+TEST_F(Player, WhoConnectsAgainOnANewDayHasEatenNowhere) {
+    CDFriend::Get()->AddUserEatFood("host");
+    LogIn();
+    EXPECT_FALSE(CDFriend::Get()->IsUserEatFood("host"));
 }
 
 TEST_F(Player, AReplyWithoutPartsChangesNothing) {
