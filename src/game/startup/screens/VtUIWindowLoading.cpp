@@ -19,7 +19,6 @@ VtUIWindowLoading::VtUIWindowLoading() : m_loadingSceneType(eVtSceneType::None),
 void VtUIWindowLoading::OnAwakeUI() {
     VtUILoadingWindow::OnAwakeUI();
     SetContext(CDLoading::Get());
-    VtNetworkTypeChecker::Get();
     CDLoading::Get()->UpdateVersoinText();
 }
 
@@ -53,6 +52,7 @@ void VtUIWindowLoading::OnHideAfter() {
 
 void VtUIWindowLoading::OnEnabled() {
     VtUILoadingWindow::OnEnabled();
+    if (VtNetworkTypeChecker* checker = VtNetworkTypeChecker::Get()) checker->Start();  // the prologue stops it
     VtObjectHandler* handler = GetNode().GetBelow<VtObjectHandler>();
     if (!handler) return;
     if (handler->SpawnAtActive) handler->SpawnObject();

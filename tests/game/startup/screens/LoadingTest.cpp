@@ -16,6 +16,8 @@
 #include "generated/enums/eVtSceneType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_FreeBundleString.h"
+#include "net/VtNetworkTypeChecker.h"
+#include "standin/platform/StandInDevice.h"
 #include "StartScreen.h"
 
 using testing::ElementsAre;
@@ -129,6 +131,16 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     Run(21);
     EXPECT_NE(next, "");
     EXPECT_NE(shown(), next);
+}
+
+TEST_F(LoadingTest, ShowsTheConnectionAlsoAfterThePrologue) {
+    StandInDevice device;
+    ShowLoading(eVtLoadingOption::MainLoadingWindow).CloseWindow();
+    Run(50);
+    VtNetworkTypeChecker::Get()->Stop();  // as the prologue does at its end
+    device.reachability = Reachability::None;
+    ShowLoading(eVtLoadingOption::MainLoadingWindow);
+    EXPECT_EQ(model->NetworkConnectionType(), "lost");
 }
 
 TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
