@@ -1,7 +1,6 @@
 #include "game/quest/guide/VtUIWindowGuideBookDetail.h"
 
 #include "core/state/VtNetworkState.h"
-#include "core/tasks/VtTask.h"
 #include "core/text/VtUtilText.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
@@ -18,9 +17,11 @@
 #include "game/quest/guide/VtUILayoutBookPageSlots.h"
 #include "game/quest/guide/VtUIWindowGuideBookMain.h"
 #include "game/social/friends/CDFriend.h"
-#include "game/social/profile/VtRequestProfile.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "generated/data/DBC_BookData.h"
 #include "generated/data/DBC_NpcData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -132,8 +133,10 @@ void VtUIWindowGuideBookDetail::Turn(int step) {
 }
 
 void VtUIWindowGuideBookDetail::OnClick_VisitNPC() {
-    if (const Row<DBC_NpcData> npc = DBC_NpcData::GetData(current->NpcId, true))
-        VtTask::Request(VtRequest::_GetUserProfile(npc->NpcPlayerId, npc->GetNpcName()));
+    const Row<DBC_NpcData> npc = DBC_NpcData::GetData(current->NpcId, true);
+    if (!npc) return;
+    const auto visit = [playerId = npc->NpcPlayerId] { VtRequest::UserVisit(playerId); };
+    VtString::MsgBox(Ref_MessageBox::Npc_Field_Visit_Ask, OnOkYes(visit), npc->GetNpcName());
 }
 
 // Who has gone to get one of the page's items finds the page open again.
