@@ -18,8 +18,7 @@ CDUIOpenConditionItem::CDUIOpenConditionItem(bool isOk, const Text& description,
     if (!openData) return;
     const Row<DBC_OpenType> kind = DBC_OpenType::GetData(openData->OpenType, true);
     SetIconAtlas(kind ? kind->AtlasType : Type_AtlasType::Max);
-    if (!kind) return;
-    SetIconName(kind->MediumIcon);
+    if (kind) SetIconName(kind->MediumIcon);
     if (openData->OpenType == Ref_OpenType::HAVEITEM) SetItem_ID(openData->ItemId);
     if (openData->OpenType == Ref_OpenType::HAVEITEMGRADE) {
         const int32_t gradedId = VtNetGameData::Get().GetNextGradeItemID(openData->ItemGroupId, openValue);
