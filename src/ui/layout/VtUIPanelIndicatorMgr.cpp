@@ -16,6 +16,13 @@ DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(Indica
 // Kinds of the pool beside those of a tutorial's arrow types.
 static constexpr int DefaultKind = 0, ShopKind = 100;
 
+// In the shops, where goods have golden frames.
+static bool IsInShop(const UIWidget& widget) {
+    for (const Node* at = &widget.GetNode(); at; at = at->GetParent())
+        if (at->name.starts_with("Shop_Main") || at->name.starts_with("Shop_Npc")) return true;
+    return false;
+}
+
 TIndicatorOption::TIndicatorOption() : AniState(eTweenSelfState::Loop) {}
 
 void VtUIIndicator::OnCreated() {
@@ -81,11 +88,8 @@ VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVt
     if (!targetWidget || !IndicatorDefault) return nullptr;
     DeSpawnIndicator(targetWidget);
     if (option == eVtIndicatorOption::None) return nullptr;
-    const Panel* panel = targetWidget->GetPanel();
-    const std::string name = panel ? panel->GetNode().name : "";
-    const bool inShop = name == "Panel_Shop" || name == "Panel_Shop_NPC";
-    VtUIIndicator* indicator = inShop ? Spawn(*targetWidget, option, IndicatorDefault_Shop, ShopKind)
-                                      : Spawn(*targetWidget, option, IndicatorDefault, DefaultKind);
+    VtUIIndicator* indicator = IsInShop(*targetWidget) ? Spawn(*targetWidget, option, IndicatorDefault_Shop, ShopKind)
+                                                       : Spawn(*targetWidget, option, IndicatorDefault, DefaultKind);
     if (indicator) indicator->SetTweenSelfAnimation(eTweenSelfState::Loop);
     return indicator;
 }

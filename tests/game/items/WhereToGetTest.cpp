@@ -8,6 +8,7 @@
 #include "generated/data/DBC_FarmData.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_StepType.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
 
 using namespace testing;
 
@@ -68,6 +69,16 @@ TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
     // The shop sells no second one, and the first stands on the field.
     Ask(MusicBox);
     Play("expect !invenroty_popup_info/Sources");
+}
+
+TEST_F(WhereToGetTest, TheShopPointsAtTheGoodsInItsOwnWay) {
+    constexpr int32_t Bed = 4001;
+    StartWith({});
+    Ask(Bed);
+    Play("tap invenroty_popup_info/Links/Shop\nuntil Shop_Main");
+    const VtUIIndicator* ring = VtUIPanelIndicatorMgr::Get()->GetNode().GetBelow<VtUIIndicator>();
+    ASSERT_TRUE(ring);
+    EXPECT_EQ(ring->GetNode().name, "Default_Shop(Clone)");
 }
 
 TEST_F(WhereToGetTest, TheWayToAWorkbenchOpensTheRecipe) {

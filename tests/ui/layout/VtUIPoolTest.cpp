@@ -115,7 +115,7 @@ TEST_F(IndicatorTest, SignsGoAsTheirOptionsSay) {
     // One for another panel takes the place of all; and in shops they look otherwise.
     target->GetNode().SetActive(true);
     manager->SpawnIndicator(target, Normal);
-    const Ref<Panel> shop = AddPanel("Panel_Shop", 5);
+    const Ref<Panel> shop = AddPanel("Shop_Main(Clone)", 5);
     UIWidget& offer = Add("Offer", {0, 0}, {50, 50}, &shop->GetNode());
     shop->SetClipping(PanelClipping::Soft);
     shop->SetBaseClipRegion({0, 100, 300, 200});
