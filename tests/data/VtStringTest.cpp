@@ -56,6 +56,7 @@ TEST_F(Texts, PlacesTakeParticlesAmountsAndNames) {
         {"{0:_UR}", "말", "말을"},  // ㄹ counts like any other final consonant
         {"{0:_UR}", "Apple", "Apple"},
         {"{0:_UR}", "사과7", "사과7"},
+        {"{0:_UR}", 7, "7"},
         {"{0:_UR} 얻었다", "", ""},  // a particle needs something before it
         {"{0:_PM}", 5, "+5"},
         {"{0:_PM}", -5, "-5"},
@@ -78,6 +79,8 @@ TEST_F(Texts, PlacesTakeParticlesAmountsAndNames) {
         EXPECT_EQ(VtString::GetWithFormat(c.text, c.value), c.expected) << c.text << " " << c.value.ToString();
     Hooks::playerName = [] { return "별"; };
     EXPECT_EQ(VtString::GetWithFormat("{0:_NICK_UR}", 1), "별을");
+    Hooks::playerName = [] { return "Haru"; };
+    EXPECT_EQ(VtString::GetWithFormat("{0:_NICK_UR} 찾는다"), "Haru 찾는다");
 }
 
 TEST_F(Texts, ByIdFromTheirOwnTables) {

@@ -79,7 +79,7 @@ std::optional<std::string> VtStringFormat::HandleCustomStringFormats(std::string
 std::optional<std::string> VtStringFormat::Apply(const DBC_StringFormat& row, const std::string& text) {
     if (row.IsJongCheck) {
         const int consonant = IsLastJongCode(text);
-        if (consonant < 0) return std::nullopt;
+        if (consonant < 0) return text;  // a name in Latin letters stands alone
         return text + (consonant ? row.GetParam1() : row.GetParam0());
     }
     if (row.String_ID == Ref_StringFormat::_NICK) return Hooks::playerName();
