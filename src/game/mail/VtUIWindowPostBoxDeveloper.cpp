@@ -73,8 +73,8 @@ bool IsExpirePost(const CDPost& mail) {
     return row->ExpireTime - WholeSeconds(VtNetworkState::CalculateServerLocalNow() - *created) < 1;
 }
 
-// Puts what a mail brings into a copy of the bag. False when there is no room left for it.
-bool Unpack(const CDPost& mail, CDEditModeInventory& bag) {
+// Puts what a mail brings into a copy of the player's bag. False when that has no room left, or he would own too many.
+bool Unpack(const CDPost& mail, const CDUser& player, CDEditModeInventory& bag) {
     if (mail.Post_ValueKind != Ref_RewardType::ITEM) return true;
     if (mail.UniqItem) {
         if (bag.RemainUniqueSlotCount < 1) return false;
@@ -87,6 +87,8 @@ bool Unpack(const CDPost& mail, CDEditModeInventory& bag) {
     const Row<DBC_ItemData> item = stack.ItemData();
     if (!item->UseSlot) return true;
     if (!bag.IsCheck_InventorySlot(item, mail.Post_SubValue, stack.Item_ID)) return false;
+    const int32_t unpacked = bag.GetStackItemCount(stack.Item_ID) - player.Inventory->GetStackItemCount(stack.Item_ID);
+    if (!player.IsEnoughLimitCount(stack.Item_ID, unpacked + mail.Post_SubValue)) return false;
     for (int32_t left = mail.Post_SubValue; left > 0; left -= stack.Item_Count()) {
         stack.SetItem_Count(std::min(left, std::max(1, VtUtil::GetItemMaxStack(item))));
         bag.AddItem(stack);
@@ -129,7 +131,7 @@ void VtUIWindowPostBox::ReceiveAllPosts() {
     bag.Init(*player->Inventory);
     List<int64_t> keys;
     for (auto mail = PostList.rbegin(); mail != PostList.rend(); ++mail)
-        if (IsEnableReceivePost(**mail, false) && Unpack(**mail, bag)) keys.push_back((*mail)->Post_UniqueKey);
+        if (IsEnableReceivePost(**mail, false) && Unpack(**mail, *player, bag)) keys.push_back((*mail)->Post_UniqueKey);
     const bool areSomeLeft = keys.size() < PostList.size();
     if (!keys.empty()) VtTask::Request(_ReceivePost(std::move(keys)));
     if (areSomeLeft) VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);

@@ -149,15 +149,17 @@ TEST_F(DeveloperMailTest, TakesAllThatFitsTogether) {
     Store(3, 10, 1, 8);
     Store(4, 20, 1, 7);
     Store(5, 20, 1, 6);
+    Store(6, 11, 3, 12);  // four at most
+    Store(7, 11, 2, 11);
     VtUIMode::Begin(eVtUIMode::Post_main);
     Run(30);
     Told();
-    FillBag(8);
+    FillBag(7);
     FillDressRoom(4);
     TouchPlayer().Tap(*Window().GetNode().FindDeep("TakeAll"));
     Run(5);
-    EXPECT_EQ(Told(), "box7052 receive 1 2 4 gold300 ");
-    EXPECT_THAT(Shown(), ElementsAre(5, 3));
+    EXPECT_EQ(Told(), "box7052 receive 6 1 2 4 gold300 ");
+    EXPECT_THAT(Shown(), ElementsAre(5, 3, 7));
 }
 
 TEST_F(DeveloperMailTest, TheMailboxesAtHomeShowIt) {
