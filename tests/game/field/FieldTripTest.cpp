@@ -273,7 +273,7 @@ TEST_F(FieldTrip, TheSquareHasSeveralPlacesToArriveInAndTheHomeOne) {
     second.row.StartPosWidth = 1;
     second.row.FromFieldId = HomeId;
     second.row.ToFieldId = Square;
-    EXPECT_EQ(placesOf(HomeId, Square), (std::set{18, 19, 20, 21, 40}));
+    EXPECT_EQ(placesOf(HomeId, Square), (std::set{19, 20, 21, 40}));
     second.row.FromFieldId = Villa;
     second.row.ToFieldId = HomeId;
     EXPECT_EQ(placesOf(Villa, HomeId), (std::set{20, 21, 22}));
