@@ -71,6 +71,17 @@ struct ChannelTrip : HomeTest {
 
 }  // namespace
 
+TEST_F(ChannelTrip, TheSkinEditorLeadsBackToWhereThePlayerCameIn) {
+    Enter(*VtGuildMgr::Get());
+    const glm::vec3 arrival = CameraCtrl::instance->GetNode().GetPosition();
+    Play(R"(tap Guild_Hud_Group_RT/Decorate
+            tap Room_Hud_BottomEdit/Skins
+            wait 2
+            back
+            wait 2)");
+    EXPECT_LT(glm::distance(CameraCtrl::instance->GetNode().GetPosition(), arrival), 0.01f);
+}
+
 TEST_F(ChannelTrip, EveryWayOutIsToldToTheServer) {
     VtSquareMgr& square = *VtSquareMgr::Get();
     VtGuildMgr& hall = *VtGuildMgr::Get();

@@ -76,6 +76,8 @@ public:
     void FocusTarget(Node& target, float customFocusZoomFactor);
     void CancelFocusTarget();
     void FocusTargetInstant(Node& target, float zoomfactor);
+    // Jumps to the player who has come in. The skin editor leads back here.
+    void FocusArrival(Node& player);
     void FocusRoom(Node& player);  // shows the player, or the whole room in the middle where the screen is wide enough
     // Glides to a target, or as far as the bounds allow. Does nothing in a tutorial.
     void MoveTweenToTarget(Node& target, float moveTime);

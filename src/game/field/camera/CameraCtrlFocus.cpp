@@ -112,6 +112,11 @@ void CameraCtrl::FocusTargetInstant(Node& target, float zoomfactor) {
     ConstrainToBounds();
 }
 
+void CameraCtrl::FocusArrival(Node& player) {
+    FocusTargetInstant(player, 0);
+    OriginCamProperty = GetProperty();
+}
+
 void CameraCtrl::FocusRoom(Node& player) {
     FocusTargetInstant(player, 0);
     if (m_ScrollAreaLeftTop && m_ScrollAreaRightBottom) {

@@ -98,7 +98,7 @@ void ShowArrival() {
     if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
         camera->init();
         if (const VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get())
-            camera->FocusTargetInstant(me->GetNode(), 0);
+            camera->FocusArrival(me->GetNode());
     }
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject);
 }
