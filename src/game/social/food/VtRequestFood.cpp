@@ -203,7 +203,7 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
     CloseSpentOffers();
     if (!plate) co_return;
     if (*meal.isEaten) {
-        meal.rewards->Play(true, plate->GetColliderCenter());
+        meal.rewards->Play(true, plate->GridCenterPosition());
         plate->SetAniState(eVtPlacementAnimState::Char_Eat_Food, true, ePlayType::AutoSetting);
     } else if (!VtRequest::IsHaveRequestUniqueKey(meal.uniqueKey) && VtUIPanelFieldBalloon::instance) {
         VtUIPanelFieldBalloon::instance->AddFoodBalloon(*plate, true);  // its balloon went with the try

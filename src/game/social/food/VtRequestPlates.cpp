@@ -266,7 +266,7 @@ void VtRequest::Do_PutAwayPlate(std::shared_ptr<CDFieldObject> plate, bool isEmp
     const ObjectManager* objects = plate ? ObjectManager::instance.Get() : nullptr;
     VtPlacementObject* placed = objects ? objects->GetFurnitureByClientKey(plate->FieldObject_ClientKey) : nullptr;
     if (placed && objects->CheckPositionCorrect(placed, VtObjectType::FOOD))
-        VtTask::Request(_PutAway_Plate(plate->FieldObject_UniqueKey(), isEmpty, placed->GetColliderCenter()));
+        VtTask::Request(_PutAway_Plate(plate->FieldObject_UniqueKey(), isEmpty, placed->GridCenterPosition()));
 }
 
 void VtRequest::_PutAwayEmptyPlate(int64_t fieldObjectUniqueKey) {

@@ -155,7 +155,7 @@ Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     co_await AskForHeart(object->contextData->CurrentFarm(), uniqueKey);
     if (object) object->SetAniState(eVtPlacementAnimState::Char_Farming_Select, true, ePlayType::AutoSetting);
     co_await Seconds(PickingSeconds);
-    if (object) VtRequest::PlayDisplayResultIno(uniqueKey, true, object->GetColliderCenter());
+    if (object) VtRequest::PlayDisplayResultIno(uniqueKey, true, object->GridCenterPosition());
     co_await NextFrame();
 }
 
