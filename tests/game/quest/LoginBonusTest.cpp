@@ -5,6 +5,7 @@
 #include "game/quest/bonus/CDLoginBonus.h"
 #include "game/quest/bonus/CDLoginBonusMonthly.h"
 #include "game/quest/QuestTest.h"
+#include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/player.h"
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
@@ -67,6 +68,16 @@ TEST_F(LoginBonus, ComesAtMidnightToWhoeverPlays) {
             tap LoginBonus_Result/Confirm
             tap LoginBonus_Monthly/Close)");
     EXPECT_EQ(CountAsked<CheckInGamePromotionReq>(), 2);
+
+    // A refused one brings nothing, also not yesterday's reward again.
+    Server().Spoil<CheckInGamePromotionReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
+    Play(R"(skip 86400
+            wait 2
+            tap Room_Hud_Menu/Shop
+            tap Shop_Main/Close
+            wait 5
+            expect !LoginBonus_Monthly)");
+    EXPECT_EQ(CountAsked<CheckInGamePromotionReq>(), 3);
 }
 
 TEST_F(LoginBonus, ComparesTheTablesWithTheServers) {

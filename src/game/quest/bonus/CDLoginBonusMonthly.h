@@ -20,6 +20,6 @@ public:
 
     int32_t MonthNum = -1;                                 // 1 to 12
     int32_t dayNum = 0;                                    // today's; 0 for the first one, -1 if it isn't known
-    std::optional<CDLoginBonusRewardResult> rewardResult;  // today's
+    std::optional<CDLoginBonusRewardResult> rewardResult;  // today's, until the window shows it
     List<CDLoginBonusRewardInfo> rewardInfoList;
 };

@@ -12,7 +12,7 @@ void VtUIWindowLoginBonusMonthly::OnShowAfter() {
     VtUIWindowLoginBonus::OnShowAfter();
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    const CDLoginBonusMonthly& bonus = *me->LoginBonusMonthly;
+    CDLoginBonusMonthly& bonus = *me->LoginBonusMonthly;
     VtUtil::SetLabelText(m_MonthLabel.Get(), std::to_string(bonus.MonthNum));
-    ShowDays(bonus.rewardInfoList, bonus.dayNum, bonus.rewardResult);
+    ShowDays(bonus.rewardInfoList, bonus.dayNum, std::exchange(bonus.rewardResult, {}));
 }
