@@ -36,7 +36,7 @@ void CDLoginBonusRetention::SetByNimbo(const GetTodayInGamePromotionsRes& res) {
     if (running == res.promotionMasters.end()) return;
     expireTime = VtUtil::UnixTimeStampToDateTime(running->endTime);
     rewardInfoList = ReadDays(running->promotionRewards);
-    lastRewardDay = -1;
+    lastRewardDay = rewardResult ? rewardResult->rewardDay : -1;
     for (const auto& [day, claim] : SortByDay(res.userPromotionHistories))
         if (claim->promotionSeq == running->promotionSeq) lastRewardDay = day;
 }
