@@ -59,9 +59,15 @@ void VtUIWindowExploreRanking::SetMyInfo() {
     VtUtil::SetLabelText(m_charLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
     VtUtil::SetLabelText(m_charName.Get(), me->Profile->NickName());
     VtUtil::SetLabelText(m_explorePoint.Get(), VtUtil::GetComma(Expedition().seasonExplorePoint()));
+    VtUtil::SetLabelText(m_myRanking.Get(), GetMyPlace());
+}
+
+// The reward describes its places, except for one that isn't made for a ranking.
+Text VtUIWindowExploreRanking::GetMyPlace() const {
     const std::optional<SeasonReward> reward = FindSeasonReward(kind, m_seasonRewardId);
-    VtUtil::SetLabelText(m_myRanking.Get(),
-                         m_myRank == 0 || !reward ? VtString::Get(Ref_UIString::Dsc_No_Ranking) : reward->words);
+    if (m_myRank == 0 || !reward) return VtString::Get(Ref_UIString::Dsc_No_Ranking);
+    if (reward->type != SeasonRewardType::Expedition_Clear_Reward) return reward->words;
+    return VtString::GetWithFormat(VtString::Get(Ref_UIString::Title_Rank), m_myRank);
 }
 
 void VtUIWindowExploreRanking::UpdateSeasonState() {

@@ -43,6 +43,7 @@ private:
     CDExpedition& Expedition() const;
     void ShowTimes();
     void SetMyInfo();
+    Text GetMyPlace() const;
 
     ExpeditionKind kind;
     int32_t m_seasonRewardId = 0;

@@ -10,6 +10,7 @@
 #include "game/pet/expedition/CDVoyage.h"
 #include "game/pet/expedition/VtRequestExpedition.h"
 #include "game/pet/expedition/VtUILayoutExploreSlots.h"
+#include "game/pet/expedition/VtUIWindowExploreRanking.h"
 #include "game/pet/expedition/VtUIWindowExploreRewardPopup.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -240,6 +241,12 @@ TEST_F(Expeditions, TheSeasonsRecordLeavesTheWindowThatCoversTheVoyageOpen) {
     VtTask::Request(VtRequest::_GetVoySeasonRecord());
     Play("wait 2");
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);
+}
+
+TEST_F(Expeditions, APlaceWhoseRewardNamesNoPlacesIsANumber) {
+    Start();
+    VtUIMode::WindowVoyExploreRankingPopup().Get()->OnShowWindow({}, 1, 5);
+    Play("wait 1\nexpect Voyage_Ranking 5위");
 }
 
 TEST_F(Expeditions, ARewardListNamesItsItems) {
