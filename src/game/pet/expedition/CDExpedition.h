@@ -39,6 +39,7 @@ public:
     std::optional<SeasonReward::Item> GetDevelopRewardItem(int32_t season) const;
     // How much of it is reached; may be above 1.
     double GetDevelopPart() const;
+    int32_t GetDevelopPercent() const;  // at most 100
 
     // The player's part in the season that runs; all 0 without one.
     int32_t seasonExploreCount() const { return Mine().ecount; }

@@ -94,9 +94,8 @@ void VtUIWindowExpeditionMain::UpdateMyInfo() {
     const CDExpedition& expedition = Expedition();
     VtUtil::SetLabelText(m_exploreCount.Get(), VtUtil::GetComma(expedition.seasonExploreCount()));
     VtUtil::SetLabelText(m_explorePoint.Get(), VtUtil::GetComma(expedition.seasonExplorePoint()));
-    const double part = expedition.GetDevelopPart();
-    VtUtil::SetLabelText(m_explorePercent.Get(), Format("{0}%", int32_t(std::min(part, 1.0) * 100)));
-    if (m_developProgressBar) m_developProgressBar->SetValue(float(part));
+    VtUtil::SetLabelText(m_explorePercent.Get(), Format("{0}%", expedition.GetDevelopPercent()));
+    if (m_developProgressBar) m_developProgressBar->SetValue(float(expedition.GetDevelopPart()));
 }
 
 // A crew that missed its hour calls for nobody any more, but waits here to be welcomed.

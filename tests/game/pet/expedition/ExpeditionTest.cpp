@@ -243,6 +243,13 @@ TEST_F(Expeditions, TheSeasonsRecordLeavesTheWindowThatCoversTheVoyageOpen) {
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);
 }
 
+TEST_F(Expeditions, AFullPercentOfTheGoalIsShownAsOne) {
+    Start();
+    CDVoyage& voyage = *CDVoyage::Get();
+    voyage.SetSeasonDevelopPoint(voyage.GetSeasonDevelopPoint(voyage.seasonId()) * 29 / 100);
+    EXPECT_EQ(voyage.GetDevelopPercent(), 29);
+}
+
 TEST_F(Expeditions, APlaceWhoseRewardNamesNoPlacesIsANumber) {
     Start();
     VtUIMode::WindowVoyExploreRankingPopup().Get()->OnShowWindow({}, 1, 5);
