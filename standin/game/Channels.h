@@ -32,6 +32,7 @@ public:
 
     // Whether the chat service takes players in. Otherwise each is alone in the square.
     bool isJoinable = true;
+    Text notice;  // with which the square's chat begins; may be none
 
     // A channel begins when somebody first asks for it.
     Channel& Get(int64_t id);

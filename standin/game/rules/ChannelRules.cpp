@@ -124,6 +124,7 @@ Reply Enter(Visit& visit, const Request& req) {
 GetChatStatusRes GetChatStatus(Visit& visit, const GetChatStatusReq&) {
     GetChatStatusRes res;
     res.isJoinable = visit.server.channels.isJoinable;
+    res.notice = visit.server.channels.notice;
     return res;
 }
 

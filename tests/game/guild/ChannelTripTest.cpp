@@ -9,6 +9,7 @@
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/channel/VtSquareMgr.h"
+#include "game/guild/chat/VtUIWindowChannelChat.h"
 #include "game/player/CDProfile.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/enums/FieldType.h"
@@ -153,6 +154,14 @@ TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
     Leave(GoHome, "nobody");
     Play("back");
     ExpectIn(FieldType::Velmora, 0);
+}
+
+TEST_F(ChannelTrip, TheNoticeOfTheSquareIsNotReadInTheHall) {
+    Server().channels.notice = "Market day";
+    Enter(*VtSquareMgr::Get());
+    EXPECT_EQ(VtSquareMgr::Get()->ChatWindow()->notice, "Market day");
+    Enter(*VtGuildMgr::Get());
+    EXPECT_TRUE(VtGuildMgr::Get()->ChatWindow()->notice.empty());
 }
 
 // The server may have forgotten a player, for instance because it was started again.

@@ -9,6 +9,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/server/ResultName.h"
+#include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/SendActionType.h"
@@ -23,7 +24,8 @@ void OnRes_GetChatStatusRes(CDUser&, const GetChatStatusRes& res, FieldType fiel
     VtChannelMgr* manager = VtChannelMgr::Of(fieldType);
     if (!manager) return;
     manager->IsChatServerLive = res.isJoinable;
-    if (VtUIWindowChannelChat* chat = res.notice.IsNone() ? nullptr : manager->ChatWindow()) chat->notice = res.notice;
+    const bool isForHere = fieldType == FieldType::Square && !res.notice.IsNone();  // it is the square's
+    if (VtUIWindowChannelChat* chat = isForHere ? manager->ChatWindow() : nullptr) chat->notice = res.notice;
 }
 
 // The player as the channel's other members are to see them.
