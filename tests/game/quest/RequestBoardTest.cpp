@@ -1,4 +1,6 @@
 // The request board in the running game.
+#include <regex>
+
 #include "core/tasks/VtTask.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/SkeletonAnimation.h"
@@ -253,6 +255,19 @@ TEST_F(RequestBoardTest, WhatPlayersOnTheSquareAskForStaysWhenOthersChange) {
     VtRequest::Do_ResetDailyGameData();  // at midnight
     Settle();
     EXPECT_EQ(Board().GetSquareRequests().size(), asked);
+}
+
+TEST_F(RequestBoardTest, AServerThatStillCountsAnEndedWaitIsAskedLessAndLess) {
+    LogIn(Account::Rich);
+    Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Square\nuntil Square_Hud_Group_RT");
+    const auto insist = [](const std::string& body) {
+        const std::regex open(R"re("state":0(.*?)"modTime":\d+)re");
+        const size_t square = body.find("squarePlayerRequests");
+        return body.substr(0, square) + std::regex_replace(body.substr(square), open, R"("state":2$1"modTime":1)");
+    };
+    for (int i = 0; i < 20; ++i) Server().Spoil<GetSquareRequestsReq>({.rewrite = insist});
+    Play("open Request_main\nwait 20");
+    EXPECT_THAT(CountAsked<GetSquareRequestsReq>(), testing::AllOf(testing::Ge(3), testing::Le(6)));
 }
 
 TEST_F(RequestBoardTest, SomebodyElseMayBeFaster) {

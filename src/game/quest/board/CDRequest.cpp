@@ -56,11 +56,9 @@ void CDRequest::SetNimboMyRequests(const List<UserPlayerRequest>& myRequests,
     if (!myRequests.IsNone()) NimboMyRequests = Dict<Text, Item>::Empty();
     if (!friendRequests.IsNone()) NimboFriendRequests = Dict<Text, Item>::Empty();
     if (!npcRequests.IsNone()) NimboNpcRequests = Dict<int64_t, Item>::Empty();
-    const double waitBefore = reload.RealRemainSeconds();
     for (const UserPlayerRequest& request : myRequests) AddNimboMyRequest(request);
     for (const UserPlayerRequest& request : friendRequests) AddNimboFriendRequest(request, eRequestPlaceType::Room);
     for (const UserNpcRequest& request : npcRequests) AddNimboNpcRequest(request);
-    if (waitBefore == 0 && reload.RealRemainSeconds() == 0) reloadPause = {};
 }
 
 void CDRequest::UpdateNimboRequests(const List<UserPlayerRequest>& myRequests,
@@ -142,7 +140,8 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
 
 // Not at once: while a reply is being applied, the queue would drop the request. It has a name of its own there, since
 // a player who opens the board or taps a slot meanwhile asks for the same list.
-void CDRequest::ReloadSoon() {
+void CDRequest::ReloadSoon(bool hasJustEnded) {
+    if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;
     reload.InitTimer(reloadPause.Next(), [] { VtTask::Request(VtRequest::_Get_Request_List(false), false, "Soon"); });
 }

@@ -62,8 +62,9 @@ public:
     // Whether somebody's open request can be declined.
     bool IsPossibleGiveUpRequest() const;
 
-    // Loads the board again in a moment. The pauses grow while its waits are over and the server doesn't say so.
-    void ReloadSoon();
+    // Loads the board again in a moment, for a wait that has just ended or was over already when the server named it.
+    // The pauses grow while it names such.
+    void ReloadSoon(bool hasJustEnded);
 
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // none until the first list arrives
     Dict<int64_t, Item> NimboNpcRequests;

@@ -43,9 +43,10 @@ void CDRequestItem::SetServerState(const CommonUserRequest& request) {
 void CDRequestItem::Rest(Date end, int32_t seconds) {
     WaitGapValue = float(seconds);
     InitTimer(VtNetworkState::CalculateServerUtcNow(), end);
+    isCounting = true;
 }
 
-void CDRequestItem::OnCompleteTimer() { CDRequest::Get()->ReloadSoon(); }
+void CDRequestItem::OnCompleteTimer() { CDRequest::Get()->ReloadSoon(isCounting); }
 
 Row<DBC_RequestData> CDRequestItem::NpcRequestData() const {
     const int32_t id = NpcRequest ? NpcRequest->requestDataId : LocalRequest ? LocalRequest->RequestDataId : 0;

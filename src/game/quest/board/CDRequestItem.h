@@ -61,4 +61,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the seconds of the whole wait
+    bool isCounting = false;  // not while it starts, when the wait may be over already
 };
