@@ -4,7 +4,6 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/reform/CDReformDetailSlot.h"
-#include "game/craft/reform/CDReformMake.h"
 #include "game/craft/VtUIWindowCraftingResult.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
@@ -15,7 +14,6 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "generated/enums/Ref_GameString.h"
-#include "generated/enums/Ref_UIString.h"
 #include "generated/net/field.h"
 #include "generated/net/guild.h"
 #include "generated/net/localitems.h"
@@ -58,7 +56,6 @@ void CDCraftingResult::SetReformResultContext(const ReformItemRes& res, VtUIWind
     Fill(window, entry.dbcCraftingData->CraftId, {});
     MainGetItemInfo->SetItemDataInfo(*window.m_MainGetItemSlot, entry.GetItem(), 1, res.newItemId, &reform);
     SetItemName(MainGetItemInfo->ItemName());
-    if (CDReformMake::Get()->IsGuildReformMake) SetNoticeMessage(VtString::Get(Ref_UIString::Dsc_Sent_Guild_Storage));
     SetUserExp(Format("+{0}", CDReformDetailSlot::GetDecoGain(reform)));
     SetIsShowBuffExpIcon(true);
     SetIsShowDecoIcon(true);
