@@ -161,6 +161,27 @@ TEST_F(Exchange, WhatDoesNotFitIntoTheBagComesByMail) {
     EXPECT_FALSE(Bag().Find(1032));
 }
 
+// One stone costs 1 gold and brings 5; the ore costs 5.
+TEST_F(Exchange, TheFeeIsPaidBeforeTheGoldThatComesOutFlies) {
+    PutInBag(1032, 1);
+    ServerWallet().gold = 100;
+    Start();
+    Play(R"(open ExchangeMachine_Main
+            tap ExchangeMachine_Main/Choose
+            tap ExchangeMachine_Select/Candidate[1]
+            tap ExchangeMachine_Select/Candidate[2]
+            tap ExchangeMachine_Select/PutIn
+            tap ExchangeMachine_Main/Start
+            tap ExchangeItem_Confirm/Ok
+            until ExchangeMachine_Result
+            wait 1)");
+    EXPECT_EQ(CDHudDisplay::Get()->Gold->DisplayValue(), 94);
+    Play("hurry tap ExchangeMachine_Result/Take\nwait 0.6");
+    EXPECT_GT(VtUIPanelResultObjMgr::Get()->GetResultObjectCount(Ref_RewardType::GOLD), 0);
+    Play("wait 4");
+    EXPECT_EQ(CDHudDisplay::Get()->Gold->DisplayValue(), 99);
+}
+
 // A kick, a new login or another mode may end the machine's work.
 TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
     PutIn();

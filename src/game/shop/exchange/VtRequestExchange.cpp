@@ -11,19 +11,30 @@
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
+// What has come out of the machine: the change of the wallet without the fee.
+static UserMoney WithoutFee(UserMoney change, const UserMoney& fee) {
+    change.gold += fee.gold;
+    change.heart += fee.heart;
+    change.cashFree += fee.cashFree;
+    change.cashPay += fee.cashPay;
+    return change;
+}
+
 // All of it is the player's at once. Until the machine has shown it, the HUD keeps its numbers.
 static void Res_ExchangeItem(CDUser& me, const ExchangeItemRes& res, const List<ExchangeItemReq>& items) {
     RewardFlight wait;
     wait.HoldAll();
-    const UserMoney gained = SetWallet(me, res.resultMoney);
+    const UserMoney fee = res.usedMoney ? *res.usedMoney : UserMoney();
+    const UserMoney change = SetWallet(me, res.resultMoney);
     me.Inventory->SetByDonateModifiedInfo(res.stackItemInfo.Get());
     me.Inventory->SetByModifiedInfo(res.dressroomItemInfo.Get());
     me.LateUpdateInfo();
     me.Inventory->UpdateUniqueSlotCountInfo();
     CDExchangeItem::Get()->SetResult(res);
-    TallyPlayManager::Instance().TPStashSquare_ItemExchange(items, res, res.usedMoney ? *res.usedMoney : UserMoney());
+    TallyPlayManager::Instance().TPStashSquare_ItemExchange(items, res, fee);
     if (VtUIWindowExchangeItem* machine = VtUIMode::WindowExchangeMain().IfShown())
-        machine->ShowExchangeLoading(std::move(wait), gained, res.senedMail);
+        machine->ShowExchangeLoading(std::move(wait), res.resultMoney ? WithoutFee(change, fee) : change,
+                                     res.senedMail);
 }
 
 Routine VtRequest::RequestExchangeItemList(List<ExchangeItemReq> items) {

@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // The result holds what is about to rise before all other numbers are let go: the fee is paid now.
+    // The result holds what is about to rise before all other numbers are let go.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

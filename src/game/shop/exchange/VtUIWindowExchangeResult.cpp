@@ -2,6 +2,7 @@
 
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "game/hud/CDHudDisplay.h"
 #include "game/shop/exchange/CDExchangeItem.h"
 #include "game/shop/exchange/VtUILayoutExchangeSlots.h"
 #include "game/shop/VtUtilPrice.h"
@@ -26,6 +27,10 @@ void VtUIWindowExchangeResult::ShowResult(const UserMoney& gained, bool isMailed
             gains.Add(
                 {.rewardType = Ref_RewardType::ITEM, .itemid = line.m_itemId, .itemAmount = int64_t(line.m_count)});
     gains.Add(gained);
+    // The fee is paid now, also in a currency that is about to rise.
+    for (const RewardActionInfo& reward : gains.rewards)
+        if (CDHudValue* value = reward.itemid == 0 ? CDHudDisplay::FindValue(reward.rewardType) : nullptr)
+            value->SetTargetValue(value->GetOriginalValue() - reward.itemAmount);
     VtUIMode::Begin(eVtUIMode::ExchangeMachine_Result, VtUIMode::useWindowTask);
 }
 

@@ -12,7 +12,7 @@ class VtUIWindowExchangeResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowExchangeResult)
 
 public:
-    // The money is the whole change of the wallet.
+    // The money is what has come out, whatever the exchange has cost.
     void ShowResult(const UserMoney& gained, bool isPartMailed);
     void OnButton_GetReward();
 
