@@ -101,6 +101,15 @@ TEST_F(PetHouseTest, ThePetsChosenForFeedingStayChosen) {
     EXPECT_FALSE(VtUIMode::WindowPetHouse()->IsFeedingMode());
 }
 
+TEST_F(PetHouseTest, AfterAMealForSeveralItTellsWhoCanEvolveAndThatAllHaveEaten) {
+    AddPet({.petId = Cat, .petExp = 3119, .evolutionStep = 1});  // one short of the highest level
+    AddPet({.petId = Dog, .evolutionStep = 1});
+    PutInBag(6051, 2);
+    Play("open Pet_House\ntap Pet_House/Feed\ntap Pet_House/Feeding/All\ntap Pet_House/Feeding/Ok\nuntil Pet_Care");
+    Play("tap Pet_Care/FoodSlot\ntap Pet_Multi_Feeding_Ask/Ok\nuntil Pet_Multi_Levelup_Max 1마리");
+    Play("shot pet-house-can-evolve.png\nhurry tap Pet_Multi_Levelup_Max/One\nuntil Toast 2마리가 뼈다귀 비스킷을");
+}
+
 // Most players have just one pet for a long time, and it is always with them.
 TEST_F(PetHouseTest, WhoIsSentToFeedAPetCanFeedTheOnlyOne) {
     constexpr int32_t feedTwice = 7, biscuit = 6051;
