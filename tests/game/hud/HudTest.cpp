@@ -155,8 +155,11 @@ TEST_F(HudTest, LevelAndBagFollowTheShownNumbers) {
     EXPECT_EQ(level.DisplayMaxExp(), 0);
 
     CDHudInventoryGageInfo& gauge = *Hud().InventoryGageInfo;
-    for (const auto& [slots, used, percent, isLack] :
-         {std::tuple(100, 95, 95, true), {100, 94, 94, false}, {3, 1, 33, true}, {0, 4, 0, true}}) {
+    for (const auto& [slots, used, percent, isLack] : {std::tuple(100, 95, 95, true),
+                                                       {100, 53, 53, false},
+                                                       {100, 94, 94, false},
+                                                       {3, 1, 33, true},
+                                                       {0, 4, 0, true}}) {
         CDUser::Mine()->Inventory->SetInventorySlotCount(slots);
         gauge.SetValue(used);
         EXPECT_EQ(gauge.CurrentInventorySlotPercent(), percent);
