@@ -273,4 +273,4 @@ void VtUIWindowCraftingDetail::OnButton_UpgradeCondition() {
                            Ref_OpenTooltipType::UPGRADECONDITION);
 }
 
-void VtUIWindowCraftingDetail::OnChanged_FilterCraftingList() { DrawList(false); }
+void VtUIWindowCraftingDetail::OnChanged_FilterCraftingList() { DrawList(true); }
