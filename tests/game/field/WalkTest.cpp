@@ -62,6 +62,15 @@ TEST_F(Walk, PassesEveryTileUnderAMarkerAndWaitsWhileAWindowStopsIt) {
     EXPECT_FALSE(Markers().m_MoveSuccess->IsShown());
 }
 
+TEST_F(Walk, TheMarkerGoesWhenTheAvatarGetsAnotherBodyOnTheWay) {
+    Figure().MoveByPath(Way(), nullptr, 0);
+    game.Wait(0.1);
+    EXPECT_TRUE(Markers().m_MoveSuccess->IsShown());
+    Avatar().DespawnObject(true);
+    EXPECT_FALSE(Markers().m_MoveSuccess->IsShown());
+    Avatar().SpawnObject();
+}
+
 TEST_F(Walk, AMapThatDoesNotFitTheGridLeavesTheWalkerStanding) {
     const int32_t start = Tiles().PathFinder().MakeIDByTileCoord(From);
     const VtWaypointMap maps[] = {
