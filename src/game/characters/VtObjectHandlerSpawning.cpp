@@ -3,6 +3,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/VtCharLookDefault.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/player/CDUser.h"
@@ -176,8 +177,10 @@ bool VtObjectHandler::InitCharObject() {
         return true;
     }
     const std::optional<TileCoord> tile = mCharObject ? std::optional(mCharObject->MyCoord()) : std::nullopt;
+    const Ref<VtFieldActionCtrl> seat = DoAttachTargetCtrl();
     SpawnObject();
     if (mCharObject && tile) mCharObject->SetMyCoord(*tile);
+    if (mCharObject && seat) seat->DoAttachAction(*this, ePlayType::AutoSetting);  // or it would stand in its chair
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/MovePathData.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
+#include "game/dress/CDChar.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "ui/layout/Allocations.h"
 
@@ -89,6 +90,11 @@ TEST_F(MovementTest, SeatsAndBedsHoldTheAvatarUntilItWalksOn) {
         Avatar().Move(*Avatar().FindTileBeside(Placed(itemId)), spot);
         Until([&] { return spot->AttachedHandler(); });
         EXPECT_EQ(Avatar().DoAttachTargetCtrl(), spot);
+        EXPECT_THAT(AnimationOf(Avatar()), testing::StartsWith(animation));
+        CDChar& look = *CDUser::Mine()->Char;
+        look.SetChar_ID(look.Char_ID() == 100 ? 200 : 100);
+        Avatar().InitCharObject();
+        EXPECT_EQ(Avatar().DoAttachTargetCtrl(), spot) << "another body takes the same place";
         EXPECT_THAT(AnimationOf(Avatar()), testing::StartsWith(animation));
         EXPECT_EQ(Avatar().Move(StarTree), Result::MoveFailed);
         EXPECT_EQ(spot->AttachedHandler(), &Avatar());
