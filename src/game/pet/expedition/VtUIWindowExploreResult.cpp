@@ -14,7 +14,7 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowExploreResult, VtUIWindow, FIELD(m_myCharHandler), FIELD(m_titleLabel), FIELD(m_subTitleLabel),
-         FIELD(m_rewardDescLabel), FIELD(m_itemSlots))
+         FIELD(m_rewardDescLabel), FIELD(m_itemSlots), FIELD(items))
 HANDLERS(VtUIWindowExploreResult, HANDLER(OnButton_Confirm), HANDLER(OnClick_Slot01), HANDLER(OnClick_Slot02),
          HANDLER(OnClick_Slot03), HANDLER(OnClick_Slot04), HANDLER(OnClick_Slot05), HANDLER(OnClick_Slot06))
 DESCRIBE_EMPTY(VtUIWindowExploreResultPopup, VtUIWindowExploreResult)
@@ -34,6 +34,8 @@ void VtUIWindowExploreResult::Show(CompleteType type, const Rewards& rewards, Re
         return !std::ranges::count(gains.rewards, icon.itemid, &RewardActionInfo::itemid);
     });
     gains.rewards = std::move(icons);
+    constexpr float places = 4;  // so many are as wide as the window
+    if (items) items->SetLocalScale(glm::vec3(std::min(1.0f, places / float(std::max<size_t>(rewards.size(), 1)))));
     const Row<DBC_ItemData> single =
         rewards.size() == 1 ? DBC_ItemData::GetData(rewards.front().itemId, false) : nullptr;
     VtUtil::SetLabelText(m_rewardDescLabel.Get(), single ? single->GetName() : Text(""));

@@ -41,6 +41,7 @@ public:
     Ref<Label> m_titleLabel, m_subTitleLabel;
     Ref<Label> m_rewardDescLabel;  // a single item's name
     List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
+    Ref<Node> items;  // holds them
 
 private:
     void Show(CompleteType type, const Rewards& rewards, RewardFlight& gains);

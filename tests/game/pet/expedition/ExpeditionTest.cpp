@@ -11,6 +11,7 @@
 #include "game/pet/expedition/VtRequestExpedition.h"
 #include "game/pet/expedition/VtUILayoutExploreSlots.h"
 #include "game/pet/expedition/VtUIWindowExploreRanking.h"
+#include "game/pet/expedition/VtUIWindowExploreResult.h"
 #include "game/pet/expedition/VtUIWindowExploreRewardPopup.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -19,6 +20,8 @@
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_RewardType.h"
+#include "generated/net/reward.h"
+#include "net/RewardColumns.h"
 #include "standin/game/Pets.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/field/HomeTest.h"
@@ -254,6 +257,16 @@ TEST_F(Expeditions, APlaceWhoseRewardNamesNoPlacesIsANumber) {
     Start();
     VtUIMode::WindowVoyExploreRankingPopup().Get()->OnShowWindow({}, 1, 5);
     Play("wait 1\nexpect Voyage_Ranking 5위");
+}
+
+TEST_F(Expeditions, ASeasonMayBringSixItemsAtOnce) {
+    Start();
+    List<Reward> rewards;
+    for (const int32_t itemId : {1035, 1036, 1037, 1038, 1039, 1024})
+        rewards.push_back(MakeItemReward(itemId, itemId == 1024 ? 66 : 5));
+    RewardFlight gains;
+    VtUIMode::WindowVoyExploreResultPopup().Get()->CompleteSeason(rewards, gains);
+    Play("wait 1\nshot voyage-season-result.png\nexpect Voyage_SeasonEnd_Result 66");
 }
 
 TEST_F(Expeditions, ARewardListNamesItsItems) {
