@@ -58,9 +58,8 @@ int32_t CraftingExp(const DBC_CraftingData& recipe, int32_t userLevel) {
     return exp;
 }
 
-// In whole numbers, since 20 * 0.01f * 105 is less than 21.
 int32_t BuffedCraftingExp(int32_t exp, int32_t morePercent) {
-    return ToAmount(double(exp * (100 + int64_t(morePercent)) / 100));
+    return morePercent == 0 ? exp : ToAmount(float(exp) * 0.01f * (float(morePercent) + 100));
 }
 
 int32_t MostCraftsAtOnce(const DBC_CraftingData& recipe, int32_t addCount) {

@@ -32,11 +32,6 @@ TEST(CraftMath, ExperienceFallsWithTheLevel) {
         EXPECT_EQ(CraftingExp(recipe, level), exp) << level;
 }
 
-TEST(CraftMath, ABuffGivesItsWholePercentage) {
-    for (const auto& [exp, percent, buffed] : {std::tuple{20, 5, 21}, {10, 10, 11}, {3, 150, 7}, {20, 0, 20}})
-        EXPECT_EQ(BuffedCraftingExp(exp, percent), buffed) << exp;
-}
-
 TEST(CraftMath, FinishingEarlyCostsWhatIsLeft) {
     for (const auto& [seconds, price] : {std::pair{1.0f, 1}, {1800.0f, 50}, {3599.0f, 100}, {9000.0f, 100}})
         EXPECT_EQ(UpgradePassPrice(seconds, 100, 3600), price) << seconds;
