@@ -1,7 +1,10 @@
 // Running a guild and leaving it: who may do what, what others do meanwhile, and what a membership leaves behind.
 #include "game/field/objects/ObjectManager.h"
 #include "game/GameTest.h"
+#include "game/guild/members/VtUIWindowGuild.h"
+#include "game/guild/office/CDGuild.h"
 #include "game/guild/office/CDGuildOffince.h"
+#include "game/guild/office/NimboGuildInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
@@ -110,6 +113,16 @@ TEST_F(GuildOfficeTest, AnEmptyAnswerLeavesTheSwitchAsThePlayerSetIt) {
             tap Guild_Office_Main/Recruiting/Switch
             expect Guild_Office_Main/Switch/On)");
     EXPECT_TRUE(Guild().isRecruiting);
+}
+
+TEST_F(GuildOfficeTest, ARefusedMessageChangesARowAlsoAfterTheServerHasSentTheMembersAgain) {
+    Play("open Guild_Member_Main\n until Guild_Member_Main/MemberSlot");
+    const CDGuild::Mate shown = CDGuild::Get()->NimboGuild.front();
+    shown->Uuid = "friend.uuid";
+    shown->IsAllowMsg = true;
+    CDGuild::Get()->SetNimboGuild({*shown});
+    VtUIMode::WindowGuildMain()->SetFriendSlotByOrrinId("friend.uuid", PzResultCode::MessageBlocked);
+    EXPECT_FALSE(shown->IsAllowMsg);
 }
 
 TEST_F(GuildOfficeTest, SomebodyWhoHasLeftIsGoneFromTheList) {

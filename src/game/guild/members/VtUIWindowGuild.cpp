@@ -93,15 +93,17 @@ void VtUIWindowGuild::OnButton_GuildPostionBoard() {
     if (VtUIWindowGuildPositionBoard* board = VtUIMode::WindowGuildPositionBoard()) board->ShowGuildPositionPopup();
 }
 
+// The rows may be older than the guild's list, which the server can replace at any time.
 void VtUIWindowGuild::SetFriendSlotByOrrinId(const std::string& uuid, int32_t code) {
-    for (const CDGuild::Mate& mate : CDGuild::Get()->NimboGuild) {
-        if (mate->Uuid != uuid) continue;
-        if (code == 0) mate->IsCheckWakeUpTime = false;
+    if (!GuildLayoutScrollView) return;
+    for (const VtUILayout::Item& row : GuildLayoutScrollView->GetLayoutItems()) {
+        const auto* data = row->GetDrawData<VtUILayoutGuildSlot::GuildSlotData>();
+        if (!data || data->guildInfo->Uuid != uuid) continue;
+        if (code == 0) data->guildInfo->IsCheckWakeUpTime = false;
         if (code != PzResultCode::MessageBlocked) continue;
-        mate->IsAllowMsg = false;
+        data->guildInfo->IsAllowMsg = false;
         VtOrrinFriendInfo::Get().AddOrrinFriendByErrorCode(uuid, code);
     }
-    if (!GuildLayoutScrollView) return;
     for (VtUILayoutGuildSlot* slot : GuildLayoutScrollView->FindDrawItems<VtUILayoutGuildSlot>(true, true))
         slot->UpdateSlotByWakeUp();
 }
