@@ -24,11 +24,10 @@ protected:
         PutInBag(1033, 120);
     }
     // Puts the first of the player's things into the machine.
-    void PutIn() {
-        Play(R"(open ExchangeMachine_Main
-                tap ExchangeMachine_Main/Choose
-                tap ExchangeMachine_Select/Candidate[1]
-                tap ExchangeMachine_Select/PutIn)");
+    void PutIn(int count = 1) {
+        Play("open ExchangeMachine_Main\ntap ExchangeMachine_Main/Choose");
+        for (int i = 1; i <= count; ++i) Play("tap ExchangeMachine_Select/Candidate[" + std::to_string(i) + "]");
+        Play("tap ExchangeMachine_Select/PutIn");
     }
     Dict<int32_t, UserStackItem>& Bag() { return Player().info->stackItemInventory; }
 };
@@ -85,24 +84,16 @@ TEST_F(Exchange, OnlySoManyCanBeTicked) {
     PutInBag(1036, 1);
     Start();
     VtUIMode::WindowExchangeSelect()->maxSelectCount = 1;
-    Play(R"(open ExchangeMachine_Main
-            tap ExchangeMachine_Main/Choose
-            tap ExchangeMachine_Select/Candidate[1]
-            tap ExchangeMachine_Select/Candidate[2]
-            tap ExchangeMachine_Select/PutIn
-            expect ExchangeMachine_Main/Remove[1]
+    PutIn(2);
+    Play(R"(expect ExchangeMachine_Main/Remove[1]
             expect !ExchangeMachine_Main/Remove[2])");
 }
 
 TEST_F(Exchange, TheSwitchForTheMostIsOffOnceOneItemHasLess) {
     PutInBag(1036, 5);
     Start();
-    Play(R"(open ExchangeMachine_Main
-            tap ExchangeMachine_Main/Choose
-            tap ExchangeMachine_Select/Candidate[1]
-            tap ExchangeMachine_Select/Candidate[2]
-            tap ExchangeMachine_Select/PutIn
-            tap ExchangeMachine_Main/Most
+    PutIn(2);
+    Play(R"(tap ExchangeMachine_Main/Most
             tap ExchangeMachine_Main/Minus[2]
             expect ExchangeMachine_Main/Count[1] x99
             expect ExchangeMachine_Main/Count[2] x4
@@ -166,12 +157,8 @@ TEST_F(Exchange, TheFeeIsPaidBeforeTheGoldThatComesOutFlies) {
     PutInBag(1032, 1);
     ServerWallet().gold = 100;
     Start();
-    Play(R"(open ExchangeMachine_Main
-            tap ExchangeMachine_Main/Choose
-            tap ExchangeMachine_Select/Candidate[1]
-            tap ExchangeMachine_Select/Candidate[2]
-            tap ExchangeMachine_Select/PutIn
-            tap ExchangeMachine_Main/Start
+    PutIn(2);
+    Play(R"(tap ExchangeMachine_Main/Start
             tap ExchangeItem_Confirm/Ok
             until ExchangeMachine_Result
             wait 1)");
