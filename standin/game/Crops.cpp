@@ -78,11 +78,10 @@ void DrawQuestItems(const Visit& visit, UserFarmData& crop) {
         for (const UserQuestStep& step : quest.userQuestSteps) {
             const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(step.stepId, false);
             if (!row || row->StepType != Ref_StepType::GET_ITEM_FROM_LIST || step.state != 0 ||
-                row->Value4Array.empty() || !row->Value5Array.Contains(crop.farmingDataId) ||
-                Random::Range(0, 100) >= row->Value3)
+                row->Value4Array.empty() || !row->Value5Array.Contains(crop.farmingDataId) || row->Value3 < 1)
                 continue;
             crop.questItemIdList.push_back(row->Value1);
-            crop.questItemAmountList.push_back(Random::Range(row->Value4Array.front(), row->Value4Array.back() + 1));
+            crop.questItemAmountList.push_back(Random::Range(row->Value4Array.front(), row->Value4Array.back()));
         }
 }
 

@@ -14,9 +14,11 @@
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MarketExpandData.h"
+#include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/eVtFarmState.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_BuffType.h"
 #include "generated/net/dbplayer.h"
 
@@ -207,6 +209,19 @@ TEST_F(LocalRulesTest, ACropGrowsFromTheMomentOfTheChoice) {
     free.row.BuyPriceValue = 0;
     user.Profile->Gold = 0;
     EXPECT_EQ(Sow(plot, Carrot), Result::Success);
+}
+
+TEST_F(LocalRulesTest, AStorysItemIsInEveryCropThatHidesIt) {
+    ChangedRow<DBC_QuestStepTable> step(100101);
+    step.row.Value1 = Potion;
+    step.row.Value3 = 1;
+    step.row.Value4Array = {2, 3};
+    step.row.Value5Array = {Carrot};
+    user.Quest->StepTypeIDDcit[Ref_StepType::GET_ITEM_FROM_LIST].Set(100101, 1001);
+    VtDBFieldObject& plot = Place(Plot);
+    Sow(plot, Carrot);
+    ASSERT_TRUE(plot.FarmInfo->RareItemDic.Contains(Potion));
+    EXPECT_EQ(*plot.FarmInfo->RareItemDic.Find(Potion), 2);
 }
 
 TEST_F(LocalRulesTest, OnlyWhatCanBeHarvestedIsPaid) {

@@ -54,9 +54,9 @@ void DrawQuestItems(const VtDBUser& user, VtDBFarm& farm) {
     if (!steps) return;
     for (const auto& [stepId, questId] : *steps) {
         const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(stepId, false);
-        if (row && !row->Value4Array.empty() && row->Value5Array.Contains(farm.Farm_ID) && Happens(row->Value3))
+        if (row && !row->Value4Array.empty() && row->Value5Array.Contains(farm.Farm_ID) && row->Value3 > 0)
             AddYield(farm, row->Value1,
-                     VtNetRandom::CreateRandomNumber(row->Value4Array.front(), row->Value4Array.back() + 1));
+                     VtNetRandom::CreateRandomNumber(row->Value4Array.front(), row->Value4Array.back()));
     }
 }
 
