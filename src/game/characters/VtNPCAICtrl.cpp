@@ -109,9 +109,9 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
     if (!camera) return;
     if (!step.IsAttatchCamera || IsCameraTaken()) {
         if (cameraOwner == this) LetGoOfCamera();  // it may be watching somebody else
-    } else if (!VtUIMode::WindowQuestCutScene().IsShown() && VtNPCManager::IsInstancing()) {
+    } else if (!VtUIMode::WindowQuestCutScene().IsShown()) {
         cameraOwner = this;
-        camera->followTarget = VtNPCManager::Get()->GetCurrentNPC();
+        camera->followTarget = GetNode();
         camera->startFollowTarget = true;
         camera->mOffset = {step.CameraOffset_X, step.CameraOffset_Y, 0};
         if (step.ZoomFactor != 0) camera->followTargetZoomfactorMax = step.ZoomFactor;

@@ -169,7 +169,6 @@ VtNPCAICtrl* VtNPCManager::SpawnNPCHandler(int32_t npcId) {
         return nullptr;
     }
     handler->mCharObject->OnClickNPC = {npc, &VtNPCAICtrl::OnClickNPC};
-    currentNPCHandler = handler;
     return npc;
 }
 
@@ -268,8 +267,6 @@ VtObjectHandler* VtNPCManager::GetSpawnedNPCByNpcID(int32_t npcId) const {
             if (npc && npc->objHandler().DisplayNpcID == npcId) return &npc->objHandler();
     return nullptr;
 }
-
-Node* VtNPCManager::GetCurrentNPC() const { return currentNPCHandler ? &currentNPCHandler->GetNode() : nullptr; }
 
 void VtNPCManager::StartNPCWandering(VtNPCAICtrl& npc) {
     VtObjectChar* character = npc.objHandler().mCharObject.Get();

@@ -56,8 +56,6 @@ public:
     bool HasAnyNPC() const {
         return !SpawnedNPCList.empty() || !SpawnedQuestNPCList.empty() || !SpawnedSummonNPCList.empty();
     }
-    // The NPC that was spawned last, or null.
-    Node* GetCurrentNPC() const;
     // Puts an NPC near the field's centre and lets it wander.
     void StartNPCWandering(VtNPCAICtrl& npc);
     static void StopCameraFocus();
@@ -133,7 +131,6 @@ private:
 
     Dict<int32_t, Ref<VtNPCAIDataGroup>> NpcAIDataGroupDic;
     Ref<VtNPCAIDataGroup> SelectNPCAIDataGroup;
-    Ref<VtObjectHandler> currentNPCHandler;
     std::vector<Ref<VtNPCAICtrl>> SpawnedNPCList;       // visitors and the invited guest
     std::vector<Ref<VtNPCAICtrl>> SpawnedQuestNPCList;  // in the order of their arrival
     Dict<int32_t, int32_t> tempSpawnNPCList;            // the NPC of each quest that waits

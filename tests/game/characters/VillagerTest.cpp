@@ -160,6 +160,9 @@ TEST_F(VillagerTest, QuestGiversTakeTurns) {
     const Ref<VtNPCAICtrl> second = NPCs().GetSpawnedNPCByNpcID(Robin)->Get<VtNPCAICtrl>();
     EXPECT_TRUE(first->isStart());
     EXPECT_TRUE(!second->isStart() && second->WanderInfo->IsWanderMode());
+    const Ref<Node>& watched = CameraCtrl::instance->followTarget;
+    Until([&] { return bool(watched); });
+    EXPECT_EQ(watched.Get(), &first->GetNode()) << "not whoever came last";
     for (const bool isCovered : {true, false}) {  // by a window that fills the screen
         VtObjectHandler::SetOcclusionByUI(isCovered);
         Play("wait 1");
