@@ -140,10 +140,13 @@ TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
     ComeHome();
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     VtString::MsgBox(Ref_MessageBox::Guest_User_Cannot_Open);
+    VtString::MsgBox(Ref_FreeBundleString::Patch_Failed_Network);
     ASSERT_TRUE(common->IsHaveMsgBox(Ref_MessageBox::Guest_User_Cannot_Open));
+    ASSERT_TRUE(common->IsHaveMsgBox(Ref_FreeBundleString::Patch_Failed_Network));
     VtGameStatus::Set(ReLogin);
     for (int i = 0; i < 100; ++i) Engine::Frame(0.05f);
     EXPECT_FALSE(common->IsHaveMsgBox(Ref_MessageBox::Guest_User_Cannot_Open));
+    EXPECT_FALSE(common->IsHaveMsgBox(Ref_FreeBundleString::Patch_Failed_Network));
 }
 
 // What the start of play still waited for, and a question that the server hasn't answered.

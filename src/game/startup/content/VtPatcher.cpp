@@ -19,6 +19,7 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
 
 DESCRIBE_EMPTY(VtPatcher, Component)
 
@@ -41,8 +42,14 @@ bool IsOpen(Ref_FreeBundleString id) {
     return VtUIGlobalCommon::IsInstancing() && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsHaveMsgBox(id);
 }
 
-// The same question of an earlier login may still be open. Nobody waits for its answer any more, and it has to go
-// before this one can be asked.
+// Nobody waits for the answer to what an earlier login has asked, and it may not be true any more.
+void CloseQuestions() {
+    for (const Ref_FreeBundleString id :
+         {Ref_FreeBundleString::Game_Update, Ref_FreeBundleString::Patch_Failed_Network})
+        if (IsOpen(id)) VtUIGlobalCommon::Get()->GetMsgBox(id)->CloseMsgBox();
+}
+
+// Until then the same question can't be asked again.
 Routine WhileOpen(Ref_FreeBundleString id) {
     while (IsOpen(id)) co_await NextFrame();
 }
@@ -114,6 +121,12 @@ Routine VtPatcher::Fetch(std::string url) {
     const auto request = webRequest = std::make_shared<HttpRequest>(HttpRequest::Get(url, options));
     fCurDownprogress = 0;
     while (!request->IsDone()) co_await NextFrame();
+}
+
+Routine VtPatcher::PatchCheck() {
+    StopAll();
+    CloseQuestions();
+    return CheckContent();
 }
 
 Routine VtPatcher::CheckContent() {

@@ -48,11 +48,8 @@ public:
     static std::string PatchURL() { return CDN_DownLoadUrl(); }
     static std::string PatchVersionNum();
 
-    // Finds out what must be downloaded. Stops any routines left from an earlier login.
-    Routine PatchCheck() {
-        StopAll();
-        return CheckContent();
-    }
+    // Finds out what must be downloaded. Ends the routines and questions left from an earlier login.
+    Routine PatchCheck();
     // Whether the check succeeded. If not, a message box that quits the game is showing.
     bool EnableDownLoad() const { return mEnableDownLoad; }
     int DownLoadFileCount() const { return int(DownFileinfolist.size()); }
