@@ -119,7 +119,9 @@ void VtPlatformMgr::Failed_OrrinFriends(int32_t code, const Text& nickname) {
             VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed_DailyLimit);
             return;
         case PzResultCode::MessageBlocked:
-            if (CurrentEtcDataType == eEtcDataType::FriendInvite)
+            if (CurrentEtcDataType == eEtcDataType::FriendInvite && nickname.empty())
+                VtString::MsgBox(Ref_MessageBox::Message_Send_Failed);  // only the messenger knows whom it was for
+            else if (CurrentEtcDataType == eEtcDataType::FriendInvite)
                 VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed, {}, nickname);
             if (CurrentEtcDataType == eEtcDataType::FriendWakeUp)
                 VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, nickname);

@@ -97,7 +97,7 @@ Routine VtPlatformMgr::SendOrrinInviteMessage(std::string templateId, OrrinProfi
     } else {
         if (answer->code == PzResultCode::NotMessengerUser)
             VtString::MsgBoxAddString(Ref_MessageBox::Message_Send_Failed, NoMessengerAccount());
-        onFailed(answer->code, "");
+        onFailed(answer->code, profile ? profile->nickname : "");
         if (profile && IsChangeOrrinFriendState(answer->code)) UpdateFriendSlots(profile->uuid, answer->code);
     }
     co_await NextFrame();

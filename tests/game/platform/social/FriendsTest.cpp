@@ -75,9 +75,9 @@ TEST_F(MessengerFriendsTest, TheStartOfPlayDoesNotWaitForThem) {
 
 TEST_F(MessengerFriendsTest, ATableOfFailures) {
     Login();
-    const auto tell = [&](int32_t code, eEtcDataType sent) {
+    const auto tell = [&](int32_t code, eEtcDataType sent, const char* nickname = "ann") {
         manager->CurrentEtcDataType = sent;
-        manager->Failed_OrrinFriends(code, "ann");
+        manager->Failed_OrrinFriends(code, nickname);
         return Told();
     };
     const std::pair<int32_t, const char*> failures[] = {{1001, ""},         {7202, ""},
@@ -86,6 +86,7 @@ TEST_F(MessengerFriendsTest, ATableOfFailures) {
                                                         {7002, "box7151 "}, {7101, "box7157 ann "},
                                                         {-4, "box7372 "},   {4000, "box1005 4000 "}};
     for (const auto& [code, told] : failures) EXPECT_EQ(tell(code, eEtcDataType::FriendInvite), told) << code;
+    EXPECT_EQ(tell(7101, eEtcDataType::FriendInvite, ""), "box7372 ");  // chosen in the messenger
     EXPECT_EQ(tell(7101, eEtcDataType::FriendWakeUp), "box7238 ann ");
     EXPECT_EQ(tell(7101, eEtcDataType::None), "");
 }

@@ -53,7 +53,7 @@ TEST_F(InviteTest, Refusals) {
         const char* stored;
     };
     const Case cases[] = {
-        {"", 7101, "box7157 ", "box7240 ann! box7238 ann! ", ""},
+        {"", 7101, "box7157 ann ", "box7240 ann! box7238 ann! ", ""},
         {"", 7202, "box7372 ", "box7240 ann! ", ""},
         {"", 1001, "", "box7240 ann! ", ""},
         {"", 5001, "box7184 ", "box7240 ann! box7184 ", ""},
