@@ -78,11 +78,9 @@ void HangFromFinger(VtPlacementObject& object) {
     object.GetNode().SetPosition(position);
 }
 
-void MoveToFreeTile(VtPlacementObject& object, VtFieldTileMgr& tiles, bool isFirst) {
+void MoveToFreeTile(VtPlacementObject& object, bool isFirst) {
     bool isNextToAnother = false;
-    const TileCoord tile = VtUtil::FindObjectPlacementTileCoord(WorkingField(), object, isFirst, isNextToAnother);
-    object.SetMyCoord(tile);
-    object.GetNode().SetPosition(tiles.GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
+    object.MoveTo(VtUtil::FindObjectPlacementTileCoord(WorkingField(), object, isFirst, isNextToAnother));
     if (EditAreaCtrl::instance) EditAreaCtrl::instance->SetArrrowsPosition(object.GetPositionForArrow());
 }
 
@@ -180,7 +178,7 @@ FieldObject VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObject(int64_t itemClie
     if (byDrag && tiles->GetTileInfo(tile))
         HangFromFinger(*object);
     else
-        MoveToFreeTile(*object, *tiles, !IsContinue);
+        MoveToFreeTile(*object, !IsContinue);
     if (VtUIWindowRoomEditDecoPenalty* guide = VtUIMode::WindowRoomEditDecoPenalty()) guide->ShowTalk(false);
     EndItemDrag();
     UpdateInventoryUI(true);

@@ -202,3 +202,21 @@ TEST_F(SettingField, ANewObjectContinuesTheRowOfItsKind) {
     EXPECT_TRUE(bed.CheckFieldObjectMove(VtUtil::FindObjectPlacementTileCoord(Field(), bed, true, isNear), false));
     EXPECT_FALSE(isNear);
 }
+
+TEST_F(SettingField, ANewObjectFollowsTheLastOntoItsTableWhileThatHasRoom) {
+    ClearHome();
+    const int64_t table = Put(Table, {18, 32});
+    Put(Plant, {0, 0}, table);
+    Start();
+    int64_t time = VtTimeSystem::UtcNow().Ticks();
+    for (const bool hasRoom : {true, true, true, false}) {
+        VtPlacementObject& plant = PlaceUnsaved(Plant, {0, 0});
+        plant.contextData->PlacementClientTime = ++time;
+        bool isNear = false;
+        plant.MoveTo(VtUtil::FindObjectPlacementTileCoord(Field(), plant, false, isNear));
+        EXPECT_EQ(plant.PutonParent(), hasRoom ? Shown(table) : nullptr);
+        EXPECT_TRUE(hasRoom || plant.CheckFieldObjectMove(plant.MyCoord(), false)) << plant.MyCoord().ToString();
+        plant.GetSaveData();
+    }
+    EXPECT_EQ(Shown(table)->PutonChildren().size(), 4u);
+}

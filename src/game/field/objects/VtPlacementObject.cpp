@@ -167,8 +167,7 @@ void VtPlacementObject::LoadPlace() {
     for (VtFieldObject* child : PutonChildren())
         if (const VtPlacementObject* placed = child->Get<VtPlacementObject>(); placed && placed->contextData)
             child->SetMyCoord(placed->contextData->GetBaseTileCoord());
-    SetMyCoord(contextData->GetBaseTileCoord());
-    MoveToTile();
+    MoveTo(contextData->GetBaseTileCoord());
 
     if (const Row<DBC_ItemData> item = dbcItemData(); item && item->Eatable)
         SetCurrentDrawKind(contextData->RemainCount < 1 ? eVtFieldObjectDrawKind::FoodEmpty

@@ -87,6 +87,8 @@ public:
     // Its place (VtPlacementObjectPlace.cpp).
     eVtPlaceOption PlaceOption() const override;
     eVtWalkableKind MyWalkableKind() const override;
+    // Goes to a tile of the field, or of the object that it stands on.
+    void MoveTo(TileCoord tile);
     // Goes to the record's tile on the field.
     void SetPositionByMyCoord();
     // Takes the tile that it is over, unless it is stacked.
@@ -98,6 +100,8 @@ public:
     std::optional<TileCoord> GetNearPlacementTileCoord(TileCoord firstCoord, int32_t maxFindSide);
     // A step of a drag: the object climbs onto what it is over, or leaves its parent.
     void CheckPutOnParent();
+    // Takes a free place on the table on which the other one stands. False when there is none.
+    bool StandBeside(const VtPlacementObject& other);
     VtFieldObject* GetPutonFieldObject(const glm::vec3& checkputOnRayPos, TileCoord& checkPutonTileCoord) const;
     bool ObjectFlip(bool setArrow);
     // The corners of the footprint, and the middles of its sides.
@@ -226,6 +230,7 @@ private:
     VtFieldObject* FindRecordedParent() const;
     void SetParentKeys(int64_t clientKey, int64_t uniqueKey);
     void MoveToTile();
+    void StandOn(VtPlacementObject& parent, TileCoord tile);
     void PlaceEditArrows();
 
     void ShowAsHeld();

@@ -47,10 +47,13 @@ void VtPlacementObject::MoveToTile() {
     UpdatePutonChildren();
 }
 
-void VtPlacementObject::SetPositionByMyCoord() {
-    if (!contextData) return;
-    SetMyCoord(contextData->GetBaseTileCoord());
+void VtPlacementObject::MoveTo(TileCoord tile) {
+    SetMyCoord(tile);
     MoveToTile();
+}
+
+void VtPlacementObject::SetPositionByMyCoord() {
+    if (contextData) MoveTo(contextData->GetBaseTileCoord());
 }
 
 void VtPlacementObject::SetMyCoordByPosition() {
@@ -128,18 +131,35 @@ void VtPlacementObject::CheckPutOnParent() {
     if (VtPlacementObject* parent = below ? below->Get<VtPlacementObject>() : nullptr; parent && parent->contextData) {
         const bool flipsDiffer = parent->IsFlip() != isOnFlipped;
         if (flipsDiffer) ObjectFlip(false);
-        if (const std::optional<TileCoord> free = parent->CheckPutonChildByExpand(*this, tile)) {
-            SetPutonParent(parent);
-            SetParentKeys(parent->FieldObject_ClientKey(), parent->FieldObject_UniqueKey());
-            SetMyCoord(*free);
-            MoveToTile();
-            return SettingDepth(Field, "CheckPutOnParent");
-        }
+        if (const std::optional<TileCoord> free = parent->CheckPutonChildByExpand(*this, tile))
+            return StandOn(*parent, *free);
         if (flipsDiffer) ObjectFlip(false);
     }
     if (isOnFlipped) ObjectFlip(false);
     SetPutonParent(nullptr);
     SetParentKeys(0, 0);
+}
+
+void VtPlacementObject::StandOn(VtPlacementObject& parent, TileCoord tile) {
+    SetPutonParent(&parent);
+    SetParentKeys(parent.FieldObject_ClientKey(), parent.FieldObject_UniqueKey());
+    MoveTo(tile);
+    SettingDepth(Field, "StandOn");
+}
+
+bool VtPlacementObject::StandBeside(const VtPlacementObject& other) {
+    VtPlacementObject* parent = other.mPutonParent ? other.mPutonParent->Get<VtPlacementObject>() : nullptr;
+    if (!contextData || !parent || !parent->contextData) return false;
+    const bool wasFlip = IsFlip();
+    SetIsFlip(other.IsFlip());  // both flags are relative to the table's
+    std::vector<TileCoord> free = parent->PutonAreaInfo.GetTileCoords();
+    std::erase_if(free, [&](TileCoord tile) { return !parent->CheckAddPutonChild2(*this, tile); });
+    if (free.empty()) {
+        SetIsFlip(wasFlip);
+        return false;
+    }
+    StandOn(*parent, std::ranges::min(free, {}, [&](TileCoord tile) { return tile.SqrMagnitude(other.MyCoord()); }));
+    return true;
 }
 
 bool VtPlacementObject::ObjectFlip(bool setArrow) {

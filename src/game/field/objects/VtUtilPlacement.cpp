@@ -39,9 +39,12 @@ CDField::FieldObjects EarlierRecords(const CDField& field, const CDFieldObject& 
     return others;
 }
 
-// On the same table, whose places are not tested, or beside the last one on the same wall.
+// On the same table, or beside it when that is full; or beside the last one on the same wall.
 std::optional<TileCoord> FollowOffTheGround(VtPlacementObject& object, const Earlier& last) {
-    if (const VtFieldObject* parent = last.object->PutonParent()) return parent->MyCoord();
+    if (const VtFieldObject* table = last.object->PutonParent()) {
+        if (object.StandBeside(*last.object)) return object.MyCoord();
+        return object.GetNearPlacementTileCoord(table->MyCoord(), MostRings).value_or(table->MyCoord());
+    }
     const VtFieldArea* area = last.object->GetCurrentFieldArea();
     if (!area || area->Info.WallKind() == TileCoord::eWallKind::None) return {};
     const int32_t width = object.dbcItemData()->PlaceWidth;

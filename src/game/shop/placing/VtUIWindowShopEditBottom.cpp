@@ -67,9 +67,8 @@ int32_t FindMaxCount(const CDUser& me, const DBC_ItemData& item) {
 
 // Moves the held object, and says whether it can stand there.
 bool MoveTo(VtPlacementObject& object, VtFieldTileMgr& tiles, TileCoord tile) {
-    object.SetMyCoord(tile);
-    object.GetNode().SetPosition(tiles.GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
-    const bool canStand = tiles.CheckFieldObjectMove(object, false);
+    object.MoveTo(tile);
+    const bool canStand = object.PutonParent() || tiles.CheckFieldObjectMove(object, false);
     if (EditAreaCtrl* frame = EditAreaCtrl::instance.Get()) {
         frame->SetArrrowsPosition(object.GetPositionForArrow());
         frame->isItemOnImpossible = !canStand;
