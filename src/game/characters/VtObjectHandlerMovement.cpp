@@ -316,10 +316,12 @@ void VtObjectHandler::SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl) {
 }
 
 void VtObjectHandler::OnFieldDepthTriggerStatusChanged(eStatus prevStatus, eStatus newStatus) {
-    // Or it would sit down again, wherever it is, when it is next shown.
+    // Or it would sit down again, wherever it is, when it is next shown or has played another animation.
     if (prevStatus == eStatus::FurnitureAction) {
         StartAniState = templateAniState;
         StartAttachedSkin.clear();
+        if (VtSkelAnimControl* control = mCharObject ? SkelAnimControl() : nullptr)
+            control->SetAniState(Ref_AnimationLists::stand01, ePlayType::AutoSetting, true, false);
     }
     if (mCharObject && newStatus != eStatus::FarmingAction) mCharObject->SetFarmingTargetPlacementObject(nullptr);
     if (newStatus != eStatus::FurnitureAction) SetDoAttachTargetCtrl(nullptr);

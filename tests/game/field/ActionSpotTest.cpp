@@ -42,6 +42,20 @@ TEST_F(ActionSpot, TheAvatarWalksToAChairSitsAndGetsUp) {
     EXPECT_FALSE(seat.AttachedHandler());
 }
 
+TEST_F(ActionSpot, WhoGetsUpToLookAtAPlotDoesNotSitDownAgainBesideIt) {
+    ClearHome();
+    constexpr int32_t emptyPlot = 2100;
+    const int64_t chair = Put(Chair, {22, 22}), plot = Put(emptyPlot, {18, 18});
+    Start();
+    SpotOf(chair).DoAction(&Avatar());
+    const auto animation = [] { return Avatar().SkelAnimControl()->CurrentAniStateName(); };
+    Until([&] { return animation() == "sitchairstand01"; });
+    Shown(plot)->SetAniState(eVtPlacementAnimState::Char_Farming_Select, false);
+    EXPECT_EQ(animation(), "stare01");
+    Until([&] { return animation() != "stare01"; });
+    EXPECT_EQ(animation(), "stand01");
+}
+
 TEST_F(ActionSpot, WhoSitsOnARugIsDrawnOverWhatStandsBehindIt) {
     constexpr int32_t picnicRug = 4702;
     ClearHome();
