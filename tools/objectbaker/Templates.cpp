@@ -247,7 +247,12 @@ private:
         }
         if (!drawing.marks["pets"].empty()) add({}, {"ActionType PetTaming", "animStateName search_down"});
         for (const Pose& pose : PosesOf(drawing)) add(pose.at, {"animStateName " + pose.animation});
-        // Somebody whom the game puts there itself. The spot is off, so nobody else goes there.
+        // Somebody whom the game puts there itself. The spots are off, so nobody else goes there.
+        const std::vector<double> rides = NumbersOf(drawing, "rides", 3);
+        for (size_t i = 0; i < rides.size(); i += 3)
+            AddChild(names.emplace_back("Ride" + std::to_string(i / 3 + 1)),
+                     OnGrid(rides[i], rides[i + 1], rides[i + 2]) - OnGrid(TILE / 2, TILE / 2),
+                     {"VtFieldActionCtrl off", "  animStateName sitchairstart01"});
         if (const std::vector<double> at = NumbersOf(drawing, "deck", 3); !at.empty())
             AddChild(names.emplace_back("Deck"), OnGrid(at[0], at[1], at[2]) - OnGrid(TILE / 2, TILE / 2),
                      {"VtFieldActionCtrl off", "  animStateName happy01", "VtObjectHandler",

@@ -146,7 +146,7 @@ TEST_F(LoadingTest, ShowsTheConnectionAlsoAfterThePrologue) {
 TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     NewPlayer().Char->SetChar_ID(100);
     CDParkingObject::Get()->ParkingObjectContext = std::make_shared<CDFieldObject>();
-    CDParkingObject::Get()->ParkingObjectContext->SetItem_ID(4003);  // a chair serves as the car
+    CDParkingObject::Get()->ParkingObjectContext->SetItem_ID(4301);
     const float usual = common->LoadingMinSeconds;
     common->Init();
     model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Villa);
@@ -171,8 +171,9 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
                     tree.SkelAnimControl()->GetDuration("stand01") + window->fadeOutDuration);
     VtObjectHandler& car = *window->carObjectHandler;
     ASSERT_TRUE(car.mFieldObject);
-    const VtFieldActionCtrl& seat = *car.mFieldObject->ActionCtrls().at(0);
-    EXPECT_EQ(seat.AttachedHandler(), window->myCharObjectHandler);
+    ASSERT_TRUE(window->myCharObjectHandler->DoAttachTargetCtrl());
+    const VtFieldActionCtrl& seat = *window->myCharObjectHandler->DoAttachTargetCtrl();
+    EXPECT_EQ(seat.ParentOwner(), car.mFieldObject.Get());
     EXPECT_EQ(window->myCharObjectHandler->StartAniState, "sitchairstand01");
     EXPECT_EQ(seat.animStateName, "sitchairstart01");
 
