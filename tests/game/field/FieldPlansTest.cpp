@@ -30,10 +30,14 @@ TEST_F(GameTest, EveryFieldCanBeWalkedFromItsDoorToEachZoneAndArrival) {
             VtWaypointMap way;
             return field.PathFinder().FindPath(eVtWalkableKind::CharObject, door, goal, way);
         };
-        for (const auto& arrival : DBC_FieldSpawnTileCoord::GetAll())
-            if (arrival->ToFieldId == row->FieldId)
-                EXPECT_TRUE(reaches({arrival->StartPosTileX, arrival->StartPosTileY}))
-                    << "arrival " << arrival->SpawnIndex;
+        std::set<int32_t> origins{row->FieldId};
+        for (const auto& arrival : DBC_FieldSpawnTileCoord::GetAll()) {
+            if (arrival->ToFieldId != row->FieldId) continue;
+            origins.insert(arrival->FromFieldId);
+            EXPECT_TRUE(reaches({arrival->StartPosTileX, arrival->StartPosTileY})) << "arrival " << arrival->SpawnIndex;
+        }
+        // The menu leads to the square and the guild hall from everywhere.
+        if (row->isFirstSquare) EXPECT_EQ(origins.size(), DBC_FieldList::GetAll().size());
         // Zones are opened in any order, so none may lie behind another.
         for (VtFieldZone* zone : field.GetZoneList()) {
             field.SetZoneState(zone->ZoneID, eVtZoneState::Opened);

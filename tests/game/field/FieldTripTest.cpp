@@ -267,7 +267,7 @@ TEST_F(FieldTrip, TheSquareHasSeveralPlacesToArriveInAndTheHomeOne) {
                 VtFieldChange::GetFieldSpawn(Home().GetFieldByFieldID(from).get(), *Home().GetFieldByFieldID(to))->x);
         return columns;
     };
-    // The last row of the table leads wherever the test needs it.
+    // A row behind theirs leads wherever the test needs it.
     ChangedRow<DBC_FieldSpawnTileCoord> second(16);
     second.row.StartPosTileX = 40;
     second.row.StartPosWidth = 1;
