@@ -184,7 +184,9 @@ void VtObjectHandler::SetIsOcclusionByUI(bool occlusion) {
 
 void VtObjectHandler::ApplyObjectActive() {
     const bool isShown = mIsObjectActive && !mIsOcclusionByUI;
-    if (VtFieldDepthTrigger* visual = DepthChecker()) visual->SetObjectActive(isShown);
+    VtFieldDepthTrigger* visual = DepthChecker();
+    const bool wasShown = visual && visual->GetNode().IsActive();
+    if (visual) visual->SetObjectActive(isShown);
     if (!isShown) {
         HideTitle(true);
         if (BalloonDialog && BalloonDialog->PrefabKind() == VtUIWindowBalloonDialog::ePrefabKind::Dialog02)
@@ -192,7 +194,7 @@ void VtObjectHandler::ApplyObjectActive() {
         return HideOuterBallon();
     }
     ShowTitle();
-    initCharAnimation();
+    if (!wasShown) initCharAnimation();  // or each reply that changes the field would end what the avatar is doing
 }
 
 bool VtObjectHandler::IsLayerUI() const { return GetNode().GetLayer() == VtGameLayer::UI; }

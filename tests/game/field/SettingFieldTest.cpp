@@ -3,6 +3,7 @@
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/field/objects/VtUtilPlacement.h"
+#include "game/field/render/VtSkelAnimControl.h"
 
 namespace {
 
@@ -100,6 +101,14 @@ TEST_F(SettingField, AReplyTouchesOnlyTheObjectsThatItNames) {
     EXPECT_EQ(Shown(plant)->PutonParent(), Shown(table));
     for (const auto& [tile, isFree] : {std::pair(TileCoord{18, 18}, true), {{22, 18}, true}, {{24, 24}, false}})
         EXPECT_EQ(VtFieldTileMgr::Get()->IsWalkableTile(tile), isFree) << tile.ToString();
+}
+
+TEST_F(SettingField, AReplyDoesNotInterruptTheAvatar) {
+    Start();
+    VtSkelAnimControl& figure = *Avatar().SkelAnimControl();
+    figure.SetAniState("search_down", ePlayType::Normal, true, true);
+    VtTask::StartRoutine(Apply({}));
+    EXPECT_EQ(figure.CurrentAniStateName(), "search_down");
 }
 
 TEST_F(SettingField, AnUnsavedObjectTakesItsSavedRecordOrGoes) {
