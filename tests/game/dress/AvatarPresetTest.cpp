@@ -43,13 +43,16 @@ TEST_F(AvatarPresetTest, AvatarsAreBoughtUpToTheLastStep) {
     EXPECT_EQ(std::pair(Me().Profile->Gold(), Me().Profile->Cash()), std::pair(gold - 10'000, cash - 80));
 }
 
-TEST_F(AvatarPresetTest, ANameMustHaveLettersAndTypingIsNotLostUnasked) {
+TEST_F(AvatarPresetTest, ANameIsMoreThanSpacesAndTypingIsNotLostUnasked) {
     Play(R"(open Avatar_Preset
             tap Avatar_Preset/Rename
             tap SubRoom_Popup_Room_Name_Edit/Name
             type "  ")");
     EXPECT_FALSE(script.Play("tap SubRoom_Popup_Room_Name_Edit/Change", "disabled"));
-    Play(R"(type [b]Mori
+    Play("type \"\u3000\"\n tap SubRoom_Popup_Room_Name_Edit/Change");
+    Play(R"(tap Avatar_Preset/Rename
+            tap SubRoom_Popup_Room_Name_Edit/Name
+            type [b]Mori
             tap SubRoom_Popup_Room_Name_Edit/Close
             tap BuyRoom_ChangeName_Modify_Ask/Cancel
             tap SubRoom_Popup_Room_Name_Edit/Change

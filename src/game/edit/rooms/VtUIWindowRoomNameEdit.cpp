@@ -26,6 +26,9 @@ HANDLERS(VtUIWindowRoomNameEdit, HANDLER(OnChange_Input), HANDLER(OnClick_Change
 
 namespace {
 
+// Other white space makes a name, for the server too.
+bool IsOnlySpaces(const std::string& name) { return name.find_first_not_of(' ') == std::string::npos; }
+
 Text GetRenameCaption() { return VtString::Get(Ref_UIString::Btn_Name_Change); }
 
 int32_t GetPetNamePrice() { return VtServerConstants::Get().PET_CHANGE_NAME_CASH_PRICE(); }
@@ -85,7 +88,7 @@ void VtUIWindowRoomNameEdit::OnShowActionFinish() {
 }
 
 void VtUIWindowRoomNameEdit::OnChange_Input() {
-    VtUtil::SetEnable(m_ChangeButton.Get(), !IsEnableButtonByChangeInput || !name.IsBlank());
+    VtUtil::SetEnable(m_ChangeButton.Get(), !IsEnableButtonByChangeInput || !IsOnlySpaces(name.GetText()));
 }
 
 void VtUIWindowRoomNameEdit::OnClick_Change() {
@@ -98,7 +101,7 @@ void VtUIWindowRoomNameEdit::OnClick_Close() {
 }
 
 bool VtUIWindowRoomNameEdit::ConfirmName() {
-    if (!name.IsBlank()) return true;
+    if (!IsOnlySpaces(name.GetText())) return true;
     VtString::MsgBox(Ref_MessageBox::BuyRoom_ChangeName_Failed_Blank, OnOkYes(this, [this] { CloseWindow(); }));
     return false;
 }
