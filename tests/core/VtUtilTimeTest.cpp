@@ -53,6 +53,7 @@ TEST_F(VtUtilTime, DurationsNameWhatMatters) {
     EXPECT_EQ(GetLabelTime(3725, true), "1시간\n2분");
     EXPECT_EQ(GetLabelTime(90061, true), "1일 1시간");
     EXPECT_EQ(GetLabelTimeToFloat(62.5f), "1분 2.5초");
+    EXPECT_EQ(GetLabelTimeToFloat(61.3f), "1분 1.3초");
     EXPECT_EQ(TimeToString(90000), "25:00:00");
     EXPECT_EQ(TimeToString(3661), "01:01:01");
 }

@@ -112,8 +112,9 @@ std::string GetLabelTime(int64_t seconds, bool isNewLine) {
 std::string GetLabelTimeToFloat(float seconds, bool isNewLine) {
     int64_t whole = int64_t(seconds);
     int rest = int(whole % secondsPerDay);
-    return GetLabelTime(int(whole / secondsPerDay), rest / 3600, rest % 3600 / 60,
-                        seconds - float(whole) + float(whole % 60), isNewLine);
+    // Without its minute, 61.3 would show the digits that a float can't hold: 1.299999.
+    const double part = RoundToEven(double(seconds) - double(whole), 3) + double(whole % 60);
+    return GetLabelTime(int(whole / secondsPerDay), rest / 3600, rest % 3600 / 60, float(part), isNewLine);
 }
 
 std::string GetRemainTime(Date end) {
