@@ -36,6 +36,8 @@ void VtUIWindowLoading::SetProgressValue(float value) {
 void VtUIWindowLoading::OnShowAfter() {
     VtUILoadingWindow::OnShowAfter();
     SettingLoadingImage();
+    const VtObjectHandler* avatar = GetNode().GetBelow<VtObjectHandler>();
+    if (avatar && avatar->mCharObject) avatar->mCharObject->InitByLoadingScene();
 }
 
 void VtUIWindowLoading::OnHideBefore() {
@@ -53,10 +55,6 @@ void VtUIWindowLoading::OnHideAfter() {
 void VtUIWindowLoading::OnEnabled() {
     VtUILoadingWindow::OnEnabled();
     if (VtNetworkTypeChecker* checker = VtNetworkTypeChecker::Get()) checker->Start();  // the prologue stops it
-    VtObjectHandler* handler = GetNode().GetBelow<VtObjectHandler>();
-    if (!handler) return;
-    if (handler->SpawnAtActive) handler->SpawnObject();
-    if (handler->mCharObject) handler->mCharObject->InitByLoadingScene();
 }
 
 void VtUIWindowLoading::OnDisabled() {

@@ -133,6 +133,20 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     EXPECT_NE(shown(), next);
 }
 
+TEST_F(LoadingTest, TheAvatarWalksOnceThereIsOne) {
+    const auto show = [this]() -> VtObjectHandler& {
+        return *ShowLoading(eVtLoadingOption::MainLoadingWindow).GetNode().GetBelow<VtObjectHandler>();
+    };
+    EXPECT_FALSE(show().mCharObject);
+    common->MainLoadingWindowPrefab.GetWindow(common->MyCamera())->CloseWindow();
+    Run(50);
+    CDUser& me = NewPlayer();
+    me.Char->SetChar_ID(100);
+    me.IsInit = true;
+    ASSERT_TRUE(show().mCharObject);
+    EXPECT_EQ(show().SkelAnimControl()->CurrentAniStateName(), "walk01");
+}
+
 TEST_F(LoadingTest, ShowsTheConnectionAlsoAfterThePrologue) {
     StandInDevice device;
     ShowLoading(eVtLoadingOption::MainLoadingWindow).CloseWindow();
