@@ -50,6 +50,10 @@ TEST_F(PhotoTest, APictureAlwaysCoversItsFrame) {
     EXPECT_EQ(CropRules::Zoom({600, 600}, 1, -88, frame, {4096, 4096}), std::nullopt);
     EXPECT_EQ(CropRules::Zoom({600, 600}, 1, -87, frame, {4096, 4096}), ivec2(513, 513));
     EXPECT_EQ(CropRules::Zoom({600, 600}, 1, 3500, frame, {4096, 4096}), std::nullopt);
+    ivec2 zoomed{900, 600};
+    for (const float amount : {1.4f, 1.4f, 1.4f, -1.4f, -1.4f, -1.4f})
+        zoomed = CropRules::Zoom(zoomed, 1.5f, amount, frame, {4096, 4096}).value_or(ivec2());
+    EXPECT_EQ(zoomed, ivec2(900, 600));
     EXPECT_EQ(CropRules::KeepWithin({900, -20}, {1000, 700}, {0, 0}, frame), glm::vec2(244, -20));
 }
 

@@ -11,7 +11,7 @@ constexpr int MaxPixelSize = 4096, ResizePixelSize = 2048;
 // For a picture that is moved under a fixed frame: its first size, which covers the frame, and its largest one.
 glm::ivec2 GetStartSize(glm::ivec2 picture, glm::ivec2 frame);
 glm::ivec2 GetMaxSize(glm::ivec2 picture);
-// The size after a zoom, or none if it would no longer cover the frame or become too large.
+// The size after a zoom, in the same proportions, or none if it would no longer cover the frame or become too large.
 std::optional<glm::ivec2> Zoom(glm::ivec2 size, float xRate, float amount, glm::ivec2 frame, glm::ivec2 maxSize);
 
 // Holds the centre of one rectangle so near to another's that the smaller one lies within the larger one.
