@@ -12,14 +12,16 @@
 namespace {
 
 struct NoticeRecord {
-    List<PlayerNotice> notices;  // the latest last
+    List<PlayerNotice> notices;        // the latest last
+    Dict<int64_t, List<Text>> people;  // who has done what a notice tells, by its number
     int64_t lastNumber = 0;
     int64_t timelineReadAt = 0, guestBookReadAt = 0;
     RECORD_TYPE(NoticeRecord)
 };
 
 }  // namespace
-DESCRIBE(NoticeRecord, void, FIELD(notices), FIELD(lastNumber), FIELD(timelineReadAt), FIELD(guestBookReadAt))
+DESCRIBE(NoticeRecord, void, FIELD(notices), FIELD(people), FIELD(lastNumber), FIELD(timelineReadAt),
+         FIELD(guestBookReadAt))
 
 namespace {
 
@@ -65,25 +67,34 @@ bool IsListed(const Visit& visit, const PlayerNotice& notice, NoticeGroup group)
     return notice.noticeGroup == group && !IsBlocked(visit, notice.noticePlayerId);
 }
 
-// What several have done becomes one notice. False when there was one already.
+// What several have done becomes one notice, except that each follower is named. False when there was one already.
 bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
     PlayerState& player = visit.players.Get(playerId);
     NoticeRecord& record = player.Own<NoticeRecord>();
+    const Text& who = notice.noticePlayerId;
     const auto same = std::ranges::find_if(record.notices, [&](const PlayerNotice& before) {
+        if (notice.noticeType == NoticeType::ADD_FOLLOWER && before.noticePlayerId != who) return false;
         return before.noticeGroup == notice.noticeGroup && before.noticeType == notice.noticeType &&
                before.contentId == notice.contentId && IsNew(before, ReadAt(record, notice.noticeGroup));
     });
     const bool isFirst = same == record.notices.end();
+    List<Text> people{who};
     if (!isFirst) {
-        const bool isSomebodyElse = same->noticePlayerId != notice.noticePlayerId;
-        notice.combinedCount = same->combinedCount + isSomebodyElse;  // so many others
+        if (const List<Text>* before = record.people.Find(same->noticeSeq))
+            std::ranges::copy_if(*before, std::back_inserter(people), [&](const Text& other) { return other != who; });
+        notice.combinedCount = int32_t(people.size()) - 1;  // so many others
+        record.people.Remove(same->noticeSeq);
         record.notices.erase(same);
     }
     notice.noticeSeq = ++record.lastNumber;
+    record.people.Set(notice.noticeSeq, std::move(people));
     notice.playerId = playerId;
     notice.modTime = visit.now.ToUnixMilliseconds();
     record.notices.push_back(std::move(notice));
-    if (record.notices.size() > mostNotices) record.notices.erase(record.notices.begin());
+    if (record.notices.size() > mostNotices) {
+        record.people.Remove(record.notices.front().noticeSeq);
+        record.notices.erase(record.notices.begin());
+    }
     visit.players.MarkChanged(player);
     return isFirst;
 }

@@ -294,14 +294,15 @@ TEST_F(PostsTest, ANeighboursCommentReachesThePlayer) {
     CDTimeline::Get()->SetNoticeCount(0);
     Play("neighbour Nell WriteCommentReq {\"articleId\": \"" + id + "\", \"content\": \"What a day!\"}");
     Until([] { return CDTimeline::Get()->NoticeCount() == 1; });
-    Play("neighbour Kiko WriteCommentReq {\"articleId\": \"" + id + "\", \"content\": \"Yawn.\"}\nwait 2");
+    Play("neighbour Kiko WriteCommentReq {\"articleId\": \"" + id + "\", \"content\": \"Yawn.\"}");
+    Play("neighbour Nell WriteCommentReq {\"articleId\": \"" + id + "\", \"content\": \"Good night!\"}\nwait 2");
     EXPECT_EQ(CDTimeline::Get()->NoticeCount(), 1);
 
     GetPlayerNoticesReq list;
     list.beforeDays = 10;
     const List<PlayerNotice> notices = Ask(Page(list, 0)).playerNotices;
-    ASSERT_EQ(notices.size(), 1u);  // "Kiko and 1 others"
-    EXPECT_EQ(notices[0].noticePlayerNickname, "Kiko");
+    ASSERT_EQ(notices.size(), 1u);  // "Nell and 1 more"
+    EXPECT_EQ(notices[0].noticePlayerNickname, "Nell");
     EXPECT_EQ(notices[0].combinedCount, 1);
     EXPECT_EQ(Ask(GetPlayerNoticeCountReq()).playerNoticeCount, 0);
 
