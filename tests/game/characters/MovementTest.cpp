@@ -65,6 +65,12 @@ TEST_F(MovementTest, OnlyTheLastDelayedMoveRunsAndAWalkCanBeStopped) {
     Play("wait 1");
     EXPECT_EQ(Avatar().GetNode().GetPosition(), stopped);
     EXPECT_EQ(AnimationOf(Avatar()), "stand01");
+
+    Avatar().Move(There);
+    Play("wait 0.2");
+    for (const bool isCovered : {true, false}) VtObjectHandler::SetOcclusionByUI(isCovered);
+    EXPECT_EQ(AnimationOf(Avatar()), "stand01");
+    EXPECT_EQ(Avatar().mCharObject->CurrentStatus(), eStatus::Stand);
 }
 
 TEST_F(MovementTest, ASteadyWalkAllocatesNothing) {

@@ -31,11 +31,7 @@ void HideMarker() {
 
 void VtFieldDepthTrigger::OnEnabled() {
     VtFieldDepthChecker::OnEnabled();
-    // Switching it off has ended its walk.
-    if (!IsMoveRoutine) return;
-    StopMoveRoutine();
-    if (VtSkelAnimControl* control = SkelAnimControl())
-        control->SetAniState(StandAnimation(), ePlayType::AutoSetting, true, true);
+    if (IsMoveRoutine) StopAndStand();  // switching it off has ended its walk
 }
 
 void VtFieldDepthTrigger::MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds) {
