@@ -30,8 +30,9 @@ void Play(VtObjectChar& character, Ref_AnimationLists state, Ref_AnimationLists 
 
 bool IsSeatedOrLying(VtObjectChar& character) {
     const VtSkelAnimControl* control = character.SkelAnimControl();
-    return control &&
-           (control->CurrentAniStateName().starts_with("liebed") || control->CurrentAniStateName().starts_with("sit"));
+    return control && std::ranges::any_of(std::array{"liebed", "sit", "bath"}, [control](const char* pose) {
+               return control->CurrentAniStateName().starts_with(pose);
+           });
 }
 
 // Ends a walk, and puts the character on a tile.
