@@ -194,7 +194,9 @@ void VtObjectHandler::ApplyObjectActive() {
         return HideOuterBallon();
     }
     ShowTitle();
-    if (!wasShown) initCharAnimation();  // or each reply that changes the field would end what the avatar is doing
+    if (wasShown) return;  // a reply that changes the field doesn't end what the avatar is doing
+    ForgetGesture();
+    initCharAnimation();
 }
 
 bool VtObjectHandler::IsLayerUI() const { return GetNode().GetLayer() == VtGameLayer::UI; }

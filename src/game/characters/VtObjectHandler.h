@@ -318,6 +318,7 @@ private:
     void PresentObject(bool isUpdateRenderer);
     void ApplyStartAnimInfo();
     void ApplyObjectActive();
+    void ForgetGesture();
     void ApplyClipping();
     static void UpdateZValueAutoSetting();
 

@@ -185,12 +185,9 @@ void VtObjectHandler::LastMovePlay() {
 void VtObjectHandler::MoveToFieldObject(VtPlacementObject* placementObject, bool instant) {
     if (!mCharObject || !placementObject) return;
     const std::optional<TileCoord> beside = FindTileBeside(*placementObject);
-    if (!beside)
-        Play(*mCharObject, Constants::DONT_MOVE_ANIMATION);
-    else if (instant)
-        JumpTo(*mCharObject, *beside, false);
-    else
-        Move(*beside);
+    if (beside) return instant ? JumpTo(*mCharObject, *beside, false) : void(Move(*beside));
+    StopMove();
+    Play(*mCharObject, Constants::DONT_MOVE_ANIMATION);
 }
 
 Routine VtObjectHandler::MoveNPC(TileCoord targetCoord, bool isDirectMove) {

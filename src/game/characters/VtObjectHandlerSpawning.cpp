@@ -249,6 +249,16 @@ void VtObjectHandler::ApplyStartAnimInfo() {
     control->SetAniState(StartAniState, Setting_PlayType, true, Setting_ForceAni, Setting_PrevAniName);
 }
 
+// What it did last was for that moment. When a window closes, a crowd must not wave once more.
+void VtObjectHandler::ForgetGesture() {
+    const VtFieldActionCtrl* seat = DoAttachTargetCtrl();
+    const Row<DBC_AnimationLists> last = DBC_AnimationLists::GetData(StartAniState, false);
+    if (seat)
+        StartAniState = seat->animStateName;
+    else if (last && !last->AnimLoopType)
+        StartAniState = templateAniState;
+}
+
 void VtObjectHandler::initCharAnimation() {
     if (VtSkelAnimControl* control = mCharObject ? SkelAnimControl() : nullptr)
         control->SetAniState(StartAniState, ePlayType::AutoSetting, true, true);

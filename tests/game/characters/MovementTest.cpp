@@ -102,11 +102,15 @@ TEST_F(MovementTest, SeatsAndBedsHoldTheAvatarUntilItWalksOn) {
         Avatar().InitCharObject();
         EXPECT_EQ(Avatar().DoAttachTargetCtrl(), spot) << "another body takes the same place";
         EXPECT_THAT(AnimationOf(Avatar()), testing::StartsWith(animation));
+        Avatar().SettingStartAnimInfo("happy01", {}, ePlayType::AutoSetting, true);
+        for (const bool isCovered : {true, false}) VtObjectHandler::SetOcclusionByUI(isCovered);
+        EXPECT_THAT(AnimationOf(Avatar()), testing::StartsWith(animation)) << "a gesture is not repeated";
         EXPECT_EQ(Avatar().Move(StarTree), Result::MoveFailed);
         EXPECT_EQ(spot->AttachedHandler(), &Avatar());
         EXPECT_EQ(Avatar().Move(Here), Result::MoveByPath);
         EXPECT_FALSE(spot->AttachedHandler());
         Until([] { return !Avatar().mCharObject->IsMoveRoutine; });
+        Avatar().SettingStartAnimInfo("happy01", {}, ePlayType::AutoSetting, true);
         VtObjectHandler::SetOcclusionByUI(true);
         VtObjectHandler::SetOcclusionByUI(false);
         EXPECT_EQ(AnimationOf(Avatar()), "stand01") << "it does not sit down again in the open";

@@ -172,6 +172,7 @@ void VtPlacementObject::SendCharactersHere(VtObjectHandler& player) {
             player.Move(*beside);
             if (host) WalkNear(*host, *beside, 0);
         } else if (VtSkelAnimControl* figure = player.SkelAnimControl()) {
+            player.StopMove();  // or it would glide on while it stares
             figure->SetAniState(Constants::DONT_MOVE_ANIMATION, ePlayType::AutoSetting, true, true);
         }
         return;
