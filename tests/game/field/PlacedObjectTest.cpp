@@ -325,7 +325,7 @@ TEST_F(PlacedObject, APointerLeadsToTheHotAirBalloonWhileItIsOutOfView) {
     CameraCtrl::instance->FocusTargetInstant(Shown(bed)->GetNode(), 0);
     game.Wait(1);
     EXPECT_TRUE(pointer->GetNode().IsActive());
-    Play("tap Pointer");
+    Play("tap navigator_Airballoon/Pointer");  // a guest may have one, too
     game.Wait(2);
     EXPECT_FALSE(pointer->GetNode().IsActive());
 
