@@ -209,7 +209,11 @@ TEST_F(PhotoTest, WithoutItsMainPhotoAProfileHasTheNextOne) {
     LogIn(Account::Rich);
     Start();
     const CDProfile& profile = *CDUser::Mine()->Profile;
-    Play("tap Room_Hud_Top/Profile\ntap Profile_Main/Second\ntap Profile_Photo_Preview/Remove");
+    Play(R"(tap Room_Hud_Top/Profile
+            tap Profile_Main/Second
+            hurry tap Profile_Photo_Preview/Remove
+            wait 0.1
+            tap Profile_Photo_Preview/Remove)");  // a hasty double tap removes one
     EXPECT_EQ(profile.MainProfileUrlIdx(), 1);
     EXPECT_EQ(CDPopupProfile::Get()->CurrentSlotIdx(), 1);
     Play(R"(tap Profile_Photo_Preview/Remove

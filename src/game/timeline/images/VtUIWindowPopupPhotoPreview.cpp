@@ -7,6 +7,7 @@
 #include "engine/gfx/Texture.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Touch.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/edit/CDEditMode.h"
@@ -133,6 +134,7 @@ void VtUIWindowPopupPhotoPreview::OnButton_SetMainProfile() {
 }
 
 void VtUIWindowPopupPhotoPreview::OnButton_DeletePicture() {
+    if (Touch::Current().isSecond) return;  // a hasty double tap: the next photo has taken the place of the first
     VtTask::Request(VtRequest::_DeleteProfileUrl(CDPopupProfile::Get()->CurrentSlotIdx()));
 }
 
