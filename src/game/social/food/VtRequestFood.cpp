@@ -125,7 +125,6 @@ eCommonResponse Res_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& reply, co
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::MAX_COUNT_OVER:
             VtString::MsgBox(Ref_MessageBox::No_More_Eat_Food);
-            StopOffering(meal);
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::NOT_REMAINED_COUNT:
         case Ref_CmdResult::NOT_FOUND_FOOD:
@@ -133,7 +132,6 @@ eCommonResponse Res_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& reply, co
         case Ref_CmdResult::NO_REMAINED_FOOD:
             SettingFoodRemainCount(meal, 0);
             VtString::MsgBox(Ref_MessageBox::Food_Eat_Failed);
-            StopOffering(meal);
             return eCommonResponse::PassThrough;
         default:
             return VtRequest::IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough
@@ -183,7 +181,10 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
     req.ignorePassword = ignorePassword;
     const auto request = VtNetwork::RequestNimbo(req, {Res_EatFood_Nimbo, meal});
     co_await request;
-    if (MayTryAgain(request.GetResult())) VtRequest::ClearRequestUniqueKey(meal.uniqueKey);
+    if (MayTryAgain(request.GetResult()))
+        VtRequest::ClearRequestUniqueKey(meal.uniqueKey);
+    else if (!*meal.isEaten)
+        StopOffering(meal);  // a keypad that stayed open would do nothing any more
 }
 
 // Once a guest has eaten as often as a host allows, nothing else is offered in that home.

@@ -177,6 +177,12 @@ TEST_F(FoodTest, ADishThatIsLockedMeanwhileAsksForItsPassword) {
     EXPECT_FALSE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
     tap();
     EXPECT_TRUE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
+
+    // After any other refusal the dish is offered no more, so the keypad can't stay either.
+    Server().Spoil<EatFoodReq>({.refuse = SOCIAL_NOT_FOUND_FRIEND});
+    for (size_t i = 0; i < CDFoodPassword::PasswordMaxCount; ++i) Play("tap Food_Password_Keypad/Keys/1");
+    Play("tap Food_Password_Keypad/Confirm\n expect QvGameServer_Error");
+    EXPECT_FALSE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
 }
 
 TEST_F(FoodTest, AClearedPlatesHeartsStartWhereItsRowShowsThem) {
