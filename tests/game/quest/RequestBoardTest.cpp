@@ -117,6 +117,11 @@ TEST_F(RequestBoardTest, NothingStaysLockedAfterAFailure) {
     Settle();
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
+
+    // Only the server knows whether it was declined.
+    Play("tap Request_main/NpcSlot\nfail silent\ntap Request_Info/Decline\ntap Request_GiveUp_Ask/Ok");
+    Play("until QvGameServer_Error\ntap QvGameServer_Error/One\nuntil !Request_Info");
+    ExpectSameAsServer();
 }
 
 TEST_F(RequestBoardTest, WhatItWasOpenedForEndsWithIt) {

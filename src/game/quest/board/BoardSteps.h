@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/scene/Routine.h"
+#include "game/server/RequestRules.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "net/VtCommandFunction.h"
 
@@ -10,6 +11,7 @@ namespace BoardSteps {
 // What the board on screen didn't know yet: a new day has replaced its requests, or somebody else was faster.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
+    bool isUnsure = false;  // no answer came, so the board may have changed; after a payment all is loaded again anyway
 };
 using SharedNews = std::shared_ptr<News>;
 
@@ -21,10 +23,11 @@ VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
         news->IsRefreshedGameData |= cmdResult == REFRESHED_GAME_DATA;
         news->IsAlreadyCompleteRequest |= cmdResult == LEAVED_PLAYER || cmdResult == SOCIAL_ALREADY_COMPLETE_REQUEST;
         if (news->IsRefreshedGameData || news->IsAlreadyCompleteRequest) return eCommonResponse::PassThrough;
+        news->isUnsure = VtRequest::IsOutcomeUnknown(cmdResult) && !VtRequest::IsPaidReply(TypeOf<RES>());
         return handler.call(cmdResult, &res, subInfo);
     };
 }
-// If there are any, loads the board again and tells the player.
+// If there are any, loads the board again and tells the player, unless the common handling has.
 Routine TellNews(SharedNews news);
 
 Routine LoadBoard();

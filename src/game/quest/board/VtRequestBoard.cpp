@@ -110,11 +110,13 @@ Routine BoardSteps::LoadBoard() {
 }
 
 Routine BoardSteps::TellNews(SharedNews news) {
-    if (!news->IsRefreshedGameData && !news->IsAlreadyCompleteRequest) co_return;
+    const bool isRefusal = news->IsRefreshedGameData || news->IsAlreadyCompleteRequest;
+    if (!isRefusal && !news->isUnsure) co_return;
     co_await LoadBoard();
     VtUIWindow::CloseWindow(VtUIMode::WindowRequestInfo().IfShown());
-    VtString::MsgBox(news->IsRefreshedGameData ? Ref_MessageBox::Request_Daily_Reset
-                                               : Ref_MessageBox::Request_Failed_Already_Done);
+    if (isRefusal)
+        VtString::MsgBox(news->IsRefreshedGameData ? Ref_MessageBox::Request_Daily_Reset
+                                                   : Ref_MessageBox::Request_Failed_Already_Done);
 }
 
 Routine VtRequest::_Get_Request_List(bool IsLock) {
