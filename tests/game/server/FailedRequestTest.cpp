@@ -85,3 +85,16 @@ TEST_F(FailedRequestTest, AnEmptyAnswerTakesNothingElseAway) {
     EXPECT_EQ(profile.MainProfileUrlIdx(), 2);
     EXPECT_EQ(profile.MainProfileUrl(), Player().info->profile->profileUrl);
 }
+
+TEST_F(FailedRequestTest, APhotoThatWasDeletedWithoutAnAnswerGoesAtTheNextTry) {
+    LogIn(Account::Rich);
+    Play(R"(open Profile_Main
+            tap Profile_Main/Third
+            fail silent
+            tap Profile_Photo_Preview/Remove
+            until QvGameServer_Error
+            tap QvGameServer_Error/One
+            tap Profile_Photo_Preview/Remove
+            wait 1)");
+    EXPECT_EQ(CDUser::Mine()->Profile->Profile3Url(), "");
+}

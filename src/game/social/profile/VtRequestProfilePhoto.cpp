@@ -149,7 +149,13 @@ Routine VtRequest::_DeleteProfileUrl(int32_t Idx) {
     if (IsLive()) {
         DeleteProfileImageReq req;
         req.profileIndex = Idx;
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_DeleteProfileUrl, Idx));
+        // The server's "isn't there" counts as success: an earlier try got through.
+        const auto answer = [handler = OnSuccess(OnRes_DeleteProfileUrl, Idx)](Ref_CmdResult cmdResult,
+                                                                               DeleteProfileImageRes& res) {
+            const bool isGone = cmdResult == Ref_CmdResult::NIMBO_NOTEXISTDATA;
+            return handler.call(isGone ? Ref_CmdResult::SUCCESS : cmdResult, &res, nullptr);
+        };
+        co_await VtNetwork::RequestNimbo(req, answer);
     } else {
         REQ_DELETE_PROFILE_URL req;
         req.Idx = Idx;
