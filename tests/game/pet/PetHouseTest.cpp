@@ -1,9 +1,11 @@
 // The pet house's list: its orders, its search, and the pets that are chosen for feeding.
+#include "core/tasks/VtTask.h"
 #include "engine/ui/Button.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/GameTest.h"
 #include "game/pet/house/CDPet.h"
+#include "game/pet/house/VtRequestPet.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
 #include "game/pet/house/VtUIWindowPetSend.h"
 #include "game/pet/slots/VtUILayoutPetHouseSlot.h"
@@ -150,4 +152,12 @@ TEST_F(PetHouseTest, AFarewellStillShowsThePetAfterALookAtItsEvolution) {
     Play("open Pet_House\ntap Pet_House/HouseSlot\ntap Pet_House_Tooltip/Send\ntap Pet_Send/Info");
     Play("tap Pet_popup_info/Evolve\nuntil Pet_Evolution_Ready\nback\nuntil Pet_Send");
     EXPECT_TRUE(VtUIMode::WindowPetSend()->m_petObjHandler->mCharObject);
+}
+
+TEST_F(PetHouseTest, ANameWithWrongLettersIsNoFailedConnection) {
+    AddPet({.petId = Cat, .evolutionStep = 1});
+    Start();
+    Server().Spoil<ChangePetNameReq>({.body = R"({"status":200,"desc":"","content":{"data":{"errorCode":1001}}})"});
+    VtTask::Request(VtRequest::_ChangePetName(1, true, "?!"));
+    Play("until text:쓸 수 없는 이름");
 }

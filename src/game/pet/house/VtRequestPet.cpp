@@ -157,8 +157,8 @@ void ShowRefusedName(const auto& res) {
         VtRequest::ShowBannedWordBox(code, res.bannedWord);
     else if (code == Ref_CmdResult::NOT_ENOUGH_PRICE)
         VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::CASH);
-    else
-        VtString::MsgBox(code);
+    else  // in a reply that has come, a failed network stands for letters that aren't allowed
+        VtString::MsgBox(code == Ref_CmdResult::NIMBO_NETWORKFAILURE ? Ref_CmdResult::INVALID_NICKNAME : code);
 }
 
 void OnResChangePetName(CDUser& me, const auto& res, int64_t petUid) {
