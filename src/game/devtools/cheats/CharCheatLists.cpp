@@ -11,7 +11,6 @@
 #include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Type_ItemCharSkinType.h"
 #include "net/VtNetRandom.h"
-#include "ui/widgets/VtUIPopupList.h"
 
 namespace {
 
@@ -67,10 +66,7 @@ void VtUIWindowCharCheatViewer::GetCharSkinByGender() {
     AddFitting(Eye, m_charSkinAllItems[Type_ItemCharSkinType::EYE]);
     AddFitting(Hair, m_charSkinAllItems[Type_ItemCharSkinType::HAIR]);
     AddFitting(Clothes, m_charSkinAllItems[Type_ItemCharSkinType::CLOTHES]);
-    SelectedPopupItem(Acc01, m_accPart01PopupList.Get());
-    SelectedPopupItem(Acc02, m_accPart02PopupList.Get());
-    SelectedPopupItem(Acc03, m_accPart03PopupList.Get());
-    SelectedPopupItem(Acc04, m_accPart04PopupList.Get());
+    for (const Play_SkinType slot : {Acc01, Acc02, Acc03, Acc04}) SelectedPopupItem(slot);
     for (const Play_SkinType slot : {Eye, Hair, Clothes}) Shuffle(slot);
     for (int32_t slot = 0; slot < Max; ++slot) UpdateCountLabel(slot);
 }
@@ -103,8 +99,9 @@ CDEnumCharAccList& VtUIWindowCharCheatViewer::AccListOf(Play_SkinType slot) cons
 }
 
 // A slot can't take the kind of accessory that another one goes through.
-void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot, VtUIPopupList* popup) {
-    const Context* chosen = popup ? popup->CurrentSelectedItem() : nullptr;
+void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot) {
+    const auto& parts = AccListOf(slot).ItemCollection;  // the drop-down knows none while the window opens
+    const Context* chosen = parts.GetContext(parts.GetSelected());
     if (!chosen) return;
     const CDEnumCharAccData& part = static_cast<const CDEnumCharAccData&>(*chosen);
     for (const Play_SkinType other : {Acc01, Acc02, Acc03, Acc04})

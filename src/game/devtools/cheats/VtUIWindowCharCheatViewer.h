@@ -69,11 +69,11 @@ private:
     static CDEditModeCharacterEquip& EditLook();
 
     void UpdateAccList();
-    void SelectedPopupItem(Play_SkinType slot, VtUIPopupList* popup);
-    void OnPart01PopupItemSelectChangedAtClose(Context*) { SelectedPopupItem(Acc01, m_accPart01PopupList.Get()); }
-    void OnPart02PopupItemSelectChangedAtClose(Context*) { SelectedPopupItem(Acc02, m_accPart02PopupList.Get()); }
-    void OnPart03PopupItemSelectChangedAtClose(Context*) { SelectedPopupItem(Acc03, m_accPart03PopupList.Get()); }
-    void OnPart04PopupItemSelectChangedAtClose(Context*) { SelectedPopupItem(Acc04, m_accPart04PopupList.Get()); }
+    void SelectedPopupItem(Play_SkinType slot);
+    void OnPart01PopupItemSelectChangedAtClose(Context*) { SelectedPopupItem(Acc01); }
+    void OnPart02PopupItemSelectChangedAtClose(Context*) { SelectedPopupItem(Acc02); }
+    void OnPart03PopupItemSelectChangedAtClose(Context*) { SelectedPopupItem(Acc03); }
+    void OnPart04PopupItemSelectChangedAtClose(Context*) { SelectedPopupItem(Acc04); }
     CDEnumCharAccList& AccListOf(Play_SkinType slot) const;
 
     void ClassificationCharItemBySkinTyp(Row<DBC_ItemData> item);
