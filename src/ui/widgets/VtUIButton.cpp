@@ -137,6 +137,8 @@ void VtUIButton::OnDragOut() {
 void VtUIButton::OnClick() {
     if (!VtTutorialState::IsRunning()) return OnClickEvent();
     if (VtTutorialState::IsClickRefused()) return;
+    // Only a tutorial that stops clicks has disabled buttons of its own. Others stay as their window wants them.
+    if (!VtTutorialState::IsStopClick && !GetUsable()) return;
     const std::string name = GetNode().name;
     const auto click = [&] {
         SetUsable(true);

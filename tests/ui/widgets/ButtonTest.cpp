@@ -90,6 +90,9 @@ TEST_F(ButtonTest, DuringATutorialOnlyTheTargetCanBeClicked) {
     EXPECT_EQ(Tap(), 1) << "nobody leads it";
     Hooks::tutorialButtonClick = [](const std::string& name) { told.push_back(name); };
     EXPECT_EQ(Tap(), 1);  // clicks aren't stopped
+    button->SetUsable(false);
+    EXPECT_EQ(Tap(), 0) << "its window has disabled it";
+    button->SetUsable(true);
     EXPECT_THAT(told, ElementsAre("Btn_Buy"));
     VtTutorialState::IsStopClick = true;
     EXPECT_EQ(Tap(), 0);

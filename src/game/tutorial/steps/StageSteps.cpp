@@ -120,7 +120,10 @@ Routine VtTask_TutorialStep_OpenUI::_DoTask(VtProgress) {
         co_return;
     }
     PrepareMarket();
-    if (IsFullScreenGuide) VtTutorialState::IsStopClick = false;
+    if (IsFullScreenGuide) {
+        VtTutorialState::IsStopClick = false;
+        if (VtTutorialManager* manager = VtTutorialManager::GET()) manager->ResetButtons();
+    }
     if (Target_UI_Type == TUIType::UIMODE) {
         CloseWindow ? VtUIMode::End(Target_UI_Mode_Str, VtUIMode::useWindowTask)
                     : void(VtUIMode::Begin(Target_UI_Mode_Str, VtUIMode::useWindowTask));
