@@ -10,6 +10,7 @@
 #include "game/GameTest.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/shop/market/CDCaptcha.h"
 #include "generated/net/dbplayer.h"
 #include "net/VtNetConstants.h"
 #include "ui/window/VtUIMode.h"
@@ -138,6 +139,7 @@ TEST_F(GameTest, LocalPlayersTradeOnTheMarket) {
     LocalDB::AddMarketItem(seller, 1031, 2, 12);
     VtNetFunction::RegisterUserInfo("Bora", seller);
     const int32_t before = CDUser::Mine()->GetItemCurrentCount(1031, true);
+    CDCaptcha::Get()->ResetPassed();  // it would ask by chance
     Play(R"(open Market_Main
             until Market_Main_Tutorial_01
             wait 2
