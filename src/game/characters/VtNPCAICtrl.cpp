@@ -18,6 +18,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/enums/eBundleNameType.h"
@@ -143,8 +144,10 @@ Routine VtNPCAICtrl::WaitForMoveToPoint(TileCoord coord) {
 
 Routine VtNPCAICtrl::_WalkAndArrive(Step step, TileCoord coord) {
     co_await _Walk(coord);
-    if (!step->GetMove_ArriveText().empty())
+    if (!step->GetMove_ArriveText().empty()) {
+        FacePlayer();
         if (VtUIWindowNPCTalk* window = TakeTalkWindow()) window->TalkArrive(NPCName(), step, TalkBtnPos_UI());
+    }
     PlayRandomAnim(step->Move_Anim_NamesArray);
     co_await Seconds(step->Move_ArriveRestTime);
     CloseTalkWindow();
@@ -169,6 +172,7 @@ Routine VtNPCAICtrl::_MoveToTarget(Step step) {
 Routine VtNPCAICtrl::_Talk(Step step) {
     nextAIID = step->Talk_NoReplyAIID;
     isTalkButtonClick = false;
+    FacePlayer();
     ShowTalkButton(step->Move_ArriveRestTime);
     PlayRandomAnim(step->Move_Anim_NamesArray);
     co_await CheckTalkButtonClick(step->Move_ArriveRestTime);
@@ -195,6 +199,11 @@ Routine VtNPCAICtrl::CheckReplyTalk(float delay) {
 bool VtNPCAICtrl::IsReplied() const {
     const VtUIWindowNPCTalk* window = isShowPopupNPCTalk() ? VtUIMode::WindowPopupNPCTalk().Get() : nullptr;
     return window && window->GetReplyState();
+}
+
+// A walk may have ended with their back to whoever they speak to.
+void VtNPCAICtrl::FacePlayer() {
+    if (VtSkelAnimControl* control = objHandler().SkelAnimControl()) control->SetIsDirFront(true);
 }
 
 void VtNPCAICtrl::PlayRandomAnim(const List<Text>& names) {

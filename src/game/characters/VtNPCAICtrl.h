@@ -92,6 +92,7 @@ private:
     Routine _Walk(TileCoord coord);
     Routine StartQuestNPCOutAI(Step outAI);
     void ApplyCamera(const VtNPCAIData& step);
+    void FacePlayer();
     void PlayRandomAnim(const List<Text>& names);
 
     glm::vec3 TalkBtnPos_UI() const;

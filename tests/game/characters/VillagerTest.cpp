@@ -31,8 +31,10 @@ protected:
     Ref<VtNPCAICtrl> Ask() {
         const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
         mira->objHandler().mCharObject->SetPositionByTileCoord({21, 20}, false);
+        mira->objHandler().SkelAnimControl()->SetIsDirFront(false);
         mira->StartNPCAI(mira->cAIDataGroup.Get(), Question);
         Play("wait 0.5\ntap Panel_NPC_Talk_Btn/Talk");
+        EXPECT_TRUE(mira->objHandler().SkelAnimControl()->IsDirFront());
         return mira;
     }
     static std::string Talk() {
