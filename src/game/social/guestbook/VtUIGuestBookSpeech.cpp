@@ -1,6 +1,5 @@
 #include "game/social/guestbook/VtUIGuestBookSpeech.h"
 
-#include "core/time/VtUtilTime.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
@@ -11,6 +10,7 @@
 #include "game/social/profile/VtUIFace.h"
 #include "generated/enums/eVtCharKind.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/widgets/WriteTime.h"
 
 DESCRIBE(VtUIGuestBookSpeech, Component, FIELD(figure), FIELD(bubble), FIELD(tail), FIELD(userName), FIELD(level),
          FIELD(words), FIELD(time), FIELD(levelBadge), FIELD(secretIcon), FIELD(menu), FIELD(footer))
@@ -36,7 +36,7 @@ void VtUIGuestBookSpeech::Show(Speaker who, const GuestBookWords& said, int64_t 
     VtUtil::SetActive(levelBadge.Get(), speaker.level > 0);
     VtUtil::SetLabelText(level.Get(), std::to_string(speaker.level));
     VtUtil::SetLabelText(words.Get(), said.words);
-    VtUtil::SetLabelText(time.Get(), VtUtil::GetTimelineWriteTime(writtenAt));
+    ShowWriteTime(time.Get(), writtenAt);
     VtUtil::SetActive(secretIcon.Get(), isSecret);
     VtUtil::SetWidgetColor(bubble.Get(), isSecret ? SlotColor_Sceret : SlotColor_Normal);
     VtUtil::SetWidgetColor(tail.Get(), isSecret ? SlotColor_Sceret : SlotColor_Normal);

@@ -1,7 +1,6 @@
 #include "game/timeline/comments/VtUILayoutTimelineCommentSlot.h"
 
 #include "core/tasks/VtTask.h"
-#include "core/time/VtUtilTime.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
@@ -13,6 +12,7 @@
 #include "game/timeline/feed/VtUIWindowTimelineSympathyList.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/widgets/WriteTime.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutTimelineCommentSlot, VtUILayoutDrawItem, FIELD(photo), FIELD(UserName), FIELD(WriteDate),
@@ -43,7 +43,7 @@ eVtLayoutSpawnResult VtUILayoutTimelineCommentSlot::OnSpawnedDrawItem(VtUILayout
                      .photo = comment.profileUrl,
                      .level = comment.level});
     VtUtil::SetLabelText(UserName.Get(), comment.nickname);
-    VtUtil::SetLabelText(WriteDate.Get(), VtUtil::GetTimelineWriteTime(comment.regTime));
+    ShowWriteTime(WriteDate.Get(), comment.regTime);
     VtUtil::SetLabelText(Content.Get(), comment.content);
     UIWidget* widget = Get<UIWidget>();
     if (widget && Content) widget->SetHeight(std::max(leastHeight, aroundWords + int(Content->GetTextSize().y)));

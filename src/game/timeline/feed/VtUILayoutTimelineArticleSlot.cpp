@@ -1,7 +1,6 @@
 #include "game/timeline/feed/VtUILayoutTimelineArticleSlot.h"
 
 #include "core/tasks/VtTask.h"
-#include "core/time/VtUtilTime.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
@@ -19,6 +18,7 @@
 #include "generated/net/timeline.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/widgets/WriteTime.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutTimelineArticleSlot, VtUILayoutDrawItem, FIELD(Parts), FIELD(Face), FIELD(UserName),
@@ -87,7 +87,7 @@ void VtUILayoutTimelineArticleSlot::UpdateSlotInfo(const Article& article) {
     const Text& words = isNews && IsWhole() && !article.adminBody.empty() ? article.adminBody : article.content;
     VtUtil::SetLabelText(WriteText.Get(), words);
     VtUtil::SetActive(WriteText.Get(), !words.empty());
-    VtUtil::SetLabelText(WriteDate.Get(), VtUtil::GetTimelineWriteTime(article.regTime));
+    ShowWriteTime(WriteDate.Get(), article.regTime);
     VtUtil::SetWidgetColor(mWidget(), isNews ? AdminBgColor : DefaultSlotBgColor);
     VtUtil::SetActive(FriendIcon.Get(), article.openLevel == Article::OPEN_LEVEL_FRIEND);
     VtUtil::SetActive(PostFeedBack.Get(), article.canComment || article.canLove);

@@ -1,6 +1,5 @@
 // The rows of posts about the game, and the operators' banners.
 #include "core/text/ReadNumber.h"
-#include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
@@ -28,6 +27,7 @@
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/widgets/WriteTime.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutTimelineEventSlot, VtUILayoutTimelineArticleSlot, FIELD(Card), FIELD(ShareProfile),
@@ -110,7 +110,7 @@ void VtUILayoutTimelineEventSlot::ShowSource(const Article* source) {
     VtUtil::SetActive(ShareText.Get(), source && !source->content.empty());
     if (!source) return;
     VtUtil::SetLabelText(ShareNickName.Get(), source->nickname);
-    VtUtil::SetLabelText(ShareTime.Get(), VtUtil::GetTimelineWriteTime(source->regTime));
+    ShowWriteTime(ShareTime.Get(), source->regTime);
     VtUtil::SetLabelText(ShareText.Get(), source->content);
     if (ShareProfile)
         ShareProfile->Show({.playerId = source->authorId,

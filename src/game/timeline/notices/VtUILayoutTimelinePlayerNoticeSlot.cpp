@@ -1,7 +1,6 @@
 #include "game/timeline/notices/VtUILayoutTimelinePlayerNoticeSlot.h"
 
 #include "core/tasks/VtTask.h"
-#include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
@@ -12,6 +11,7 @@
 #include "game/timeline/comments/VtRequestComment.h"
 #include "generated/enums/Ref_GameString.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/widgets/WriteTime.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutTimelinePlayerNoticeSlot, VtUILayoutDrawItem, FIELD(laTime), FIELD(laMessage), FIELD(Bg),
@@ -82,7 +82,7 @@ void VtUILayoutTimelinePlayerNoticeSlot::OnDespawnedDrawItem() {
 }
 
 void VtUILayoutTimelinePlayerNoticeSlot::NoticeUpdate(const PlayerNotice& notice) {
-    VtUtil::SetLabelText(laTime.Get(), VtUtil::GetTimelineWriteTime(notice.modTime));
+    ShowWriteTime(laTime.Get(), notice.modTime);
     VtUtil::SetLabelText(laMessage.Get(), Describe(notice));
     VtUtil::SetWidgetColor(Bg.Get(),
                            notice.noticeState == PlayerNotice::NoticeState::NEW ? NewBgColor : DefaultBgColor);

@@ -290,6 +290,7 @@ TEST_F(GuestBookTest, AnEntryCanBeAnsweredInTheBookItself) {
     Book().OnSubmitComment("Kiko!");
     Play("until text:Kiko!");
     EXPECT_EQ(entry.comments.size(), 1u);
+    Play("skip 70\n wait 2\n expect text:\"1분 전\"");
 }
 
 TEST_F(GuestBookTest, AVillagersAnswerToASecretIsNone) {

@@ -1,0 +1,10 @@
+// How long ago something was written, as a label that stays true while the player looks at it: rows of a list are drawn
+// at different times, and a later entry must not seem older than the one before it.
+#pragma once
+
+#include <cstdint>
+
+class Label;
+
+// Takes Unix milliseconds. The label counts on until it is given another time.
+void ShowWriteTime(Label* label, int64_t writtenAt);
