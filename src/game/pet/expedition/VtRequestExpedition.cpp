@@ -174,7 +174,7 @@ void OnResGetVoySeasonRecord(CDUser&, const RES& res) {
 void Res_GetHabSeasonRecord(CDUser&, const GetGmHabSeasonRecordRes& res) {
     if (res.gmHabSeasonRecord) CDAirBalloon::Get()->SetGMHabSeasonRecord(res.gmHabSeasonRecord);
     if (VtUIWindowAirBalloonMain* window = VtUIMode::WindowAirBalloonMain().IfShown())
-        window->ShowParty();
+        window->UpdateSeason();
     else
         VtUIMode::Begin(eVtUIMode::HotAirBalloon_Main, VtUIMode::useWindowTask);
 }

@@ -52,7 +52,9 @@ VtUIWindowExpeditionMain::SeasonWords VtUIWindowAirBalloonMain::GetSeasonWords()
 
 void VtUIWindowAirBalloonMain::OnShowAfter() {
     VtUIWindowExpeditionMain::OnShowAfter();
-    ShowParty();
+    if (m_expeditionParty) m_expeditionParty->SetValue(true);
+    isStateOpen = false;
+    UpdateSeason();
 }
 
 void VtUIWindowAirBalloonMain::OnHideAfter() {
@@ -60,9 +62,7 @@ void VtUIWindowAirBalloonMain::OnHideAfter() {
     if (m_stateScrollView) m_stateScrollView->ClearLayout();
 }
 
-void VtUIWindowAirBalloonMain::ShowParty() {
-    if (m_expeditionParty) m_expeditionParty->SetValue(true);
-    isStateOpen = false;
+void VtUIWindowAirBalloonMain::UpdateSeason() {
     const std::vector<int64_t> chosen = crew;
     UpdateInfo();
     if (CDAirBalloon::Get()->IsHaveExpedition()) return;

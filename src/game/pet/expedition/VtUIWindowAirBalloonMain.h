@@ -13,8 +13,8 @@ public:
     // Refreshes everything. The party is that of the running expedition, or else nobody.
     void UpdateInfo();
     void UpdateExpeditionState() override;
-    // Turns to the pets' tab with the season as it is now. Whoever is chosen stays so.
-    void ShowParty();
+    // Shows the season as it is now. Whoever is chosen stays so.
+    void UpdateSeason();
     // The tabs. On the way back to the pets the season is asked for again.
     void OnButton_ExpeditionParty();
     void OnButton_ExpeditionState() { isStateOpen = true; }

@@ -58,7 +58,7 @@ void VtUIWindowExpeditionMain::OnHideAfter() {
     crew.clear();
     if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
     m_messageBox = nullptr;
-    hasAskedForNext = false;
+    isSeasonOn = hasAskedForNext = false;
 }
 
 // They would go on offering the rewards of a season that is over.
@@ -129,9 +129,11 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     VtUtil::SetLabelText(m_cashPrice.Get(), std::to_string(ExpeditionPoints::ExpeditionCashPrice));
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
     if (state != askedIn) CloseOldQuestion();
-    if (!expedition.isEndSeasonRewardTime() || std::exchange(hasAskedForNext, true)) return;
-    CloseSeasonPopups(expedition.kind);
-    AskForSeason();
+    // The last crews of others may have reached everybody's goal.
+    const bool hasJustEnded = std::exchange(isSeasonOn, expedition.isRemainSeasonTime()) && !isSeasonOn;
+    const bool isOver = expedition.isEndSeasonRewardTime() && !std::exchange(hasAskedForNext, true);
+    if (isOver) CloseSeasonPopups(expedition.kind);
+    if (hasJustEnded || isOver) AskForSeason();
 }
 
 void VtUIWindowExpeditionMain::AskForSeason() { VtTask::Request(VtRequest::_GetSeasonRecord(Expedition().kind)); }

@@ -102,5 +102,6 @@ private:
     Ref<VtUIMessageBox> m_messageBox;         // the last question, which suits one state only
     Ref_MessageBox question{};
     eExploreState askedIn = eExploreState::Max;
+    bool isSeasonOn = false;
     bool hasAskedForNext = false;  // the next season, as this one is over with its rewards
 };

@@ -162,6 +162,17 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     EXPECT_TRUE(isOfferedOnField());
 }
 
+TEST_F(Expeditions, TheSeasonsEndBringsWhatOthersDidForTheGoal) {
+    Start();
+    CDAirBalloon& balloon = *CDAirBalloon::Get();
+    Play("open AirBalloon_main\n tap AirBalloon_main/Tabs/Rewards");
+    balloon.SetSeasonDevelopPoint(0);
+    const TimeSpan left = balloon.seasonEndTime() - Server().Now();
+    Play(Format("skip {0}\n wait 2\n expect AirBalloon_main/Take",
+                std::chrono::duration_cast<std::chrono::seconds>(left).count() + 60));
+    EXPECT_GT(balloon.GetDevelopPercent(), 0);
+}
+
 TEST_F(Expeditions, NobodySailsWhenTheSeasonEndsDuringTheQuestion) {
     Start();
     Play("open Voyage_main\n tap Voyage_main/Sailor\n tap at:360,30\n tap Voyage_main/Free");
