@@ -16,10 +16,11 @@ DESCRIBE(VtUIDialogData, void, FIELD(DisplayText), FIELD(DisplaySeconds), FIELD(
 
 namespace {
 
-constexpr float TopBar = 100;  // of the HUD
+constexpr float TopBar = 100;                             // of the HUD
+constexpr float ButtonsWidth = 112, ButtonsHeight = 580;  // of its left column, below the bar
 
-// Keeps what is said on the screen, below the HUD's top bar, and off what somebody in front says. Somebody who leaves
-// the screen takes the speech along, as soon as it would be cut.
+// Keeps what is said on the screen, below the HUD's top bar, beside its buttons as far as the tail reaches, and off
+// what somebody in front says. Somebody who leaves the screen takes the speech along, as soon as it would be cut.
 void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons) {
     constexpr float Margin = 8, TailRoom = 36;
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
@@ -34,7 +35,9 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
         }
         const float reach = std::max(0.0f, place->width / 2 - TailRoom);
         glm::vec2 shift{0};
-        shift.x = std::max(shift.x, low.x + Margin - place->x);
+        // Whoever walks up along the edge pushes it inwards little by little.
+        const float buttons = std::clamp(place->Top() - high.y + ButtonsHeight, 0.0f, ButtonsWidth);
+        shift.x = std::max(shift.x, low.x + buttons + Margin - place->x);
         shift.x = std::min(shift.x, high.x - Margin - place->x - place->width);
         shift.x = std::clamp(shift.x, -reach, reach);
         const float left = place->x + shift.x;
