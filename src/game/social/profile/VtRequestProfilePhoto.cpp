@@ -69,6 +69,7 @@ void OnRes_DeleteProfileUrl(CDUser& me, const DeleteProfileImageRes& res, int32_
 // In the developer mode
 
 void Res_SetProfileUrl(CDUser&, const RES_CHANGE_PROFILE_URL& res) {
+    if (res.Url.empty()) return void(RequireServer());
     if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByChangeUrl(res.Idx, res.Url, false);
 }
 
