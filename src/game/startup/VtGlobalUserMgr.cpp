@@ -49,6 +49,15 @@ void StepAside(VtObjectChar& host, const VtObjectChar& player) {
         host.SetPositionByTileCoord(*free, false);
 }
 
+// An object may have been bought for the place where the avatar stands.
+void StepOffObject(VtObjectChar& character) {
+    const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
+    const TileCoord tile = character.MyCoord();
+    if (character.CurrentStatus() != VtFieldDepthTrigger::eStatus::Stand || tiles.IsWalkableTile(tile)) return;
+    if (const auto free = tiles.GetNearWalkableTileCoord(tile, MostTilesAway))
+        character.SetPositionByTileCoord(*free, false);
+}
+
 std::string GetPetTemplate(const DBC_PetData& row, int32_t stage) {
     switch (stage) {
         case 2:
@@ -229,6 +238,8 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
         if (!tiles->IsWalkableTile(prevCoord)) place = tiles->GetNearWalkableTileCoord(prevCoord, MostTilesAway);
         if (place) character.mCharObject->SetPositionByTileCoord(*place, false);
         isFirst = !place;
+    } else if (!isFirst) {
+        StepOffObject(*character.mCharObject);
     }
     if (isFirst) {
         const std::vector<TileCoord> door = tiles->GetDoorTileCoords();

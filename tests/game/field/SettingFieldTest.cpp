@@ -111,6 +111,17 @@ TEST_F(SettingField, AReplyDoesNotInterruptTheAvatar) {
     EXPECT_EQ(figure.CurrentAniStateName(), "search_down");
 }
 
+TEST_F(SettingField, TheAvatarStepsOutOfWhatIsPlacedOnIt) {
+    Start();
+    Avatar().mCharObject->SetPositionByTileCoord({21, 21}, false);
+    Changes changes;
+    const UserFieldObject bought = RecordOf(Fence, {21, 21});
+    changes.added.Set(bought.id, bought);
+    Run({Apply(changes)});
+    EXPECT_NE(AvatarTile(), (TileCoord{21, 21}));
+    EXPECT_TRUE(VtFieldTileMgr::Get()->IsWalkableTile(AvatarTile()));
+}
+
 TEST_F(SettingField, AnUnsavedObjectTakesItsSavedRecordOrGoes) {
     Start();
     const Ref<VtPlacementObject> bought = PlaceUnsaved(Fence, {21, 21}), dropped = PlaceUnsaved(Fence, {22, 21});
