@@ -41,6 +41,12 @@ void VtUIWindowBalloonDialog::OnAwakeUI() {
     MyColliders.assign(colliders.begin(), colliders.end());
 }
 
+// What was said while all balloons were hidden, as for a photo, has no places yet.
+void VtUIWindowBalloonDialog::OnEnabled() {
+    VtUIWindow::OnEnabled();
+    ReAlign();
+}
+
 void VtUIWindowBalloonDialog::Init(ePrefabKind wantedKind) {
     kind = wantedKind;
     status = eDialogStatus::None;

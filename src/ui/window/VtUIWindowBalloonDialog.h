@@ -70,6 +70,7 @@ public:
     Ref<Sprite> EmotionIcon;
 
     void OnAwakeUI() override;
+    void OnEnabled() override;
     void OnUpdateUI() override;
     void OnHideAfter() override;
     // Called by the pool.
