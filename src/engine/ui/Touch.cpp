@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/HastyTaps.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIWidget.h"
@@ -31,6 +32,8 @@ struct State {
     Ref<Node> clicked, firstClicked;  // by the last click; the second is null after a double click
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
+    Ref<Node> uncovered;  // what the next taps of a hasty row have found in its place, since when, and the last of them
+    double uncoveredAt = -1, ignoredAt = -1;
     std::set<Key> held, wentDown;
 
     Event<> newPress;
@@ -104,6 +107,18 @@ void ChangeOver(TouchPoint& touch, Node* now) {
     if (touch.dragging) Tell(touch.over, &TouchReceiver::OnDragOver);
 }
 
+// What a hasty row of taps has found in place of what the first one was for. True once it has been there for so long
+// that the player means it.
+bool IsSeenByNow(Node* under, double time) {
+    State& here = Here();
+    if (here.ignoredAt < here.clickedAt || here.uncovered != under) {
+        here.uncovered = under;
+        here.uncoveredAt = time;
+    }
+    here.ignoredAt = time;
+    return time - here.uncoveredAt >= DoubleClickSeconds;
+}
+
 void BeginTouch(int id, glm::vec2 position) {
     State& here = Here();
     auto touch = std::make_shared<HoldingTouch>();
@@ -111,9 +126,12 @@ void BeginTouch(int id, glm::vec2 position) {
     touch->position = touch->frameStart = here.lastPosition = position;
     touch->pressedAt = Clock::RealTime();
     Node* under = FindUnder(*touch);
-    touch->isSecond = touch->pressedAt - here.clickedAt < DoubleClickSeconds &&
+    touch->isSecond = touch->pressedAt - std::max(here.clickedAt, here.ignoredAt) < DoubleClickSeconds &&
                       glm::distance(position, here.clickedPosition) < 2 * DragThreshold(*touch);
-    if (touch->isSecond && here.clicked != under) return;
+    if (touch->isSecond && here.clicked != under) {
+        if (!IsSeenByNow(under, touch->pressedAt)) return;
+        touch->isSecond = false;
+    }
     if (id < 0) touch->over = std::exchange(here.mouse->over, nullptr);
     here.touches.push_back(touch);
     here.current = touch;
@@ -290,6 +308,10 @@ const std::vector<std::shared_ptr<TouchPoint>>& Touch::GetAll() { return Here().
 int Touch::Count() {
     return int(std::count_if(Here().touches.begin(), Here().touches.end(),
                              [](auto& touch) { return touch->phase < TouchPoint::Phase::Ended; }));
+}
+
+void Touch::ForgetClickBelow(const Node& object) {
+    if (Here().clicked && Here().clicked->IsBelow(object)) Here().clicked = nullptr;
 }
 
 void Touch::ClearTouches() {

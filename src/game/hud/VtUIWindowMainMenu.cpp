@@ -6,6 +6,7 @@
 #include "data/rules/NpcShopTerms.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/ui/Touch.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/model/CDZone.h"
@@ -154,6 +155,7 @@ void VtUIWindowMainMenu::ShowFriendEventTooltip() { VtUtil::SetActiveWithTweenPl
 void VtUIWindowMainMenu::ShowTempPetEventTooltip() { VtUtil::SetActiveWithTweenPlayer(TempPetEventWidget.Get(), true); }
 
 void VtUIWindowMainMenu::OnButton_ToggleMenu() {
+    if (Touch::Current().isSecond) return;  // a hasty double tap: the first has opened it
     const bool wasOpen = IsInState(MenuSubState, eVtUISubState::BottomMenuOn);
     FoldTrays();
     if (wasOpen) return;
@@ -163,6 +165,7 @@ void VtUIWindowMainMenu::OnButton_ToggleMenu() {
 }
 
 void VtUIWindowMainMenu::OnButton_ToggleSocial() {
+    if (Touch::Current().isSecond) return;
     const bool wasOpen = IsInState(SocialSubState, eVtUISubState::Friends_Shortcut_Show);
     FoldTrays();
     if (!wasOpen) ChangeSubState(SocialSubState, eVtUISubState::Friends_Shortcut_Show);

@@ -1,4 +1,5 @@
 // Lists that the scroll view builds by itself: lines of equal cells, and lines packed with cells of different sizes.
+#include "engine/ui/HastyTaps.h"
 #include "engine/ui/Panel.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
@@ -45,6 +46,8 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
     const glm::vec2 cellSize =
         glm::floor(glm::vec2(cell->Width + cell->AdjustWidth, cell->Height + cell->AdjustHeight));
 
+    // The next row may have taken the place of one that has gone.
+    if (itemCount < m_RealItemCount) Touch::ForgetClickBelow(GetNode());
     m_RealItemCount = std::max(itemCount, 0);
     const int perLine = AutoLayoutItemCountForLine, lines = (m_RealItemCount + perLine - 1) / perLine;
     SetEnabled(true);

@@ -169,14 +169,16 @@ TEST_F(TouchTest, SeveralFingersAndButtonsAreApart) {
     EXPECT_EQ(Touch::Current().id, -2);
 }
 
-TEST_F(TouchTest, AHastySecondTapDoesNotReachWhatTheFirstOneUncovered) {
+TEST_F(TouchTest, HastyTapsDoNotReachWhatTheFirstOneUncovered) {
     Recorder& behind = AddTouchable<Recorder>("behind", {-100, 0}, {80, 80});
     const glm::vec2 point = TouchPlayer::PointOf(a->GetNode());
     behind.Get<UIWidget>()->SetDepth(-1);
     a->GetNode().Add<TouchListener>().onClick.Add([&] { a->GetNode().SetActive(false); });
-    player.Tap(point).Wait(0.1f).Tap(point);
+    player.Tap(point).Wait(0.1f).Tap(point).Wait(0.2f).Tap(point);
     EXPECT_EQ(Heard(), "a.press a.release a.click ");
     EXPECT_EQ(Touch::Count(), 0);
+    player.Wait(0.2f).Tap(point);  // whoever goes on tapping sees it by now
+    EXPECT_EQ(Heard(), "behind.press behind.release behind.click ");
     player.Tap(b->GetNode());
     EXPECT_EQ(Heard(), "b.press b.release b.click ");
     player.Tap(behind.GetNode());
