@@ -27,6 +27,7 @@
 #include "game/social/food/CDFoodEmpty.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/VtRequestRelation.h"
+#include "game/social/friends/VtUIWindowFriend.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
@@ -194,6 +195,7 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
             return with(std::type_identity<VtOnlinePush_Follow>(), [&](const auto& by) {
                 VtRequest::RefreshRelation();
                 CDFriend::Get()->UpdateFriendRelation(by.byPlayerId, id == Ref_PushData::FOLLOW_NOTICE);
+                if (VtUIWindowFriend* window = VtUIMode::WindowFriend().IfShown()) window->UpdateMarks();
             });
         case Ref_PushData::REFUSE_GUILD_NOTICE:
             return RecvGuildAnswer(profile, eGuildState::reject, Ref_UIString::Dsc_Guild_Refusal);

@@ -59,7 +59,6 @@ eVtLayoutSpawnResult VtUILayoutFriendSlot::OnSpawnedDrawItem(VtUILayoutItem& own
 void VtUILayoutFriendSlot::ShowNimboFriend(const NimboFriendInfo& info) {
     SetActive(m_RecommandWidget.Get(), info.IsRecommand);
     SetActive(m_FavoriteWidget.Get(), !info.IsRecommand && info.IsFavorite());
-    SetActive(m_BothFollowWidget.Get(), info.IsBothFollow());
     UpdateMarks();
     SetActive(m_OrrinFriendWidget.Get(), info.IsOrrinFriend);
     ShowTodayMessage(info.briefProfile ? info.briefProfile->todayWord : Text(""));
@@ -79,8 +78,10 @@ void VtUILayoutFriendSlot::UpdateMarks() {
     const FriendSlotData* data = GetDrawData<FriendSlotData>();
     const NimboFriendInfo* info = data ? data->nimbofriendInfo.get() : nullptr;
     if (!info) return;
+    SetActive(m_BothFollowWidget.Get(), info->IsBothFollow());
     SetActive(m_HeartWidget.Get(), info->IsShowHeartIcon());
     SetActive(m_FoodWidget.Get(), info->IsShowEatFoodIcon());
+    if (m_TitleLine) m_TitleLine->ReAlign();
 }
 
 void VtUILayoutFriendSlot::ShowFriend(const VtFriendInfo& info) {

@@ -42,7 +42,7 @@ public:
     void OnClick() override;
     void OnButton_WakeUpFriend();
 
-    // What the friend's home offers today: a heart, or a dish.
+    // Whether the friend follows the player, too, and what their home offers today: a heart, or a dish.
     void UpdateMarks();
     // After a message to the friend was sent, or has failed.
     void UpdateSlotAfterWakeUp();
