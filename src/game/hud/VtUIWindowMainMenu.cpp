@@ -217,10 +217,15 @@ void VtUIWindowMainMenu::LookForGuild() {
         VtString::MsgBox(Ref_MessageBox::Banned_From_Guild, OnOkYes(this, [this] { AskRecoverContribution(); }));
     // Whoever has left without an answer is asked again, since the next membership takes the contribution.
     if (state == GuildState::alone && me->Profile->MissedGuildContribution() != 0) AskRecoverContribution();
-    if (state == GuildState::reject)
+    TellOfRefusal();
+    if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
+}
+
+void VtUIWindowMainMenu::TellOfRefusal() {
+    const CDUser* me = CDUser::Mine();
+    if (me && me->Profile->GuildState() == int32_t(GuildMember::UserGuildState::reject))
         VtString::MsgBox(Ref_MessageBox::Reject_Guild_Admission,
                          OnOkYes([] { VtTask::Request(VtRequest::_ConfirmRejectJoinGuild()); }));
-    if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
 }
 
 void VtUIWindowMainMenu::ResumeRecovery() {

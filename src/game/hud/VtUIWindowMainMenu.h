@@ -38,6 +38,8 @@ public:
     void LookForGuild();
     // Asks again about the former guild's contribution when the player comes back from fetching gems for it.
     void ResumeRecovery();
+    // Tells of an application that was declined, until the player has confirmed it.
+    void TellOfRefusal();
     void OnButton_AirBalloon();
     // Opens the neighbour's shop, if its zone is open.
     void OnButton_RobinShop();

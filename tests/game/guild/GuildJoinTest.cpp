@@ -103,8 +103,14 @@ TEST_F(GuildJoinTest, AnApplicationIsAnsweredByTheMaster) {
     EXPECT_EQ(GetState(), State::alone);
 
     Search("PumpkinPie");
-    Play("tap Guild_Join/Join\n until Guild_Join/Withdraw\n skip 300\n until !Guild_Join");  // wants level 40
-    EXPECT_EQ(GetState(), State::reject);
+    Play(R"(tap Guild_Join/Join
+            until Guild_Join/Withdraw
+            open Shop_Cash
+            skip 300
+            tap Shop_Cash/Close
+            tap Reject_Guild_Admission/One
+            until Guild_Join/Join)");  // wants level 40
+    EXPECT_EQ(GetState(), State::alone);
 
     // Both refusals are among the news that the guest book's badge counts, the later one first.
     const int32_t counted = CDGuestBook::Get()->NoticeCount();

@@ -68,7 +68,8 @@ void VtUIWindowGuildJoin::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     VtUIWindowMainMenu* menu = WindowReturn::IsNow() ? VtUIMode::WindowMainMenu().Get() : nullptr;
     if (menu) menu->ResumeRecovery();
-    // A guild may have said yes while a shop covered this window.
+    // A guild may have answered while a shop covered this window.
+    if (menu) menu->TellOfRefusal();
     const CDUser* me = CDUser::Mine();
     if (!me || !me->Profile->isJoinedGuild()) return;
     VtUIMode::End(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
