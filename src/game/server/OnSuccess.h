@@ -1,6 +1,7 @@
 // What the routines of most requests need. For their source files only.
 #pragma once
 
+#include "data/text/VtString.h"
 #include "game/player/CDUser.h"
 #include "game/server/RequestRules.h"
 #include "generated/enums/eVtLock.h"
@@ -29,6 +30,16 @@ template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnSuccessOrOffline(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
         return IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough : handler.call(cmdResult, &res, nullptr);
+    };
+}
+
+// For a request about another player, who may have left the game, or blocks the player: this message says so.
+template <class RES, class... Params, class... Extra>
+VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
+    return [hasLeft, handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
+        if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) return handler.call(cmdResult, &res, nullptr);
+        VtString::MsgBox(hasLeft);
+        return eCommonResponse::PassThrough;
     };
 }
 

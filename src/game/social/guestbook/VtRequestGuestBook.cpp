@@ -18,19 +18,10 @@
 #include "ui/window/VtUIMode.h"
 
 using VtRequest::OnSuccess;
+using VtRequest::OnSuccessOr;
 using VtRequest::UnlessGone;
 
 namespace {
-
-// The other player may have left the game; the request then says so itself.
-template <class RES, class... Params, class... Extra>
-VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
-    return [hasLeft, handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
-        if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) return handler.call(cmdResult, &res, nullptr);
-        VtString::MsgBox(hasLeft);
-        return eCommonResponse::PassThrough;
-    };
-}
 
 // An entry may go while the player looks at it. The book is then read again.
 void ReadAgain() {

@@ -156,7 +156,7 @@ Routine GetVisitHistory(std::string playerId, ListPage page, int32_t limit,
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = page.Ask<GetVisitHistoryReq>(limit);
     req.playerId = playerId;
-    co_await VtNetwork::RequestNimbo(req, VtRequest::OnSuccess(show, page));
+    co_await VtNetwork::RequestNimbo(req, VtRequest::OnSuccessOr(Ref_MessageBox::User_Profile_Cannot_Open, show, page));
 }
 
 void OnRes_GetTavrinVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res, ListPage page) {
