@@ -68,9 +68,10 @@ void CDHudDisplay::FrameStep() {
     }
 }
 
-// A visit shows its heart counter while hearts are coming in.
+// A visit shows its heart counter while hearts are coming in, and from then on when they have filled the wallet.
 void CDHudDisplay::OnStatusChangeHeart() {
     if (!VtUIMode::WindowFriendRoomTop().IsShown() || !OriginalProfile) return;
+    CDVisitInfo::Get()->SetMyHeartFull(OriginalProfile->IsHeartMax());
     CDVisitInfo::Get()->SetIsShowHeartCount(!OriginalProfile->IsHeartMax() &&
                                             Heart->Status() != eVtHudStatus::ForceUpdate);
 }

@@ -30,7 +30,9 @@
 #include "game/shop/VtUIWindowShop.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Type_ShopType.h"
+#include "standin/game/Mails.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/render/VtUIOrderSetting.h"
@@ -211,11 +213,12 @@ TEST_F(GoodsTest, CopiesAreBoughtTogetherUntilTheMoneyIsGone) {
     EXPECT_SAME(RealState(), ServerState());
 }
 
-// A room that isn't loaded may hold the only one that is allowed.
-TEST_F(GoodsTest, TheServerMayKnowOfOneInARoom) {
+TEST_F(GoodsTest, WhatWaitsInTheMailboxCountsTowardsTheLimit) {
     ClearHome();
     HoldPlot();
-    Play("fail MAX_COUNT_OVER");
+    ChangePlayer([](Visit& visit) {
+        SendMail(visit, {.itemId = item::Plot, .quantity = 99, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
+    });
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
     Play("until Toast\n wait 1\n expect !Menu_Focus_Edit_4B");
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);

@@ -65,8 +65,7 @@ VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&)
                              std::optional<Ref_CmdResult> ownRefusal = {}) {
     return [=](Ref_CmdResult result, RES& res) {
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
-        // The game doesn't know what stands in the player's rooms, so only the server can see that this is one too
-        // many.
+        // What waits in the mailbox counts, too, and only the server knows it.
         if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::MsgBox(Ref_MessageBox::Shop_Buy_Edit_Limit_Failed);
         const bool isHandled =
             result == Ref_CmdResult::SUCCESS || result == ownRefusal || result == Ref_CmdResult::MAX_COUNT_OVER ||

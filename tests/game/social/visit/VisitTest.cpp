@@ -157,6 +157,15 @@ TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
     EXPECT_EQ(VtRequest::Heart_Or_Food_Req_Count, 0);
 }
 
+TEST_F(VisitTest, TheHeartThatFillsTheWalletShowsThatItIsFull) {
+    ServerWallet().heart = VtServerConstants::Get().USER_HEART_MAX() - 1;
+    Start();
+    GoTo(Bori);
+    Play("expect !Friend_home_main/Full");
+    ASSERT_TRUE(TakeHeart(0));
+    Play("until Friend_home_main/Full");
+}
+
 TEST_F(VisitTest, AHomeWithFewHeartsLosesItsMarkWithTheLast) {
     Start();
     const auto hasMark = [] {
