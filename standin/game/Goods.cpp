@@ -23,15 +23,27 @@ int64_t WeightOf(int32_t heldId, const DBC_ItemData& item) {
     return held->ItemId == item.ItemId;
 }
 
-int64_t CountHeld(const PlayerState& player, const DBC_ItemData& item) {
+int64_t CountOwned(const PlayerState& player, const DBC_ItemData& item) {
     int64_t count = 0;
     for (const auto& [itemId, stack] : player.info->stackItemInventory) count += WeightOf(itemId, item) * stack.count;
     for (const auto& [key, cloth] : player.info->dressroomItems) count += WeightOf(cloth.itemId, item);
     for (const UserFieldObject& object : player.fields->velmoraFieldObjects) count += WeightOf(object.itemId, item);
-    for (const PzMessage& mail : player.mails)  // what didn't fit into the bag
+    return count;
+}
+
+int64_t CountMailed(const PlayerState& player, const DBC_ItemData& item) {
+    int64_t count = 0;
+    for (const PzMessage& mail : player.mails)
         for (const auto& thing : mail.items)
             count += WeightOf(std::atoi(thing.itemCode.c_str()), item) * thing.quantity;
     return count;
+}
+
+// How much more the player could own if the mailbox were empty.
+int64_t CountRoom(const PlayerState& player, const DBC_ItemData& item) {
+    if (!item.IsLimit) return INT64_MAX;
+    return VtUtil::GetItemLimitCount(player.info->gameData->level, item.LimitCntLevelArray, item.LimitCntArray) -
+           CountOwned(player, item);
 }
 
 }  // namespace
@@ -59,10 +71,12 @@ void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t
 }
 
 void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int64_t count) {
-    if (!item.IsLimit) return;
-    const int32_t limit =
-        VtUtil::GetItemLimitCount(player.info->gameData->level, item.LimitCntLevelArray, item.LimitCntArray);
-    if (CountHeld(player, item) + count * WeightOf(item.ItemId, item) > limit)
+    // What didn't fit into the bag is the player's, too.
+    if (CountMailed(player, item) + count * WeightOf(item.ItemId, item) > CountRoom(player, item))
         throw Refusal{item.LimitShareGroupId != 0 ? Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER
                                                   : Ref_CmdResult::MAX_COUNT_OVER};
+}
+
+bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count) {
+    return count * WeightOf(item.ItemId, item) <= CountRoom(player, item);
 }

@@ -9,6 +9,9 @@ struct PlayerState;
 // The discounts in percent, by item. They stand in the items' rows.
 Dict<int32_t, int32_t> GetDiscounts();
 
+// Whether the player may own so many more that are in the mailbox.
+bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count);
+
 // These refuse the request when the check fails.
 
 // The total of so many pieces after the discount. A game that has come to another total must load the discounts again.

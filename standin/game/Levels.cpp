@@ -14,7 +14,7 @@ void GiveExp(Visit& visit, int64_t exp) {
     while (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false)) {
         if (next->UserExp > data.exp) break;
         data.level = info.profile.Make().level = next->UserLevel;
-        data.cashFree += next->RewCashValue;
+        AddTo(data.cashFree, next->RewCashValue);
         LevelUpInfo& reached = visit.changes.levelUpInfos.emplace_back();
         reached.level = data.level;
         reached.reward.Make().rewardType = Reward::REWARD_TYPE_CASH;

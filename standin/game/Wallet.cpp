@@ -41,15 +41,12 @@ bool Pay(UserGameData& data, Ref_PriceType currency, int64_t price) {
 }
 
 void Earn(UserGameData& data, Ref_PriceType currency, int64_t amount) {
-    const auto add = [amount]<class Balance>(Balance& balance) {
-        balance += Balance(std::min<int64_t>(amount, std::numeric_limits<Balance>::max() - balance));
-    };
-    if (currency == Ref_PriceType::GOLD) add(data.gold);
-    if (currency == Ref_PriceType::HEART) add(data.heart);
-    if (currency == Ref_PriceType::STARJEWEL) add(data.starJewel);
-    if (currency == Ref_PriceType::DBADGE) add(data.dBadge);
-    if (currency == Ref_PriceType::MPOINT) add(data.mPoint);
-    if (currency == Ref_PriceType::CASH) add(data.cashFree);
+    if (currency == Ref_PriceType::GOLD) AddTo(data.gold, amount);
+    if (currency == Ref_PriceType::HEART) AddTo(data.heart, amount);
+    if (currency == Ref_PriceType::STARJEWEL) AddTo(data.starJewel, amount);
+    if (currency == Ref_PriceType::DBADGE) AddTo(data.dBadge, amount);
+    if (currency == Ref_PriceType::MPOINT) AddTo(data.mPoint, amount);
+    if (currency == Ref_PriceType::CASH) AddTo(data.cashFree, amount);
 }
 
 void GiveHearts(UserGameData& data, int64_t hearts) {

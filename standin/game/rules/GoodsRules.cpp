@@ -117,11 +117,11 @@ BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {
     RequireBuyable(visit.player, bundle, count);
     UserInfo& info = *visit.player.info;
     UserGameData wallet = AfterPaying(info, bundle, RequireTotal(bundle, count, req.totalItemPrice));
-    wallet.gold += int64_t(count) * bundle.GetGoldValue;
-    wallet.heart += count * bundle.GetHeartValue;
-    wallet.starJewel += int64_t(count) * bundle.GetStarJewelValue;
-    wallet.cashPay += count * bundle.GetPayCashValue;
-    wallet.cashFree += count * bundle.GetFreeCashValue;
+    AddTo(wallet.gold, int64_t(count) * bundle.GetGoldValue);
+    AddTo(wallet.heart, int64_t(count) * bundle.GetHeartValue);
+    AddTo(wallet.starJewel, int64_t(count) * bundle.GetStarJewelValue);
+    AddTo(wallet.cashPay, int64_t(count) * bundle.GetPayCashValue);
+    AddTo(wallet.cashFree, int64_t(count) * bundle.GetFreeCashValue);
     Bag bag(info);
     for (size_t i = 0; i < std::min(bundle.GetItemIdArray.size(), bundle.GetItemValueArray.size()); ++i)
         GiveStack(visit, bag, bundle.GetItemIdArray[i], count * bundle.GetItemValueArray[i]);

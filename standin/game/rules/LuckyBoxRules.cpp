@@ -137,7 +137,7 @@ BuyLuckyBoxMoneyRes BuyWithMoney(Visit& visit, const BuyLuckyBoxMoneyReq& req) {
     const int32_t price = DiscountedPrice(isTen ? box.LBBuyPriceValue_10 : box.LBBuyPriceValue_1, box.SaleRate);
     return SellDraws<BuyLuckyBoxMoneyRes>(visit, box, req.count, [&](UserGameData& wallet, Bag&) {
         Charge(wallet, Ref_PriceType(box.LBBuyPriceType), price);
-        wallet.mPoint += isTen ? box.GetMPointValue : box.GetMPointValue_1;
+        AddTo(wallet.mPoint, isTen ? box.GetMPointValue : box.GetMPointValue_1);
     });
 }
 
@@ -162,7 +162,7 @@ BuyFreeLuckyBoxRes BuyFree(Visit& visit, const BuyFreeLuckyBoxReq& req) {
     if (used.freeBuyCountOnToday >= box.LBFreeCnt) throw Refusal{INVALID_LUCKYBOX_COUNT};
     if (visit.now.ToUnixMilliseconds() < used.releaseCoolTime) throw Refusal{INVALID_LUCKYBOX_COOLTIME};
     auto res = SellDraws<BuyFreeLuckyBoxRes>(
-        visit, box, 1, [&](UserGameData& wallet, Bag&) { wallet.mPoint += box.GetMPointValue_1; });
+        visit, box, 1, [&](UserGameData& wallet, Bag&) { AddTo(wallet.mPoint, box.GetMPointValue_1); });
     ++used.freeBuyCountOnToday;
     used.releaseCoolTime = (visit.now + std::chrono::seconds(box.LBFreeCoolTime)).ToUnixMilliseconds();
     res.userLuckyBoxInfo = visit.player.info->userLuckyBoxInfos.Set(box.LBId, used);

@@ -14,6 +14,7 @@
 #include "standin/game/Bag.h"
 #include "standin/game/Belongings.h"
 #include "standin/game/DressRoom.h"
+#include "standin/game/Goods.h"
 #include "standin/game/Levels.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
@@ -109,10 +110,10 @@ private:
     bool AddAmount(const DBC_ItemData& item, int32_t amount) {
         switch (item.ItemType) {
             case Ref_ItemType::GETGOLDITEM:
-                data.gold += amount, Change(Ref_PriceType::GOLD, amount);
+                Change(Ref_PriceType::GOLD, AddTo(data.gold, amount));
                 return true;
             case Ref_ItemType::GETCASHITEM:
-                data.cashFree += amount, Change(Ref_PriceType::CASH, amount);
+                Change(Ref_PriceType::CASH, AddTo(data.cashFree, amount));
                 return true;
             case Ref_ItemType::GETHEARTITEM: {
                 const int32_t before = data.heart;
@@ -121,13 +122,13 @@ private:
                 return true;
             }
             case Ref_ItemType::GETMPOINTITEM:
-                data.mPoint += amount, Change(Ref_PriceType::MPOINT, amount);
+                Change(Ref_PriceType::MPOINT, AddTo(data.mPoint, amount));
                 return true;
             case Ref_ItemType::GETDBADGEITEM:
-                data.dBadge += amount, Change(Ref_PriceType::DBADGE, amount);
+                Change(Ref_PriceType::DBADGE, AddTo(data.dBadge, amount));
                 return true;
             case Ref_ItemType::GETSTARJEWEL:
-                data.starJewel += amount, Change(Ref_PriceType::STARJEWEL, amount);
+                Change(Ref_PriceType::STARJEWEL, AddTo(data.starJewel, amount));
                 return true;
             case Ref_ItemType::GETEXPITEM:
                 GiveExp(visit, amount);
@@ -148,8 +149,7 @@ private:
     void Open(const DBC_ItemData& bundle, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
         benefit.addingUserItemResult->resourceResult.Make();
         const auto add = [&](auto& balance, Ref_PriceType priceType, int64_t each) {
-            balance += each * amount;
-            Change(priceType, each * amount);
+            Change(priceType, AddTo(balance, each * amount));
         };
         add(data.gold, Ref_PriceType::GOLD, bundle.GetGoldValue);
         add(data.heart, Ref_PriceType::HEART, bundle.GetHeartValue);
@@ -194,6 +194,12 @@ bool FitsWallet(const UserGameData& data, const PzItem& attached) {
            data.heart + attached.quantity <= VtServerConstants::Get().USER_HEART_MAX();
 }
 
+// What the player may not own stays, too: the game asks about it when it is taken alone.
+bool FitsLimit(const PlayerState& player, const PzItem& attached) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(std::atoi(attached.itemCode.c_str()), false);
+    return !item || MayTake(player, *item, attached.quantity);
+}
+
 // What comes in a bundle was paid for, and always fits.
 bool FitsBag(UserInfo& info, const PzItem& attached) {
     const int32_t itemId = std::atoi(attached.itemCode.c_str());
@@ -213,7 +219,9 @@ AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int
     const auto mail = std::ranges::find(mails, std::string(messageId), &PzMessage::messageId);
     const bool isThere = mail != mails.end() && !mail->items.empty() &&
                          (mail->expiryTime == 0 || mail->expiryTime >= visit.now.ToUnixMilliseconds());
-    if (!isThere || !visit.player.info || (!isAlone && !FitsWallet(*visit.player.info->gameData, mail->items[0]))) {
+    if (!isThere || !visit.player.info ||
+        (!isAlone &&
+         !(FitsWallet(*visit.player.info->gameData, mail->items[0]) && FitsLimit(visit.player, mail->items[0])))) {
         benefit.state = AttachedBenefit::State::fail;
         return benefit;
     }

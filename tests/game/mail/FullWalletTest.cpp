@@ -39,3 +39,32 @@ TEST_F(FullWalletTest, NorDoThingsLeaveTheirMailForAFullBag) {
             tap Postbox_main/Item/Take
             until invenroty_popup_expand)");
 }
+
+TEST_F(FullWalletTest, NorIsOneTooManyTakenWithTheRest) {
+    constexpr int32_t musicBox = 4124;  // of which a player may own one
+    PutInBag(musicBox, 1);
+    ChangePlayer([&](Visit& visit) {
+        SendMail(visit, {.itemId = musicBox, .quantity = 1, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
+    });
+    Play(R"(open Postbox_main
+            tap Postbox_main/TakeAll
+            tap MailBox_ConfirmAll_Failed/One
+            tap Postbox_main/Item/Take
+            until MailBox_Failed_Possession_Limit)");
+    EXPECT_EQ(Player().info->stackItemInventory[musicBox].count, 1);
+}
+
+TEST_F(FullWalletTest, NoBalanceBecomesNegativeByAGift) {
+    ChangePlayer([&](Visit& visit) {
+        visit.player.info->gameData->cashFree = INT32_MAX - 10;
+        visit.player.mails.clear();
+        SendMail(
+            visit,
+            {.itemId = VtNetConstants::CashItem, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
+    });
+    Play(R"(open Postbox_main
+            tap Postbox_main/Item/Take
+            tap MailBox_Failed_Asset_Limit/Ok
+            wait 2)");
+    EXPECT_EQ(ServerWallet().cashFree, INT32_MAX);
+}
