@@ -107,6 +107,7 @@ TEST_F(GuildJoinTest, AnApplicationIsAnsweredByTheMaster) {
             until Guild_Join/Withdraw
             open Shop_Cash
             skip 300
+            wait 1
             tap Shop_Cash/Close
             tap Reject_Guild_Admission/One
             until Guild_Join/Join)");  // wants level 40
