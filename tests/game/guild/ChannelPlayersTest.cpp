@@ -326,7 +326,7 @@ TEST_F(ChannelPlayersTest, WhoeverSitsGoesOnSittingAfterAGesture) {
     Enter({Member(Ann, {12, 12})}, {{std::to_string(Seat), Ann}});
     Emotion2Csm wave;
     wave.emotionId = std::to_string(int32_t(Ref_UserEmotion::HI));
-    Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
+    Players().Recv_ChatCsm({Said(Ann, Emotion, wave), Said(Ann, Emotion, wave)});
     Play("wait 6");
     EXPECT_TRUE(AnimationOf(Ann).starts_with("sitchair")) << AnimationOf(Ann);
 }

@@ -5,6 +5,7 @@
 #include "core/text/VtEnum.h"
 #include "data/indexes/VtNetGameData.h"
 #include "engine/scene/Node.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_AnimationLists.h"
@@ -20,6 +21,15 @@ std::shared_ptr<VtSkel::Animation> FindAnimation(const Ref<SkeletonAnimation>& s
 
 std::string GetDefaultNextAnim(const std::string& aniStateName) {
     const Row<DBC_AnimationLists> row = DBC_AnimationLists::GetData(aniStateName, true);
+    return row ? row->DefaultNextAnim : VtUtil::Max;
+}
+
+// What a figure does on its seat or bed; Max for who is on none.
+std::string GetSeatedAnim(const Component& component) {
+    const auto* figure = dynamic_cast<const VtFieldDepthTrigger*>(&component);
+    const VtObjectHandler* handler = figure ? figure->OwnerHandler.Get() : nullptr;
+    const VtFieldActionCtrl* seat = handler ? handler->DoAttachTargetCtrl() : nullptr;
+    const Row<DBC_AnimationLists> row = seat ? DBC_AnimationLists::GetData(seat->animStateName, false) : nullptr;
     return row ? row->DefaultNextAnim : VtUtil::Max;
 }
 
@@ -221,6 +231,9 @@ Routine VtSkelAnimControl::_WaitComplete(std::string prevAniStateName, std::stri
     co_await _UntilComplete(aniStateName);
     std::string next = VtNetGameData::Get().GetNextAnimation(prevAniStateName, aniStateName);
     if (!IsState(next)) next = GetDefaultNextAnim(aniStateName);
+    // Whoever has gestured or bent down to a pet there sits on.
+    const std::string seated = next == "stand01" && SkelAnimOwner ? GetSeatedAnim(SkelAnimOwner->MyComponent()) : "";
+    if (IsState(seated)) next = seated;
     if (IsState(next)) GoOnTo(next, true, aniStateName);
 }
 
