@@ -10,6 +10,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/guild/channel/VtChannelMgr.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
 #include "game/server/IsLive.h"
@@ -55,6 +56,7 @@ void ShowFieldObjects(bool isShown) {
     VtKit2dMaterialMgr::IsAllowUnRegister = false;
     if (ObjectManager::instance) ObjectManager::instance->SetObjectActiveAll(isShown);
     VtObjectHandler::SetOcclusionByUI(!isShown);
+    if (VtChannelMgr* channel = isShown ? VtChannelMgr::Current() : nullptr) channel->Players.CatchUpWithWalks();
     VtUIPanelFieldBalloon::ShowOverlay(isShown);
     VtKit2dMaterialMgr::IsAllowUnRegister = true;
 }

@@ -137,6 +137,18 @@ TEST_F(ChannelPlayersTest, WhoeverLeftOutOfSightComesBackInSight) {
     EXPECT_TRUE(AvatarOf(Ben)->IsObjectActive());
 }
 
+TEST_F(ChannelPlayersTest, WhoWalksBehindAWindowHasArrivedWhenItCloses) {
+    Enter({Member(Ann, {12, 11}), Member(Ben, {12, 14})});
+    Players().Recv_ChatCsm({Moved(Ann, {28, 11}, Walk({12, 11}, {28, 11}))});
+    Play("open Dressroom_main");
+    Players().Recv_ChatCsm({Moved(Ben, {28, 9}, Walk({12, 14}, {28, 9})),
+                            Joined(Member(Cho, {26, 9}, JsonMapper::ToJson(MakeLook()), Walk({12, 9}, {26, 9})))});
+    Play("wait 10\n back\n wait 0.5");
+    EXPECT_EQ(TileOf(Ann), (TileCoord{28, 11}));
+    EXPECT_EQ(TileOf(Ben), (TileCoord{28, 9}));
+    EXPECT_EQ(TileOf(Cho), (TileCoord{26, 9}));
+}
+
 TEST_F(ChannelPlayersTest, WhoIsOutOfSightGetsANewPetThere) {
     Enter({Member(Ann, {12, 12})});
     Players().SetShown(false);

@@ -83,6 +83,16 @@ void ChannelPlayers::SetShown(bool isShown) {
         if (!player->bMyChar) player->SetShown(isShown);
 }
 
+void ChannelPlayers::CatchUpWithWalks() {
+    if (isHidden || isEntering) return;
+    for (const auto& [playerId, player] : players) {
+        if (player->bMyChar || player->seat >= 0 || !player->ObjectHandler) continue;
+        player->ObjectHandler->StopMove();
+        player->Place();
+        player->ObjectHandler->OnMoveDirectly(player->tile);  // for the pet
+    }
+}
+
 void ChannelPlayers::DestroyAllPlayer() {
     making.Stop();
     isHidden = false;

@@ -31,6 +31,8 @@ public:
 
     // While the hall is furnished, nobody else stands in the way. Afterwards everybody is where they are by then.
     void SetShown(bool isShown);
+    // Behind a window that covers the field nobody gets on. When it closes, they are where they have gone meanwhile.
+    void CatchUpWithWalks();
 
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
     // Older lines that were asked for.
