@@ -276,7 +276,7 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
         for (VtUILayoutFriendVisitSlot* slot :
              FriendLayoutScrollView->FindDrawItems<VtUILayoutFriendVisitSlot>(true, true))
             slot->UpdateMarks();
-    EventExecuteUpdateInfo();
+    UpdateShortcut();  // the day's last heart is the last at the neighbours', too
 }
 
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
