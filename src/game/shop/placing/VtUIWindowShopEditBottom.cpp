@@ -13,6 +13,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/objects/VtUtilPlacement.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -92,8 +93,9 @@ void ShowCircleUI(Row<DBC_ShopGoods> goods) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, false);
 }
 
+// The tutorial may have closed the shop by now, and would wait for ever behind one more copy.
 Routine _ShowCircleUI(Row<DBC_ShopGoods> goods) {
-    ShowCircleUI(goods);
+    if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit})) ShowCircleUI(goods);
     co_return;
 }
 
