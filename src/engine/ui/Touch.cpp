@@ -166,8 +166,10 @@ void MoveTouch(TouchPoint& touch, glm::vec2 position) {
 void Click(TouchPoint& touch) {
     State& here = Here();
     const Ref<Node> node = touch.pressed;
-    const bool second = here.firstClicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
-    if (node && !Touch::FindReceivers(*node).empty()) {  // what only holds touches back may be gone at the next
+    const bool isTap = !touch.dragging;  // who scrolls to and fro taps nothing twice
+    const bool second = isTap && here.firstClicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
+    // What only holds touches back may be gone at the next.
+    if (isTap && node && !Touch::FindReceivers(*node).empty()) {
         here.clicked = node;
         here.firstClicked = second ? nullptr : node;
         here.clickedAt = Clock::RealTime();

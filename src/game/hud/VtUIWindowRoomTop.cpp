@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Touch.h"
 #include "game/dress/perfume/VtUIPerfumeNotice.h"
 #include "game/dress/perfume/VtUIWindowPerfumeRemove.h"
 #include "game/edit/CDEditMode.h"
@@ -140,6 +141,7 @@ void VtUIWindowRoomTop::OnButton_PerfumeSlot(int32_t slotIndex) {
 }
 
 void VtUIWindowRoomTop::OnButton_DecoDetail() {
+    if (Touch::Current().isSecond) return;  // a hasty double tap: the first has opened it
     if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get(); windows && !IsIn(FieldType::Room))
         ToggleWindow(windows->GetWindow(eVtWindowType::Room_Hud_ToolTip_Deco));
 }

@@ -13,6 +13,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "script/FieldTargets.h"
 #include "script/Targets.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -53,6 +54,15 @@ TEST_F(FieldTouch, OnlyAPlainTapRunsAnObjectsAction) {
     EXPECT_FALSE(IsSitting() || Objects().isEditMode) << "a trip to the background";
     Play("tap item:4003\nwait 4");
     EXPECT_TRUE(IsSitting());
+}
+
+using GardenTouch = HomeTest;
+TEST_F(GardenTouch, AHastyDoubleTapLeavesTheSeedsOpenWhileTheCameraMoves) {
+    LogIn(Account::Rich);
+    Play("wait 1");
+    const glm::vec2 bed = Targets::Reach("tile:16,18").point;
+    TouchPlayer().Tap(bed).Wait(0.2f).Tap(bed).Wait(1);
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Farming);
 }
 
 TEST_F(FieldTouch, AHeldObjectFollowsTheFingerAndScrollsTheFieldAtTheEdge) {

@@ -113,6 +113,8 @@ void VtInputManager::ReadPointer(const TouchPoint& pointer) {
     if (pointer.phase == TouchPhase::Began) {
         EndGesture(TouchPhase::Ended);  // of a finger that was lifted in this same frame
         if (!IsCheckInputProcess()) return;
+        // The camera is on its way to what the first tap of a hasty double tap was on. Something else is there now.
+        if (pointer.isSecond && CameraCtrl::instance && CameraCtrl::instance->IsMoving()) return;
         if (!IsOverUI() || IsOverDialog()) VtNPCAICtrl::LetGoOfCamera();
         phase = TouchPhase::Began;
         OnTouch = true;

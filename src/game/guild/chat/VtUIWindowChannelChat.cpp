@@ -4,6 +4,7 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/UIInput.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
@@ -110,7 +111,9 @@ void VtUIWindowChannelChat::OnButton_KeyBoard() {
     if (chatInput) chatInput->Select(true);
 }
 
-void VtUIWindowChannelChat::OnButton_Emoji() { ToggleWindow(EmojiWindow()); }
+void VtUIWindowChannelChat::OnButton_Emoji() {
+    if (!Touch::Current().isSecond) ToggleWindow(EmojiWindow());  // a hasty double tap leaves them open
+}
 
 void VtUIWindowChannelChat::OnButton_SquareChannelInfo() {
     if (IsConnected())

@@ -4,6 +4,7 @@
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Touch.h"
 #include "game/dress/FieldAvatars.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
@@ -122,6 +123,7 @@ void VtUIWindowShopEditCircle::OnButton_Cancel() {
 
 // Each copy is sent with its own rounded price, so the total is their sum.
 void VtUIWindowShopEditCircle::OnButton_Purchase() {
+    if (Touch::Current().isSecond) return;  // a hasty double tap: the next copy is in hand already
     const int32_t count = CDShopEditBottom::Get()->GetContinuousBuyGoodsCount();
     if (!IsShopEdit || count == 0) return;
     if (const std::optional<int32_t> price = VtRequest::GetTotalPriceByItemBuy(ShopGoodsData->ShopID, 0, 1))
