@@ -84,8 +84,8 @@ TEST_F(CashShop, WhoFetchesGoldHasBackWhatItIsFor) {
     LogIn(Account::Rich);
     for (const Offer& offer : offers) {
         SCOPED_TRACE(offer.buy);
-        CDCaptcha::Get()->ResetPassed();
         Play(offer.way);
+        CDCaptcha::Get()->ResetPassed();  // it is asked for by chance
         CDProfile& wallet = *CDUser::Mine()->Profile;
         const int64_t gold = wallet.Gold();
         const int32_t cash = wallet.Cash_Free();
@@ -95,7 +95,9 @@ TEST_F(CashShop, WhoFetchesGoldHasBackWhatItIsFor) {
         Play(offer.buy + "\ntap MessageBox/Ok\nuntil Shop_Cash");
         wallet.SetGold(gold);
         wallet.AddCashFree(cash);
-        Play("tap Shop_Cash/Close\nexpect " + offer.kept + "\n" + offer.buy + "\nif MessageBox/Ok tap MessageBox/Ok");
+        Play("tap Shop_Cash/Close\nexpect " + offer.kept);
+        CDCaptcha::Get()->ResetPassed();
+        Play(offer.buy + "\nif MessageBox/Ok tap MessageBox/Ok");
         Play("until !" + offer.kept.substr(0, offer.kept.find('/')) + "\nrestart");
     }
 }
