@@ -248,6 +248,21 @@ TEST_F(ChannelPlayersTest, FiftyWhoArriveAtOneDoorFindRoom) {
     EXPECT_EQ(tiles.size(), 51);
 }
 
+TEST_F(ChannelPlayersTest, WhoFindsTheGoalTakenStopsBesideItAlsoOnTheWayThere) {
+    constexpr TileCoord start{12, 11}, goal{26, 11};
+    Enter({Member(Ann, goal), Member(Ben, start)});
+    Players().Recv_ChatCsm({Moved(Ben, goal, Walk(start, goal))});
+    const TileCoord beside = Players().GetChannelPlayer(Ben)->tile;
+    VtFieldTileMgr& field = *VtFieldTileMgr::Get();
+    VtWaypointMap path;
+    ASSERT_TRUE(field.PathFinder().FindPath(eVtWalkableKind::CharObject, start, beside, path));
+    path.Set(field.PathFinder().MakeIDByTileCoord(goal), {});
+    Players().Recv_ChatCsm({Moved(Ben, goal, MovePathData::Make(field, goal, path, {}).ToJson())});
+    Play("wait 8");
+    EXPECT_NE(beside, goal);
+    EXPECT_EQ(TileOf(Ben), beside);
+}
+
 TEST_F(ChannelPlayersTest, ACrowdDoesNotHideItself) {
     const Text somebody = "somebody with a rather long name", another = "another with a name";
     Enter({Member(somebody, {21, 8}), Member(another, {20, 9}), Member(Ann, {20, 9})});

@@ -209,12 +209,14 @@ std::optional<MovePathData> ChannelPlayerInfo::ReadWalk() {
     tile = FindFreeTile({PlayerInfo_.location->locationX, PlayerInfo_.location->locationY});
     std::optional<MovePathData> walk = MovePathData::Read(PlayerInfo_.location->path, field);
     if (!walk || walk->MovePaths.size() < 2) return std::nullopt;
-    const int32_t goal = std::next(walk->MovePaths.begin(), std::ssize(walk->MovePaths) - 1)->first,
-                  own = field.PathFinder().MakeIDByTileCoord(tile);
-    if (goal != own && !walk->MovePaths.Contains(own)) {
-        walk->MovePaths.Remove(goal);
+    const auto goal = [&] { return std::next(walk->MovePaths.begin(), std::ssize(walk->MovePaths) - 1)->first; };
+    const int32_t own = field.PathFinder().MakeIDByTileCoord(tile);
+    if (!walk->MovePaths.Contains(own)) {
+        walk->MovePaths.Remove(goal());
         walk->MovePaths.Set(own, {});
     }
+    while (goal() != own) walk->MovePaths.Remove(goal());  // the way to the taken tile leads over the free one
+    if (walk->MovePaths.size() < 2) return std::nullopt;
     MovePaths = walk->MovePaths;
     return walk;
 }
