@@ -29,6 +29,7 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     VtRequest::GetAttachedBenefitReq("gold", 101, 500);
     Settle();
     EXPECT_EQ(Told(), "box7052 ");
+    Run(3);  // the list is loaded anew
 
     Take(0);  // a letter is put away
     Run(3);
@@ -260,7 +261,8 @@ TEST_F(MailboxTest, CountsDown) {
     Run(4);
     EXPECT_EQ(Slot(0).m_DeleteDate->GetText(), "over");
     EXPECT_THAT(Stored(), ElementsAre("mail"));  // until the next load
-    Window().OnClickRefresh();
+    Take(0);                                     // too late
     Run(4);
+    EXPECT_EQ(Told(), "box7052 ");
     EXPECT_THAT(Stored(), ElementsAre());
 }
