@@ -22,6 +22,7 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/common/VtUIMessageBox.h"
 #include "ui/widgets/ClickSound.h"
 #include "ui/window/VtUIMode.h"
 
@@ -57,21 +58,24 @@ bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeC
     return true;
 }
 
-bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed) {
-    if (priceType == Ref_PriceType::CASH) return AskToPay(priceType, price, onConfirmed);
+bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
+                    std::function<bool()> isWaiting) {
+    if (priceType == Ref_PriceType::CASH) return AskToPay(priceType, price, onConfirmed, std::move(isWaiting));
     if (!CheckBalance(priceType, price)) return false;
     onConfirmed();
     return true;
 }
 
-bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed) {
+bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed, std::function<bool()> isWaiting) {
     const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
     if (!currency || !CheckBalance(priceType, price)) return false;
-    const auto pay = [onConfirmed] {
+    const auto pay = [onConfirmed, isWaiting] {
+        if (isWaiting && !isWaiting()) return;
         ClickSound::SayPaid();
         onConfirmed();
     };
-    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, OnOkYes(pay), price, currency->GetName());
+    VtUIMessageBox* question = VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, OnOkYes(pay), price, currency->GetName());
+    if (question) question->KeepWhile(std::move(isWaiting));
     return true;
 }
 

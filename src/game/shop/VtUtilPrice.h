@@ -26,10 +26,13 @@ bool CheckBalance(Ref_PriceType priceType, int64_t price);
 // calls onComplete only after the player confirms; otherwise it is called at once. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
 // Calls onConfirmed if the player can pay, for cash only after asking; else shows the "not enough currency" message.
-// False in that case. Nothing is paid here.
-bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed);
+// False in that case. Nothing is paid here. With isWaiting, the price is for the end of a wait, and the question goes
+// when that ends by itself.
+bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
+                    std::function<bool()> isWaiting = nullptr);
 // The same, but it asks for every currency.
-bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed);
+bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
+              std::function<bool()> isWaiting = nullptr);
 // Shows the "not enough currency" message, which leads to where it is sold.
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType);
 void _MoveStore(VtUIMessageBox* box, Type_MessageBoxResult answer);

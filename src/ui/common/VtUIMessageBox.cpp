@@ -103,7 +103,15 @@ void VtUIMessageBox::SendResult(Type_MessageBoxResult result) {
     CloseMsgBox();
 }
 
+void VtUIMessageBox::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (!isMeant || isMeant()) return;
+    isMeant = nullptr;
+    CloseMsgBox();
+}
+
 void VtUIMessageBox::Forget() {
+    isMeant = nullptr;
     shown = {};
     shown.kind = Type_MessageBoxKind::Max;
 }

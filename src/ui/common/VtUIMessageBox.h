@@ -42,6 +42,8 @@ public:
     void OnButtonCancel();
     // Closes the box without an answer.
     void CloseMsgBox() { CloseWindow(); }
+    // Does so as soon as the condition fails: what the question is about may end by itself.
+    void KeepWhile(std::function<bool()> condition) { isMeant = std::move(condition); }
     // Handles the back key. Returns whether it was consumed.
     bool ExecuteBackButton();
 
@@ -62,6 +64,7 @@ public:
 
     void OnAwakeUI() override;
     void OnStartUI() override;
+    void OnUpdateUI() override;
     void OnHideAfter() override;
 
 private:
@@ -74,6 +77,7 @@ private:
     Ref<VtUIGlobalCommon> m_UIProcessCommon;
     int32_t m_KeyDepth = 0;
     ReceiveFun DelegateFunc;
+    std::function<bool()> isMeant;
     VtMessageBoxText shown;
     std::string m_strButtonOk, m_strButtonCancel, m_strButtonNo;
     std::vector<Ref<VtUIBackButtonHandler>> BackButtonHandlers;

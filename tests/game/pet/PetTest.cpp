@@ -170,7 +170,7 @@ TEST_F(PetTest, TalentsHelpAsMuchAsTheWindowsSay) {
 TEST_F(PetTest, IsHungryForNothingWhenItsWaitEndsWhileItsOwnerIsAskedToPay) {
     Start();
     Play("tap tile:14,13\n wait 3\n tap pet:\n until Pet_Care\n drag Pet_Care/FoodSlot pet:\n until Pet_Care/Pass");
-    Play("wait 3\n tap Pet_Care/Pass\n skip 4000\n tap Cash_Pay_Ask/Ok\n wait 1\n expect Pet_Care/FoodSlot");
+    Play("wait 3\n tap Pet_Care/Pass\n skip 4000\n expect !Cash_Pay_Ask\n wait 1\n expect Pet_Care/FoodSlot");
 }
 
 TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {

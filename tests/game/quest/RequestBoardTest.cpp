@@ -95,11 +95,10 @@ TEST_F(RequestBoardTest, ServingAVillagerPaysAndBringsTheNext) {
     EXPECT_EQ(std::ranges::count(Board().GetRequests(eRequestType::Npc), State::Wait, &CDRequestItem::RequestState), 1);
 }
 
-TEST_F(RequestBoardTest, AWaitThatEndsDuringTheQuestionIsNotPaidFor) {
+TEST_F(RequestBoardTest, AWaitThatEndsTakesItsQuestionAlong) {
     LogIn(Account::Rich);
     Play("open Request_main\ntap Request_main/DeclineAll\ntap Request_Refusal_Ask/Ok\ntap Request_main/NpcSlot");
-    Play("skip 4000\ntap Cash_Pay_Ask/Ok\nexpect Request_main/NpcSlot");
-    EXPECT_EQ(CountAsked<ResetUserNpcRequestReq>(), 0);
+    Play("skip 4000\nexpect !Cash_Pay_Ask\nexpect Request_main/NpcSlot");
 }
 
 TEST_F(RequestBoardTest, NothingStaysLockedAfterAFailure) {

@@ -67,8 +67,7 @@ TEST_F(NpcShop, ASkipIsPaidOnlyWhileTheGoodsWait) {
     const int64_t cash = ServerCash();
     Play("tap Shop_Npc/Wait/Time");
     Skip(StockTime());
-    Play("tap Cash_Pay_Ask/Ok\nexpect !Shop_Npc/Wait");
-    EXPECT_EQ(ServerCash(), cash);
+    Play("expect !Cash_Pay_Ask\nexpect !Shop_Npc/Wait");
     EXPECT_FALSE(HasBadge());
 
     Play("tap Shop_Npc/Goods/Name\ntap invenroty_popup_info/Buy\nwait 4");

@@ -14,6 +14,7 @@
 #include "generated/data/DBC_ValueFormatType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/VtUIMessageBox.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
 DESCRIBE(VtUIWindowPerfumeRemove, VtUIWindow, FIELD(SlotToggles), FIELD(LayoutScroll))
@@ -90,5 +91,7 @@ void VtUIWindowPerfumeRemove::OnRemoveBtn() {
         if (slot->ItemId == itemId) VtTask::Request(VtRequest::_RemovePerfume(itemId));
     };
     IsShowMsg = true;
-    VtString::MsgBox(Ref_MessageBox::UseItemRemove_Confirm, {this, remove}, me->Perfume->SelectedPerfumeName());
+    VtUIMessageBox* question =
+        VtString::MsgBox(Ref_MessageBox::UseItemRemove_Confirm, {this, remove}, me->Perfume->SelectedPerfumeName());
+    if (question) question->KeepWhile([slot, itemId = slot->ItemId] { return slot->ItemId == itemId; });
 }

@@ -289,10 +289,9 @@ void VtUIWindowPetCare::OnButton_DoDefaultAction() {
 void VtUIWindowPetCare::OnButton_PassPetFoodCoolTime() {
     const Pet pet = CDPetCare::Get()->Pet();
     if (!pet) return;
-    const auto pass = [pet] {  // it may be hungry by now
-        if (pet->IsCoolTimeFood()) VtTask::Request(VtRequest::_PassPetFoodCoolTime(pet->PetUid));
-    };
-    VtUtil::ConfirmPayment(Ref_PriceType::CASH, CDPetCare::Get()->ResetFoodCoolTimePrice(), {this, pass});
+    const auto pass = [pet] { VtTask::Request(VtRequest::_PassPetFoodCoolTime(pet->PetUid)); };
+    VtUtil::ConfirmPayment(Ref_PriceType::CASH, CDPetCare::Get()->ResetFoodCoolTimePrice(), {this, pass},
+                           [pet] { return pet->IsCoolTimeFood(); });
 }
 
 void VtUIWindowPetCare::OnButton_CloseUI() {

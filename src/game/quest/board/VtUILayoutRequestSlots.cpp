@@ -146,14 +146,13 @@ void VtUILayoutRequestBaseSlot::OnDrawItemClick() {
 
 // A wait that has just ended costs nothing any more.
 void VtUILayoutRequestBaseSlot::_Pass_WaitTime_Request(const std::shared_ptr<CDRequestItem>& request) {
-    const auto pass = [request] {
-        VtTask::Request(request->RealRemainSeconds() > 0 ? VtRequest::_Reset_Request(request, true)
-                                                         : VtRequest::_Get_Request_List(true));
-    };
-    if (request->RealRemainSeconds() > 0)
-        VtUtil::ConfirmPayment(Ref_PriceType::CASH, VtServerConstants::Get().REQUEST_PASS_WAIT_TIME_CASH_PRICE(), pass);
+    const auto isWaiting = [request] { return request->RealRemainSeconds() > 0; };
+    const auto pass = [request] { VtTask::Request(VtRequest::_Reset_Request(request, true)); };
+    if (isWaiting())
+        VtUtil::ConfirmPayment(Ref_PriceType::CASH, VtServerConstants::Get().REQUEST_PASS_WAIT_TIME_CASH_PRICE(), pass,
+                               isWaiting);
     else
-        pass();
+        VtTask::Request(VtRequest::_Get_Request_List(true));
 }
 
 void VtUILayoutRequestUserSlot::SetRequestSlot(const CDRequestItem* request) {

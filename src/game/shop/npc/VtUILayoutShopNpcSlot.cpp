@@ -96,10 +96,7 @@ void VtUILayoutShopNpcSlot::AskToPassStockTime(const std::shared_ptr<CDShopNpcIt
         VtString::MsgBox(Ref_MessageBox::Shop_Cannot_Pass);
         return;
     }
-    // The wait may end while the question is open.
-    const auto pass = [entry] {
-        if (entry->IsWaiting() && entry->RealRemainSeconds() > 0)
-            VtTask::Request(VtRequest::_ShopNpc_GoodsPassStockTime(entry->ShopGoodsID()));
-    };
-    VtUtil::AskToPay(Ref_PriceType(goods.PassPriceType), entry->CurrentPassPrice(), pass);
+    const auto pass = [entry] { VtTask::Request(VtRequest::_ShopNpc_GoodsPassStockTime(entry->ShopGoodsID())); };
+    VtUtil::AskToPay(Ref_PriceType(goods.PassPriceType), entry->CurrentPassPrice(), pass,
+                     [entry] { return entry->IsWaiting() && entry->RealRemainSeconds() > 0; });
 }
