@@ -34,7 +34,7 @@
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/player.h"
-#include "ui/window/VtUIGlobalWindowMgr.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDUser, Context, FIELD(IsInit), FIELD(Profile), FIELD(Char), FIELD(Home), FIELD(Inventory), FIELD(LevelInfo),
          FIELD(LastGame), FIELD(PostBox), FIELD(Quest), FIELD(GFInfo), FIELD(Achievement), FIELD(Tutorial),
@@ -50,10 +50,6 @@ namespace {
 template <class... Contexts>
 void MakeEach(std::shared_ptr<Contexts>&... contexts) {
     ((contexts = std::make_shared<Contexts>()), ...);
-}
-
-bool IsHaveWindow(eVtWindowType type) {
-    return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsHaveWindow(type);
 }
 
 // What the login and a modified player have in common.
@@ -205,8 +201,8 @@ void CDUser::LateUpdateInfo() {
     Home->LateUpdateOpenCondition();
     if (IsLive()) Quest->UpdateStepTypeGiveItem();
     Inventory->UpdateUniqueSlotCountInfo();
-    if (IsHaveWindow(eVtWindowType::Request_main)) CDRequest::Get()->ChangeAnimObject();
-    if (IsHaveWindow(eVtWindowType::Market_Main)) CDMarket::Get()->CheckChangeAnimObject(nullptr);
+    if (VtUIMode::WindowRequestMain().IsMade()) CDRequest::Get()->ChangeAnimObject();
+    if (VtUIMode::WindowMarketMain().IsMade()) CDMarket::Get()->CheckChangeAnimObject(nullptr);
 }
 
 void CDUser::LateUpdateEffectBuff() {

@@ -27,11 +27,15 @@ public:
     }
     operator T*() const { return Get(); }
     T* operator->() const { return Get(); }
-    // These two never create the window. The second returns null unless it is shown.
+    // These never create the window. It is made when it is hidden, too; the last two return null otherwise.
     bool IsShown() const {
         return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsShowWindow(type);
     }
+    bool IsMade() const {
+        return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsHaveWindow(type);
+    }
     T* IfShown() const { return IsShown() ? Get() : nullptr; }
+    T* IfMade() const { return IsMade() ? Get() : nullptr; }
     // For callers that don't know the window's class.
     VtUIWindow* GetWindow() const {
         VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();

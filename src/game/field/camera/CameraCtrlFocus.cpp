@@ -45,12 +45,6 @@ float GetSkinEditZoom(const Camera& camera, glm::vec2 range) {
     return std::max(std::min({fit.x, fit.y, range.y}), range.x);
 }
 
-VtUIWindowCraftingDetail* FindCraftingList() {
-    if (!VtUIGlobalWindowMgr::IsInstancing()) return nullptr;
-    const auto window = VtUIMode::WindowCraftingDetail();
-    return VtUIGlobalWindowMgr::Get()->IsHaveWindow(window.GetWindowType()) ? window.Get() : nullptr;
-}
-
 // The list of things rises again as soon as the finger lets go, also in front of what has just been put down.
 bool IsBehindList(const VtPlacementObject& held) {
     const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
@@ -60,7 +54,7 @@ bool IsBehindList(const VtPlacementObject& held) {
 }
 
 void SetCraftingMode(bool on) {
-    if (VtUIWindowCraftingDetail* list = FindCraftingList()) list->isCraftingMode = on;
+    if (VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail().IfMade()) list->isCraftingMode = on;
 }
 
 }  // namespace
@@ -212,7 +206,7 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
     FocusZoomfactor = MainCamera->GetExtents().width * MainCamera->zoom / width;
     // A roll-back that is still under way would undo this close-up. Its goal stays the place to return to, as it does
     // when the list comes back from behind another window or turns to another bench.
-    const VtUIWindowCraftingDetail* list = FindCraftingList();
+    const VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail().IfMade();
     const bool hasOrigin = std::exchange(startRollBackZoom_Craft, false) || (list && list->isCraftingMode);
     if (!hasOrigin || originZoomFactor <= 0) {
         originZoomFactor = MainCamera->zoom;

@@ -43,8 +43,7 @@ bool IsEditingSkins() { return VtFieldSkinManager::instance && VtFieldSkinManage
 // The item information, or a question about the edit.
 bool IsPlayerBeingAsked() {
     const auto itemInfo = VtUIMode::WindowItemInfo();
-    if (VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsHaveWindow(itemInfo.GetWindowType()))
-        if (itemInfo.GetWindow()->CurUIState() != VtUIWindow::UIState::Hide) return true;
+    if (itemInfo.IsMade() && itemInfo.GetWindow()->CurUIState() != VtUIWindow::UIState::Hide) return true;
     VtUIGlobalCommon* common = VtUIGlobalCommon::IsInstancing() ? VtUIGlobalCommon::Get() : nullptr;
     return common && (common->IsHaveMsgBox(Ref_MessageBox::Room_EditMode_Revert) ||
                       common->IsHaveMsgBox(Ref_MessageBox::Item_Sell_Ask));

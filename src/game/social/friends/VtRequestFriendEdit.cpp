@@ -46,7 +46,8 @@ int32_t MostFollowed() { return VtServerConstants::Get().USER_FOLLOW_MAX(); }
 
 // Brings up to date whatever shows the relation, besides the lists of friends.
 void UpdateShownRelation(const FriendEdit& edit) {
-    if (VtUIWindowPopupFriendProfile* popup = VtUIMode::WindowFriendProfile().IfShown())
+    // It may come back from under another mode.
+    if (VtUIWindowPopupFriendProfile* popup = VtUIMode::WindowFriendProfile().IfMade())
         popup->UpdateByEditFriend(edit.playerId, edit.state);
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
         window->UpdateSearchFriendList(edit.playerId, edit.state);

@@ -4,6 +4,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/friends/VtRequestRelation.h"
 #include "game/social/profile/CDPopupFriendProfile.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUILayoutProfileVisitSlot.h"
@@ -122,6 +123,16 @@ TEST_F(FriendProfile, TakesOverEditsOfThisPlayerOnly) {
         EXPECT_EQ(Shown().IsBlock(), c.isBlock);
         EXPECT_EQ(Shown().Followers(), c.followers);
     }
+}
+
+TEST_F(FriendProfile, ComesBackFromUnderAnotherModeUpToDate) {
+    const Text bori = GetNeighbours()[0];
+    Show(MakePlayer(bori));
+    VtUIMode::Begin(eVtUIMode::Pet_Taming);
+    VtTask::Request(VtRequest::_Edit_Friend(bori, eEditState::AddBlock, "Bori"));
+    Settle();
+    EXPECT_FALSE(VtUIMode::WindowFriendProfile().IsShown());
+    EXPECT_TRUE(Shown().IsBlock());
 }
 
 TEST_F(FriendProfile, OpensForPlayersWhoMayBeSeen) {
