@@ -553,6 +553,7 @@ TEST_F(LocalAnswersTest, ADeclinedVillagerAsksForSomethingElseLater) {
     ASSERT_TRUE(declined.AddRequestItem);
     EXPECT_EQ(declined.AddRequestItem->RequestState, eOtherRequestState::Wait);
     ASSERT_EQ(SendAs("Ari", REQ_REQUEST_LIST(), &board), SUCCESS);
+    EXPECT_TRUE(board.dbRequest->EndNpcRequestIds.empty()) << "only what was fulfilled is over for today";
     EXPECT_EQ(board.dbRequest->RequestItems[eRequestType::Npc].size(), villagers.size());
     REQ_REQUEST_PASS_WAIT_TIME hurry;
     hurry.RequestType = eRequestType::Npc;

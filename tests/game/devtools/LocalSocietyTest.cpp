@@ -111,6 +111,11 @@ TEST_F(LocalSocietyTest, OwnRequestsOutliveTheDay) {
     EXPECT_TRUE(RequestAccept(ari, eRequestType::Npc, wish.UniqueKey, "", reply));
     EXPECT_EQ(reply.Remove_RequestDataId, wish.RequestDataId);
     EXPECT_TRUE(ari.Request->EndNpcRequestIds.Contains(wish.RequestDataId));
+
+    ari.Request->RequestItems[eRequestType::Npc].clear();
+    EXPECT_TRUE(CheckRequestItems(ari, true)) << "others have opened since";
+    for (const auto& [requestKey, next] : ari.Request->RequestItems[eRequestType::Npc])
+        EXPECT_NE(next.RequestDataId, wish.RequestDataId);
 }
 
 TEST_F(LocalSocietyTest, QuestsFollowWhatThePlayerDoesAndHas) {

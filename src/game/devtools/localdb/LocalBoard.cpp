@@ -71,17 +71,32 @@ void GatherFriendRequests(VtDBUser& user) {
     }
 }
 
-// What villagers ask for today. False when none of them has a request for the player.
-bool DrawNpcRequests(VtDBUser& user) {
+// The rows that villagers may ask for now: neither on the board nor fulfilled today.
+std::vector<int32_t> ListNpcRequests(const VtDBUser& user) {
+    const VtDBRequest& board = *user.Request;
+    const Requests* listed = FindList(board, eRequestType::Npc);
+    const auto isListed = [listed](int32_t id) {
+        return listed &&
+               std::ranges::any_of(*listed, [id](const auto& each) { return each.second.RequestDataId == id; });
+    };
     std::vector<int32_t> possible;
     for (const Row<DBC_RequestData> row : DBC_RequestData::GetAll())
-        if (IsPossibleNpcRequest(user, *row)) possible.push_back(row->RequestId);
+        if (IsPossibleNpcRequest(user, *row) && !board.EndNpcRequestIds.Contains(row->RequestId) &&
+            !isListed(row->RequestId))
+            possible.push_back(row->RequestId);
+    return possible;
+}
+
+// What villagers ask for today. False when none of them has a request for the player.
+bool DrawNpcRequests(VtDBUser& user) {
+    std::vector<int32_t> possible = ListNpcRequests(user);
+    const bool hasAny = !possible.empty();
     const size_t most = size_t(std::max(0, VtServerConstants::Get().REQUEST_NPC_LIMIT_COUNT()));
     if (possible.size() <= most)
         for (const int32_t requestDataId : possible) AddNpcRequest(*user.Request, requestDataId);
     else
         for (size_t i = 0; i < most; ++i) AddNpcRequest(*user.Request, TakeOne(possible));
-    return FindList(*user.Request, eRequestType::Npc) != nullptr;
+    return hasAny;
 }
 
 // The player's own requests stay: he has paid for them.
@@ -158,8 +173,9 @@ bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly) {
         return true;
     }
     if (!isUpdateOnly) GatherFriendRequests(user);
-    // A player for whom no villager had a request may have grown.
-    bool isChanged = !FindList(board, eRequestType::Npc) && DrawNpcRequests(user);
+    // A player for whom no villager had a request, or none more, may have grown.
+    const Requests* villagers = FindList(board, eRequestType::Npc);
+    bool isChanged = (!villagers || villagers->empty()) && DrawNpcRequests(user);
     for (auto& [kind, list] : board.RequestItems)
         for (auto& [key, request] : list) {
             if (request.RequestState != eOtherRequestState::Wait || request.WaitEndTime > now) continue;
@@ -266,16 +282,7 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind) {
         return open.empty() ? nullptr : &board.RequestItems[kind].Set(open.front().UniqueKey, open.front());
     }
     if (kind != eRequestType::Npc) return nullptr;
-    std::vector<int32_t> possible;
-    const Requests* listed = FindList(board, kind);
-    const auto isListed = [listed](int32_t id) {
-        return listed &&
-               std::ranges::any_of(*listed, [id](const auto& each) { return each.second.RequestDataId == id; });
-    };
-    for (const Row<DBC_RequestData> row : DBC_RequestData::GetAll())
-        if (IsPossibleNpcRequest(user, *row) && !board.EndNpcRequestIds.Contains(row->RequestId) &&
-            !isListed(row->RequestId))
-            possible.push_back(row->RequestId);
+    std::vector<int32_t> possible = ListNpcRequests(user);
     return possible.empty() ? nullptr : &AddNpcRequest(board, TakeOne(possible));
 }
 

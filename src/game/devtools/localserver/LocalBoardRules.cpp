@@ -71,8 +71,7 @@ VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     user->Inventory->ModifiedInfo.Make();
     const int32_t levelBefore = user->LevelInfo->UserLevel;
     RES_REQUEST_ACCEPT res;
-    const bool leavesPlace =
-        !req.Friend_UserId.empty() || FindRequest(*user->Request, req.RequestType, req.RequestUniqueKey);
+    const bool leavesPlace = FindRequest(*user->Request, req.RequestType, req.RequestUniqueKey);
     const bool isAccepted = RequestAccept(*user, req.RequestType, req.RequestUniqueKey, req.Friend_UserId, res);
     if (!isAccepted && !res.IsAlreadyDone) return VtCmdResult(Ref_CmdResult::INVALID_PARAM);
     if (!isAccepted) ForgetRequest(*user->Request, req.RequestType, req.RequestUniqueKey);
@@ -109,7 +108,7 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
         if (req.RequestType == eRequestType::Npc) {
             if (VtDBRequestItem* next = AddNewRequest(user, eRequestType::Npc)) {
                 const int64_t nextKey = next->UniqueKey;
-                ForgetRequest(*user.Request, eRequestType::Npc, req.RequestUniqueKey);
+                user.Request->RequestItems[eRequestType::Npc].Remove(req.RequestUniqueKey);  // it may come again
                 request = FindRequest(*user.Request, eRequestType::Npc, nextKey);
             } else {
                 request = FindRequest(*user.Request, eRequestType::Npc, req.RequestUniqueKey);
