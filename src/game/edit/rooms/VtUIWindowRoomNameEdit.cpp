@@ -12,6 +12,7 @@
 #include "game/edit/rooms/VtRequestRoom.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -31,7 +32,7 @@ bool IsOnlySpaces(const std::string& name) { return name.find_first_not_of(' ') 
 
 Text GetRenameCaption() { return VtString::Get(Ref_UIString::Btn_Name_Change); }
 
-int32_t GetPetNamePrice() { return VtServerConstants::Get().PET_CHANGE_NAME_CASH_PRICE(); }
+int32_t GetPetNamePrice() { return IsLive() ? VtServerConstants::Get().PET_CHANGE_NAME_CASH_PRICE() : 10; }
 
 }  // namespace
 
