@@ -301,8 +301,8 @@ Routine VtRequest::_Item_Buying_ShopCash(int32_t goodsId) {
     const Purchase purchase{Place::CashShop, goodsId, ItemOf(goodsId, 0)};
     const std::optional<int32_t> total = GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (!total) co_return ReportMissingPrice(purchase);
+    if (!RequireServer()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
-    if (!IsLive()) co_return;
     BuyCashGoodsReq req;
     req.shopId = goodsId;
     req.itemValue = 1;
