@@ -92,7 +92,7 @@ struct ScriptPlayer::StepKind {
 };
 
 const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
-    {"tap", "TARGET", 1, 1, &ScriptPlayer::Tap},
+    {"tap", "TARGET...", 1, 10, &ScriptPlayer::Tap},
     {"hold", "TARGET SECONDS", 2, 2, &ScriptPlayer::Hold},
     {"drag", "TARGET TARGET...", 2, SIZE_MAX, &ScriptPlayer::Drag},
     {"press", "TARGET...", 1, SIZE_MAX, &ScriptPlayer::Press},
@@ -219,8 +219,15 @@ std::string ScriptPlayer::Look() {
     return text;
 }
 
+// Each target has a finger of its own. The first is let go first.
 void ScriptPlayer::Tap(Words words) {
-    Finger().Tap(Targets::Reach(words[0]).point);
+    std::vector<glm::vec2> points;
+    for (const std::string& name : words) points.push_back(Targets::Reach(name).point);
+    for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp}) {
+        for (size_t finger = 0; finger < points.size(); ++finger)
+            Touch::Feed({.kind = kind, .pointer = int(finger), .position = points[finger]});
+        Engine::Frame(ScriptedGame::FrameSeconds);
+    }
     Settle();
 }
 

@@ -41,6 +41,15 @@ void CancelClickOnClosingWindow(Node& touched, bool) {
         Touch::Current().click = TouchPoint::Click::None;
 }
 
+// Of two buttons under two fingers, the one that is let go first works if it opens or closes a window. The other was
+// touched before that, and would open its own over it.
+void CancelClicksOfOtherFingers() {
+    const TouchPoint& current = Touch::Current();
+    if (current.phase != TouchPoint::Phase::Ended) return;
+    for (const auto& touch : Touch::GetAll())
+        if (touch.get() != &current) touch->click = TouchPoint::Click::None;
+}
+
 }  // namespace
 
 // One change of state. Its hooks may ask for another, or destroy the window; then this one is over.
@@ -129,6 +138,8 @@ void VtUIWindow::SetCurUIState(UIState state) {
         VtUIGlobalWindowMgr::Call_CheckLimitOption_Window(MyLimitOption, MyWindowType);
         return;
     }
+    const bool isWanted = state == UIState::ShowAction || state == UIState::Show;
+    if (isWanted != IsShowState()) CancelClicksOfOtherFingers();
     if (!Collect(state)) ChangeState(state);
 }
 
