@@ -57,9 +57,14 @@ void Res_DonateItem(CDUser& me, const DonateItemRes& res) {
     if (res.levelUp) ShowGrownHall(me, res);
 }
 
-void OnRes_GetGuildDonationList_Nimbo(CDUser&, const GetGuildMembersRes& res) {
+std::vector<eVtWindowType> ListShownWindows() {
+    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    return windows ? windows->GetShowWindowList() : std::vector<eVtWindowType>();
+}
+
+void OnRes_GetGuildDonationList_Nimbo(CDUser&, const GetGuildMembersRes& res, std::vector<eVtWindowType> shown) {
     CDGuildDonationPopup::Get()->SetGuildDonationData(res.guildMemberList);
-    if (!VtUIMode::WindowGuildOffice().IsShown()) return;  // the player hasn't waited
+    if (ListShownWindows() != shown) return;  // the player hasn't waited, and looks at something else now
     if (VtUIWindowGuildDonationPopup* popup = VtUIMode::WindowGuildDanationPopup()) popup->ShowGuildDonationList();
 }
 
@@ -78,5 +83,6 @@ Routine VtRequest::_DonateItem(VtDonationData item, int32_t count) {
 Routine VtRequest::_GetGuildDonationData(Text guildId) {
     GetGuildMembersReq req;
     req.targetGuildId = guildId;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetGuildDonationList_Nimbo));
+    if (IsLive())
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetGuildDonationList_Nimbo, ListShownWindows()));
 }
