@@ -2,9 +2,11 @@
 #include <ranges>
 
 #include "core/diagnostics/VtDebug.h"
+#include "core/scene/VtGameLayer.h"
 #include "core/settings/Constants.h"
 #include "core/tasks/VtTask.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Touch.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIMode.h"
 #include "ui/window/WindowReturn.h"
@@ -33,6 +35,22 @@ void KeepShown(int32_t windowId) {
         if (const std::shared_ptr<Plan> plan = listed.lock(); plan && plan->isWaiting)
             plan->hideWindows.Remove(windowId);
 }
+
+// While the old screen goes to make room for a mode, what both have in common must not open something else over it.
+struct NextScreen {
+    NextScreen() {
+        Touch::OnAnyPress().AddOnce(&CancelClick);
+        ++due;
+    }
+    ~NextScreen() { --due; }
+
+private:
+    static void CancelClick(Node& touched, bool) {
+        if (due > 0 && &touched != Touch::GetFallThrough() && touched.GetLayer() != VtGameLayer::UI_Common)
+            Touch::Current().click = TouchPoint::Click::None;
+    }
+    static inline int due = 0;
+};
 
 }  // namespace
 
@@ -191,6 +209,9 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
     SetPerformanceOption(VtUtil::PerformanceOption & next);
 
     if (!batch->hideWindows.empty()) {
+        const VtUIModeArgs& args = batch->args;
+        std::optional<NextScreen> nextScreen;
+        if (args.EndMode == eVtUIMode::None && args.CurrentMode != VtUIMode::Default()) nextScreen.emplace();
         for (const auto& [id, window] : batch->hideWindows) VtUIWindow::CloseWindow(window.Get());
         const bool isHiding = isAnyIn(batch->hideWindows, UIState::HideAction);
         co_await EndOfFrame();
