@@ -67,6 +67,7 @@ void Toggle::TellChange() {
 
 void Toggle::OnClick() {
     if (!IsRunning() || (value && group != 0 && !canBeNone)) return;
+    if (Touch::Current().isSecond && Get<ToggledObjects>()) return;  // a hasty double tap: the first has opened them
     Set(!value, true);
 }
 

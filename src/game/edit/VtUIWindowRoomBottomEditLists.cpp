@@ -3,6 +3,7 @@
 #include "data/text/VtString.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/UIInput.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeInventory.h"
@@ -217,6 +218,7 @@ void VtUIWindowRoomBottomEdit::OnClick_SortList() {
 }
 
 void VtUIWindowRoomBottomEdit::TogglePanel(const Ref<Node>& panel) {
+    if (Touch::Current().isSecond) return;  // a hasty double tap: the first has opened it
     const bool wasOpen = panel && panel->IsActive();
     InitEditPanels();
     if (!wasOpen) VtUtil::SetActiveWithTweenPlayer(panel.Get(), true);

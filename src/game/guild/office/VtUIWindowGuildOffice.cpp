@@ -7,6 +7,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Touch.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtRequestGuild.h"
@@ -51,6 +52,7 @@ bool IsMaster() { return IsMember() && Me()->GuildType() == GuildTerms::Master; 
 
 // Both descriptions take the same place.
 void Flip(const Ref<Node>& description, const Ref<Node>& other) {
+    if (Touch::Current().isSecond) return;  // a hasty double tap: the first has opened it
     VtUtil::SetActive(other.Get(), false);
     VtUtil::SetActive(description.Get(), !description->IsActive());
 }
