@@ -201,6 +201,7 @@ private:
     void SelectCategory(EditSearchType category, bool isFilter);
     void SetFilter(EditSearchType category, bool EditCategoryStatus::* location, const Ref<Toggle>& toggle);
     void SortBy(EditSortType key);
+    void FillItemList(bool saveScrollPos);
     void SetInventorySort(bool saveScrollPos);
     void SearchByKeyword(bool saveScrollPos);
     void ShowItems(const std::vector<Stack>& stacks, bool saveScrollPos, bool showSize, Ref_GameString whenEmpty);
@@ -228,6 +229,7 @@ private:
     Type_ItemPlaceType currentObjectType{};
     bool isShowUI = true;  // the list's panel
     bool isSearchKeyword = false;
+    bool isFoundSorted = false;  // a search keeps the inventory's order until the player sorts what it has found
     Filters filters, filtersAtStart;
     std::vector<std::shared_ptr<VtUILayoutItem>> m_ItemDatas_Skin;
     int64_t Room_Popup_Sell_FieldObject_UniqueKey = 0;  // the client key of the object that the sell popup is for

@@ -84,6 +84,10 @@ bool IsOff(const Ref<Toggle>& toggle) { return toggle && !toggle->GetValue(); }
 
 void VtUIWindowRoomBottomEdit::UpdateInventoryUI(bool saveScrollPos) {
     InitEditPanels();
+    FillItemList(saveScrollPos);
+}
+
+void VtUIWindowRoomBottomEdit::FillItemList(bool saveScrollPos) {
     isSearchKeyword ? SearchByKeyword(saveScrollPos) : SetInventorySort(saveScrollPos);
 }
 
@@ -96,7 +100,10 @@ void VtUIWindowRoomBottomEdit::SetInventorySort(bool saveScrollPos) {
 
 void VtUIWindowRoomBottomEdit::SearchByKeyword(bool saveScrollPos) {
     filters.CurrentSearchType = EditSearchType::TOTAL;
-    ShowItems(FindItems(EditSearchType::TOTAL, EditSelectType::ALL, Search_Keyword()), saveScrollPos, false,
+    const EditCategoryStatus& status = filters.Current();
+    std::vector<Stack> stacks = FindItems(EditSearchType::TOTAL, EditSelectType::ALL, Search_Keyword());
+    if (isFoundSorted) SortByType(stacks, status.SortType, status.GetRevert());
+    ShowItems(stacks, saveScrollPos, isFoundSorted && status.SortType == EditSortType::SIZE,
               Ref_GameString::EditMode_Search_FailedDesc);
 }
 
@@ -226,7 +233,8 @@ void VtUIWindowRoomBottomEdit::TogglePanel(const Ref<Node>& panel) {
 
 void VtUIWindowRoomBottomEdit::SortBy(EditSortType key) {
     filters.Current().ChooseSortType(key);
-    SetInventorySort(true);
+    isFoundSorted = isSearchKeyword;
+    FillItemList(true);
     InitSortList();
 }
 
@@ -258,6 +266,7 @@ void VtUIWindowRoomBottomEdit::InitSortList() {
 void VtUIWindowRoomBottomEdit::OnClick_SearchByKeyword() {
     if (Search_Keyword().empty()) return SetTotalList();
     isSearchKeyword = true;
+    isFoundSorted = false;
     SearchByKeyword(false);
     ShowFilters();
 }
