@@ -1,13 +1,58 @@
 // How a layout makes its cells, lends them to its items and takes them back.
 #include "core/diagnostics/VtDebug.h"
+#include "core/state/VtGameReset.h"
 #include "engine/scene/Engine.h"
-#include "engine/ui/UIWidget.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
 #include "ui/layout/VtUILayout.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/widgets/VtUIPool.h"
 #include "ui/widgets/VtUtilUI.h"
 
 static constexpr glm::vec3 UnUsedItemWorldPos = VtUIPool::UnUsedItemWorldPos;
+
+namespace {
+
+// A cell that its list has taken back under a finger, and what it showed. It may be lent out again before the finger
+// lets go, and then that isn't meant for what it shows now.
+struct HeldCell {
+    std::weak_ptr<TouchPoint> touch;
+    Ref<Node> cell;
+    std::string shown;
+};
+std::vector<HeldCell> heldCells;
+const VtGameReset reset(VtGameReset::Application, [] { heldCells.clear(); });
+
+// The words and pictures, but for those with which buttons show their state.
+std::string Describe(const Node& cell) {
+    std::string text;
+    for (const UIWidget* widget : cell.GetAllBelow<UIWidget>()) {
+        if (widget->GetType().Is(Label::type))
+            text += static_cast<const Label*>(widget)->GetText() + "\n";
+        else if (widget->GetType().Is(Sprite::type) && !widget->Get<Button>())
+            text += static_cast<const Sprite*>(widget)->GetSpriteName() + "\n";
+    }
+    return text;
+}
+
+void CancelClickOnOther(Node&, bool isPressed) {
+    std::erase_if(heldCells, [](const HeldCell& held) { return held.touch.expired() || !held.cell; });
+    for (const HeldCell& held : heldCells)
+        if (!isPressed && held.touch.lock().get() == &Touch::Current() && Describe(*held.cell) != held.shown)
+            Touch::Current().click = TouchPoint::Click::None;
+}
+
+void NoteIfHeld(Node& cell) {
+    for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll()) {
+        if (touch->phase >= TouchPoint::Phase::Ended || !touch->pressed || !touch->pressed->IsBelow(cell)) continue;
+        Touch::OnAnyPress().AddOnce(&CancelClickOnOther);
+        if (std::ranges::none_of(heldCells, [&](const HeldCell& held) { return held.touch.lock() == touch; }))
+            heldCells.push_back({touch, cell, Describe(cell)});
+    }
+}
+
+}  // namespace
 
 Node& VtUILayout::ItemAttachTarget() {
     if (!m_ItemAttachTarget) SetItemAttachTarget(nullptr);
@@ -149,6 +194,7 @@ void VtUILayout::UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item)
 // Switched off before it moves: so its widgets are spared the way, and a drag that it is in ends at the right place.
 void VtUILayout::Park(std::vector<Ref<VtUILayoutDrawItem>>& spare, const Ref<VtUILayoutDrawItem>& item) {
     if (!item) return;
+    NoteIfHeld(item->GetNode());
     Engine::Guard("a cell that is taken back", [&item] { item->OnDespawnedDrawItem(); });
     if (!item) return;
     Node& node = item->GetNode();

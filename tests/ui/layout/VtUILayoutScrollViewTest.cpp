@@ -1,5 +1,6 @@
 // Lists as the player moves them.
 #include "core/settings/Constants.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "ui/layout/Allocations.h"
 #include "ui/layout/ListScreen.h"
@@ -149,6 +150,28 @@ TEST_F(VtUILayoutScrollViewTest, WhatIsPulledTooFarSpringsBack) {
     view->dragEffect = VtUIScroller::DragEffect::Momentum;
     view->SetDragAmount(0, 1.2f);
     EXPECT_EQ(Overshoot(), 0);
+}
+
+// The list may be filled anew while a finger is on a row, by another finger's tap on a tab or by news from the server.
+TEST_F(VtUILayoutScrollViewTest, ATapIsForWhatTheRowShowedWhenItBegan) {
+    const auto fill = [&](const std::string& word) {
+        RowSlot::onSpawned = [=](RowSlot& slot) {
+            slot.GetBelow<Label>()->SetText(word + std::to_string(slot.RealIndex()));
+        };
+        Fill(20);
+    };
+    int clicks = 0;
+    Touch::OnAnyClick().Add([&](Node&) { ++clicks; });
+    for (const char* word : {"Friend", "Villager", "Friend"}) {
+        fill("Friend");
+        Step();
+        TouchPlayer finger;
+        finger.Press(Cell(2));
+        fill(word);
+        Step();
+        finger.Release().Wait(1);
+    }
+    EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(VtUILayoutScrollViewTest, ATouchThatStopsAGlidingListIsNoTapOnARow) {

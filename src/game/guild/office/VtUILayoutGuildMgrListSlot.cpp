@@ -6,7 +6,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Touch.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/social/profile/VtUIFace.h"
@@ -26,7 +25,6 @@ eVtLayoutSpawnResult VtUILayoutGuildMgrListSlot::OnSpawnedDrawItem(VtUILayoutIte
     const auto* data = GetDrawData<ReqGuildListSlotData>();
     if (!data) return eVtLayoutSpawnResult::None;
     const GuildMember& member = data->m_GuildRequestInfo;
-    ReleaseIfOther(member.playerId);
     if (m_Face) m_Face->Show(*member.profile);
     VtUtil::SetLabelText(m_UserNickName.Get(), member.profile->nickname);
     VtUtil::SetLabelText(m_UserGuildContribution.Get(), Format("{0:N0}", member.userContribution));
@@ -41,12 +39,6 @@ eVtLayoutSpawnResult VtUILayoutGuildMgrListSlot::OnSpawnedDrawItem(VtUILayoutIte
 void VtUILayoutGuildMgrListSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
     if (m_Face) m_Face->Clear();
-}
-
-void VtUILayoutGuildMgrListSlot::ReleaseIfOther(const Text& playerId) {
-    if (std::exchange(shownId, playerId) == playerId) return;
-    for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
-        if (touch->pressed && touch->pressed->IsBelow(GetNode())) touch->click = TouchPoint::Click::None;
 }
 
 void VtUILayoutGuildMgrListSlot::OnButton_GuildAccept() {

@@ -38,8 +38,4 @@ public:
 private:
     // Asks about the member, and sends the request for the one who was asked about, whatever the row shows by then.
     void Ask(Ref_MessageBox question, void (*send)(const Text& playerId));
-    // The list changes by itself when somebody applies. A finger that is on the row then was meant for another player.
-    void ReleaseIfOther(const Text& playerId);
-
-    Text shownId;
 };
