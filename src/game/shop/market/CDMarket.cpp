@@ -12,8 +12,6 @@
 #include "game/server/IsLive.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUIWindowMarketSearchDetail.h"
-#include "game/social/visit/CDFriendHome.h"
-#include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/net/dbitems.h"
@@ -24,21 +22,6 @@ DESCRIBE(CDMarket, CDProductSearch, OBSERVED(TodayRemainPurchaseCount), OBSERVED
 namespace {
 
 constexpr std::chrono::seconds NewDayDelay{3}, AllowanceRetryDelay{300};
-
-bool HasSale(const CDMarket& market, eMarketSlotState state) {
-    return std::ranges::count(market.GetSales(), state, &MarketSale::MarketSlotState) > 0;
-}
-
-void ShowLocalBalloons(VtUIPanelFieldBalloon& balloons, const std::vector<VtPlacementObject*>& stands, bool isVisit) {
-    using Kind = VtUIPanelFieldBalloon::Kind;
-    balloons.RemoveBalloon(Kind::MARKETSALE);
-    balloons.RemoveBalloon(Kind::MARKETSOLD);
-    const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();
-    if (isVisit ? host && host->Market && HasSale(*host->Market, eMarketSlotState::Normal)
-                : CDMarket::Get()->IsAlreadySellMarketItem())
-        for (VtPlacementObject* stand : stands)
-            balloons.AddDefaultBalloon(isVisit ? Kind::MARKETSALE : Kind::MARKETSOLD, *stand, false);
-}
 
 }  // namespace
 
@@ -53,7 +36,9 @@ std::vector<MarketSale> CDMarket::GetSales() const {
 
 bool CDMarket::IsUpdateList() const { return !GetSales().empty() || (IsLive() && !hasSalesArrived); }
 
-bool CDMarket::IsAlreadySellMarketItem() const { return HasSale(*this, eMarketSlotState::IsAlreadySell); }
+bool CDMarket::HasSale(eMarketSlotState state) const {
+    return std::ranges::count(GetSales(), state, &MarketSale::MarketSlotState) > 0;
+}
 
 void CDMarket::SetNimboMySales(const List<UserMarketSale>& sales) {
     NimboMySales = sales;
@@ -69,10 +54,6 @@ bool CDMarket::RemoveNimboMarketSale(const std::string& saleId) {
     const UserMarketSale* sale = FindNimboMarketSale(saleId);
     if (sale) NimboMySales.erase(NimboMySales.begin() + (sale - NimboMySales.data()));
     return sale != nullptr;
-}
-
-bool CDMarket::IsExistAlreadySellSale() const {
-    return std::ranges::count(NimboMySales, SaleSold, &UserMarketSale::state) > 0;
 }
 
 void CDMarket::SetMarketBuyerProfileInfo(const Dict<Text, UserBriefProfile>& profiles) {
@@ -174,14 +155,10 @@ void CDMarket::CheckChangeAnimObject(VtPlacementObject* placementObject) {
         if (object != placementObject && IsMarketStand(*object)) MarketObjectList.push_back(object);
     if (placementObject) MarketObjectList.push_back(placementObject);
 
-    const bool hasSold = ObjectManager::GetCurFieldType() == FieldType::Velmora && Get()->IsAlreadySellMarketItem();
+    const bool hasSold = ObjectManager::GetCurFieldType() == FieldType::Velmora && Get()->IsExistAlreadySellSale();
     for (VtPlacementObject* stand : MarketObjectList)
         stand->SetAniState(hasSold ? Ref_AnimationLists::so_state02_stand01 : Ref_AnimationLists::so_state01_stand01);
 
-    VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
-    if (!balloons) return;
-    if (IsLive())
+    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
         balloons->AddMarketBalloon(MarketObjectList, objects->isFriendHome());
-    else
-        ShowLocalBalloons(*balloons, MarketObjectList, objects->isFriendHome());
 }

@@ -21,7 +21,7 @@ public:
     std::vector<MarketSale> GetSales() const;
     // Whether the server may know more than this: a sale may have been bought, or the login's list never came.
     bool IsUpdateList() const;
-    bool IsAlreadySellMarketItem() const;
+    bool HasSale(eMarketSlotState state) const;
 
     // The live service's sales.
     void SetNimboMySales(const List<UserMarketSale>& sales);
@@ -29,7 +29,7 @@ public:
     void AddNimboMarketSale(const UserMarketSale& sale) { NimboMySales.push_back(sale); }
     UserMarketSale* FindNimboMarketSale(const std::string& saleId);
     bool RemoveNimboMarketSale(const std::string& saleId);
-    bool IsExistAlreadySellSale() const;
+    bool IsExistAlreadySellSale() const { return HasSale(eMarketSlotState::IsAlreadySell); }
 
     // Those who bought them. An unknown player has empty texts.
     void SetMarketBuyerProfileInfo(const Dict<Text, UserBriefProfile>& profiles);

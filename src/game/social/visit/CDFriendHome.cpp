@@ -71,6 +71,7 @@ void CDFriendHome::SetNimboFriendSales(const List<UserMarketSale>& sales, int32_
 }
 
 bool CDFriendHome::IsExistSale() const {
+    if (!IsLive()) return Market->HasSale(eMarketSlotState::Normal);
     return std::ranges::count(NimboFriendSales, SaleOnOffer, &UserMarketSale::state) > 0;
 }
 
