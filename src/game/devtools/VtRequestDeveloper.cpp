@@ -11,6 +11,7 @@
 #include "game/devtools/localdb/LocalPlayer.h"
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalTutorial.h"
+#include "game/devtools/localserver/LocalAnswer.h"
 #include "game/devtools/localserver/LocalRules.h"
 #include "game/devtools/localserver/LocalUsers.h"
 #include "game/mail/CDPostBox.h"
@@ -22,11 +23,13 @@
 #include "game/startup/VtRequestAccount.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/tutorial/VtTutorialManager.h"
+#include "generated/enums/Ref_StepType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/mailbox.h"
+#include "generated/net/player.h"
 #include "generated/net/session.h"
 #include "net/VtCommandFunction.h"
 
@@ -115,11 +118,24 @@ std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() {
     return Share(std::move(user));
 }
 
-void VtRequest::AddMileage_Client(int64_t points) {
+void VtRequest::DrawLuckyBox_Client(int32_t luckyBoxId, int32_t draws, int64_t mileage) {
     std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true);
     if (!user) return;
-    user->Profile->MPoint += points;
+    user->Profile->MPoint += mileage;
+    Res_Base res;
+    for (const Ref_StepType deed : {Ref_StepType::USE_LUKCYBOX, Ref_StepType::USE_LUKCYBOX_COUNT})
+        LocalDB::NoteDeed(*user, res, deed, luckyBoxId, draws);
     VtNetFunction::SaveUserInfo(*user, true);
+    VtNetwork::ExecuteBasePreCommonResponse(&res, nullptr, false);
+    VtNetwork::ExecuteBasePostCommonResponse(&res, nullptr, false);
+}
+
+GetUserCollectionBookItemRes VtRequest::GetCollections_Client() {
+    GetUserCollectionBookItemRes res;
+    if (const std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true))
+        for (const int32_t itemId : user->Inventory->CollectedItemIDList)
+            res.userCollectionBookItems[itemId].itemId = itemId;
+    return res;
 }
 
 static void Res_LoginBonux_Client(CDUser& me, const RES_LOGINBONUS& res) {

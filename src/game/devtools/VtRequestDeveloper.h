@@ -6,6 +6,7 @@
 
 class VtCommandFunction;
 struct CreateUserReq;
+struct GetUserCollectionBookItemRes;
 struct Req_Base;
 struct VtDBUser;
 class CDUICheatConsole;
@@ -28,8 +29,10 @@ Routine _CreateUser_Client(std::shared_ptr<CreateUserReq> looks);
 // The stored player for a home that is started without a login; made if there is none.
 std::shared_ptr<VtDBUser> OpenLocalUser();
 
-// What a lucky box earns the stored player.
-void AddMileage_Client(int64_t points);
+// Draws from a lucky box earn the stored player some mileage, and count towards his stories.
+void DrawLuckyBox_Client(int32_t luckyBoxId, int32_t draws, int64_t mileage);
+// What the guide book has collected.
+GetUserCollectionBookItemRes GetCollections_Client();
 
 // Ask for the bonuses and offers of the home's start, and apply them.
 Routine _LoginBonus_Client();

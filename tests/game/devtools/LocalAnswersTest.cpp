@@ -9,6 +9,7 @@
 #include "game/devtools/localdb/LocalQuests.h"
 #include "game/devtools/localdb/LocalWallet.h"
 #include "game/devtools/LocalPlayers.h"
+#include "game/devtools/VtRequestDeveloper.h"
 #include "game/items/CDInventory.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -25,6 +26,7 @@
 #include "generated/net/localhome.h"
 #include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
+#include "generated/net/player.h"
 #include "generated/net/shop.h"
 #include "generated/net/timeline.h"
 
@@ -95,6 +97,32 @@ TEST_F(LocalAnswersTest, AQuestTakesWhatItAsksToHandIn) {
     const int32_t bread = GetItemCount(Load("Ari"), Bread);
     EXPECT_EQ(SendAs("Ari", req), SUCCESS);
     EXPECT_EQ(GetItemCount(Load("Ari"), Bread), bread - 3);
+}
+
+TEST_F(LocalAnswersTest, ACollectionKeepsWhatThePlayerHasSold) {
+    constexpr int32_t quest = 1034, step = 103401;  // four things of the field
+    Prepare([&] { QuestAdd(ari, quest); });
+    const auto progress = [&] { return Load("Ari").Quest->QuestInfoProgressDict[quest].StepInfoDict[step]; };
+    const int32_t before = progress().ProgressValue;
+    REQ_ITEM_ADD crops;
+    crops.AddItemDict = {{Carrot + 1, 2}, {Carrot + 2, 1}};
+    ASSERT_EQ(SendAs("Ari", crops), SUCCESS);
+    EXPECT_EQ(progress().ProgressValue, before + 2);
+    Req_ItemSell sale;
+    sale.sellStackItems = crops.AddItemDict;
+    ASSERT_EQ(SendAs("Ari", sale), SUCCESS);
+    EXPECT_EQ(progress().ProgressValue, before + 2);
+    VtNetwork::m_userID = "Ari";
+    EXPECT_TRUE(VtRequest::GetCollections_Client().userCollectionBookItems.Contains(Carrot + 2));
+}
+
+TEST_F(LocalAnswersTest, ALuckyBoxCountsForQuests) {
+    constexpr int32_t quest = 1013;
+    Prepare([&] { QuestAdd(ari, quest); });
+    VtNetwork::m_userID = "Ari";
+    VtRequest::DrawLuckyBox_Client(1, 10, 100);
+    EXPECT_TRUE(Load("Ari").Quest->QuestInfoProgressDict[quest].IsEnableComplete);
+    EXPECT_EQ(Load("Ari").Profile->MPoint, 100);
 }
 
 TEST_F(LocalAnswersTest, WhateverChangesTheHomeCountsForQuests) {

@@ -15,6 +15,7 @@
 #include "game/devtools/localserver/LocalUsers.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/Saturate.h"
+#include "generated/data/DBC_BookCollection.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_GroupItemData.h"
 #include "generated/data/DBC_InvenPreset.h"
@@ -302,6 +303,20 @@ bool SellUniqItem(VtDBUser& user, int64_t itemUniqueKey) {
     if (!item || cloth->AvatarId != 0 || IsEquipItem(*user.Char, itemUniqueKey)) return false;
     VtNetFunction::AddMoney(*user.Profile, item->SellPriceType, PriceOf(*item, cloth->Item_ID));
     return RemoveUniqItem(*user.Inventory, itemUniqueKey);
+}
+
+void UpdateCollections(VtDBUser& user) {
+    List<int32_t>& collected = user.Inventory->CollectedItemIDList;
+    for (const Row<DBC_BookCollection> entry : DBC_BookCollection::GetAll())
+        if (!collected.Contains(entry->ReqItemId) && GetItemCurrentCount(user, entry->ReqItemId, false) > 0)
+            collected.push_back(entry->ReqItemId);
+}
+
+int32_t CountCollected(const VtDBInventory& inventory, int32_t bookId) {
+    int32_t count = 0;
+    for (const Row<DBC_BookCollection> entry : DBC_BookCollection::GetAll())
+        count += entry->BookId == bookId && inventory.CollectedItemIDList.Contains(entry->ReqItemId);
+    return count;
 }
 
 List<int32_t> GetGroupItemID(int32_t groupId, int32_t grade) {

@@ -53,6 +53,10 @@ bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
 bool SellStackItem(VtDBUser& user, int32_t itemId, int32_t count);
 bool SellUniqItem(VtDBUser& user, int64_t itemUniqueKey);
 
+// The guide book's collections: notes what the player has by now, and tells how much of one he has had.
+void UpdateCollections(VtDBUser& user);
+int32_t CountCollected(const VtDBInventory& inventory, int32_t bookId);
+
 // The items of a group from a grade on, in table order.
 List<int32_t> GetGroupItemID(int32_t groupId, int32_t grade = 1);
 void UnequipByAvatarId(VtDBInventory& inventory, int32_t avatarId);

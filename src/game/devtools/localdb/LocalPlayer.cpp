@@ -101,7 +101,8 @@ VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId) {
     CheckRequestItems(user, false);
     AllDefaultFieldOpen(user);
     InitAvatars(user);
-    UpdateUserInfo(user, eVtDBUpdate::DecoPoint, false);  // an achievement begins with it
+    UpdateUserInfo(user, eVtDBUpdate::DecoPoint, false);  // achievements begin with this
+    UpdateCollections(user);
     InitAchievements(user);
     return user;
 }

@@ -48,6 +48,8 @@ Belongings BelongingsOf(const VtDBUser& user) {
                 });
             case ACHIEVE_FINISH:
                 return int64_t(user.Achievement->AchieveInfoCompleteDict.size());
+            case COLLECT_PROGRESS:
+                return CountCollected(*user.Inventory, subject);
             default:
                 return 0;
         }

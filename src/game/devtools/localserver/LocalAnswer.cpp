@@ -63,6 +63,7 @@ void FinishAnswer(VtDBUser& user, Res_Base& response, int32_t levelBefore) {
     static const std::vector<Ref_StepType> kinds = ListKindsOfBelongings();
     VtNetFunction::GetLevelUpResultReward(user, response);
     UpdateUserInfo(user, eVtDBUpdate::DecoPoint, false);
+    UpdateCollections(user);
     CheckQuest(user, response.ChangeQuestDict, kinds);
     CheckAchievement(user, response.ChangeAchievementDict, kinds);
     if (user.LevelInfo->UserLevel == levelBefore) return;

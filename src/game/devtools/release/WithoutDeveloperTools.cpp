@@ -1,6 +1,7 @@
 // What the features call of src/game/devtools, in programs for players: nothing happens. VtNetwork::Kind is never
 // Client there, since nobody offers that login.
 #include "game/devtools/VtRequestDeveloper.h"
+#include "generated/net/player.h"
 #include "net/VtCommandFunction.h"
 
 void AddLocalLogin(Node&) {}
@@ -13,7 +14,8 @@ Routine VtRequest::_AnswerLocally(std::shared_ptr<Req_Base>, std::shared_ptr<VtC
 Routine VtRequest::_Login_Client() { co_return; }
 Routine VtRequest::_CreateUser_Client(std::shared_ptr<CreateUserReq>) { co_return; }
 std::shared_ptr<VtDBUser> VtRequest::OpenLocalUser() { return nullptr; }
-void VtRequest::AddMileage_Client(int64_t) {}
+void VtRequest::DrawLuckyBox_Client(int32_t, int32_t, int64_t) {}
+GetUserCollectionBookItemRes VtRequest::GetCollections_Client() { return {}; }
 
 Routine VtRequest::_LoginBonus_Client() { co_return; }
 Routine VtRequest::_LoginBonusMonthly_Client() { co_return; }

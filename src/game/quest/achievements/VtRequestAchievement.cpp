@@ -7,6 +7,7 @@
 #include "data/indexes/VtNetGameData.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/devtools/VtRequestDeveloper.h"
 #include "game/guild/channel/VtChannelMgr.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
@@ -145,6 +146,8 @@ Routine VtRequest::GetAchievementMapForCollection() {
 }
 
 Routine VtRequest::GetUserCollectionBookItems(bool isLogin) {
+    CDUser* me = IsDeveloperMode() ? CDUser::Mine() : nullptr;
+    if (me) OnResUserCollectionBookItems(*me, GetCollections_Client(), isLogin);
     if (!IsLive()) co_return;
     const PacketWait wait(eVtLock::CheckOnce);
     co_await VtNetwork::RequestNimbo(GetUserCollectionBookItemReq(), OnSuccess(OnResUserCollectionBookItems, isLogin));

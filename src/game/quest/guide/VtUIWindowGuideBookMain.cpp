@@ -27,9 +27,9 @@ HANDLERS(VtUIWindowGuideBookMain, HANDLER(OnClick_Toggle_Total), HANDLER(OnClick
 
 void VtUIWindowGuideBookMain::init() {
     const CDUser* me = CDUser::Mine();
-    if (!IsLive() || !me) return;
-    VtTask::Request(VtRequest::_GetNPCGFinfo());
-    if (!me->Achievement->IsLoaded()) VtTask::Request(VtRequest::GetAchievementMapForCollection());
+    if (!me) return;
+    if (IsLive()) VtTask::Request(VtRequest::_GetNPCGFinfo());
+    if (IsLive() && !me->Achievement->IsLoaded()) VtTask::Request(VtRequest::GetAchievementMapForCollection());
     VtTask::Request(VtRequest::GetUserCollectionBookItems(false));
 }
 

@@ -36,12 +36,6 @@ void OnMsgBox_Expired(VtUIMessageBox*, Type_MessageBoxResult) {
     VtTask::AddTaskAtNext(std::make_shared<VtTask_LuckyBoxList>(true));
 }
 
-void EarnDummyMileage(CDProfile& profile) {
-    constexpr int64_t points = 100;
-    profile.SetMPoint(profile.MPoint() + points);
-    VtRequest::AddMileage_Client(points);
-}
-
 }  // namespace
 
 void VtLuckyBoxMgr::BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket) {
@@ -105,11 +99,13 @@ void VtLuckyBoxMgr::SetDummyResult() {
     if (!IsDeveloperMode() || !m_selected) return;
     const Goods& goods = GetLBGoodsList(m_selected->LBId());
     if (goods.empty()) return;
+    const int32_t draws = m_bUseTen ? VtLuckyBoxData::TenDraws : 1;
+    const int64_t mileage = m_bUseTen ? 100 : 0;
     List<int32_t> rewardIds;
-    for (int32_t left = m_bUseTen ? VtLuckyBoxData::TenDraws : 1; left > 0; --left)
-        rewardIds.push_back(goods[Random::Index(goods.size())]->LBRewardId);
+    for (int32_t left = draws; left > 0; --left) rewardIds.push_back(goods[Random::Index(goods.size())]->LBRewardId);
     SetBuyResult(std::move(rewardIds), false);
-    if (m_bUseTen && CDUser::Mine()) EarnDummyMileage(*CDUser::Mine()->Profile);
+    if (CDUser* me = CDUser::Mine()) me->Profile->SetMPoint(me->Profile->MPoint() + mileage);
+    VtRequest::DrawLuckyBox_Client(m_selected->LBId(), draws, mileage);
 }
 
 Ref_LBCapsuleType VtLuckyBoxMgr::HighestCapsuleResult() const {
