@@ -153,8 +153,12 @@ void VtChannelMgr::_ChannelReJoin() {
     VtTask::Request(_ReJoin(this, token));
 }
 
+// Who has just left the guild is still in its hall, before a last question. Its channel wouldn't let them in again.
 Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self, std::shared_ptr<bool> token) {
-    if (self && Current() == self.Get()) co_await _Join(self, self->m_CurChannelID);
+    if (!self || Current() != self.Get()) co_return;
+    const CDUser* me = CDUser::Mine();
+    if (self->GetFieldType() == FieldType::Association && me && !me->Profile->isJoinedGuild()) co_return;
+    co_await _Join(self, self->m_CurChannelID);
 }
 
 Routine VtChannelMgr::_Join(Ref<VtChannelMgr> self, int64_t nChannel) {
