@@ -256,6 +256,18 @@ TEST_F(Farming, SeedsThatThePlayerWentToGetCanBeSown) {
     ExpectSameAsServer();
 }
 
+TEST_F(Farming, TheSeedsStayInPlaceWhileThePlayerFetchesGold) {
+    PutRow(Plot, 1);
+    const auto firstSeed = [] { return Targets::Find("Farming_Bottom_List/Farming_Layoutitem").at(0).text; };
+    Play("tap tile:20,20\nuntil Farming_Bottom_List/Card");
+    const std::string atStart = firstSeed();
+    Play("drag Farming_Bottom_List/Card[4] Farming_Bottom_List/Card[1]\nwait 1");
+    const std::string chosen = firstSeed();
+    EXPECT_NE(chosen, atStart);
+    Play("tap Room_Hud_Top/Gold\ntap Shop_Cash/Close\nwait 1");
+    EXPECT_EQ(firstSeed(), chosen);
+}
+
 TEST_F(Farming, ADragStopsWhenTheSeedsAreGone) {
     const auto plots = PutRow(GlassBed, 3);
     PutInBag(CarrotSeeds, 2);
