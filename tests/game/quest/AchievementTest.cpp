@@ -168,7 +168,16 @@ TEST_F(AchievementTest, NewsDontLureThePlayerAwayFromAnEdit) {
             expect !Achievement_obtain
             tap Room_Hud_BottomEdit/Save
             until Achievement_obtain "당근 친구"
-            until Achievement_obtain "새 이웃")");
+            until Achievement_obtain "새 이웃"
+            until !Achievement_obtain
+            tap Room_Hud_Top/Profile
+            tap Profile_Main/Write
+            type Hello)");
+    Tell(TenQuests, State::STATE_COMPLETED, 10, true);
+    Play(R"(wait 2
+            expect !Achievement_obtain
+            tap Profile_Message/Save
+            until Achievement_obtain)");
 }
 
 TEST_F(AchievementTest, AClaimPaysOnceWhateverBecomesOfIt) {

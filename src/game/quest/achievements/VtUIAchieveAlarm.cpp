@@ -3,6 +3,7 @@
 #include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/UIInput.h"
 #include "game/edit/CDEditMode.h"
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/CDAchievement.h"
@@ -13,11 +14,13 @@
 
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
-// A tap on the popup leads away. What isn't saved yet would be lost, and so would the pet that is being tamed.
+// A tap on the popup leads away. What isn't saved yet would be lost, and so would the words that are being written and
+// the pet that is being tamed.
 static bool IsPlayerBound() {
     using enum CDEditMode::eKind;
     const CDEditMode::eKind kind = CDEditMode::Get()->CurrentEditKind();
-    return kind == FieldEdit || kind == DressRoom || kind == ShopEdit || VtUIMode::Current() == eVtUIMode::Pet_Taming;
+    return kind == FieldEdit || kind == DressRoom || kind == ShopEdit || UIInput::GetSelected() ||
+           VtUIMode::Current() == eVtUIMode::Pet_Taming;
 }
 
 bool VtUIAchieveAlarm::Alarm::CanBeShown() const {
