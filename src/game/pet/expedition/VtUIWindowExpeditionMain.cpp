@@ -11,6 +11,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/items/boxes/VtUIWindowTreasureBox.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/pet/expedition/VtRequestExpedition.h"
@@ -21,6 +22,7 @@
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -55,7 +57,8 @@ void VtUIWindowExpeditionMain::OnUpdateUI() {
 
 void VtUIWindowExpeditionMain::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    crew.clear();
+    // Who has gone for gems or clothes comes back to the crew that they had chosen.
+    if (!VtUtil::IsExistModeNow({eVtUIMode::HotAirBalloon_Main, eVtUIMode::Voyage_Main})) crew.clear();
     if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
     m_messageBox = nullptr;
     isSeasonOn = hasAskedForNext = false;

@@ -95,12 +95,17 @@ void VtUIWindowVoyageMain::OnHideAfter() {
 void VtUIWindowVoyageMain::UpdateInfo(const List<int32_t>* members) {
     const CDVoyage& voyage = *CDVoyage::Get();
     if (voyage.IsHaveExpedition()) members = &voyage.GetExpeditionMemberList();
-    SetCrew(members ? std::vector<int64_t>(members->begin(), members->end()) : std::vector<int64_t>());
+    if (members) SetCrew({members->begin(), members->end()});
     ShowSeason();
     UpdateMyInfo();
     std::vector<CDAvatarPreset::Avatar> others = CDAvatarPreset::Get()->GetListSortById();
     std::erase_if(others, [](const CDAvatarPreset::Avatar& avatar) { return avatar->IsUse; });
     isNobodyThere = others.empty();
+    // The others stay chosen, as long as they are dressed and don't have the home.
+    const auto canSail = [&](int64_t id) {
+        return std::ranges::count(others, id, &CDAvatar::AvatarId) > 0 && !ClothesOf(id).empty();
+    };
+    if (!members) std::erase_if(crew, std::not_fn(canSail));
     UpdateExpeditionState();
     FillList<VtUILayoutVoyExplorePetSlot::SlotData>(m_exploreScrollView.Get(), true, others);
     CalculateExplorePoint();

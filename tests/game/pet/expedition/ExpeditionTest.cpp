@@ -13,6 +13,7 @@
 #include "game/pet/expedition/VtUIWindowExploreRanking.h"
 #include "game/pet/expedition/VtUIWindowExploreResult.h"
 #include "game/pet/expedition/VtUIWindowExploreRewardPopup.h"
+#include "game/pet/expedition/VtUIWindowVoyageMain.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
@@ -22,6 +23,7 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/reward.h"
 #include "net/RewardColumns.h"
+#include "script/Targets.h"
 #include "standin/game/Pets.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/field/HomeTest.h"
@@ -255,6 +257,34 @@ TEST_F(Expeditions, TheSeasonsRecordLeavesTheWindowThatCoversTheVoyageOpen) {
     VtTask::Request(VtRequest::_GetVoySeasonRecord());
     Play("wait 2");
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);
+}
+
+TEST_F(Expeditions, ACrewStaysChosenWhileThePlayerGoesElsewhere) {
+    Start();
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Voyage
+            tap Voyage_main/Sailor
+            tap Voyage_Tooltip/Clothes
+            tap Avatar_Preset/Close
+            tap Dressroom_main/Top/Close
+            until Voyage_main)");
+    EXPECT_TRUE(VtUIMode::WindowVoyageMain()->IsContainsAvatar(1));
+    VtTask::Request(VtRequest::_GetVoySeasonRecord());  // on a slow line the answer comes after the choice
+    Play("wait 2");
+    EXPECT_TRUE(VtUIMode::WindowVoyageMain()->IsContainsAvatar(1));
+    Play("tap Voyage_main/Close");
+    EXPECT_FALSE(VtUIMode::WindowVoyageMain()->IsContainsAvatar(1));
+
+    const auto points = [] { return Targets::Find("AirBalloon_main/Boxes/Points").at(0).text; };
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Balloon
+            until AirBalloon_main/Flyer)");
+    const std::string ofNobody = points();
+    Play("tap AirBalloon_main/Flyer[1]\n tap AirBalloon_main/Flyer[2]");
+    const std::string ofTwo = points();
+    EXPECT_NE(ofTwo, ofNobody);
+    Play("open Shop_Cash\n tap Shop_Cash/Close\n until AirBalloon_main");
+    EXPECT_EQ(points(), ofTwo);
 }
 
 TEST_F(Expeditions, AFullPercentOfTheGoalIsShownAsOne) {
