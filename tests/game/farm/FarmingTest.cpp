@@ -319,6 +319,23 @@ TEST_F(Farming, APotionThatComesBackToTheListStillCountsWhatItPoured) {
     finger.Release();
 }
 
+TEST_F(Farming, WhoFetchesGemsForACropFindsItsOffersAgain) {
+    const int64_t carrots = PutGrowing(Plot, {20, 20}, Carrots, 60, 0);
+    PutInBag(SproutPotion, 2);
+    Play(R"(tap tile:20,20
+            tap Room_Hud_Top/Cash
+            tap Shop_Cash/Close
+            expect Farming_Progress/Finish
+            drag Ampoule_Bottom_List/Card tile:20,20)");
+    EXPECT_TRUE(FarmOf(carrots).IsAmpouleItem());
+    PutGrowing(Plot, {22, 20}, Carrots, 60, 0);
+    Play(R"(tap tile:22,20
+            tap Room_Hud_Top/Cash
+            skip 60
+            tap Shop_Cash/Close
+            until !Ampoule_Bottom_List)");  // it has ripened meanwhile
+}
+
 TEST_F(Farming, FinishingCostsWhatIsLeftOfThePrice) {
     const int64_t pumpkins = PutGrowing(Plot, {20, 20}, 818, 28800, 17000);
     const int64_t cash = Player().info->gameData->cashFree;

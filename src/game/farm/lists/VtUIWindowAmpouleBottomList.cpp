@@ -6,8 +6,10 @@
 #include "game/farm/VtUIWindowFarmingProgress.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDUser.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE_EMPTY(VtUIWindowAmpouleBottomList, VtUIWindowFarmingDragList)
 
@@ -33,7 +35,8 @@ void VtUIWindowAmpouleBottomList::UpdateLayoutScrollView() {
         EndHighlight();
         const CDFarm* farm = SelectedPlacementObject->CurrentFarm();
         VtUIWindowFarmingProgress* progress = VtUIMode::WindowFarmingProgress();
-        if (progress && farm && farm->AmpouleItem_ID() < 1) progress->ShowFarmInfo(*SelectedPlacementObject);
+        if (progress && farm && farm->AmpouleItem_ID() < 1 && farm->IsGrowing())
+            progress->ShowFarmInfo(*SelectedPlacementObject);
     }
     VtUIWindowFarmingDragList::UpdateLayoutScrollView();
 }
@@ -50,11 +53,12 @@ void VtUIWindowAmpouleBottomList::UpdateAllSlot() {
 void VtUIWindowAmpouleBottomList::OnShowAfter() {
     VtUIWindowFarmingDragList::OnShowAfter();
     if (const CDUser* me = CDUser::Mine()) CDEditMode::Get()->Init(*me, CDEditMode::eKind::AmpouleSelect);
+    if (WindowReturn::IsNow()) OnFarmRipened();  // behind the window that covered this one
 }
 
 void VtUIWindowAmpouleBottomList::OnHideBefore() {
     VtUIWindowFarmingDragList::OnHideBefore();
-    SelectedPlacementObject = nullptr;
+    if (!VtUtil::IsExistModeNow({Mode()})) SelectedPlacementObject = nullptr;  // else it comes back for the same crop
     EndHighlight();
     CDEditMode::Get()->End(CDEditMode::eKind::AmpouleSelect);
 }
