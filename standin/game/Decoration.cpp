@@ -1,6 +1,7 @@
 #include "standin/game/Decoration.h"
 
 #include "data/rules/DecoMath.h"
+#include "data/rules/ItemGrade.h"
 #include "data/rules/VtUtilBuff.h"
 #include "generated/data/DBC_DecoBonus.h"
 #include "generated/data/DBC_FieldList.h"
@@ -18,10 +19,7 @@ namespace {
 Row<DBC_ItemData> FindItem(int32_t itemId) { return DBC_ItemData::GetData(itemId, false); }
 
 void AddPoints(DecoInfo& deco, int32_t itemId, const DBC_ItemData& item) {
-    if (item.DecoPoint < 1)
-        deco.usedDecoPoint += item.DecoPoint;
-    else
-        deco.maxDecoPoint += item.DecoPoint + int32_t(float(item.DecoPoint * (itemId / ReformGradeStep)) * 0.1f);
+    (item.DecoPoint < 1 ? deco.usedDecoPoint : deco.maxDecoPoint) += GradedDecoPoint(item.DecoPoint, itemId);
 }
 
 // Gathering spots are no decoration.

@@ -14,6 +14,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/RequestRules.h"
 #include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_ReformItemData.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/developer.h"
 #include "generated/net/field.h"
@@ -122,7 +123,16 @@ Routine VtRequest::_Request_Reform(std::shared_ptr<CDReformDetailSlot> entry) {
         me.UpdateByReformMakeItem_Nimbo(*reply.res);
     };
     if (!IsLive()) {
-        co_await _MakeItem_Client(entry->dbcCraftingData, 1);
+        REQ_CRAFTING_MAKEITEM req;
+        req.MakeCraftingID = entry->dbcCraftingData->CraftId;
+        req.MakeItemCount = 1;
+        co_await _Work<RES_CRAFTING_MAKEITEM>(entry->dbcCraftingData, req,
+                                              [entry](CDUser& me, VtUIWindowCraftingResult& result, const auto& reply) {
+                                                  ReformItemRes reformed;
+                                                  reformed.newItemId = entry->dbcReformData->ItemId;
+                                                  result.SetReformResultWindow(reformed, {}, *entry);
+                                                  me.UpdateByCraftingMakeItem_Client(*reply.res);
+                                              });
     } else {
         ReformItemReq req;
         req.itemId = entry->GetListId();

@@ -270,23 +270,35 @@ TEST_F(LocalAnswersTest, AnUpgradeCountsAsDecorationAtOnce) {
     EXPECT_EQ(finished.Profile->Cash_Free - finished.PriceValue, Load("Ari").Profile->Cash_Free);
 }
 
-TEST_F(LocalAnswersTest, WhatIsMadeOfItsLastPieceIsInTheBag) {
-    constexpr int32_t Bed = 4001, Pillow = 1043;
+TEST_F(LocalAnswersTest, AReformMakesOneBetterPieceOfAnother) {
+    constexpr int32_t Bed = 4001, BetterBed = Bed + ReformGradeStep, Cloth = 1043, StarPiece = 1038;
     Prepare([&] {
         SetUserLevelWithExp(ari, 10);
-        AddItemToInventory(ari, Bed, 1);
-        AddItemToInventory(ari, Pillow, 2);
+        AddItemToInventory(ari, Bed, 2);
+        AddItemToInventory(ari, Cloth, 2);
     });
-    CDInventory bag;
-    bag.SetByDB(ari.Inventory.Get());
     REQ_CRAFTING_MAKEITEM req;
     req.MakeCraftingID = 5301;
     req.MakeItemCount = 1;
-    RES_CRAFTING_MAKEITEM res;
-    ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
-    bag.SetByModifiedInfo(res.InventoryModifiedInfo.Get(), nullptr);
-    EXPECT_EQ(bag.GetItemCount(Bed), 1);
-    EXPECT_EQ(bag.GetItemCount(Pillow), 0);
+    EXPECT_EQ(SendAs("Ari", req), NOT_ENOUGH_ITEM);
+    Prepare([&] { AddItemToInventory(ari, StarPiece, 1); });
+    const int64_t gold = GoldOf("Ari");
+    ASSERT_EQ(SendAs("Ari", req), SUCCESS);
+    const VtDBUser after = Load("Ari");
+    EXPECT_EQ(after.Profile->Gold, gold - 200);
+    EXPECT_EQ(std::tuple(GetItemCount(after, Bed), GetItemCount(after, BetterBed), GetItemCount(after, Cloth)),
+              std::tuple(1, 1, 0));
+}
+
+TEST_F(LocalAnswersTest, WhatIsTakenAndGivenBackIsInTheBag) {
+    AddItemToInventory(ari, Plank, 1);
+    CDInventory bag;
+    bag.SetByDB(ari.Inventory.Get());
+    ari.Inventory->ModifiedInfo.Make();
+    ASSERT_TRUE(SubtractItem(*ari.Inventory, Plank, GetItemCount(ari, Plank)));
+    AddItemToInventory(ari, Plank, 1);
+    bag.SetByModifiedInfo(ari.Inventory->ModifiedInfo.Get(), nullptr);
+    EXPECT_EQ(bag.GetItemCount(Plank), 1);
 }
 
 TEST_F(LocalAnswersTest, APetHelpsAtTheWorkbenchUnlessItIsAngry) {

@@ -3,6 +3,7 @@
 #include "core/collections/VtKeyGenerator.h"
 #include "core/time/VtTimeSystem.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/ItemGrade.h"
 #include "data/rules/KnownItems.h"
 #include "engine/base/Flags.h"
 #include "game/devtools/localdb/LocalFarming.h"
@@ -81,7 +82,7 @@ bool UpdateObject(VtDBFieldObject& object, eVtDBUpdate updateKind, VtDBDecoInfo&
         item && (item->PlaceType == FUNITURETYPE ||
                  (item->PlaceType == PRODUCETYPE && item->FarmType != Type_FarmType::COLLECTTYPE));
     if (isDecoration && HasFlag(updateKind, eVtDBUpdate::DecoPoint)) {
-        AddCalculateDecoPoint(sum, item->DecoPoint);
+        AddCalculateDecoPoint(sum, GradedDecoPoint(item->DecoPoint, object.Item_ID));
         sum.m_UseTileCount += item->DecoPanaltyTileCnt;
     }
     return HasFlag(updateKind, eVtDBUpdate::FarmingTime) && object.FarmInfo && UpdateFarm(*object.FarmInfo);

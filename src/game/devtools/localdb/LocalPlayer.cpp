@@ -2,6 +2,7 @@
 
 #include "core/time/VtTimeSystem.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/ItemGrade.h"
 #include "data/rules/ItemLimit.h"
 #include "data/rules/PetMath.h"
 #include "data/rules/VtUtilBuff.h"
@@ -229,7 +230,7 @@ void UpdateRoomDeco(const VtDBField& field, VtDBRoomInfo& room) {
     room.m_TotalDeco = room.m_UseTileCount = 0;
     const auto add = [&room](int32_t itemId) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
-        room.m_TotalDeco += item ? item->DecoPoint : 0;
+        room.m_TotalDeco += item ? GradedDecoPoint(item->DecoPoint, itemId) : 0;
         return item;
     };
     for (const auto& [key, object] : field.FieldObjectDic) {

@@ -12,6 +12,7 @@
 #include "game/devtools/localserver/LocalRules.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ReformItemData.h"
 #include "generated/enums/eFieldObjectState.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_StepType.h"
@@ -65,12 +66,30 @@ void DrawExtras(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAK
     }
 }
 
+// Gives a plain piece of furniture its first grade. The next ones take a guild.
+Ref_CmdResult Reform(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAKEITEM& res) {
+    const int32_t itemId = ProductOf(recipe);
+    const Row<DBC_ReformItemData> reform = DBC_ReformItemData::GetData(NextReformItemId(itemId), false);
+    if (!reform) return NOT_FOUND_CRAFTING_DATA;
+    if (reform->OpenValue > 0) return OPEN_CONDITION_FAIL;
+    if (!PayIfNotFree(*user.Profile, reform->PriceType, reform->PriceValue)) return NOT_ENOUGH_PRICE;
+    bool hasAll = SubtractItem(*user.Inventory, itemId);
+    ForEachItem(reform->ReqItemIdArray, reform->ReqItemValueArray,
+                [&](int32_t material, int32_t count) { hasAll &= SubtractItem(*user.Inventory, material, count); });
+    if (!hasAll) return NOT_ENOUGH_ITEM;
+    AddItemToInventory(user, reform->ItemId, 1);
+    res.CraftingID = recipe.CraftId;
+    NoteDeed(user, res, Ref_StepType::GET_REFORM_BY_GRADE, reform->ReformGrade);
+    return SUCCESS;
+}
+
 VtCmdResult Craft(const REQ_CRAFTING_MAKEITEM& req) {
     return AnswerPlayer<RES_CRAFTING_MAKEITEM>(req, [&](VtDBUser& user, RES_CRAFTING_MAKEITEM& res) {
         const Row<DBC_CraftingData> recipe = DBC_CraftingData::GetData(req.MakeCraftingID, false);
         const int32_t count = req.MakeItemCount;
         if (!recipe) return NOT_FOUND_CRAFTING_DATA;
         if (const Ref_CmdResult refusal = CheckRecipe(user, *recipe, count); refusal != SUCCESS) return refusal;
+        if (recipe->IsReform) return Reform(user, *recipe, res);
         if (!PayIfNotFree(*user.Profile, recipe->CraftPriceType, PriceOf(user, *recipe, count)))
             return NOT_ENOUGH_PRICE;
 
@@ -96,7 +115,6 @@ VtCmdResult Craft(const REQ_CRAFTING_MAKEITEM& req) {
         res.CraftingID = recipe->CraftId;
         NoteDeed(user, res, Ref_StepType::CRAFTING_COUNT, recipe->CraftId, count);
         NoteDeed(user, res, Ref_StepType::CRAFTINGTYPE_COUNT, int32_t(recipe->CraftType), count);
-        if (recipe->IsReform) NoteDeed(user, res, Ref_StepType::GET_REFORM_BY_GRADE);
         NoteGains(user, res, Ref_StepType::GET_ITEM_FROM_CRAFTING);
         return SUCCESS;
     });

@@ -4,6 +4,7 @@
 #include "core/collections/VtKeyGenerator.h"
 #include "core/collections/VtUtilList.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/ItemGrade.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/farm/parking/CDParkingObject.h"
 #include "game/field/model/CDFieldObject.h"
@@ -53,10 +54,8 @@ Row<DBC_ItemData> DecorationOf(const CDFieldObject& object, const List<int64_t>&
     return isFarm || item->PlaceType == Type_ItemPlaceType::FUNITURETYPE ? item : nullptr;
 }
 
-// A reformed item scores a tenth more for each grade.
 void AddDecoPoint(int32_t itemId, int32_t points, int32_t& plus, int32_t& minus) {
-    (points < 1 ? minus : plus) += points;
-    if (points >= 1 && itemId > ReformGradeStep) plus += int32_t(float(points * (itemId / ReformGradeStep)) * 0.1f);
+    (points < 1 ? minus : plus) += GradedDecoPoint(points, itemId);
 }
 
 }  // namespace
