@@ -28,14 +28,6 @@ void ReadFirstLine(std::string_view script, ScriptOptions& options) {
     }
 }
 
-glm::ivec2 ReadScreenSize(std::string_view text) {
-    const std::vector<std::string_view> sides = ScriptWords::Split(text, 'x');
-    const glm::ivec2 size =
-        sides.size() == 2 ? glm::ivec2(ScriptWords::ToInt(sides[0]), ScriptWords::ToInt(sides[1])) : glm::ivec2(0);
-    if (size.x < 1 || size.y < 1) throw ScriptFailure("expected a screen such as 1080x2400");
-    return size;
-}
-
 // Ctrl-C ends the script in an orderly way, which also removes its folder. A second one ends the process.
 void StopOnSignal() {
     static const int noInput = open("/dev/null", O_RDONLY | O_CLOEXEC);
@@ -57,10 +49,8 @@ void PrepareForScript(ScriptedGame& game, std::string_view script, ScriptOptions
         game.isLocal ? Account::None : ReadAccount(options.account.empty() ? "known" : options.account);
     if (!account) throw ScriptFailure("there is no account " + options.account);
     if (!options.account.empty() || options.dataFolder.empty()) game.LogIn(*account);
-    const auto language = VtLanguage::FromCode(options.language.empty() ? "ko" : options.language);
-    if (!language) throw ScriptFailure("there is no language " + options.language);
-    game.language = *language;
-    if (!options.screen.empty()) Screen::SetSize(ReadScreenSize(options.screen));
+    game.language = ScriptWords::ToLanguage(options.language.empty() ? "ko" : options.language);
+    if (!options.screen.empty()) Screen::SetSize(ScriptWords::ToScreenSize(options.screen));
 }
 
 bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out) try {

@@ -7,6 +7,7 @@
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTaskGroup.h"
 #include "engine/base/Format.h"
+#include "engine/gfx/Screen.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
@@ -114,6 +115,8 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"skip", "SECONDS", 1, 1, &ScriptPlayer::Skip},
     {"pause", "SECONDS", 1, 1, &ScriptPlayer::Pause},
     {"restart", "[SECONDS]", 0, 1, &ScriptPlayer::Restart, false},
+    {"language", "ko|en|ja", 1, 1, &ScriptPlayer::SetLanguage, false},
+    {"screen", "WIDTHxHEIGHT", 1, 1, &ScriptPlayer::SetScreen, false},
     {"compare", "", 0, 0, &ScriptPlayer::Compare},
     {"fail", "CODE|silent|drop|empty", 1, 1, &ScriptPlayer::Fail, false},
     {"lag", "SECONDS", 1, 1, &ScriptPlayer::Lag, false},
@@ -378,6 +381,13 @@ void ScriptPlayer::Restart(Words words) {
     if (!words.empty()) game.StayAway(ScriptWords::ToAmount(words[0]));
     game.Launch();
     game.RunToFirstInput();
+}
+
+void ScriptPlayer::SetLanguage(Words words) { game.language = ScriptWords::ToLanguage(words[0]); }
+
+void ScriptPlayer::SetScreen(Words words) {
+    Screen::SetSize(ScriptWords::ToScreenSize(words[0]));
+    Settle();
 }
 
 void ScriptPlayer::Compare(Words) {

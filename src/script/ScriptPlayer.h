@@ -57,6 +57,8 @@ private:
     void Skip(Words words);
     void Pause(Words words);
     void Restart(Words words);
+    void SetLanguage(Words words);
+    void SetScreen(Words words);
     void Compare(Words words);
     void Fail(Words words);
     void Lag(Words words);

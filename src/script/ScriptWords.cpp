@@ -67,3 +67,16 @@ double ScriptWords::ToAmount(std::string_view word) {
     if (!(amount >= 0 && amount < 1e9)) throw ScriptFailure(Format("'{0}' is out of range", word));
     return amount;
 }
+
+glm::ivec2 ScriptWords::ToScreenSize(std::string_view word) {
+    const std::vector<std::string_view> sides = Split(word, 'x');
+    const glm::ivec2 size = sides.size() == 2 ? glm::ivec2(ToInt(sides[0]), ToInt(sides[1])) : glm::ivec2(0);
+    if (size.x < 1 || size.y < 1) throw ScriptFailure("expected a screen such as 1080x2400");
+    return size;
+}
+
+VtLanguage::eDefine ScriptWords::ToLanguage(const std::string& word) {
+    const auto language = VtLanguage::FromCode(word);
+    if (!language) throw ScriptFailure("there is no language " + word);
+    return *language;
+}

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "data/text/VtLanguage.h"
+
 // A step that did not hold, and why.
 struct ScriptFailure : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -21,5 +23,8 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 int32_t ToInt(std::string_view word);
 // Not below zero.
 double ToAmount(std::string_view word);
+// In pixels, from "1080x2400".
+glm::ivec2 ToScreenSize(std::string_view word);
+VtLanguage::eDefine ToLanguage(const std::string& word);
 
 }  // namespace ScriptWords

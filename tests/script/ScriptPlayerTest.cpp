@@ -107,6 +107,13 @@ TEST_F(ScriptPlayerTest, SkipMovesTheClocksOfBothSides) {
     EXPECT_EQ(std::chrono::duration_cast<std::chrono::days>(Server().Now() - before).count(), 10);
 }
 
+TEST_F(ScriptPlayerTest, TheWindowCanBeResizedAndTheLanguageChanged) {
+    Play(
+        "open Postbox_main\n expect TakeAll \"모두 받기\"\n screen 1280x800\n tap Postbox_main/Close\n expect "
+        "!Postbox_main");
+    Play("language en\n restart\n open Postbox_main\n expect TakeAll \"Take all\"\n expect !Postbox_main/Time 일");
+}
+
 TEST_F(ScriptPlayerTest, WanderNoticesADeadScreen) {
     Start();
     const VtUIInputLock stuck(eVtLock::_RoomSwap);
