@@ -129,8 +129,12 @@ void VtPrologueMgr::PlayPrologueStep(int32_t stepNum) {
 // The window's camera is switched along: a list in another window drags with the foremost camera of the interface.
 void VtPrologueMgr::ShowPictures() {
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(true);
+    if (m_kit2dCamera) m_kit2dCamera->SetEnabled(true);
+    FitPictures();
+}
+
+void VtPrologueMgr::FitPictures() {
     if (!m_kit2dCamera) return;
-    m_kit2dCamera->SetEnabled(true);
     const glm::vec2 screen = Screen::Size();
     m_kit2dCamera->zoom =
         std::min(1.0f, m_kit2dCamera->orthographicSize * 2 * screen.x / screen.y / m_SmallestViewWidth);
@@ -159,6 +163,7 @@ void VtPrologueMgr::UpdateTouchHint() {
 }
 
 void VtPrologueMgr::OnLateFrame() {
+    FitPictures();
     const VtPrologueStep* step = CurrentStep();
     if (!step || m_pause) return;
     CheckFastForward();

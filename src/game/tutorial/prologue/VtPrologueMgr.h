@@ -65,6 +65,8 @@ protected:
 
 private:
     void ShowPictures();
+    // Shows as much to the sides as the story needs, also when the window is resized.
+    void FitPictures();
     void CreateAccount();
     const VtPrologueStep* CurrentStep() const;
     void OnAniComplete();
