@@ -33,7 +33,8 @@ void VtUIFace::Show(Person who) {
     person = std::move(who);
     VtUtil::SetActive(level.Get(), person.level > 0);
     VtUtil::SetLabelText(level.Get(), std::to_string(person.level));
-    const Row<DBC_NpcData> npc = person.photo.empty() ? FindVillager(person.playerId) : nullptr;
+    const bool hasPhoto = !person.photo.empty() && photo && photo->isDownloadProfileImageOn();
+    const Row<DBC_NpcData> npc = hasPhoto ? nullptr : FindVillager(person.playerId);
     VtUtil::SetActive(villager.Get(), npc != nullptr);
     VtUtil::SetActive(photo.Get(), !npc);
     if (npc) VtUtil::SetAtlasSprite(villager.Get(), npc->AtlasType, npc->NpcIcon);
