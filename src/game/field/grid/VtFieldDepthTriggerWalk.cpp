@@ -9,6 +9,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/guild/channel/VtChannelMgr.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -25,6 +26,14 @@ glm::vec3 PlaceOf(VtFieldTileMgr& field, int32_t id, float z) {
 void HideMarker() {
     if (VtIndicatorCharMoveMgr::IsInstancing())
         if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->Hide();
+}
+
+// Whether the player has opened another screen on the way, and no longer wants the one that the spot opens.
+bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
+    using enum VtFieldActionCtrl::eActionType;
+    const VtFieldActionCtrl::eActionType action = spot.ActionType;
+    const bool staysOnField = action <= RoomOut_Npc || action == PlayBGM;
+    return !staysOnField && VtUIMode::Current() != modeAtStart && VtUIMode::Current() != VtUIMode::Default();
 }
 
 }  // namespace
@@ -68,6 +77,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
                                          float customSpeed, bool needSkipNode, float waitSeconds) {
     IsMoveRoutine = true;
     const uint32_t stopsBefore = stopCount;
+    const eVtUIMode modeAtStart = VtUIMode::Current();
     // The field can go during any wait, and a callback can stop this walk or begin another.
     const auto isOver = [&] {
         if (stopCount != stopsBefore) return true;
@@ -125,7 +135,8 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
         co_await Seconds(PAUSE_BEFORE_ACTION);
         if (isOver()) co_return;
     }
-    if (actionCtrl && OwnerHandler) actionCtrl->DoAction(OwnerHandler.Get());
+    if (actionCtrl && OwnerHandler && !(IsMyChar() && HasTurnedAway(*actionCtrl, modeAtStart)))
+        actionCtrl->DoAction(OwnerHandler.Get());
     if (stopCount == stopsBefore) IsMoveRoutine = false;
 }
 
