@@ -12,11 +12,13 @@
 #include "game/devtools/VtRequestDeveloper.h"
 #include "game/items/CDInventory.h"
 #include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/eMarketItemState.h"
 #include "generated/enums/eOtherRequestState.h"
 #include "generated/enums/eRequestType.h"
+#include "generated/enums/eVtFarmState.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/REQ_PROFILE_EDIT_FRIEND_eEditState.h"
@@ -114,6 +116,25 @@ TEST_F(LocalAnswersTest, ACollectionKeepsWhatThePlayerHasSold) {
     EXPECT_EQ(progress().ProgressValue, before + 2);
     VtNetwork::m_userID = "Ari";
     EXPECT_TRUE(VtRequest::GetCollections_Client().userCollectionBookItems.Contains(Carrot + 2));
+}
+
+TEST_F(LocalAnswersTest, RareFindsCountForTheirAchievement) {
+    constexpr int32_t finder = 34, tree = 2101;
+    REQ_FARMING_HARVEST req;
+    VtPacketHarvestInfo& harvest = req.HarvestList.emplace_back();
+    Prepare([&] {
+        VtDBField& home = ari.Home->FieldDic.begin()->second;
+        req.Field_ID = home.Field_ID;
+        for (auto& [key, object] : home.FieldObjectDic) {
+            if (object.Item_ID != tree) continue;
+            harvest.FieldObject_UniqueKey = key;
+            object.FarmInfo->FarmState = eVtFarmState::Complete;
+            const DBC_FarmData& crop = *DBC_FarmData::GetData(object.FarmInfo->Farm_ID, true);
+            object.FarmInfo->RareItemDic = {{crop.RareItemIdArray[0], 2}, {Carrot, 5}};
+        }
+    });
+    ASSERT_EQ(SendAs("Ari", req), SUCCESS);
+    EXPECT_EQ(Load("Ari").Achievement->AchieveInfoProgressDict[finder].StepInfo->ProgressValue, 2);
 }
 
 TEST_F(LocalAnswersTest, ALuckyBoxCountsForQuests) {

@@ -88,12 +88,29 @@ VtCmdResult FarmingComplete(const REQ_FARMING_COMPLETE& req) {
     });
 }
 
+// The rare items that a crop will give.
+Dict<int32_t, int32_t> ListFinds(const VtDBField& field, const VtPacketHarvestInfo& harvest) {
+    const VtDBFieldObject* object = field.FieldObjectDic.Find(harvest.FieldObject_UniqueKey);
+    const VtDBFarm* crop = object ? object->FarmInfo.Get() : field.CollectFarmDic.Find(harvest.CollectFarm_UniqueKey);
+    const Row<DBC_FarmData> row = crop ? DBC_FarmData::GetData(crop->Farm_ID, false) : nullptr;
+    Dict<int32_t, int32_t> finds;
+    if (!row) return finds;
+    for (const auto& [itemId, count] : crop->RareItemDic)
+        if (row->RareItemIdArray.Contains(itemId)) finds.Set(itemId, count);
+    return finds;
+}
+
 VtCmdResult FarmingHarvest(const REQ_FARMING_HARVEST& req) {
     return AnswerOnField<RES_FARMING_HARVEST>(req, [&](VtDBUser& user, VtDBField& field, RES_FARMING_HARVEST& res) {
         bool isFirst = true;
-        for (const VtPacketHarvestInfo& harvest : req.HarvestList)
-            Note(res.Result, DoHarvest(user, field, harvest, &res.Res_Base::LevelUpInfo.Make()),
-                 std::exchange(isFirst, false));
+        for (const VtPacketHarvestInfo& harvest : req.HarvestList) {
+            const Dict<int32_t, int32_t> finds = ListFinds(field, harvest);
+            const auto result = DoHarvest(user, field, harvest, &res.Res_Base::LevelUpInfo.Make());
+            if (result == RES_FARMING_HARVEST_eResult::Success)
+                for (const auto& [itemId, count] : finds)
+                    NoteDeed(user, res, Ref_StepType::GET_RAREITEM_FROM_FARMING, itemId, count);
+            Note(res.Result, result, std::exchange(isFirst, false));
+        }
         NoteGains(user, res, Ref_StepType::GET_ITEM_FROM_FARMING);
         NoteGains(user, res, Ref_StepType::GET_ITEM_FROM_LIST);
     });
