@@ -7,6 +7,8 @@
 #include "game/shop/npc/CDShopNpcItem.h"
 #include "game/shop/npc/VtRequestShopNpc.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/net/shop.h"
 #include "net/VtNetwork.h"
 #include "standin/game/NpcShop.h"
 #include "standin/game/PlayerState.h"
@@ -78,6 +80,10 @@ TEST_F(NpcShop, ASkipIsPaidOnlyWhileTheGoodsWait) {
 
 TEST_F(NpcShop, GoodsThatTheServerKnowsSoldOutAreNotPaid) {
     const int64_t gold = Gold();
+    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});  // its day has begun a moment earlier
+    BuyFirst();
+    Play("tap Shop_Stock_Time_Error/One\nexpect !invenroty_popup_info\ntap Shop_Npc/Close");
+
     const int32_t goodsId = First().ShopGoodsID();
     ChangePlayer([&](Visit& visit) { FindNpcOffer(visit, goodsId).prevBuyTime = visit.now.ToUnixMilliseconds(); });
     BuyFirst();

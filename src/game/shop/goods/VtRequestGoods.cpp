@@ -17,6 +17,7 @@
 #include "game/shop/CDShop.h"
 #include "game/shop/guild/VtUIWindowGuildShop.h"
 #include "game/shop/npc/CDShopNpc.h"
+#include "game/shop/npc/VtRequestShopNpc.h"
 #include "game/shop/npc/VtUIWindowShopNpc.h"
 #include "game/shop/placing/CDShopEditBottom.h"
 #include "game/shop/placing/VtUIWindowShopEditBottom.h"
@@ -133,18 +134,12 @@ void ShowPurchase(const Purchase& purchase) {
     VtUtil::UpdateUIByChange();
 }
 
-void TellThatNpcGoodsHaveChanged() {
-    CloseItemInfo();
-    if (VtUIWindowShopNpc* cart = VtUIMode::WindowShopNpc().IfShown()) cart->UpdateLayoutScroll(false);
-    VtString::MsgBox(Ref_MessageBox::Shop_Stock_Time_Error);
-}
-
 // The villager's goods are not back in stock yet, and nothing was bought.
 void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
     CDShopNpc::WriteLog(Format("!!!!!!!!!INVALID_STOCKTIME!!!!!!!!! ShopId:{0} ServerTime:{1}", goodsId,
                                VtNetwork::PacketRecvServerTime));
     CDShopNpc::Get()->SetGoodsByInvalidStockTime(goodsId, res.npcShopItem.Get(), VtNetwork::PacketRecvServerTime);
-    TellThatNpcGoodsHaveChanged();
+    VtRequest::TellThatNpcGoodsHaveChanged();
 }
 
 void ReplaceNpcGoods(int32_t boughtId, const UserNpcShopItem& next) {
@@ -290,7 +285,9 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     req.buyPlaceType = int32_t(order.place);
     req.shopSetId = order.shopSetId;
     req.popupPromotionId = order.promotionId;
-    const auto request = VtNetwork::RequestNimbo(req, OnPurchase(Res_ItemBuying_Nimbo, purchase));
+    auto handler = OnPurchase(Res_ItemBuying_Nimbo, purchase);
+    if (purchase.IsFromNpc()) handler = UnlessNpcGoodsHaveChanged(handler);
+    const auto request = VtNetwork::RequestNimbo(req, handler);
     co_await request;
     // Not queued, since a promotion's popup may hold the queue.
     if (request.GetResult() == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)

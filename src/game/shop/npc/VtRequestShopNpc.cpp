@@ -1,6 +1,9 @@
 #include "game/shop/npc/VtRequestShopNpc.h"
 
+#include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
+#include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
@@ -8,6 +11,7 @@
 #include "game/shop/npc/VtUIWindowShopNpc.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/localitems.h"
 #include "generated/net/shop.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
@@ -103,6 +107,20 @@ Routine VtRequest::_ShopNpc_GoodsPassStockTime(int32_t goodsId) {
     } else if (DBC_ShopGoods::GetData(goodsId, true)) {
         SetStockTimeOfNpcShopReq req;
         req.shopId = goodsId;
-        co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(Res_ShopNpc_GoodsPassStockTime_Nimbo, goodsId));
+        co_await VtNetwork::RequestNimbo(
+            req, UnlessNpcGoodsHaveChanged(OnSuccessOrOffline(Res_ShopNpc_GoodsPassStockTime_Nimbo, goodsId)));
     }
+}
+
+void VtRequest::TellThatNpcGoodsHaveChanged() {
+    if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->CloseItemInfoWindow();
+    if (VtUIWindowShopNpc* cart = VtUIMode::WindowShopNpc().IfShown()) cart->UpdateLayoutScroll(false);
+    VtString::MsgBox(Ref_MessageBox::Shop_Stock_Time_Error);
+}
+
+bool VtRequest::LoadIfNpcGoodsHaveChanged(Ref_CmdResult cmdResult) {
+    if (cmdResult != Ref_CmdResult::NIMBO_NOTEXISTDATA) return false;
+    TellThatNpcGoodsHaveChanged();
+    VtTask::Request(_GetShopNpc_GoodsList(false, false, false));
+    return true;
 }
