@@ -1,6 +1,7 @@
 #include "game/pet/expedition/VtRequestExpedition.h"
 
 #include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
@@ -19,6 +20,7 @@
 #include "game/sound/VtUISoundManager.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISound.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/net/items.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/pet.h"
@@ -75,6 +77,16 @@ void Res_GoHabExpedition(CDUser& me, const GoHabExpeditionRes& res) {
         me.PetHouse->UpdatePetTakePareHEState(res.expedition->memberList, true);
     }
     if (VtUIWindowAirBalloonMain* window = VtUIMode::WindowAirBalloonMain().IfShown()) window->UpdateInfo();
+}
+
+// The season may end while a crew is on its way.
+template <class RES>
+VtNimboEvent<RES> UnlessSeasonIsOver(Ref_UIString words, VtNimboEvent<RES> handler) {
+    return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
+        if (cmdResult != Ref_CmdResult::HAB_NOT_ON_SEASON) return handler.call(cmdResult, &res, subInfo);
+        VtString::MsgBoxOk(VtString::Get(words));
+        return eCommonResponse::PassThrough;
+    };
 }
 
 // Coming back
@@ -187,7 +199,8 @@ Routine VtRequest::_GoVoyExpedition(List<int32_t> avataUIds, int32_t leader) {
         GoVoyExpeditionReq req;
         req.members = avataUIds;
         req.leaderAvata = leader;
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGoVoyExpedition<GoVoyExpeditionRes>));
+        co_await VtNetwork::RequestNimbo(req, UnlessSeasonIsOver(Ref_UIString::Title_Voyage_SeasonOff,
+                                                                 OnSuccess(OnResGoVoyExpedition<GoVoyExpeditionRes>)));
     } else if (IsDeveloperMode()) {
         REQ_GO_VOY_EXPEDITION req;
         req.members = avataUIds;
@@ -201,7 +214,8 @@ Routine VtRequest::_GoHabExpedition(List<int64_t> petUIds) {
     if (!IsLive()) co_return;
     GoHabExpeditionReq req;
     req.members = petUIds;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_GoHabExpedition));
+    co_await VtNetwork::RequestNimbo(
+        req, UnlessSeasonIsOver(Ref_UIString::Title_AirBalloon_SeasonOff, OnSuccess(Res_GoHabExpedition)));
 }
 
 Routine VtRequest::_CompleteVoyExpedition(bool forced) {

@@ -141,8 +141,9 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
 
 void VtUIWindowExpeditionMain::AskForSeason() { VtTask::Request(VtRequest::_GetSeasonRecord(Expedition().kind)); }
 
-// A running expedition has its own points.
+// A running expedition has its own points. After the season there are none to earn.
 VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
+    if (GetState() == eExploreState::SeasonEnd) return {};
     Rating rating = RateCrew();
     if (const int32_t points = Expedition().expectPoint(); points != 0) rating.points = points;
     return rating;

@@ -183,6 +183,15 @@ TEST_F(Expeditions, NobodySailsWhenTheSeasonEndsDuringTheQuestion) {
     Play("tap Voyage_No_BuffChar_Ask/Ok\n wait 1\n expect !Send_More_Balloon\n expect !QvGameServer_Error");
 }
 
+TEST_F(Expeditions, ASeasonThatEndsWhileTheCrewSetsOutIsNoError) {
+    Start();
+    Play("open Voyage_main\n tap Voyage_main/Sailor\n tap at:360,30\n tap Voyage_main/Free");
+    const TimeSpan left = CDVoyage::Get()->seasonEndTime() - Server().Now();
+    Play(Format("skip {0}", std::chrono::duration_cast<std::chrono::seconds>(left).count() - 5));
+    Server().clockAhead += std::chrono::seconds(10);
+    Play("tap Voyage_No_BuffChar_Ask/Ok\n until text:\"항해 기간이 끝났어요\"\n expect !QvGameServer_Error");
+}
+
 // The places are settled an hour after the season, but nobody is left in the balloon until the next one.
 TEST_F(Expeditions, WhoComesTooLateStillMeetsTheCrew) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
