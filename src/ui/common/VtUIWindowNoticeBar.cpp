@@ -1,5 +1,6 @@
 #include "ui/common/VtUIWindowNoticeBar.h"
 
+#include "core/state/VtNetworkState.h"
 #include "core/text/VtUtilText.h"
 #include "core/time/VtTimeSystem.h"
 #include "core/time/VtUtilTime.h"
@@ -91,7 +92,7 @@ void VtUIWindowNoticeBar::OnShowAfter() {
 void VtUIWindowNoticeBar::OnUpdateUI() {
     using State = VtUINoticeBarItem::State;
     VtUIWindow::OnUpdateUI();
-    if (m_EndTime < VtTimeSystem::UtcNow()) return CloseWindow();
+    if (m_EndTime < VtNetworkState::CalculateServerUtcNow()) return CloseWindow();
     for (size_t i = m_lives.size(); i-- > 0;) {
         const Ref<VtUINoticeBarItem> item = m_lives[i];
         if (item->curState() == State::None || item->curState() == State::Finish) {

@@ -175,6 +175,7 @@ TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
 }
 
 TEST_F(GameStatusTest, ShowsEachNoticeOnce) {
+    VtNetwork::PacketRecvTimeGap = -std::chrono::hours(5);  // the device's clock is fast
     std::string shown;
     VtUIWindowNoticeBar* bar = VtUIGlobalCommon::Get()->WindowNoticeBar();
     ASSERT_TRUE(bar);
@@ -184,7 +185,7 @@ TEST_F(GameStatusTest, ShowsEachNoticeOnce) {
             res.immediatelyNotice = SimpleNotice{.seq = immediate, .content = "now" + std::to_string(immediate)};
         if (scheduled)
             res.scheduledNotice = SimpleNotice{.seq = scheduled, .content = "plan" + std::to_string(scheduled)};
-        if (scheduled) res.scheduledNotice->endTime = VtTimeSystem::UtcNow().ToUnixMilliseconds() + 60'000;
+        if (scheduled) res.scheduledNotice->endTime = VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds() + 60'000;
         manager->Res_GetSimpleNotice(Ref_CmdResult::SUCCESS, res);
         for (int i = 0; i < 10; ++i) Engine::Frame(0.1f);
         if (bar->IsShowState())
@@ -197,6 +198,7 @@ TEST_F(GameStatusTest, ShowsEachNoticeOnce) {
     poll(2, 2);
     poll(0, 2);
     EXPECT_EQ(shown, "now1 plan1 now2 plan2 ");
+    VtNetwork::PacketRecvTimeGap = {};
 }
 
 TEST_F(GameStatusTest, SlowsTimeDownForAWhile) {
