@@ -5,6 +5,7 @@
 #include "core/text/ReadNumber.h"
 #include "core/text/VtUtilText.h"
 #include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
@@ -12,6 +13,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_GameString.h"
 #include "generated/net/reward.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -50,8 +52,10 @@ void VtUIWindowWelcomeEventPromotion::OnShowAfter() {
 
 void VtUIWindowWelcomeEventPromotion::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
-    SetLabelText(m_RemainTime.Get(), GetRemainTime(ExpireTime));
-    if (!isRunning || IsRemainTime(ExpireTime)) return;
+    const bool hasTime = IsRemainTime(ExpireTime);
+    SetLabelText(m_RemainTime.Get(),
+                 hasTime ? Text(GetRemainTime(ExpireTime)) : VtString::Get(Ref_GameString::Time_Expired));
+    if (!isRunning || hasTime) return;
     isRunning = false;
     VtUIMode::End(eVtUIMode::Quest_Event, VtUIMode::useWindowTask);  // nothing can be taken any more
 }
