@@ -68,9 +68,13 @@ VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&)
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
         // What waits in the mailbox counts, too, and only the server knows it.
         if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::MsgBox(Ref_MessageBox::Shop_Buy_Edit_Limit_Failed);
+        // An offer may end for the server a moment before the countdown does.
+        if (result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID)
+            VtString::MsgBox(Ref_MessageBox::CashPromotion_Finished);
         const bool isHandled =
             result == Ref_CmdResult::SUCCESS || result == ownRefusal || result == Ref_CmdResult::MAX_COUNT_OVER ||
-            result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE || VtRequest::IsConnectionFailure(result);
+            result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE ||
+            result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID || VtRequest::IsConnectionFailure(result);
         return isHandled ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
     };
 }
