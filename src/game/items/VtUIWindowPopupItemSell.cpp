@@ -2,11 +2,14 @@
 
 #include "core/settings/Constants.h"
 #include "data/rules/ItemGrade.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/edit/CDEditMode.h"
 #include "game/hud/RewardFlight.h"
 #include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
@@ -14,6 +17,8 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PriceType.h"
 #include "generated/data/DBC_ReformItemData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/net/player.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/SliderCount.h"
@@ -23,7 +28,7 @@
 DESCRIBE(CDPopupItemSell, Context, OBSERVED(ItemCount), OBSERVED(ItemMaxCount), OBSERVED(PriceValue),
          OBSERVED(IsEnableAddCountButton), OBSERVED(IsEnableMinusCountButton))
 DESCRIBE(VtUIWindowPopupItemSell, VtUIWindow, FIELD(m_BaseItemInfo), FIELD(m_ItemObjectHandler), FIELD(m_CountSlider),
-         FIELD(m_SliderWidget), FIELD(m_PriceTypeIconSprite))
+         FIELD(m_SliderWidget), FIELD(m_QuestionLabel), FIELD(m_PriceTypeIconSprite))
 HANDLERS(VtUIWindowPopupItemSell, HANDLER(OnCharge_ItemCount), HANDLER(OnButton_AddCountValue),
          HANDLER(OnButton_MinusCountValue), HANDLER(OnButton_ItemSell))
 
@@ -49,6 +54,10 @@ void VtUIWindowPopupItemSell::ShowItemSellWindow(_OnButtonSell onSell, int32_t i
 
     MoveSlider(m_CountSlider.Get(), 1, 1, count);
     VtUtil::SetActive(m_SliderWidget.Get(), count > 1);
+    // A sale while furnishing can be taken back until all is saved.
+    const bool isFinal = CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::FieldEdit;
+    VtUtil::SetLabelText(m_QuestionLabel.Get(), isFinal ? VtString::Get(Ref_UIString::Dsc_Item_Sell_Single)
+                                                        : VtString::Get(Ref_MessageBox::Item_Sell_Ask));
     VtUtil::SetAtlasSprite(m_PriceTypeIconSprite.Get(), currency->AtlasType, currency->SmallIcon);
     SetItemInfo(ItemTexts::FindReformData(itemId));
     CDPopupItemSell::Get()->SetItemSellWindow(count, GradedSellPrice(item->SellPriceValue, itemId));

@@ -6,6 +6,7 @@
 #include "game/player/SharedContext.h"
 #include "ui/window/VtUIWindow.h"
 
+class Label;
 class RewardFlight;
 class Slider;
 class Sprite;
@@ -62,6 +63,7 @@ public:
     Ref<VtObjectHandler> m_ItemObjectHandler;
     Ref<Slider> m_CountSlider;
     Ref<Node> m_SliderWidget;
+    Ref<Label> m_QuestionLabel;  // instead of the slider, for a single piece
     Ref<Sprite> m_PriceTypeIconSprite;
 
 private:
