@@ -74,11 +74,19 @@ void VtUIWindowCraftingDetail::ClearCraftDetail() {
 void VtUIWindowCraftingDetail::SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                                                  std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate,
                                                  bool OnlyFocus) {
+    // Something else has just opened over the list, which is on its way out: the first of two quick taps counts.
+    if (IsShowWindow() && !OnlyUpdate && VtUIMode::Current() != eVtUIMode::Craft_Select &&
+        VtUtil::IsExistModeNow({eVtUIMode::Craft_Select}))
+        return;
     currentCraftingType = CraftingType;
     currentCraftingObjectItemId = CraftingObjectItemId;
     currentCraftingObject = CraftingObject;
     IsMoveAterEnd = IsShowWindow() && !OnlyUpdate;
-    if (IsMoveAterEnd) return VtUIMode::End(eVtUIMode::Craft_Select, VtUIMode::useWindowTask);
+    if (IsMoveAterEnd) {
+        VtUIMode::End(eVtUIMode::Craft_Select, VtUIMode::useWindowTask);
+        modeBelow = VtUIMode::Current();
+        return;
+    }
 
     SetContext(CDCraftingDetail::Get());
     CDCraftingDetail::Get()->UpdateCraftingDetailList(CraftingType, CraftingObjectItemId);
@@ -244,7 +252,7 @@ void VtUIWindowCraftingDetail::OnDisabled() {
 
 void VtUIWindowCraftingDetail::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    if (IsMoveAterEnd)
+    if (std::exchange(IsMoveAterEnd, false) && VtUIMode::Current() == modeBelow)
         SetCraftingDetail(currentCraftingType, currentCraftingObjectItemId, CurrentCraftingObject());
     else if (!VtUtil::IsExistModeNow({eVtUIMode::Craft_Select, eVtUIMode::Craft_Ready}))
         ClearCraftDetail();

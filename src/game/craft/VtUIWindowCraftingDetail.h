@@ -70,6 +70,7 @@ public:
     bool IsNotOpenByGetItem = false;  // and then tapped, which tells why it is locked
     bool isCraftingMode = false;      // the camera is in the close-up
     bool IsMoveAterEnd = false;       // it is closing, to open again for another workbench
+    eVtUIMode modeBelow{};            // ... unless something else has opened by then
 
     // Set by the layout; each may be missing.
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;
