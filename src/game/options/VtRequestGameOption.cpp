@@ -1,6 +1,7 @@
 #include "game/options/VtRequestGameOption.h"
 
 #include "game/guild/channel/VtChannelMgr.h"
+#include "game/options/VtUIWindowGameOption.h"
 #include "game/options/VtUIWindowNickNameChange.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
@@ -54,6 +55,8 @@ Routine VtRequest::EditAllowGift(int32_t presentAllowType) {
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResAllowGift_Nimbo, presentAllowType));
     VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
     if (status && CDUser::Mine()) status->SetAllowGift(CDUser::Mine()->Profile->PresentAllowType());
+    // It is still open behind a question about a new login.
+    if (VtUIWindowGameOption* window = VtUIMode::WindowGameOption().IfShown()) window->ShowAllowGift();
 }
 
 Routine VtRequest::_ChangeNickName(std::string nickName, int32_t cash) {

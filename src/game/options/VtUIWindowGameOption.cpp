@@ -167,7 +167,7 @@ void VtUIWindowGameOption::init() {
     CDSetting::Get()->SetShowCoupon(!IsPlatform(DevicePlatform::IPhone) ||
                                     VtServerConstants::Get().COUPON_BTN_STATUS());
     if (Group_Btn_Align) Group_Btn_Align->ReAlign();
-    InitAllowGiftStatus(options.Allow_Gift());
+    ShowAllowGift();
     InitSubState();
     isInitMode = false;
 }
@@ -178,8 +178,8 @@ void VtUIWindowGameOption::SetToggleValue(const Ref<VtUISwipeToggle>& toggle, bo
     if (toggle && !value) toggle->onChange();
 }
 
-void VtUIWindowGameOption::InitAllowGiftStatus(ALLOW_GIFT choice) {
-    tempAllowType = choice;
+void VtUIWindowGameOption::ShowAllowGift() {
+    const ALLOW_GIFT choice = tempAllowType = Options().Allow_Gift();
     if (size_t(choice) >= Toggle_AllowGift.size()) return;
     for (size_t i = 0; i < Toggle_AllowGift.size(); ++i)
         if (Toggle_AllowGift[i]) Toggle_AllowGift[i]->Set(i == size_t(choice), false);

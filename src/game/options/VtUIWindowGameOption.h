@@ -34,6 +34,8 @@ public:
 
     // Sets the switches from the options.
     void init();
+    // Shows the gift choice that holds: the server may have refused another.
+    void ShowAllowGift();
     // Refills the labels of the account and the versions.
     void SettingLabel();
     void SettingGoogleLoginButton();
@@ -71,7 +73,6 @@ public:
 
 private:
     static void SetToggleValue(const Ref<VtUISwipeToggle>& toggle, bool value);
-    void InitAllowGiftStatus(ALLOW_GIFT choice);
     // Tells the server, if the choice has changed: when the window closes, and before a new login, which takes over
     // what the server knows.
     void SendAllowGift();

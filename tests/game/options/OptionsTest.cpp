@@ -157,3 +157,14 @@ TEST_F(OptionsTest, DeveloperSettingsAreCachedAndCompleted) {
     EXPECT_EQ(VtSettings::EditAssetBundleCDNAddr(), "http://127.0.0.1:9/");
     Preferences::DeleteAll();
 }
+
+TEST_F(OptionsTest, ARefusedGiftChoiceGoesBackOnTheScreen) {
+    Play(R"(open Setting_main
+            tap Setting_main/Friends
+            fail NIMBO_INVALIDPARAMETER
+            tap Setting_main/LogOut
+            tap QvGameServer_Error/One
+            tap Option_Logout_Ask/Cancel
+            expect Setting_main/Everyone/On
+            expect !Setting_main/Friends/On)");
+}
