@@ -119,4 +119,15 @@ TEST_F(PerfumeTest, ARemovedOneStopsCounting) {
     EXPECT_EQ(CountNotices(5), 0);
 }
 
+TEST_F(PerfumeTest, OneThatHasRunOutCantBeRemovedBeforeTheServerHasConfirmedIt) {
+    Wear({rose});
+    Play(R"(skip 3580
+            wait 3
+            tap Room_Hud_Top/Perfume/Slot1
+            tap Perfume_Remove/Remove
+            lag 20
+            until !UseItemRemove_Confirm
+            expect Perfume_Remove/Time/Amount 0초)");
+}
+
 }  // namespace

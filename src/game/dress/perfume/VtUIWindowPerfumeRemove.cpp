@@ -24,7 +24,6 @@ void VtUIWindowPerfumeRemove::SetInfo(int32_t slotIndex) {
     const CDUser* me = CDUser::Mine();
     const CDPerfume::Slot slot = me ? me->Perfume->GetPerfumeSlot(slotIndex) : nullptr;
     if (!slot || !slot->IsEnable()) return;
-    IsShowMsg = false;
     SetContext(me->Perfume);
     me->Perfume->SelectSlot(slotIndex);
     me->Perfume->UpdateTimeText();
@@ -76,22 +75,24 @@ void VtUIWindowPerfumeRemove::OnClickEvent(Node& touched) {
 }
 
 void VtUIWindowPerfumeRemove::OnCloseEvent() {
-    if (!IsShowMsg) CloseWindow();
+    if (!question) CloseWindow();
 }
 
 void VtUIWindowPerfumeRemove::OnRemoveBtn() {
     const CDUser* me = CDUser::Mine();
     const CDPerfume::Slot slot = me ? me->Perfume->GetCurrentSlot() : nullptr;
     if (!slot) return;
-    const auto remove = [this, slot, itemId = slot->ItemId](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        IsShowMsg = false;
+    // It may run out by itself. The server confirms that later.
+    const auto isWorn = [slot, itemId = slot->ItemId] {
+        return slot->ItemId == itemId && slot->CurrentStatus != CDPerfumeSlot::eStatus::End;
+    };
+    if (!isWorn()) return CloseWindow();
+    const auto remove = [this, isWorn, itemId = slot->ItemId](VtUIMessageBox*, Type_MessageBoxResult answer) {
         if (answer != Type_MessageBoxResult::OkYes) return;
         CloseWindow();
-        // It may have run out while the question was open.
-        if (slot->ItemId == itemId) VtTask::Request(VtRequest::_RemovePerfume(itemId));
+        if (isWorn()) VtTask::Request(VtRequest::_RemovePerfume(itemId));
     };
-    IsShowMsg = true;
-    VtUIMessageBox* question =
+    question =
         VtString::MsgBox(Ref_MessageBox::UseItemRemove_Confirm, {this, remove}, me->Perfume->SelectedPerfumeName());
-    if (question) question->KeepWhile([slot, itemId = slot->ItemId] { return slot->ItemId == itemId; });
+    if (question) question->KeepWhile(isWorn);
 }

@@ -6,6 +6,7 @@
 
 class Toggle;
 class VtUILayoutScrollView;
+class VtUIMessageBox;
 
 class VtUIWindowPerfumeRemove final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPerfumeRemove)
@@ -31,5 +32,5 @@ private:
     void OnClickEvent(Node& touched);
     void OnDragEvent(Node& touched, glm::vec2) { OnClickEvent(touched); }
 
-    bool IsShowMsg = false;  // its question is open
+    Ref<VtUIMessageBox> question;  // whether to take the perfume off
 };
