@@ -22,6 +22,7 @@
 #include "generated/enums/Ref_UIString.h"
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowPostBox, VtUIWindow, FIELD(PostSlotLayout), FIELD(m_PostSlotProgressBar))
 HANDLERS(VtUIWindowPostBox, HANDLER(OnClickRefresh), HANDLER(OnClickAllReceive))
@@ -45,6 +46,7 @@ void VtUIWindowPostBox::OnShowBefore() {
     const int32_t limit = VtServerConstants::Get().POSTBOX_SLOT_MAX();
     postBox->SetPostMaxCount(limit > 0 ? limit : CDPostBox::DefaultMaxCount);
     SetContext(postBox);
+    if (PostSlotLayout && !WindowReturn::IsNow()) PostSlotLayout->SetShowPosition({});  // the new mail is on top
     PostLoad();
 }
 
