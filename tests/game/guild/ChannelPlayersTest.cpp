@@ -263,6 +263,20 @@ TEST_F(ChannelPlayersTest, WhoFindsTheGoalTakenStopsBesideItAlsoOnTheWayThere) {
     EXPECT_EQ(TileOf(Ben), beside);
 }
 
+TEST_F(ChannelPlayersTest, WhoGoesWhereThePlayerGoesStandsBeside) {
+    constexpr TileCoord goal{26, 11};
+    Enter({Member(Ann, {12, 11}), Member(Ben, {12, 14})});
+    Players().Recv_ChatCsm({Moved(Ann, goal, Walk({12, 11}, goal))});
+    Avatar().Move(goal);
+    Players().Recv_ChatCsm({Moved(Ben, goal, Walk({12, 14}, goal))});
+    Play("wait 10");
+    EXPECT_EQ(AvatarTile(), goal);
+    for (const char* other : {Ann, Ben}) {
+        EXPECT_NE(TileOf(other), goal) << other;
+        EXPECT_LE(std::abs(TileOf(other).x - goal.x), 3) << other;
+    }
+}
+
 TEST_F(ChannelPlayersTest, ACrowdDoesNotHideItself) {
     const Text somebody = "somebody with a rather long name", another = "another with a name";
     Enter({Member(somebody, {21, 8}), Member(another, {20, 9}), Member(Ann, {20, 9})});

@@ -43,6 +43,11 @@ glm::vec2 StartOf(const VtWaypointMap& path) {
     return VtFieldTileMgr::Get()->PathFinder().GetNode(path.begin()->first)->position;
 }
 
+// Where the player's own avatar stands, or walks to.
+TileCoord GoalOf(const VtObjectHandler& me) {
+    return me.mCharObject->IsMoveRoutine ? me.LastMoveTargetCoord() : me.mCharObject->MyCoord();
+}
+
 }  // namespace
 
 ChannelPlayerInfo::ChannelPlayerInfo(const PlayerInfo2& member, const Text& playerId)
@@ -182,7 +187,7 @@ TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
     for (const auto& [playerId, other] : channel->Players.ChannelPlayerInfos()) {
         const VtObjectChar* character = other->ObjectHandler ? other->ObjectHandler->mCharObject.Get() : nullptr;
         if (other.get() != this && character && other->seat < 0)
-            others.push_back(other->bMyChar ? character->MyCoord() : other->tile);
+            others.push_back(other->bMyChar ? GoalOf(*other->ObjectHandler) : other->tile);
     }
     const auto isFree = [&](TileCoord coord, int32_t room) {
         return std::ranges::none_of(others, [&](TileCoord other) {
@@ -246,6 +251,13 @@ void ChannelPlayerInfo::Walk() {
     else
         character->MoveByPath(MovePaths, nullptr, 0);
     LeadPet(std::move(walk->MovePetPaths), {walk->targetPostion.x, walk->targetPostion.y});
+}
+
+void ChannelPlayerInfo::StepAside() {
+    if (!VtFieldTileMgr::Get() || !ObjectHandler || !ObjectHandler->mCharObject) return;
+    tile = FindFreeTile(tile);
+    ObjectHandler->StopMove();
+    ObjectHandler->Move(tile);
 }
 
 void ChannelPlayerInfo::LeadPet(VtWaypointMap paths, glm::vec2 target) const {

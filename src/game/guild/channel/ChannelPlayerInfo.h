@@ -26,6 +26,8 @@ struct ChannelPlayerInfo {
     void Place();
     // Follows the player's new walk, or goes to the player's new tile.
     void Walk();
+    // Goes from a tile that the player wants, too, to a free one beside it.
+    void StepAside();
     // Takes the shared object with the player's `seat`, whoever has been there.
     void Sit(ePlayType playType);
     // Puts on what the player has changed into. Place and seat stay.

@@ -93,6 +93,12 @@ void ChannelPlayers::CatchUpWithWalks() {
     }
 }
 
+void ChannelPlayers::MakeRoomAt(TileCoord tile) {
+    if (isHidden || isEntering) return;
+    for (const auto& [playerId, player] : players)
+        if (!player->bMyChar && player->seat < 0 && player->tile == tile) player->StepAside();
+}
+
 void ChannelPlayers::DestroyAllPlayer() {
     making.Stop();
     isHidden = false;

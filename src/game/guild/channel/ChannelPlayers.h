@@ -16,6 +16,7 @@ class VtChannelMgr;
 class VtObjectHandler;
 enum class VtObjectHandler_eOption : int32_t;
 struct ChannelPlayerInfo;
+struct TileCoord;
 
 class ChannelPlayers {
 public:
@@ -33,6 +34,8 @@ public:
     void SetShown(bool isShown);
     // Behind a window that covers the field nobody gets on. When it closes, they are where they have gone meanwhile.
     void CatchUpWithWalks();
+    // The player goes to this tile. Who stands there on this screen, or walks there, steps aside.
+    void MakeRoomAt(TileCoord tile);
 
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
     // Older lines that were asked for.

@@ -33,6 +33,7 @@ void VtChannelMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePat
     ResetSyncLocationTime();
     VtFieldTileMgr* field = VtFieldTileMgr::Get();
     if (!IsChatServerConnecting || !field) return;
+    Players.MakeRoomAt(coord);
     // Whoever walks on before a seat is given doesn't want it any more.
     if (FieldActionCtrlIndex != -1) _SendActionCheck(TileCoord::zero, FieldActionCtrlIndex, SendActionType::CheckOut);
     Send(VtRequest::_SendActionReq_New(m_CurChannelID, coord, SendActionType::Move, "",
