@@ -134,7 +134,9 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     if (state != askedIn) CloseOldQuestion();
     // The last crews of others may have reached everybody's goal.
     const bool hasJustEnded = std::exchange(isSeasonOn, expedition.isRemainSeasonTime()) && !isSeasonOn;
-    const bool isOver = expedition.isEndSeasonRewardTime() && !std::exchange(hasAskedForNext, true);
+    // A server whose clock is a little behind still names the old season, and is asked again at its end.
+    const bool isEnd = expedition.isEndSeasonRewardTime();
+    const bool isOver = !std::exchange(hasAskedForNext, isEnd) && isEnd;
     if (isOver) CloseSeasonPopups(expedition.kind);
     if (hasJustEnded || isOver) AskForSeason();
 }

@@ -153,8 +153,9 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
             expect !text:"순위 없음"
             tap Voyage_main/Rewards/Trips
             expect Voyage_Reward)");
-    skipTo(end + std::chrono::hours(49));
-    Play(R"(wait 3
+    skipTo(end + std::chrono::hours(48) - std::chrono::seconds(10));
+    Server().clockAhead -= std::chrono::seconds(10);  // the old season ends later there than the game expects
+    Play(R"(wait 30
             expect !Voyage_Reward
             expect text:"순위 없음"
             tap Voyage_main/Sailor)");
