@@ -106,6 +106,7 @@ struct VtUIGlobalWindowMgr::Batch : Plan {
     int64_t number = 0;
     std::string keyName;
     VtUIModeArgs args;
+    std::optional<NextScreen> nextScreen;  // from the tap that has begun the mode until the old windows have gone
 
     ~Batch() { Complete(); }
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
@@ -152,6 +153,9 @@ void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName,
     batch->hideWindows = std::exchange(VtUIWindow::mHideBatchWindows, {});
     batch->showWindows = std::exchange(VtUIWindow::mShowBatchWindows, {});
     IsBatchProcessDoing = false;
+    if (!batch->hideWindows.empty() && batchEventArgs.EndMode == eVtUIMode::None &&
+        batchEventArgs.CurrentMode != VtUIMode::Default())
+        batch->nextScreen.emplace();
     std::erase_if(Batch::all, [](const std::weak_ptr<Plan>& listed) { return listed.expired(); });
     Batch::all.push_back(batch);
     batch->number = VtUIWindow::mUIStartBatchingNumber++;
@@ -209,9 +213,6 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
     SetPerformanceOption(VtUtil::PerformanceOption & next);
 
     if (!batch->hideWindows.empty()) {
-        const VtUIModeArgs& args = batch->args;
-        std::optional<NextScreen> nextScreen;
-        if (args.EndMode == eVtUIMode::None && args.CurrentMode != VtUIMode::Default()) nextScreen.emplace();
         for (const auto& [id, window] : batch->hideWindows) VtUIWindow::CloseWindow(window.Get());
         const bool isHiding = isAnyIn(batch->hideWindows, UIState::HideAction);
         co_await EndOfFrame();
@@ -224,6 +225,7 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
                      isAnyIn(batch->hideWindows, UIState::HideAction));
         }
     }
+    batch->nextScreen.reset();
 
     {
         const WindowReturn isReturn(batch->args.EndMode != eVtUIMode::None);
