@@ -245,8 +245,13 @@ TEST_F(CameraTest, ACloseUpThatInterruptsARollBackStaysAndReturnsToTheFirstPlace
 }
 
 TEST_F(CameraTest, TheSkinEditorFramesTheCottageShowsNoBareEdgeAndSurvivesAQuickReturn) {
-    for (int visit = 0; visit < 2; ++visit) {
+    const glm::ivec2 usual = Screen::Size();
+    for (const glm::ivec2 before : {usual, usual, glm::ivec2(1280, 800)}) {
+        Screen::SetSize(before);
+        ObjectManager::instance->isSkinEditMode = true;
         camera->SetCameraZoomMax(ZoomMaxType::EDIT_SKIN);
+        Settle();
+        Screen::SetSize(usual);
         Settle();
         const auto [leftTop, rightBottom] = VtFieldTileMgr::Get()->GetScrollLimit();
         const Rect view = CameraCtrl::OrthographicBounds(*camera->MainCamera);
@@ -257,6 +262,7 @@ TEST_F(CameraTest, TheSkinEditorFramesTheCottageShowsNoBareEdgeAndSurvivesAQuick
             EXPECT_TRUE(view.Contains(place));
             EXPECT_GT(std::abs(place.x - view.Center().x), view.width * 0.4f) << "it fills the screen";
         }
+        ObjectManager::instance->isSkinEditMode = false;
         camera->RollBackZoom();
         game.Wait(0.06);
     }

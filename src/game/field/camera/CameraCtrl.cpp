@@ -190,6 +190,7 @@ void CameraCtrl::FollowScreenSize() {
     FitZoomRange();
     if (IsZoomedFreely()) MainCamera->zoom = std::max(MainCamera->zoom, m_ConvertZoomFactor.x);
     ConstrainToBounds();
+    if (IsInSkinEditor()) SetCameraZoomMax(ZoomMaxType::EDIT_SKIN);
 }
 
 void CameraCtrl::StopTween() {
