@@ -20,15 +20,23 @@ void VtUIWindowShopSetPreview::SetPreviewWindow(const std::string& PreviewResUrl
 
 void VtUIWindowShopSetPreview::SetFieldImage(Ref<Texture> texture) {
     if (!m_UrlLoader || !texture) return;
-    if (Widget && basePanel() && texture->GetWidth() > 0 && texture->GetHeight() > 0) {
-        constexpr float margins = 40;
-        const glm::vec2 room = basePanel()->GetAnchorArea().Size() - margins;
-        const glm::vec2 size(texture->GetWidth(), texture->GetHeight());
-        Widget->SetSize(glm::ivec2(size * std::min(room.x / size.x, room.y / size.y)));
-    }
+    pictureSize = {texture->GetWidth(), texture->GetHeight()};
+    FitToScreen();
     ShowWhole();
     ShowWindow();
     m_UrlLoader->SetProfileTexture(texture, false);
+}
+
+void VtUIWindowShopSetPreview::FitToScreen() {
+    if (!Widget || !basePanel() || pictureSize.x <= 0 || pictureSize.y <= 0) return;
+    constexpr float margins = 40;
+    const glm::vec2 room = basePanel()->GetAnchorArea().Size() - margins;
+    Widget->SetSize(glm::ivec2(pictureSize * std::min(room.x / pictureSize.x, room.y / pictureSize.y)));
+}
+
+void VtUIWindowShopSetPreview::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    FitToScreen();
 }
 
 void VtUIWindowShopSetPreview::ShowWhole() {

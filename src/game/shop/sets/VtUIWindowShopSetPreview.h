@@ -17,6 +17,7 @@ public:
     void SetFieldImage(Ref<Texture> texture);
     void OnMovePreview(float dx, float dy);
     void OnScalePreview(float delta);
+    void OnUpdateUI() override;
     void OnHideAfter() override;
 
     // Set by the layout.
@@ -27,6 +28,10 @@ public:
 
 private:
     void ShowWhole();
+    // The window may be resized while the picture is there.
+    void FitToScreen();
+
+    glm::vec2 pictureSize{0};  // of a home's picture, in pixels
 };
 
 // The area of that window that takes drags, the wheel and pinches.
