@@ -59,6 +59,12 @@ TEST_F(CameraTest, ATallScreenBeginsWithTheSameWidthOfTheField) {
     Screen::SetSize({1080, 2400});
     EXPECT_NEAR(widthAtStart(), width, 0.01f);
     EXPECT_TRUE(IsInBounds());
+    const float zoom = Zoom();
+    Screen::SetSize(usual);
+    widthAtStart();
+    Screen::SetSize({1080, 2400});
+    game.Wait(0.1);
+    EXPECT_EQ(Zoom(), zoom) << "so does a window that is made taller";
     Screen::SetSize(usual);
 }
 

@@ -182,13 +182,15 @@ void CameraCtrl::OnFrame() {
     UpdateFraming();
 }
 
-// A desktop window can be resized at any time.
+// A desktop window can be resized at any time. A view that the player has not zoomed becomes the new shape's first
+// view.
 void CameraCtrl::FollowScreenSize() {
     if (MainCamera->GetPixelRect().Size() / 2.0f == screenHalfSize) return;
+    const bool isFirstView = MainCamera->zoom == FitZoomRange();
     CheckScreenComparePercent();
     UpdatePixelSize();
-    FitZoomRange();
-    if (IsZoomedFreely()) MainCamera->zoom = std::max(MainCamera->zoom, m_ConvertZoomFactor.x);
+    const float start = FitZoomRange();
+    if (IsZoomedFreely()) MainCamera->zoom = isFirstView ? start : std::max(MainCamera->zoom, m_ConvertZoomFactor.x);
     ConstrainToBounds();
     if (IsInSkinEditor()) SetCameraZoomMax(ZoomMaxType::EDIT_SKIN);
 }
