@@ -28,6 +28,8 @@ void VtUIWindowExploreResult::Show(CompleteType type, const Rewards& rewards, Re
     VtUtil::SetLabelText(m_titleLabel.Get(), VtString::Get(title));
     VtUtil::SetLabelText(m_subTitleLabel.Get(), VtString::Get(type == CompleteType::Season ? Dsc_AirBalloon_Rank_Reward
                                                                                            : Title_Complete_reward));
+    itemIds.clear();
+    for (const Reward& reward : rewards) itemIds.push_back(reward.itemId);
     gains = std::move(newGains);
     std::vector<RewardActionInfo> icons = ShowRewards(m_itemSlots, rewards);
     std::erase_if(icons, [this](const RewardActionInfo& icon) {
@@ -62,7 +64,7 @@ void VtUIWindowExploreResult::OnHideAfter() {
 
 void VtUIWindowExploreResult::OnShowNameTooltip(size_t idx) {
     const VtUIRewardInfoSetter* slot = idx < m_itemSlots.size() ? m_itemSlots[idx].Get() : nullptr;
-    const Row<DBC_ItemData> item = slot ? DBC_ItemData::GetData(slot->itemId, false) : nullptr;
+    const Row<DBC_ItemData> item = slot && idx < itemIds.size() ? DBC_ItemData::GetData(itemIds[idx], false) : nullptr;
     if (VtUIWindowTooltipString* tooltip = item ? VtUIMode::WindowTooltipString().Get() : nullptr)
         tooltip->ShowTooltip(item->GetName(), slot->GetNode(), Pivot::Top, true, false);
 }

@@ -46,6 +46,7 @@ public:
 private:
     void Show(CompleteType type, const Rewards& rewards, RewardFlight& gains);
 
+    std::vector<int32_t> itemIds;  // of the slots; money has one, too
     RewardFlight gains;
 };
 

@@ -313,11 +313,12 @@ TEST_F(Expeditions, APlaceWhoseRewardNamesNoPlacesIsANumber) {
 TEST_F(Expeditions, ASeasonMayBringSixItemsAtOnce) {
     Start();
     List<Reward> rewards;
-    for (const int32_t itemId : {1035, 1036, 1037, 1038, 1039, 1024})
+    for (const int32_t itemId : {107, 1036, 1037, 1038, 1039, 1024})
         rewards.push_back(MakeItemReward(itemId, itemId == 1024 ? 66 : 5));
     RewardFlight gains;
     VtUIMode::WindowVoyExploreResultPopup().Get()->CompleteSeason(rewards, gains);
     Play("wait 1\nshot voyage-season-result.png\nexpect Voyage_SeasonEnd_Result 66");
+    Play("tap Voyage_SeasonEnd_Result/Tap[1]\nexpect ToolTip_String 별보석");
 }
 
 TEST_F(Expeditions, ARewardListNamesItsItems) {
