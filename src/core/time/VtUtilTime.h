@@ -13,6 +13,8 @@ inline Date UnixTimeStampToDateTime(int64_t milliseconds) { return Date::FromUni
 inline int64_t DateTimeToUnixTimeStamp(Date date) { return date.ToUnixMilliseconds(); }
 inline Date UnixTimeStampToKstTime(int64_t milliseconds) { return UnixTimeStampToDateTime(milliseconds).UtcToKorean(); }
 inline Date KstTimeToUTCTime(Date korean) { return korean.KoreanToUtc(); }
+// From the device's local time.
+inline Date LocalToUtc(Date local) { return local - (VtTimeSystem::UtcToLocal(local) - local); }
 // Adds milliseconds to a date.
 Date AddedDateTime(Date start, int64_t milliseconds);
 // Parses a digits-only date such as 20261226085337; none for anything else.

@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
+#include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDProfile.h"
@@ -101,8 +102,8 @@ Comment Read(const VtDBArticleComment& local) {
     comment.commentNo = local.commentNo;
     comment.commenterId = comment.playerId = comment.nickname = local.commenterId;
     comment.content = local.content;
-    comment.regTime = local.regDate.ToUnixMilliseconds();
-    comment.modTime = local.modDate.ToUnixMilliseconds();
+    comment.regTime = VtUtil::LocalToUtc(local.regDate).ToUnixMilliseconds();
+    comment.modTime = VtUtil::LocalToUtc(local.modDate).ToUnixMilliseconds();
     comment.loveCount = local.loveCount;
     return comment;
 }

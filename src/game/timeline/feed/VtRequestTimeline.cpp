@@ -1,6 +1,7 @@
 #include "game/timeline/feed/VtRequestTimeline.h"
 
 #include "core/settings/VtServerConstants.h"
+#include "core/time/VtUtilTime.h"
 #include "game/player/CDProfile.h"
 #include "game/player/Me.h"
 #include "game/server/IsLive.h"
@@ -134,7 +135,7 @@ SharedArticle SetByArticle(const VtDBGameFeedArticle& stored) {
     article.level = stored.level;
     article.type = Article::Type::GAME_FEED;
     article.content = stored.content;
-    article.regTime = stored.regDate.ToUnixMilliseconds();
+    article.regTime = VtUtil::LocalToUtc(stored.regDate).ToUnixMilliseconds();
     article.loveCount = stored.loveCount;
     article.commentCount = stored.commentCount;
     article.openLevel = stored.openLevel;
