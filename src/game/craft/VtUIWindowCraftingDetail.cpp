@@ -15,6 +15,7 @@
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
+#include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/VtUtilShortcut.h"
@@ -98,6 +99,12 @@ void VtUIWindowCraftingDetail::SetCraftingDetail(Ref_CraftType CraftingType, int
     if (!OnlyUpdate) VtUIMode::Begin(eVtUIMode::Craft_Select, VtUIMode::useWindowTask);
     if (!OnlyUpdate || OnlyFocus) Workbench::BeginCrafting();
     if (OnlyFocus) MoveToObject();  // the list stays hidden under the make window
+}
+
+void VtUIWindowCraftingDetail::ReturnTo(std::shared_ptr<CDFieldObject> workbench) {
+    const Row<DBC_ItemData> item = workbench ? workbench->ItemData() : nullptr;
+    if (item && workbench != CurrentCraftingObject() && VtUtil::IsExistModeNow({eVtUIMode::Craft_Select}))
+        SetCraftingDetail(item->CraftObjType, item->ItemId, std::move(workbench), true, true);
 }
 
 void VtUIWindowCraftingDetail::Leave() {

@@ -32,6 +32,8 @@ public:
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
+    // For a window over the list, when it appears again: the player may have made a material at another workbench.
+    void ReturnTo(std::shared_ptr<CDFieldObject> workbench);
     // Lets the camera go back, once crafting is over.
     void Leave();
 

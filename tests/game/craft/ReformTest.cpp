@@ -61,6 +61,23 @@ TEST_F(Reform, APieceThatIsSoldBesideTheListLeavesIt) {
             expect !Craft_Select/ReformCell[2])");
 }
 
+TEST_F(Reform, AMaterialFromAnotherBenchLeadsBackToThisOne) {
+    PutInBag(Plank, 3);
+    Play(R"(tap item:4571
+            until Craft_Select
+            wait 2
+            tap Craft_Select/ReformCell
+            tap Guild_Craft_Ready/Materials/1
+            tap invenroty_popup_info/Craft
+            tap Craft_Ready/Make
+            until Craft_Result
+            wait 1
+            tap Craft_Result/Close
+            tap Craft_Ready/ToList
+            tap Guild_Craft_Ready/ToList
+            expect Craft_Select/ReformCell)");
+}
+
 TEST_F(Reform, APlacedPieceScoresWhatItsRowPromises) {
     Start();
     UserFieldData home = *Player().fields;

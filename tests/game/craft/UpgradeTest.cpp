@@ -53,6 +53,24 @@ TEST_F(Upgrade, ARefusedPaymentLeavesABalloonAndTheNextOneIsChargedOnce) {
     EXPECT_EQ(CDUser::Mine()->Profile->Cash_Pay(), 999);
 }
 
+TEST_F(Upgrade, AMaterialFromAnotherBenchLeadsBackToThisOne) {
+    Put(4511, {18, 24});  // the stove takes bricks from the potter's wheel
+    Put(4541, {23, 24});
+    PutInBag(1042, 11);
+    Play(R"(tap item:4511
+            until Craft_Select
+            wait 1
+            tap Craft_Select/Upgrade
+            tap Item_Upgrade_popup/Materials/1
+            tap invenroty_popup_info/Craft
+            tap Craft_Ready/Make
+            until Craft_Result
+            wait 1
+            tap Craft_Result/Close
+            tap Item_Upgrade_popup/Close
+            expect Craft_Select/Upgrade)");
+}
+
 TEST_F(Upgrade, ATouchElsewhereClosesTheProgress) {
     Begin();
     Play("tap tile:26,17\n expect !UI_UpgradeProgress");

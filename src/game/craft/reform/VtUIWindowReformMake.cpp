@@ -5,6 +5,7 @@
 #include "game/craft/reform/CDReformMake.h"
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
 #include "game/craft/VtRequestCraft.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/craft/Workbench.h"
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "game/items/VtUtilItem.h"
@@ -37,6 +38,7 @@ bool VtUIWindowReformMake::CheckLimitCount() const {
 void VtUIWindowReformMake::OnShowBefore() {
     VtUIWindowMakeBase::OnShowBefore();
     VtUIWindowRoomTop::ShowOwnMoney(true);
+    if (VtUIWindowCraftingDetail* list = GetList()) list->ReturnTo(CraftingObject);
 }
 
 void VtUIWindowReformMake::OnHideBefore() {

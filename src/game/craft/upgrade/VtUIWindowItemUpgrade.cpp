@@ -7,6 +7,7 @@
 #include "game/craft/upgrade/CDItemUpgrade.h"
 #include "game/craft/upgrade/VtRequestUpgrade.h"
 #include "game/craft/VtUIItemMaterialSlot.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/items/ItemsChanged.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
@@ -43,6 +44,7 @@ void VtUIWindowItemUpgrade::OnAwakeUI() {
 void VtUIWindowItemUpgrade::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     OpenItemUpgradeUI(currentObject.lock(), true);
+    if (VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail()) list->ReturnTo(currentObject.lock());
 }
 
 void VtUIWindowItemUpgrade::OnButton_Start_Upgrade() {
