@@ -168,7 +168,7 @@ void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName,
     VtTaskGroup* group = UITaskGroup();
     if (!group) return;
     if (group->CanAddTask()) {
-        group->AddTaskAtNext(task);
+        group->AddTaskAtLast(task);
     } else if (group->Begin("UITaskGroup", nullptr)) {
         group->AddTaskAtLast(task);
         group->Play("UITaskGroup");
