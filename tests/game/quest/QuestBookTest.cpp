@@ -158,6 +158,19 @@ TEST_F(QuestBook, ThePlacesOfEveryStepStandSideBySide) {
             shot quest-places-other.png)");
 }
 
+TEST_F(QuestBook, NoArrowLeadsToAFinishedStory) {
+    Start();
+    Book().SetByDB(Dict<int32_t, UserQuest>{{1003, Record(1003, 100301)}, {2001, Record(2001, 200101)}});
+    Play(R"(tap Room_Hud_Quest/Story
+            tap Room_Hud_Quest/Tap[2]
+            expect Quest_main/Previous
+            tap Quest_main/Close)");
+    Book().RemoveQuest(1003);
+    VtUIMode::WindowQuestMain()->SetQuestInfo(2001);  // as its villager does
+    Play(R"(until Quest_main/Close
+            expect !Quest_main/Previous)");
+}
+
 TEST_F(QuestBook, WhatIsCollectedOpensItsPageOfTheGuideBook) {
     Start();
     Book().SetByDB(Dict<int32_t, UserQuest>{{1034, Record(1034, 103401)}});

@@ -96,11 +96,13 @@ std::shared_ptr<CDQuestInfo> VtUIWindowQuestMain::GetQuest() const {
     return me && mQuestID != 0 ? me->Quest->GetQuestInfo(mQuestID) : nullptr;
 }
 
-// The neighbours in the HUD's list.
+// The neighbours in the HUD's list, which may still show finished quests while it is folded.
 void VtUIWindowQuestMain::QuestShortCut() {
     int32_t previous = 0, next = 0;
-    if (const VtUIWindowRoomQuest* list = VtUIMode::WindowRoomQuest()) {
-        const auto& quests = list->QuestInfoList;
+    const CDUser* me = CDUser::Mine();
+    if (const VtUIWindowRoomQuest* list = me ? VtUIMode::WindowRoomQuest().Get() : nullptr) {
+        auto quests = list->QuestInfoList;
+        std::erase_if(quests, [me](const auto& quest) { return !me->Quest->GetQuestInfo(quest->m_QuestId); });
         const auto here = std::ranges::find(quests, mQuestID, [](const auto& quest) { return quest->m_QuestId; });
         if (here != quests.end()) {
             if (here != quests.begin()) previous = (*std::prev(here))->m_QuestId;
