@@ -125,6 +125,13 @@ TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
     Book().RemoveQuestRewardExtra(8);
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 7);
     EXPECT_EQ(Book().GetQuestInfo(2002), nullptr);
+
+    // The first of its quests to end ends the group, whichever has changed last.
+    Book().SetQuestInfo(InGroup(2002, 7));
+    for (const int32_t questId : {2001, 2002}) {
+        Book().SetQuestInfo(InGroup(questId, 7));
+        EXPECT_NEAR(Book().RetentionQuestEndTimer->RemainSeconds(), 3600, 1);
+    }
 }
 
 // The extra reward can be taken once all quests of the group are done.

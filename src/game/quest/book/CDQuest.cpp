@@ -118,6 +118,7 @@ void CDQuest::Merge(const UserQuest& record, bool isAnnounced) {
 void CDQuest::SetQuestTime() {
     for (const PeriodicEvent& period : mPeriodicQuests)
         if (const auto quest = GetQuestInfo(period.id)) quest->SetByDB(period);
+    for (const auto& [id, group] : m_QuestRewardExtraDict) group->SortQuests();
 }
 
 void CDQuest::UpdateStepTypeGiveItem() {

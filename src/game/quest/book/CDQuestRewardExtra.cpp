@@ -7,6 +7,9 @@ void CDQuestRewardExtra::SetByDB(const UserQuestRewardExtra& record, const std::
     if (record.rewExtraGroupId != m_RewExtraGroupId) return;
     m_State = record.state;
     if (!QuestInfoList.Contains(quest)) QuestInfoList.push_back(quest);
+}
+
+void CDQuestRewardExtra::SortQuests() {
     std::stable_sort(QuestInfoList.begin(), QuestInfoList.end(), SortQuestInfoByLimitTime);
 }
 

@@ -12,6 +12,8 @@ public:
 
     // Takes the group's state, and the quest into the group. A record of another group changes nothing.
     void SetByDB(const UserQuestRewardExtra& record, const std::shared_ptr<CDQuestInfo>& quest);
+    // Puts the quest that ends first in front. For when their limits have changed.
+    void SortQuests();
     bool IsRewarded() const;
 
     const int32_t m_RewExtraGroupId;
