@@ -310,18 +310,20 @@ void CDItemInfo::SetButton(const DBC_ItemData& item, const ItemInfoOptions& opti
     const eItemState state = options.Item_State;
     const bool isOwnDish = options.IsMine && options.IsFieldObject && item.Eatable;
     SetIsShowFoodButton(isOwnDish && options.showFoodButton);
-    SetIsShowButtonWidget(options.IsMine && !isOwnDish && (options.showSellButton || options.showUseButton));
 
     const bool isInPost = HasFlag(state, eItemState::IsPost);
     const bool isInGuild = options.isInGuild && !isInPost;
     const std::optional<Ref_UIString> use = isInPost ? std::nullopt : FindUse(item, state);
     const bool offersUse = use && options.showUseButton && !isInGuild && !HasFlag(state, eItemState::IsUseItem);
     const bool offersSale = options.showSellButton && !isInGuild;
+    const bool offersPlacing = isInGuild && options.haveAuthorityEditing;
+    // Without any button there is no empty space for them either.
+    SetIsShowButtonWidget(options.IsMine && !isOwnDish && (offersUse || offersSale || offersPlacing));
     if (use) SetButtonUsingText(VtString::Get(*use));
     SetIsShowButtonUsing(offersUse);
     SetIsShowButtonSmallSell(offersSale && offersUse);
     SetIsShowButtonCenterSell(offersSale && !offersUse);
-    SetIsShowButtonCenterUsing(isInGuild && options.haveAuthorityEditing);
+    SetIsShowButtonCenterUsing(offersPlacing);
     SetIsEnableButtonUsing(!isInGuild &&
                            (!use || item.ItemType != Ref_ItemType::CLOTHITEM || HasFlag(state, eItemState::IsWear)));
     SetIsEnableSellButton(isInPost || IsSellable(item));

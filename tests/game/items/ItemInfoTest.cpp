@@ -62,6 +62,7 @@ TEST_F(BagTest, TheButtonsFitTheItemAndItsPlace) {
     for (const auto& wanted : cases) {
         Info().ShowItemInfo({}, wanted.options);
         EXPECT_EQ(Buttons(), wanted.buttons) << "case " << &wanted - cases;
+        EXPECT_TRUE(!Info().IsShowButtonWidget() || !Buttons().empty()) << "case " << &wanted - cases;
     }
 }
 
