@@ -61,6 +61,19 @@ protected:
         extra.rewExtraGroupId = groupId;
         return quest;
     }
+    // A returning player has done what both of the stories ask for.
+    void ComeBackAndDoAll() {
+        LogIn(Account::Rich);
+        ChangePlayer([](Visit& visit) {
+            const int64_t end = (visit.now + std::chrono::hours(100)).ToUnixMilliseconds();
+            visit.player.Own<PromotionRecord>().welcomeEndTime = visit.player.Own<GoalRecord>().returnEndTime = end;
+            visit.player.info->gameData->retentionType = 2;
+            for (const int32_t questId : {3001, 3002}) {
+                UserQuest& quest = visit.player.info->quests.Set(questId, MakeQuest(visit, questId));
+                for (const int32_t step : {1, 2, 3}) CompleteStep(visit, quest, questId * 100 + step);
+            }
+        });
+    }
 };
 
 TEST_F(QuestBook, StepsThatHandInItemsFollowTheBag) {
@@ -275,16 +288,7 @@ TEST_F(QuestBook, AFinishedQuestThatTheBookDoesNotKnowLeadsToANewLogin) {
 }
 
 TEST_F(QuestBook, AReturningPlayerTakesTheRewardOfTheGroupOnce) {
-    LogIn(Account::Rich);
-    ChangePlayer([](Visit& visit) {
-        const int64_t end = (visit.now + std::chrono::hours(100)).ToUnixMilliseconds();
-        visit.player.Own<PromotionRecord>().welcomeEndTime = visit.player.Own<GoalRecord>().returnEndTime = end;
-        visit.player.info->gameData->retentionType = 2;
-        for (const int32_t questId : {3001, 3002}) {
-            UserQuest& quest = visit.player.info->quests.Set(questId, MakeQuest(visit, questId));
-            for (const int32_t step : {1, 2, 3}) CompleteStep(visit, quest, questId * 100 + step);
-        }
-    });
+    ComeBackAndDoAll();
     Play(R"(tap Quest_Event/Close
             tap Room_Hud_LeftTop/Quests
             tap Quest_Retention/Finish
@@ -299,6 +303,18 @@ TEST_F(QuestBook, AReturningPlayerTakesTheRewardOfTheGroupOnce) {
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 0);
     Play("compare");
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 0);
+}
+
+TEST_F(QuestBook, AStoryCanBeFinishedInItsLastSecond) {
+    ComeBackAndDoAll();
+    Play(R"(tap Quest_Event/Close
+            tap Room_Hud_LeftTop/Quests
+            lag 1
+            hurry tap Quest_Retention/Finish)");
+    Book().RemoveQuestRewardExtra(Book().RetentionQuestRewGroupId());  // as at the end
+    Play("wait 3");
+    EXPECT_FALSE(ScriptedGame::GetTopBox());
+    EXPECT_EQ(CDUser::Mine()->Profile->Gold(), ServerWallet().gold);
 }
 
 TEST_F(QuestBook, WhatBuffsHaveAddedStandsBesideTheReward) {

@@ -74,8 +74,15 @@ void AskToConnectAgain() {
                      }));
 }
 
+// The stories of a returning player leave the book together when their time is up.
+bool HasEndedMeanwhile(const CDQuest& book, int32_t questId) {
+    const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
+    return row && row->IsRewExtra && !book.GetQuestRewardExtra(row->RewExtraGroupId);
+}
+
 void ApplyFinishedQuest(CDUser& me, const FinishQuestRes& res, FinishedQuest& done) {
-    if (!me.Quest->RemoveQuest(res.finishedQuestId)) AskToConnectAgain();
+    if (!me.Quest->RemoveQuest(res.finishedQuestId) && !HasEndedMeanwhile(*me.Quest, res.finishedQuestId))
+        AskToConnectAgain();
     for (const int32_t closedWithIt : res.finishedQuestIdByQuestGroupId) me.Quest->RemoveQuest(closedWithIt);
     TallyPlayManager::Instance().TPStashQuest_CompleteQuest(res);  // looks up the clothes that were handed in
     TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
