@@ -5,13 +5,18 @@
 #include "game/craft/VtUIWindowCraftingMake.h"
 #include "game/craft/Workbench.h"
 #include "game/edit/VtUIRoomEditHandler.h"
+#include "game/field/change/VtRequestField.h"
+#include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowItemInfo.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
 #include "ui/common/MessageBoxAnswers.h"
@@ -23,11 +28,21 @@ namespace {
 
 using Recipe = std::shared_ptr<CDCraftingDetailSlot>;
 
+// The player's other house, if the bench stands there. One drives there only from home.
+std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
+    if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return nullptr;
+    for (const auto& [key, field] : CDUser::Mine()->Home->FieldDic())
+        if (field != MyField() && Workbench::FindBest(itemGroupId, field)) return field;
+    return nullptr;
+}
+
 // Without the bench, or the recipe that takes its place, the player learns where to get it.
 void OpenAtWorkbench(const Recipe& slot) {
     const DBC_CraftingData& recipe = *slot->dbcCraftingData;
     const Workbench::Record workbench = Workbench::FindBest(recipe.CraftObjGroupId);
     if (!Workbench::GetObject(workbench)) {
+        if (const auto house = FindOtherHouse(recipe.CraftObjGroupId))
+            return VtRequest::AskToDrive(*CDUser::Mine()->Home, house->FieldGroup());
         const int32_t missing =
             VtGetItemMgr::IsMadeByRecipeItem(recipe) ? recipe.CraftObjGroupId : recipe.CraftObjItemId;
         if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo())
