@@ -50,7 +50,7 @@ const std::vector<MadeUpGuild> guilds{
      {"새벽", "이슬", "Nova", "구름", "ソラ", "미리내", "Ember", "달래", "가람", "Lark"}},
     {"Slowpokes", "No hurry. Answer within a season.", "mark_pine.png", 3600, {"Moss", "Snail", "느림보", "ノノ"}},
     {"고양이손",
-     "猫の手も貸します。爪はしまってあります。",
+     "猫の手も貸します。爪はしまってあります。お礼は煮干しでけっこうです。昼寝の時間だけは、どうか静かに。",
      "mark_cat.png",
      26000,
      {"タマ", "나비", "Whisker", "ミケ", "치즈"}},
