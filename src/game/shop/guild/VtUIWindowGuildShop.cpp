@@ -12,7 +12,7 @@
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/goods/VtUIShopTabSlot.h"
 #include "generated/data/DBC_GuildLevelTable.h"
-#include "generated/enums/Ref_UIString.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -58,7 +58,7 @@ void VtUIWindowGuildShop::OnItemShopTabSlotClick(Tab tab) {
     if (tab == Tab{} || tab == m_CurrentTabId) return;
     const bool isForHall = tab == Tab::SET || tab == Tab::SEASONOFF;
     if (!isForHall && ObjectManager::GetCurFieldType() == FieldType::Association)
-        VtString::Notice(VtString::Get(Ref_UIString::Dsc_GuildShop_Mine));
+        VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed);
     m_CurrentTabId = tab;
     UpdateLayout(nullptr, false);
 }
