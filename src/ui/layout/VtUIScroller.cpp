@@ -21,6 +21,11 @@ constexpr float BarFadeIn = 6, BarFadeOut = 3;
 glm::vec3 Turned(const Node& node, glm::vec3 way) { return glm::inverse(node.GetRotation()) * way; }
 glm::vec2 ToUnits(const Node& node, glm::vec3 way) { return glm::vec2(node.ToLocal(way) - node.ToLocal(glm::vec3(0))); }
 
+// Of several fingers on a list, only the first moves it.
+bool IsAnother(const std::shared_ptr<TouchPoint>& finger) {
+    return finger && finger->phase < TouchPoint::Phase::Ended && finger.get() != &Touch::Current();
+}
+
 }  // namespace
 
 bool VtUIScroller::shouldMove() {
@@ -37,6 +42,7 @@ void VtUIScroller::ForgetPress() {
 
 // Letting go always ends the press, also of a list that was switched off or can't move now.
 void VtUIScroller::Press(bool pressed) {
+    if (IsAnother(mFinger)) return;
     if (pressed && smoothDragStart) {
         mDragStarted = false;
         mDragStartOffset = glm::vec2(0);
@@ -94,8 +100,10 @@ glm::vec3 VtUIScroller::Constrain(glm::vec3 way) const {
 void VtUIScroller::Drag() {
     if (IsLocked() || !list.IsRunning() || !mShouldMove) return;
     TouchPoint& touch = Touch::Current();
-    if (mDragID == NoTouch) mDragID = touch.id;
     touch.click = TouchPoint::Click::BasedOnDelta;
+    if (IsAnother(mFinger)) return;
+    if (!mPressed) Press(true);  // the first finger has let go
+    mDragID = touch.id;
     const bool begins = smoothDragStart && !mDragStarted;
     if (begins) {
         mDragStarted = true;

@@ -202,6 +202,20 @@ TEST_F(VtUILayoutScrollViewTest, ATouchThatStopsAGlidingListIsNoTapOnARow) {
     EXPECT_EQ(taps, 2);
 }
 
+TEST_F(VtUILayoutScrollViewTest, OfTwoFingersTheFirstMovesTheList) {
+    Fill(50);
+    Show(1000);
+    TouchPlayer first(0), second(1);
+    first.Press(Cell(14)).MoveBy({0, 30});
+    second.Press(Cell(11)).MoveBy({0, 30}).MoveBy({0, 30});
+    first.MoveBy({0, 20});
+    EXPECT_NEAR(Place(), 1020, 0.01f);
+    first.Wait(1).Release();
+    const float left = Place();
+    second.MoveBy({0, 10}).MoveBy({0, 20});
+    EXPECT_NEAR(Place(), left + 20, 0.01f);
+}
+
 TEST_F(VtUILayoutScrollViewTest, TheFingerKeepsTheListWhenItsRowIsGone) {
     Fill(50);
     Show(1000);
