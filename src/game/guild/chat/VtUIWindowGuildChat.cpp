@@ -7,6 +7,7 @@
 #include "game/guild/hall/VtUIWindowGuildMainMenu.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/hud/VtUIWindowRoomTop.h"
+#include "game/hud/VtUIWindowViewmode.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -31,7 +32,8 @@ VtChannelMgr* VtUIWindowGuildChat::Channel() const { return VtGuildMgr::Get(); }
 VtUIWindowChannelChatEmoji* VtUIWindowGuildChat::EmojiWindow() const { return VtUIMode::WindowGuildChatEmoji(); }
 VtUIWindow* VtUIWindowGuildChat::InfoWindow() const { return VtUIMode::WindowGuildChannelInfo(); }
 std::vector<VtUIWindow*> VtUIWindowGuildChat::HudWindows() const {
-    return {VtUIMode::WindowRoomTop(), VtUIMode::WindowLoungeMainMenu(), VtUIMode::WindowGuildhudGroupRT()};
+    return {VtUIMode::WindowRoomTop(), VtUIMode::WindowLoungeMainMenu(), VtUIMode::WindowGuildhudGroupRT(),
+            VtUIWindowViewmode::Get()};
 }
 
 VtUIWindowChannelChat* VtUIWindowGuildChatEmoji::ChatWindow() const { return VtUIMode::WindowGuildChat(); }
