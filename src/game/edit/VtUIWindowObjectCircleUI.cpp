@@ -62,7 +62,8 @@ void VtUIWindowObjectCircleUI::EnableSellAndKeep(VtPlacementObject& held) {
     VtUtil::SetEnable(KeepButton.Get(), isOwned && record->IsKeep());
 
     const CDFarm* crop = held.CurrentFarm();
-    const bool isRipe = crop && crop->CurrentStatus() >= CDFarm::eStatus::Complete;
+    const bool staysForItsCrop = crop && crop->IsGrowing() && record->ItemData()->IsStore && !record->IsKeep();
+    const bool isRipe = staysForItsCrop || (crop && crop->CurrentStatus() >= CDFarm::eStatus::Complete);
     SetReason(SellButton.Get(), isRipe ? Ref_UIString::Dsc_Why_Ripe : Ref_UIString::Dsc_Why_Unsellable);
     SetReason(KeepButton.Get(), isRipe ? Ref_UIString::Dsc_Why_Ripe : Ref_UIString::Dsc_Why_Unstorable);
 }

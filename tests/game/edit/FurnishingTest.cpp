@@ -489,6 +489,14 @@ TEST_F(FurnishingTest, AFarmIsInTheWayOfFurnitureAndTheOtherWayRound) {
     }
 }
 
+// Its harvest would be lost.
+TEST_F(FurnishingTest, WhatRipensDuringTheEditStaysOnTheField) {
+    Play("tap Room_Hud_Menu/Decorate\ntap item:2101");
+    EXPECT_THAT(Targets::Reach("Room_Menu_Focus_Edit/Keep").obstacle, testing::IsEmpty());
+    Play("skip 7300");
+    EXPECT_FALSE(First(2101)->IsKeep() || First(2101)->IsSell());
+}
+
 TEST_F(FurnishingTest, AFullBagKeepsTheObjectOnTheField) {
     BeginEdit();
     Bag().AddStackItem(item::Fence, 99 * Bag().RemainInventorySlotCount);

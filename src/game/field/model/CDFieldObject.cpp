@@ -200,9 +200,15 @@ bool CDFieldObject::IsMove() const {
     return item && item->IsMove;
 }
 
+// The edit mode's copies have no countdown that tells when they are ripe.
+static bool IsRipe(const CDFarm& farm) {
+    return farm.CurrentStatus() >= CDFarm::eStatus::Complete ||
+           (farm.IsGrowing() && farm.CompleteTime <= VtNetworkState::CalculateServerUtcNow());
+}
+
 bool CDFieldObject::CanLeaveField() const {
     if (!ItemData() || FarmingKind() == eFarmingKind::CollectFarming) return false;
-    if (m_CurrentFarm && m_CurrentFarm->CurrentStatus() >= CDFarm::eStatus::Complete) return false;
+    if (m_CurrentFarm && IsRipe(*m_CurrentFarm)) return false;
     constexpr int32_t upgrading =
         int32_t(eFieldObjectState::UpgradeProgress) | int32_t(eFieldObjectState::UpgradeFinish);
     return (int32_t(FieldObjectState) & upgrading) == 0;
