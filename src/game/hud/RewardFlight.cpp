@@ -3,6 +3,7 @@
 #include "game/dress/CDChar.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/items/VtUtilItem.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_RewardType.h"
@@ -14,9 +15,12 @@ using enum Ref_RewardType;
 
 RewardActionInfo ToFlight(const Reward& reward, Node* start) {
     const auto type = Ref_RewardType(reward.rewardType);
+    const int32_t itemId = GetRewardItemId(reward, CDChar::IsGenderGirl());
+    const bool isPet = type == ITEM && VtUtil::IsPetItem(DBC_ItemData::GetData(itemId, false));
     return {.rewardType = type,
-            .itemid = GetRewardItemId(reward, CDChar::IsGenderGirl()),
-            .itemAmount = type == ITEM          ? reward.itemCnt
+            .itemid = itemId,
+            .itemAmount = isPet                 ? 1  // whatever the count says
+                          : type == ITEM        ? reward.itemCnt
                           : type == GOODFEELING ? reward.gfValue
                                                 : int64_t(reward.statusValue) + reward.buffedValue,
             .npcID = reward.gfNpcId,

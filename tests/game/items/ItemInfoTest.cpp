@@ -192,6 +192,10 @@ TEST_F(BagTest, ARowShowsItsRewardsAndLetsThemFly) {
     EXPECT_EQ(flying[1].Obj_position, &row[1]->GetNode());
     EXPECT_EQ(row[1]->itemId, Carrot);
     EXPECT_FALSE(row[2]->hasReward || row[2]->GetNode().IsActive());
+
+    constexpr int32_t Egg = 8151;
+    const Reward egg{.rewardType = Reward::REWARD_TYPE_ITEM, .itemId = Egg, .itemCnt = 3};
+    EXPECT_EQ(ShowRewards(row, {egg})[0].itemAmount, 1) << "a reward brings one pet, whatever its count says";
 }
 
 TEST_F(BagTest, APrizeOpensOnlyWhatItShows) {
