@@ -317,6 +317,17 @@ TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayIsHomeAfterTheNextRefusal
     EXPECT_EQ(GetState(), State::kickout);
 }
 
+TEST_F(GuildOfficeTest, WhoIsSentAwayAsTheLineBreaksDoesNotStayInTheHall) {
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            until Guild_hud_main/Office)");
+    const Text bori = FindNeighbourId("Bori"), me = Player().playerId;
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    Play("fail drop");  // the request to leave the hall
+    Server().Act(bori, About<KickOutGuildMemberReq>(me));
+    Play("until QvGameServer_Error/One\n tap QvGameServer_Error/One\n wait 5\n expect Room_Hud_Menu/Menu");
+}
+
 TEST_F(GuildOfficeTest, WhoIsSentAwayDuringARequestReadsSoInsteadOfAnErrorCode) {
     Play(R"(tap Room_Hud_Menu/Menu
             tap MenuTray/Guild

@@ -17,7 +17,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/objects/VtTask_SettingField.h"
-#include "game/guild/channel/VtChannelMgr.h"
+#include "game/guild/channel/VtGuildMgr.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
@@ -233,7 +233,7 @@ Routine VtRequest::_GoToVelmora(Ref_FieldGroup group) {
         co_await _ChangeMainField(wanted->Field_UniqueKey);
     co_await VtChannelMgr::_LeaveSharedField();
     if (!CDUser::Mine()) co_return;
-    if (VtChannelMgr::InChannel()) {
+    if (VtChannelMgr::InChannel() && !VtGuildMgr::IsSentAway()) {
         MyHome().SetCurrentField(from);
         co_return;
     }

@@ -62,11 +62,15 @@ void VtGuildMgr::SetGuildMember(const GuildMember& guildmemInfo) {
     GuildMemInfo = std::make_shared<GuildMember>(guildmemInfo);
 }
 
+bool VtGuildMgr::IsSentAway() {
+    const CDUser* me = CDUser::Mine();
+    return me && me->Profile->GuildState() == int32_t(GuildMember::UserGuildState::kickout) && IsInstancing() &&
+           Current() == Get();
+}
+
 // Who was expelled meanwhile sees the hall for the last time.
 void VtGuildMgr::OnArrived() {
-    const CDUser* me = CDUser::Mine();
-    if (me && me->Profile->GuildState() == int32_t(GuildMember::UserGuildState::kickout))
-        return _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+    if (IsSentAway()) return _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
     if (IsChatServerConnecting && IsNewMaster()) TransDelegate = {this, &VtGuildMgr::TransGuildMaster};
 }
 

@@ -30,6 +30,9 @@ public:
     // Leaves for the square. Who is alone in the hall goes home.
     void ChannelLeaveGoSquare();
 
+    // Whether the guild has sent the player away, who is still in its hall.
+    static bool IsSentAway();
+
     std::shared_ptr<GuildProfile> GuildInfo;    // null until the hall has been entered, and without a guild
     std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership; null until then
     Callback<> TransDelegate;                   // runs when the loading window has closed
