@@ -104,7 +104,7 @@ bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
     SetHideBallonDialog(true);
     BalloonDialog = dialogs->Spawn_Dialog(prefab);
     if (!BalloonDialog) return false;
-    if (isReplaced) BalloonDialog->SetName(LastSettingName, LastSettingTitle, nameColor);
+    if (isReplaced) SetTitle(LastSettingName, LastSettingTitle, nameColor);
     UpdateBalloonDialog();
     return true;
 }

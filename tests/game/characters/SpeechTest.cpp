@@ -29,6 +29,7 @@ TEST_F(SpeechTest, TheNameOutlastsLinesOfEveryKind) {
         Play("wait 1.2");
         EXPECT_EQ(SpeechOf(Avatar()), "");
         EXPECT_EQ(name(), nickname);
+        EXPECT_TRUE(Avatar().BalloonDialog->IsPlayer);
     }
     Avatar().SpawnOption = VtObjectHandler::eOption::IgnoreDialogIdea;
     Avatar().SetDialogText(eDialogKind::Idea, "Hm", 1);
