@@ -104,6 +104,13 @@ TEST_F(GuildOfficeTest, EachLoginTellsTheMasterOfApplicants) {
     EXPECT_FALSE(CDUser::Mine()->Profile->IsMemberRequest());
 }
 
+TEST_F(GuildOfficeTest, ASlowLineLoadsTheGuildOnce) {
+    Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n until Guild_hud_main/Office");
+    const long before = CountAsked<GetGuildInfoReq>();
+    Play("lag 2\n tap Guild_hud_main/Office\n until Guild_Office_Main/Guild/Name Hearthside\n wait 3");
+    EXPECT_EQ(CountAsked<GetGuildInfoReq>() - before, 1);
+}
+
 TEST_F(GuildOfficeTest, AnEmptyAnswerLeavesTheSwitchAsThePlayerSetIt) {
     Play(R"(open Guild_Office_Main
             until Guild_Office_Main/Guild/Name Hearthside

@@ -60,6 +60,7 @@ void Flip(const Ref<Node>& description, const Ref<Node>& other) {
 }  // namespace
 
 void VtUIWindowGuildOffice::ShowGuildOfficeWindow() {
+    isAsked = true;
     if (IsMember()) VtTask::Request(VtRequest::_RequestGuildProfile(Me()->GuildID()));
     VtUIMode::Begin(eVtUIMode::Guild_Donation_Office, VtUIMode::useWindowTask);
 }
@@ -74,9 +75,9 @@ void VtUIWindowGuildOffice::OnShowBefore() {
 
 void VtUIWindowGuildOffice::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    constexpr bool allowSameName = true;  // on a slow line, the hall's button still waits for its answer
-    if (IsMember() && CDGuildOffince::Get()->GuildName().empty())
-        VtTask::Request(VtRequest::_RequestGuildProfile(Me()->GuildID()), allowSameName);
+    const bool isLoading = std::exchange(isAsked, false);
+    if (IsMember() && !isLoading && CDGuildOffince::Get()->GuildName().empty())
+        VtTask::Request(VtRequest::_RequestGuildProfile(Me()->GuildID()));
     if (isRecoverPending && !IsMember()) SelectRecoverContribution();
 }
 

@@ -63,5 +63,6 @@ private:
     void OnRecoverAnswer(VtUIMessageBox* box, Type_MessageBoxResult answer);
 
     Ref<VtUIMessageBox> m_msgdisbandbox;  // the question whether to leave
+    bool isAsked = false;                 // the guild is being loaded for the office that opens
     bool isRecoverPending = false;        // the player is buying gems to pay for the contribution
 };
