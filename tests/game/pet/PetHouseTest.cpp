@@ -1,6 +1,7 @@
 // The pet house's list: its orders, its search, and the pets that are chosen for feeding.
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Button.h"
+#include "game/ChangedRow.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/GameTest.h"
@@ -11,6 +12,7 @@
 #include "game/pet/slots/VtUILayoutPetHouseSlot.h"
 #include "game/quest/book/QuestActions.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
+#include "generated/data/DBC_PetData.h"
 #include "generated/net/pet.h"
 #include "standin/game/PlayerState.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -160,4 +162,22 @@ TEST_F(PetHouseTest, ANameWithWrongLettersIsNoFailedConnection) {
     Server().Spoil<ChangePetNameReq>({.body = R"({"status":200,"desc":"","content":{"data":{"errorCode":1001}}})"});
     VtTask::Request(VtRequest::_ChangePetName(1, true, "?!"));
     Play("until text:쓸 수 없는 이름");
+}
+
+// Also after a pet that has left fewer.
+TEST_F(PetHouseTest, EachPartingGiftHasAPlaceOfItsOwn) {
+    Start();
+    VtUIWindowPetSend& window = *VtUIMode::WindowPetSend();
+    const auto pet = std::make_shared<CDPet>();
+    pet->SetByDB(UserPetInfo{.petUid = 1, .petId = Cat});
+    ChangedRow<DBC_PetData> kind(Cat);
+    for (const List<int32_t>& gifts : {List<int32_t>{1037}, List<int32_t>{1037, 1038, 1024}}) {
+        kind.row.PetRewItemIdListArray = gifts;
+        window.ShowWindowPetSend(pet);
+        Play("wait 1");
+        for (size_t i = 1; i < gifts.size(); ++i)
+            EXPECT_GT(window.m_rewardItemsWidget[i]->GetPosition().x,
+                      window.m_rewardItemsWidget[i - 1]->GetPosition().x);
+        Play("back");
+    }
 }

@@ -13,11 +13,12 @@
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIWindowToolTip.h"
 #include "ui/widgets/SliderCount.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutExchangeListSlot, VtUILayoutDrawItem, FIELD(exchangeItemIcon), FIELD(bonusItemIcons),
-         FIELD(amountSlider))
+         FIELD(bonusAlign), FIELD(amountSlider))
 HANDLERS(VtUILayoutExchangeListSlot, HANDLER(OnButton_Minus), HANDLER(OnButton_Plus), HANDLER(OnSliederChange_Amount),
          HANDLER(OnButton_BonusItem), HANDLER(OnButton_ItemCancel))
 DESCRIBE(VtUILayoutExchangeGainSlot, VtUILayoutDrawItem, FIELD(m_item))
@@ -77,6 +78,7 @@ void VtUILayoutExchangeListSlot::SettingBonusRewardUI() {
         VtUtil::SetActive(bonusItemIcons[i].Get(), isShown);
         if (isShown) bonusItemIcons[i]->SetItem(rareItems[i], GetListRect(*this));
     }
+    if (bonusAlign) bonusAlign->ReAlign();
 }
 
 void VtUILayoutExchangeListSlot::AddAmount(int32_t pieces) {

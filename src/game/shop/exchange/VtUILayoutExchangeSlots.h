@@ -6,6 +6,7 @@
 
 class Label;
 class Slider;
+class VtUIChildWidgetAlign;
 class VtUIItemIcon;
 
 // Something in the machine, bound to its CDExchangeItemData.
@@ -33,6 +34,7 @@ public:
     // Set by the layout.
     Ref<VtUIItemIcon> exchangeItemIcon;
     List<Ref<VtUIItemIcon>> bonusItemIcons;
+    Ref<VtUIChildWidgetAlign> bonusAlign;
     Ref<Slider> amountSlider;
 
 private:
