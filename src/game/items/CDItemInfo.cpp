@@ -319,7 +319,7 @@ void CDItemInfo::SetButton(const DBC_ItemData& item, const ItemInfoOptions& opti
     const bool offersPlacing = isInGuild && options.haveAuthorityEditing;
     // Without any button there is no empty space for them either.
     SetIsShowButtonWidget(options.IsMine && !isOwnDish && (offersUse || offersSale || offersPlacing));
-    if (use) SetButtonUsingText(VtString::Get(*use));
+    if (offersPlacing || use) SetButtonUsingText(VtString::Get(offersPlacing ? Ref_UIString::Btn_Item_Place : *use));
     SetIsShowButtonUsing(offersUse);
     SetIsShowButtonSmallSell(offersSale && offersUse);
     SetIsShowButtonCenterSell(offersSale && !offersUse);

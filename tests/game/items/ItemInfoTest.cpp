@@ -31,7 +31,7 @@ std::string Buttons() {
     if (Info().IsShowButtonSmallSell()) shown += "sell ";
     if (Info().IsShowButtonCenterSell()) shown += "SELL";
     if (Info().IsShowButtonUsing()) shown += Info().ButtonUsingText();
-    if (Info().IsShowButtonCenterUsing()) shown += "GUILD";
+    if (Info().IsShowButtonCenterUsing()) shown += "GUILD " + Info().ButtonUsingText();
     return shown;
 }
 
@@ -54,7 +54,7 @@ TEST_F(BagTest, TheButtonsFitTheItemAndItsPlace) {
         {{.Item_ID = Chair, .Item_State = IsPost, .IsMine = true}, "SELL"},
         {{.Item_ID = Chair, .IsMine = true, .showUseButton = false}, "SELL"},
         {{.Item_ID = Chair, .IsMine = true, .showSellButton = false}, "Place"},
-        {{.Item_ID = Chair, .IsMine = true, .isInGuild = true}, "GUILD"},
+        {{.Item_ID = Chair, .IsMine = true, .isInGuild = true}, "GUILD Place"},
         {{.Item_ID = Chair, .IsMine = true, .isInGuild = true, .haveAuthorityEditing = false}, ""},
         {{.Item_ID = Bread, .IsFieldObject = true, .IsMine = true, .showFoodButton = true}, "food"},
         {{.Item_ID = Bread, .IsFieldObject = true, .showFoodButton = true}, ""},
