@@ -388,7 +388,7 @@ void VtUILayoutPostSlot::ReceiveAction(const PzMessage& mail, const GetAttachedB
     rewards.Add(gained);
     if (type == Ref_ItemType::GETEXPITEM)
         rewards.Add({.rewardType = Ref_RewardType::EXP, .itemAmount = item.quantity});
-    else if (type != Ref_ItemType::MONEYITEM && !CDUser::IsItemTypeGET(type))
+    else if (type != Ref_ItemType::MONEYITEM && type < Ref_ItemType::GETGOLDITEM)
         addItem(item.itemId, item.quantity);
     if (type == Ref_ItemType::MONEYITEM) {
         for (const auto& [id, stack] : result.additionalUserStackItem) addItem(stack.itemId, stack.count);

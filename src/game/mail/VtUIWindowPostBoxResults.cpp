@@ -85,7 +85,8 @@ void VtUIWindowPostBox::Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes
     const Ref_ItemType type = item ? item->ItemType : Ref_ItemType::Max;
     const bool isOnlyMoney = type == Ref_ItemType::MONEYITEM || type == Ref_ItemType::GETGOLDITEM ||
                              type == Ref_ItemType::GETCASHITEM || type == Ref_ItemType::GETHEARTITEM ||
-                             type == Ref_ItemType::GETSTARJEWEL;
+                             type == Ref_ItemType::GETSTARJEWEL || type == Ref_ItemType::GETMPOINTITEM ||
+                             type == Ref_ItemType::GETDBADGEITEM;
     if (!GetResources(benefit) || !(isOnlyMoney || type == Ref_ItemType::GETEXPITEM))
         SetAttachedBenefit_Nimbo(*player, benefit);
     else if (type == Ref_ItemType::GETEXPITEM)

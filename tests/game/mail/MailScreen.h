@@ -53,7 +53,7 @@ protected:
         INSERT INTO ItemData (ItemId, ItemType, GetGoldValue, GetItemId, GetItemValue) VALUES (30, 5, 70, '10', '2');
         INSERT INTO ItemData (ItemId, ItemType, GFTargetNpcId) VALUES
             (101, 100, 0), (102, 101, 0), (103, 102, 0),
-            (104, 103, 0), (113, 104, 3);
+            (104, 103, 0), (105, 105, 0), (113, 104, 3);
         INSERT INTO MailBox (Value, Name_Kor, NpcId, IsExpire, ExpireTime) VALUES
             (3, 'asked', 3, 1, 60), (7, 'day {0}', 3, 0, 0),
             (8, '{0} friends', 3, 0, 0), (10, '{0} gives {1}', 0, 0, 0), (11, 'bonus', 3, 0, 0),

@@ -182,6 +182,16 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
         Take(0);
         EXPECT_EQ(Told() + Owned(), told);
     }
+
+    // Bonus points go to the wallet, not into the bag.
+    services.getMessages().clear();
+    AddMail("points", 105, 3);
+    Window().PostLoad();
+    Run(5);
+    Take(0);
+    EXPECT_EQ(me->Profile->MPoint(), 3);
+    EXPECT_EQ(me->Inventory->GetStackItemCount(105), 0);
+    EXPECT_EQ(Told(), "");
 }
 
 TEST_F(MailboxTest, SaysWhoWritesWhat) {
