@@ -122,6 +122,18 @@ TEST_F(GuildOfficeTest, AnEmptyAnswerLeavesTheSwitchAsThePlayerSetIt) {
     EXPECT_TRUE(Guild().isRecruiting);
 }
 
+TEST_F(GuildOfficeTest, ALostAnswerLeavesTheSwitchAsTheServerHasIt) {
+    Play(R"(open Guild_Office_Main
+            until Guild_Office_Main/Switch/On
+            fail drop
+            tap Guild_Office_Main/Recruiting/Switch
+            until QvGameServer_Error
+            tap QvGameServer_Error/One
+            wait 1
+            expect !Guild_Office_Main/Switch/On)");
+    EXPECT_FALSE(Guild().isRecruiting);
+}
+
 TEST_F(GuildOfficeTest, ARefusedMessageChangesARowAlsoAfterTheServerHasSentTheMembersAgain) {
     Play("open Guild_Member_Main\n until Guild_Member_Main/MemberSlot");
     const CDGuild::Mate shown = CDGuild::Get()->NimboGuild.front();

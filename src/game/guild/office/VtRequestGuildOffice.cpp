@@ -114,8 +114,10 @@ void Res_RequestConfirmChangeMasterNimbo(CDUser& me, const ConfirmChangedMasterR
 
 // The guild itself
 
-void OnRes_ChangeRecruitmentInfo(CDUser&, const ChangeRecuritmentRes& res, bool isOn) {
+eCommonResponse OnRes_ChangeRecruitmentInfo(Ref_CmdResult cmdResult, ChangeRecuritmentRes& res, bool isOn) {
+    if (cmdResult != Ref_CmdResult::SUCCESS) return ReloadIfUnsure(cmdResult);
     CDGuildOffince::Get()->ResponseSetMemberAcceptOption(res.result.ToBool(isOn));
+    return eCommonResponse::PassThrough;
 }
 
 void OnRes_GuildMessege_Nimbo(CDUser&, const ChangeGuildInfoRes& res) {
@@ -174,12 +176,12 @@ Routine VtRequest::_RequestConfirmChangeMaster() {
         co_await VtNetwork::RequestNimbo(ConfirmChangedMasterReq(), OnSuccess(Res_RequestConfirmChangeMasterNimbo));
 }
 
-// After a failure the switch goes back.
+// After a refusal the switch goes back.
 Routine VtRequest::_ChangeRecruitmentInfo(bool isOn) {
     const PacketWait wait(eVtLock::_ChangeRecruitInfo);
     ChangeRecuritmentReq req;
     req.recuritment = isOn;
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ChangeRecruitmentInfo, isOn));
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, {OnRes_ChangeRecruitmentInfo, isOn});
     ShowOffice();
 }
 
