@@ -292,6 +292,19 @@ TEST_F(MarketTest, BlockedSellersAreLeftOut) {
     Play("expect !Market_Sale_Info\ntap text:확인\nexpect Market_Main/ProductSlot/Count 0");
 }
 
+TEST_F(MarketTest, TheOffersOfAPlayerWhoHasJustBeenBlockedAreGone) {
+    StartWith({});
+    ListOffers(Wheat);
+    Play(R"(expect Market_Sale_Info/OfferSlot[3]
+            tap Market_Sale_Info/OfferSlot
+            tap popup_Market_Sale_Info/Profile
+            tap Profile_Friend/Block
+            tap Friend_Block_Ask/Ok
+            expect !popup_Market_Sale_Info
+            expect Market_Sale_Info/OfferSlot[2]
+            expect !Market_Sale_Info/OfferSlot[3])");
+}
+
 TEST_F(MarketTest, TheOffersLeadToARegistrationAndBack) {
     StartWith({{Wheat, 2}});
     ListOffers(Wheat);

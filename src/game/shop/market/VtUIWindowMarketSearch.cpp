@@ -19,6 +19,7 @@
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUIWindowMarket.h"
 #include "game/shop/market/VtUIWindowMarketReady.h"
+#include "game/shop/market/VtUIWindowMarketSearchDetail.h"
 #include "game/shop/market/VtUIWindowMarketSelect.h"
 #include "game/social/friends/VtUtilFriend.h"
 #include "generated/data/DBC_ItemData.h"
@@ -222,6 +223,14 @@ bool VtUIWindowMarketSearch::MoveMarketReadyWindow(bool isSellItem) {
     selection->ShowMarketSelectWindow();
     registration->ShowMarketReadyWindow(entry);
     return true;
+}
+
+void VtUIWindowMarketSearch::RemoveSeller(const Text& playerId) {
+    if (VtUIWindowMarketSearchDetail* popup = VtUIMode::WindowMarketSearchDetail().IfShown()) popup->CloseFor(playerId);
+    const auto isTheirs = [&](const Offer& offer) {
+        return offer.userMarketSale && offer.userMarketSale->sellerId == playerId;
+    };
+    if (offers.RemoveIf<Offer>(isTheirs) > 0) CheckSalesCount();
 }
 
 void VtUIWindowMarketSearch::RemoveOffer(const std::string& id) {

@@ -66,6 +66,8 @@ public:
     void UpdateByNimboPurchase(const std::string& saleId) { RemoveOffer(saleId); }
     void UpdateByPurchase(int64_t uniqueKey) { RemoveOffer(std::to_string(uniqueKey)); }
     void UpdateUIByItemChange();
+    // After the player has blocked somebody.
+    void RemoveSeller(const Text& playerId);
 
     bool IsMoveMarketReady = false;  // the registration window was opened from here
     int32_t CurrentSearchCount = 0;  // the number of offers that the search result showed

@@ -47,6 +47,10 @@ void VtUIWindowMarketSearchDetail::ShowMarketSearchDetailWindow(const std::strin
     EventExecuteUpdateInfo();
 }
 
+void VtUIWindowMarketSearchDetail::CloseFor(const Text& sellerId) {
+    if (CurrentSale.userMarketSale && CurrentSale.userMarketSale->sellerId == sellerId) CloseWindow();
+}
+
 void VtUIWindowMarketSearchDetail::CaptchaSetting() {
     if (m_uiCaptcha && m_uiCaptcha->TryUseCaptcha()) m_uiCaptcha->SettingCaptcha();
 }

@@ -26,6 +26,8 @@ class VtUIWindowMarketSearchDetail final : public VtUIWindow {
 public:
     void ShowMarketSearchDetailWindow(const std::string& nickName, const std::string& profileUrl,
                                       const MarketSale& sale);
+    // Closes it if it offers this player's goods.
+    void CloseFor(const Text& sellerId);
 
     void OnHideBefore() override;
 

@@ -9,6 +9,7 @@
 #include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
+#include "game/shop/market/VtUIWindowMarketSearch.h"
 #include "game/social/food/VtUIWindowFoodEatFriendList.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
@@ -179,6 +180,8 @@ void RemoveBlockedPlayer(const Text& playerId) {
         board->RemoveRequestByBlock(playerId);
         CDRequest::Get()->ChangeAnimObject();
     }
+    // It may come back from under another mode.
+    if (VtUIWindowMarketSearch* offers = VtUIMode::WindowMarketSearch().IfMade()) offers->RemoveSeller(playerId);
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown())
         window->HostId() == playerId ? window->OnClick_Close() : window->OnRefresh();
     if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity().IfShown()) window->init();
