@@ -74,6 +74,12 @@ void VtUIWindowRequestInfo::OnAwakeUI() {
     ListenToItems(eVtUIMode::Request, {this, &VtUIWindowRequestInfo::UpdateUIByItemChange});
 }
 
+// Hiding had silenced a villager, who has something to say also after a look into the shop.
+void VtUIWindowRequestInfo::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (CDRequestInfo::Get()->IsShowNpcWidget()) OnButton_NpcDialogueSelfDisable();
+}
+
 void VtUIWindowRequestInfo::SetRequestInfoByUser(Request request) {
     VtUtil::SetActive(m_Face.Get(), false);
     NotUseDialogue();

@@ -77,6 +77,7 @@ public:
     void UpdateByShareTimeLine(const Text& requestId, int64_t time);
 
     void OnAwakeUI() override;
+    void OnShowAfter() override;
     void OnHideAfter() override;
 
     void OnButton_RequestAccept();
