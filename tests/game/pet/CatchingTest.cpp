@@ -1,8 +1,11 @@
 // The catching game: luring, the moment to tap, and what becomes of the pet.
 #include "game/ChangedRow.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "game/GameTest.h"
 #include "game/pet/catching/VtUIWindowPetAction.h"
 #include "game/pet/catching/VtUIWindowPetReady.h"
+#include "game/pet/catching/VtUIWindowPetTamBg.h"
 #include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_PetFoodType.h"
@@ -41,6 +44,9 @@ TEST_F(CatchingTest, OnlyATapWhileThePetLooksUpCatchesIt) {
     EXPECT_EQ(VtUIMode::Current(), VtUIMode::Default()) << "too early";
 
     VtUIMode::WindowPetReady()->ShowPetReady();
+    Settle();
+    EXPECT_EQ(VtUIMode::WindowPetTamBg()->m_myCharObjHandler->SkelAnimControl()->CurrentAniStateName(), "stand01")
+        << "still puts down the last treat";
     Lure();
     Play("until Pet_Action/Now/Catch\nwait 2\nuntil Pet_Taming_Fail\ntap Pet_Taming_Fail/Ok");
     EXPECT_EQ(CountAsked<CatchPetReq>(), 0) << "too late";

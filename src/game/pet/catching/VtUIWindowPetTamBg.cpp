@@ -9,6 +9,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/render/VtUtilAtlas.h"
@@ -18,8 +19,10 @@ DESCRIBE(VtUIWindowPetTamBg, VtUIWindow, FIELD(m_myCharObjHandler), FIELD(m_petO
          FIELD(m_foodSprite), FIELD(m_foodPosition))
 HANDLERS(VtUIWindowPetTamBg, HANDLER(PlaySearchDown), HANDLER(PlayIdleAnimaion))
 
+// Only now: the next visit to a bush begins with figures that stand still.
 static void Play(const Ref<VtObjectHandler>& figure, Ref_AnimationLists state, ePlayType playType) {
-    if (figure) figure->SettingStartAnimInfo(state, {}, playType, true);
+    if (VtSkelAnimControl* control = figure ? figure->SkelAnimControl() : nullptr)
+        control->SetAniState(state, playType, true, true);
 }
 
 void VtUIWindowPetTamBg::SetCutScene(int32_t fieldNum) { SetCutScene(Format("CutSceneBg_{0:00}", fieldNum)); }
