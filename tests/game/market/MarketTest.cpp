@@ -399,8 +399,15 @@ TEST_F(MarketTest, AFriendsStandSellsOut) {
             expect popup_Market_Sale_Info/Nickname Mori
             tap popup_Market_Sale_Info/Buy
             expect Market_Friend/SoldOut
-            shot market-friend.png)");
+            shot market-friend.png
+            tap Market_Friend/Close)");
     EXPECT_EQ(Held(Wheat), 3);
+
+    // What is bought from others there doesn't turn up at the friend's stand.
+    ListOffers(Carrot);
+    BuyFirst();
+    EXPECT_GT(Held(Carrot), 0);
+    EXPECT_EQ(host.NimboFriendSales.size(), 2);
 }
 
 TEST_F(MarketTest, TheDeveloperModeTradesByLocalKeys) {

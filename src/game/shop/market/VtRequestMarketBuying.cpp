@@ -135,8 +135,9 @@ void RemoveOffer(const BuySaleRes& res, const std::string& requestedId) {
     const std::string saleId = res.sale ? res.sale->saleId : Text(requestedId);
     CloseWindow(eVtWindowType::popup_Market_Sale_Info);
     if (VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch().IfShown()) list->UpdateByNimboPurchase(saleId);
+    // The market can be searched from a friend's home, too, where the sale may be anybody's.
     CDFriendHome* host = VtUIWindowMarketFriend::GetHost();
-    if (!host) return;
+    if (!host || std::ranges::count(host->NimboFriendSales, saleId, &UserMarketSale::saleId) == 0) return;
     if (res.sale)
         host->UpdateBuySale(*res.sale);
     else
