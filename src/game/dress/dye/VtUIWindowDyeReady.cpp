@@ -72,6 +72,5 @@ void VtUIWindowDyeReady::OnClickDye() {
     if (!IsShowState() || !dye || dye->DyeColorIdListArray.empty()) return;
     dyeing.colorId = DrawColor(*dye);
     VtTask::Request(VtRequest::_DyeItem(dyeing));
-    CloseWindow();
-    CloseWindow(VtUIMode::WindowDyeMain().Get());
+    ForceCloseWindow();  // the progress window, which replaces the dye screen, would wait for the animation
 }
