@@ -132,8 +132,9 @@ TEST_F(World, LevelsKeepTheirPromises) {
         int newWork = 0;
         std::set<int32_t> benchesWithWork;
         for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll()) {
-            if (recipe->OpenDataIdArray.empty() || LevelOf(*recipe) > level) continue;
+            if (LevelOf(*recipe) > level) continue;
             benchesWithWork.insert(recipe->CraftObjGroupId);
+            if (recipe->OpenDataIdArray.empty()) continue;  // opens with its bench
             newWork += LevelOf(*recipe) == level;
             EXPECT_TRUE(recipe->IsReform || means.CanMake(*recipe)) << "recipe " << recipe->CraftId;
         }
