@@ -55,6 +55,14 @@ protected:
                 until text:Briar
                 tap Guild_Office_Main/Members)");
     }
+    // The player is in the hall, and has handed the guild on to Bori.
+    void StandInBorisHall() {
+        Play(R"(tap Room_Hud_Menu/Menu
+                tap MenuTray/Guild
+                until Guild_hud_main/Office)");
+        EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
+    }
+    void BeSentAwayByBori() { Server().Act(FindNeighbourId("Bori"), About<KickOutGuildMemberReq>(Player().playerId)); }
 };
 
 TEST_F(GuildOfficeTest, OnlyTheMasterDecides) {
@@ -327,34 +335,23 @@ TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
 }
 
 TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayIsHomeAfterTheNextRefusal) {
-    Play(R"(tap Room_Hud_Menu/Menu
-            tap MenuTray/Guild
-            until Guild_hud_main/Office)");
-    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
+    StandInBorisHall();
     ChangePlayer([](Visit& visit) { EndMembership(visit, State::kickout); });
     Play("pause 5\n until QvGameServer_Error/One\n tap QvGameServer_Error/One\n until Room_Hud_Menu/Menu");
     EXPECT_EQ(GetState(), State::kickout);
 }
 
 TEST_F(GuildOfficeTest, WhoIsSentAwayAsTheLineBreaksDoesNotStayInTheHall) {
-    Play(R"(tap Room_Hud_Menu/Menu
-            tap MenuTray/Guild
-            until Guild_hud_main/Office)");
-    const Text bori = FindNeighbourId("Bori"), me = Player().playerId;
-    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    StandInBorisHall();
     Play("fail drop");  // the request to leave the hall
-    Server().Act(bori, About<KickOutGuildMemberReq>(me));
+    BeSentAwayByBori();
     Play("until QvGameServer_Error/One\n tap QvGameServer_Error/One\n wait 5\n expect Room_Hud_Menu/Menu");
 }
 
 TEST_F(GuildOfficeTest, WhoIsSentAwayDuringARequestReadsSoInsteadOfAnErrorCode) {
-    Play(R"(tap Room_Hud_Menu/Menu
-            tap MenuTray/Guild
-            until Guild_hud_main/Office)");
-    const Text bori = FindNeighbourId("Bori"), me = Player().playerId;
-    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
+    StandInBorisHall();
     Play("lag 1\n hurry tap Guild_hud_main/Ranking\n wait 0.5");
-    Server().Act(bori, About<KickOutGuildMemberReq>(me));
+    BeSentAwayByBori();
     Play("until Banned_From_Guild/One\n tap Banned_From_Guild/One\n until Room_Hud_Menu/Menu");
 }
 

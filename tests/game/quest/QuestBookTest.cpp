@@ -54,6 +54,10 @@ protected:
         step.val = value;
         return quest;
     }
+    void StartWithTwoStories() {
+        Start();
+        Book().SetByDB(Dict<int32_t, UserQuest>{{1003, Record(1003, 100301)}, {2001, Record(2001, 200101)}});
+    }
     static UserQuest InGroup(int32_t questId, int32_t groupId) {
         UserQuest quest = Record(questId, questId * 100 + 1);
         UserQuestRewardExtra& extra = quest.userQuestRewardExtras.emplace_back();
@@ -164,8 +168,7 @@ TEST_F(QuestBook, AReturningPlayerSeesTheGroup) {
 }
 
 TEST_F(QuestBook, ThePlacesOfEveryStepStandSideBySide) {
-    Start();
-    Book().SetByDB(Dict<int32_t, UserQuest>{{1003, Record(1003, 100301)}, {2001, Record(2001, 200101)}});
+    StartWithTwoStories();
     Play(R"(tap Room_Hud_Quest/Story
             tap Room_Hud_Quest/Tap[1]
             tap Quest_main/Go
@@ -179,8 +182,7 @@ TEST_F(QuestBook, ThePlacesOfEveryStepStandSideBySide) {
 }
 
 TEST_F(QuestBook, NoArrowLeadsToAFinishedStory) {
-    Start();
-    Book().SetByDB(Dict<int32_t, UserQuest>{{1003, Record(1003, 100301)}, {2001, Record(2001, 200101)}});
+    StartWithTwoStories();
     Play(R"(tap Room_Hud_Quest/Story
             tap Room_Hud_Quest/Tap[2]
             expect Quest_main/Previous
