@@ -28,6 +28,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PriceType.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -111,6 +112,13 @@ const CDFarm* CropOf(const CDFieldObject& record) {
     const CDFarm* farm = record.CurrentFarm().get();
     return record.FarmingKind() == CDFieldObject::eFarmingKind::BaseFarming && farm && farm->FarmData() ? farm
                                                                                                         : nullptr;
+}
+
+// False, and the player is told why, when the object's crop is ripe, perhaps since the sale was offered.
+bool CheckCropAllowsSale(const CDFieldObject& record) {
+    if (!CropOf(record) || record.IsSell()) return true;
+    VtString::MsgBoxOk(VtString::Get(Ref_UIString::Dsc_Why_Ripe));
+    return false;
 }
 
 }  // namespace
@@ -244,14 +252,15 @@ bool VtUIWindowRoomBottomEdit::Call_Room_Popup_Sell(int64_t fieldObjectClientKey
     const FieldObject record = WorkingField().GetFieldObjectByClientKey(fieldObjectClientKey);
     const Row<DBC_ItemData> item = record ? record->ItemData() : nullptr;
     if (!item) return true;
-    const CDFarm* crop = CropOf(*record);
-    if (crop && crop->CurrentStatus() >= CDFarm::eStatus::Complete) return false;
+    if (!CheckCropAllowsSale(*record)) return false;
 
     Room_Popup_Sell_FieldObject_UniqueKey = fieldObjectClientKey;
     const bool isTemp = ObjectManager::instance && ObjectManager::instance->tempObjectClientKey == fieldObjectClientKey;
-    const auto open = [this, isTemp, itemId = record->Item_ID()] {
-        CallPopup_Sell(itemId, isTemp ? SELL_TYPE::SELL_TEMP : SELL_TYPE::SELL_ROOM, 1);
+    const auto open = [this, isTemp, record] {
+        if (CheckCropAllowsSale(*record))
+            CallPopup_Sell(record->Item_ID(), isTemp ? SELL_TYPE::SELL_TEMP : SELL_TYPE::SELL_ROOM, 1);
     };
+    const CDFarm* crop = CropOf(*record);
     if (!crop || !crop->IsGrowing()) {
         open();
         return true;
@@ -281,6 +290,11 @@ bool VtUIWindowRoomBottomEdit::ShowContentsOfPopupSell(SELL_TYPE sellType) {
     if (sellType == SELL_TYPE::SELL_INVEN) {
         if (!OnEdit_InvenSell(FocusedItemClientKey, CDPopupItemSell::Get()->ItemCount())) return false;
     } else {
+        const FieldObject record = WorkingField().GetFieldObjectByClientKey(Room_Popup_Sell_FieldObject_UniqueKey);
+        if (record && !CheckCropAllowsSale(*record)) {
+            CloseWindow(VtUIMode::WindowItemSell().IfShown());
+            return false;
+        }
         if (!OnEdit_FieldObjectSell(Room_Popup_Sell_FieldObject_UniqueKey)) return false;
         RemoveSoldObject(std::exchange(Room_Popup_Sell_FieldObject_UniqueKey, 0));
         CloseWindow(VtUIMode::WindowItemInfo().IfShown());

@@ -493,7 +493,10 @@ TEST_F(FurnishingTest, AFarmIsInTheWayOfFurnitureAndTheOtherWayRound) {
 TEST_F(FurnishingTest, WhatRipensDuringTheEditStaysOnTheField) {
     Play("tap Room_Hud_Menu/Decorate\ntap item:2101");
     EXPECT_THAT(Targets::Reach("Room_Menu_Focus_Edit/Keep").obstacle, testing::IsEmpty());
-    Play("skip 7300");
+    Play(
+        "tap Room_Menu_Focus_Edit/Sell\ntap Farming_Edit_Sell_Ask/Ok\nskip 7300\n"
+        "tap invenroty_popup_sell/Sell\ntap MessageBox/One");
+    ASSERT_EQ(Field().ObjectsOfItem(2101).size(), 1u);
     EXPECT_FALSE(First(2101)->IsKeep() || First(2101)->IsSell());
 }
 
