@@ -69,6 +69,11 @@ namespace {
 
 constexpr float SecondsToPet = 0.4f;
 
+// What is asked about a dish is settled when the last guest has eaten up, which closes the window.
+void KeepWhileShown(VtUIMessageBox* question, bool (*isMeant)() = [] { return true; }) {
+    if (question) question->KeepWhile([isMeant] { return VtUIMode::WindowItemInfo().IsShown() && isMeant(); });
+}
+
 bool IsOnField(std::initializer_list<FieldType> types) {
     return std::ranges::count(types, ObjectManager::GetCurFieldType()) > 0;
 }
@@ -319,7 +324,8 @@ void VtUIWindowItemInfo::OnButton_FoodRemove() {
     };
     const int64_t hearts =
         std::ssize(dish->EatingUserSlotList) * VtServerConstants::Get().FOOD_BALLOON_HEART_REWARD_COUNT();
-    VtString::MsgBox(Ref_MessageBox::Food_Clear_Ask, OnOkYes(this, clearAway), heart->GetName(), hearts);
+    KeepWhileShown(
+        VtString::MsgBox(Ref_MessageBox::Food_Clear_Ask, OnOkYes(this, clearAway), heart->GetName(), hearts));
 }
 
 void VtUIWindowItemInfo::OnButton_FoodFeed() {
@@ -346,7 +352,7 @@ void VtUIWindowItemInfo::InviteNpcFood(int32_t npcId) {
         VtTask::Request(VtRequest::_InviteNpcFood(npcId, dish));
         CloseWindow();
     };
-    VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Invite_Confirm, OnOkYes(this, invite));
+    KeepWhileShown(VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Invite_Confirm, OnOkYes(this, invite)));
 }
 
 void VtUIWindowItemInfo::OnButton_ResetReleaseCoolTime() {
@@ -355,10 +361,13 @@ void VtUIWindowItemInfo::OnButton_ResetReleaseCoolTime() {
     if (!player || !cash || !CDInviteNPC::Get()->isRemainCoolTime()) return;
     const int32_t price = CDInviteNPC::Get()->GetResetCoolTimePrice();
     if (!VtUtil::CheckBalance(Ref_PriceType::CASH, price)) return;
-    const auto pay = [] {  // unless the wait has ended meanwhile
-        if (!CDInviteNPC::Get()->isRemainCoolTime()) return;
+    const auto isWaiting = [] { return CDInviteNPC::Get()->isRemainCoolTime(); };
+    const auto pay = [isWaiting] {
+        if (!isWaiting()) return;
         ClickSound::SayPaid();
         VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime());
     };
-    VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Pass_Confirm, OnOkYes(this, pay), price, cash->GetName());
+    KeepWhileShown(
+        VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Pass_Confirm, OnOkYes(this, pay), price, cash->GetName()),
+        isWaiting);
 }

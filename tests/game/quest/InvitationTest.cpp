@@ -101,6 +101,19 @@ TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
     EXPECT_EQ(dish->RemainCount, 0);
 }
 
+TEST_F(InvitationTest, WhoEatsUpTakesTheQuestionAlong) {
+    Invite(Mira);
+    Play(R"(wait 8
+            tap item:4401
+            tap invenroty_popup_info/Now
+            expect InviteNpcFood_Pass_Confirm
+            skip 8000
+            until !invenroty_popup_info
+            wait 1
+            expect !InviteNpcFood_Pass_Confirm)");
+    EXPECT_TRUE(CDInviteNPC::Get()->isRemainCoolTime());
+}
+
 TEST_F(InvitationTest, AVillagerIsMetWhenTheirFirstStoryComes) {
     Me().GFInfo->SetGFExp(Otto, 100);
     EXPECT_THAT(ListGuests(), testing::ElementsAre(Mira));

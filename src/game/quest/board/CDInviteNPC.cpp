@@ -10,11 +10,8 @@
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_NpcInviteScriptTable.h"
-#include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/farming.h"
-#include "ui/common/VtUIGlobalCommon.h"
-#include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(CDInviteNPC, CDTimer)
@@ -58,10 +55,5 @@ Row<DBC_NpcInviteScriptTable> CDInviteNPC::GetNpcInviteScripte(int32_t npcId, in
 }
 
 void CDInviteNPC::OnCompleteTimer() {
-    VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown();
-    if (!info) return;
-    info->SetSubState();
-    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
-    if (VtUIMessageBox* offer = common ? common->GetMsgBox(Ref_MessageBox::InviteNpcFood_Pass_Confirm) : nullptr)
-        offer->CloseMsgBox();
+    if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->SetSubState();
 }
