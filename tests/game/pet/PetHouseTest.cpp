@@ -156,6 +156,19 @@ TEST_F(PetHouseTest, AFarewellStillShowsThePetAfterALookAtItsEvolution) {
     EXPECT_TRUE(VtUIMode::WindowPetSend()->m_petObjHandler->mCharObject);
 }
 
+TEST_F(PetHouseTest, WhoHasFetchedGemsFindsTheMealAndTheNewNameAgain) {
+    AddPet({.petId = Dog,
+            .evolutionStep = 1,
+            .foodExpireTime = (Server().Now() + std::chrono::hours(1)).ToUnixMilliseconds()});
+    AddPet({.petId = Cat, .evolutionStep = 1, .freeChangeNameTime = 1, .isEquip = true});
+    ServerWallet().cashFree = ServerWallet().cashPay = 0;
+    Play("open Pet_House\ntap Pet_House/HouseSlot\ntap Pet_House_Tooltip/Feed\ntap Pet_Care/Pass");
+    Play("tap NotEnough_Cash/Ok\ntap Shop_Cash/Close\nuntil Pet_Care/Pass\ntap Pet_Care/Close\ntap Pet_House/Close");
+    Play("tap pet:\ntap Pet_Care/Info\ntap Pet_popup_info/Rename\ntap SubRoom_Popup_Room_Name_Edit/Name\ntype Coco");
+    Play("tap SubRoom_Popup_Room_Name_Edit/Change\ntap NotEnough_Cash/Ok\ntap Shop_Cash/Close");
+    Play("until SubRoom_Popup_Room_Name_Edit/Name Coco");
+}
+
 TEST_F(PetHouseTest, ANameWithWrongLettersIsNoFailedConnection) {
     AddPet({.petId = Cat, .evolutionStep = 1});
     Start();

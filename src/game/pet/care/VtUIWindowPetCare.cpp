@@ -36,6 +36,7 @@
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowPetCare, VtUIWindow, FIELD(LayoutScroll), FIELD(m_SubState), FIELD(PetHolder), FIELD(m_shadowBG))
 HANDLERS(VtUIWindowPetCare, HANDLER(OnButton_PetInfo), HANDLER(OnButton_DoDefaultAction),
@@ -154,7 +155,11 @@ void VtUIWindowPetCare::OnEnabled() {
 
 void VtUIWindowPetCare::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (m_isShowPopupWindow) return;
+    if (VtUIMode::Current() == eVtUIMode::Pet_Care) m_isShowPopupWindow = false;
+    if (m_isShowPopupWindow) {
+        if (WindowReturn::IsNow()) Fill(CDPetCare::Get()->Pet());  // the player has fetched gems
+        return;
+    }
     const Pet pet = GetEquipPet();
     if (!pet) return EndMode();
     Fill(pet);
@@ -181,9 +186,7 @@ void VtUIWindowPetCare::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (LayoutScroll) LayoutScroll->ClearLayout();
     LayoutItemList.clear();
-    m_FeedingPetList.clear();
-    m_isShowPopupWindow = false;
-    CDPetCare::Get()->InitPetData(nullptr, StrokeId);
+    if (!m_isShowPopupWindow) CDPetCare::Get()->InitPetData(nullptr, StrokeId);
 }
 
 void VtUIWindowPetCare::OnDisabled() {
