@@ -7,6 +7,8 @@
 #include "game/field/camera/CameraCtrl.h"
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"
 #include "game/server/IsLive.h"
+#include "game/social/profile/VtUIFace.h"
+#include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/data/DBC_NpcData.h"
@@ -95,6 +97,22 @@ glm::vec2 VtUICharOuterPosBalloon::FindCorner(const Camera& camera, float top) c
     return {corner.x, std::clamp(corner.y, BottomEdge, top)};
 }
 
+// The lowest and the highest place at a side edge. In a visit, they leave out the button that leads on to a neighbour.
+glm::vec2 VtUICharOuterPosBalloon::FindStretch(const Camera& camera, float place, float top) const {
+    const VtUIWindowFriendRoomTop* visit = VtUIMode::WindowFriendRoomTop().IfShown();
+    const VtUIFace* neighbour = !visit                         ? nullptr
+                                : outerSide == OuterSide::LEFT ? visit->PrevFace.Get()
+                                                               : visit->NextFace.Get();
+    if (!neighbour || !neighbour->GetNode().IsActiveInScene()) return {BottomEdge, top};
+    const auto heightAt = [&](float fromFace) {
+        const glm::vec3 point = neighbour->GetNode().ToWorld({0, fromFace, 0});
+        return camera.WorldToViewport(VtCamera::UIPos_To_FieldPos(point, true)).y;
+    };
+    constexpr float halfPointer = 46;
+    const float below = heightAt(-72 - halfPointer), above = heightAt(62 + halfPointer);
+    return place < (below + above) / 2 ? glm::vec2(BottomEdge, below) : glm::vec2(above, top);
+}
+
 void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide side) {
     constexpr float top = 0.85f;  // below the HUD
     outerSide = side;
@@ -111,7 +129,9 @@ void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide sid
             const bool isAbove = place.y > 1.1f, isBelow = place.y < -0.1f, isLeft = side == OuterSide::LEFT;
             degrees = (isAbove ? 45.f : isBelow ? 135.f : 90.f) * (isLeft ? -1.f : 1.f);
             place.x = isLeft ? 0 : 1;
-            place.y = placeAtEdge = FindRoom(isAbove ? corner.y : isBelow ? BottomEdge : place.y, BottomEdge, corner.y);
+            place.y = isAbove ? corner.y : isBelow ? BottomEdge : place.y;
+            const glm::vec2 stretch = FindStretch(*camera, place.y, corner.y);
+            place.y = placeAtEdge = FindRoom(place.y, stretch.x, stretch.y);
         }
         GetNode().SetPosition(VtCamera::FieldPos_To_UIPos(camera->ViewportToWorld(place), true));
     }

@@ -39,6 +39,7 @@ private:
     void OnCreated() override;
     float FindRoom(float place, float least, float most) const;
     glm::vec2 FindCorner(const Camera& camera, float top) const;
+    glm::vec2 FindStretch(const Camera& camera, float place, float top) const;
     std::optional<Color> GetPlayerColor(VtObjectHandler::eDisplay displayType) const;
 
     static inline std::vector<Ref<VtUICharOuterPosBalloon>> all;  // in the order in which they were made

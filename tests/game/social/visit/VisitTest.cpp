@@ -1,9 +1,11 @@
 // Visits to other homes: the way there and back, the hearts, and what refusals leave behind.
+#include "core/scene/VtCamera.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/AnswerLocally.h"
+#include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/QueueSettingField.h"
@@ -15,6 +17,7 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/friends/VtRequestRelation.h"
+#include "game/social/profile/VtUIFace.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtRequestVisit.h"
@@ -91,6 +94,22 @@ TEST_F(VisitTest, FromFriendToFriendAndHome) {
     EXPECT_EQ(Objects().furnitures().size(), furnished);
     EXPECT_FALSE(VtRequest::User_Visit_Lock);
     Play("compare");
+}
+
+TEST_F(VisitTest, APointerToTheHostLeavesTheWayToTheNextFriendFree) {
+    constexpr float room = 100;  // for half of the button and half of the pointer
+    Start();
+    GoTo(Bori);
+    const VtUIFace& next = *VtUIMode::WindowFriendRoomTop()->NextFace;
+    const float button = next.GetNode().GetPosition().y;
+    const float unit = next.GetNode().ToWorld({0, 1, 0}).y - button;
+    for (const float height : {0.42f, 0.5f}) {
+        const glm::vec2 away(VtCamera::FieldCamera->ViewportToWorld({1.2f, height, 0}));
+        Host().GetNode().SetPosition({away, 0});
+        Play("wait 0.1");
+        ASSERT_TRUE(Host().OuterBallon->GetNode().IsActiveInScene());
+        EXPECT_GT(std::abs(Host().OuterBallon->GetNode().GetPosition().y - button), room * unit) << height;
+    }
 }
 
 TEST_F(VisitTest, AVisitCanBeginWithAnEntryInTheGuestBook) {
