@@ -49,7 +49,6 @@ void VtUIWindowFriend::OnShowBefore() {
     IsOpenDone = false;
     FriendItemDatas.clear();
     LayOut({}, false);
-    VtUtil::SetActive(m_EmptyWidget.Get(), false);
 }
 
 void VtUIWindowFriend::OnShowAfter() {
@@ -81,10 +80,10 @@ void VtUIWindowFriend::ShowFriendWindow(const List<VtFriendInfo>& infos) {
 void VtUIWindowFriend::BeginFriendMode() {
     if (!IsShowWindow()) return;  // the player has left meanwhile
     VtUtil::SetToggle(m_HeartToggle.Get(), IsHeartSort);
+    IsOpenDone = true;
     ShowList(IsHeartSort);
     SetContext(CDFriend::Get());
     VtUIMode::Begin(eVtUIMode::Friend, VtUIMode::useWindowTask);
-    IsOpenDone = true;
 }
 
 void VtUIWindowFriend::ShowList(bool isHeartSort) {
@@ -110,7 +109,7 @@ void VtUIWindowFriend::ShowList(bool isHeartSort) {
 void VtUIWindowFriend::LayOut(const std::vector<Row>& rows, bool keepPosition) {
     if (FriendLayoutScrollView) FriendLayoutScrollView->AutoSettingLayout(keepPosition, int(rows.size()), rows);
     const bool isFiltered = rows.size() < FriendItemDatas.size();
-    VtUtil::SetActive(m_EmptyWidget.Get(), FriendItemDatas.empty());
+    VtUtil::SetActive(m_EmptyWidget.Get(), IsOpenDone && FriendItemDatas.empty());
     VtUtil::SetActive(m_NoMatchWidget.Get(), rows.empty() && isFiltered);
     VtUtil::SetActive(m_SearchButton.Get(), !isFiltered);
     VtUtil::SetActive(m_ShowAllButton.Get(), isFiltered);

@@ -67,6 +67,15 @@ TEST_F(FriendWindows, EditsReachTheOpenList) {
     EXPECT_THAT(others(), ElementsAre("Juniper"));
 }
 
+TEST_F(FriendWindows, AListThatDidNotComeIsNotCalledEmpty) {
+    Start();
+    Play(R"(fail NIMBO_INVALIDPARAMETER
+            open Friends_main
+            tap QvGameServer_Error/One)");
+    VtUIMode::WindowFriend()->OnFriendNickSearch("Nell");
+    Play("expect !Friends_main/Empty");
+}
+
 TEST_F(FriendWindows, AShortcutLeadsToNewFriends) {
     Start();
     VtUtil::ShortCutUILink(Ref_UiLinkType::FRIENDSADD);
