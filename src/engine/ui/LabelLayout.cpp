@@ -171,7 +171,7 @@ bool Label::Fits(float size, glm::vec2 room) const {
 }
 
 // The largest letters with which everything fits. Words are only cut where keeping them whole would make the text much
-// smaller.
+// smaller; those without Latin letters also where it would be hard to read.
 void Label::Shrink(glm::vec2 room) {
     auto findLargest = [&](bool cutsWords) {
         int low = 1, high = fontSize;
@@ -185,8 +185,14 @@ void Label::Shrink(glm::vec2 room) {
         }
         return low;
     };
-    const int whole = findLargest(false), cut = whole < fontSize * 3 / 4 ? findLargest(true) : whole;
-    shownSize = float(whole < cut * 3 / 4 ? cut : whole);
+    constexpr int legible = 16;
+    const bool isLatin = std::ranges::any_of(signs.plain, [](char sign) { return std::isalpha(uint8_t(sign)) != 0; });
+    const int whole = findLargest(false);
+    const auto isSmallBeside = [&](int size) {
+        return whole < size * 3 / 4 || (!isLatin && whole < std::min(size, legible));
+    };
+    const int cut = isSmallBeside(fontSize) ? findLargest(true) : whole;
+    shownSize = float(isSmallBeside(cut) ? cut : whole);
     Wrap(shownSize, room.x);
     if (maxLines > 0 && lines.size() > size_t(maxLines)) lines.resize(size_t(maxLines));
 }

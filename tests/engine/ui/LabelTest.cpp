@@ -111,6 +111,10 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 
+    // A word is cut before it is too small to read, unless it is Latin.
+    EXPECT_EQ(AddLabel("민들레꽃밭이야기", {115, 60}, LabelOverflow::ShrinkContent).GetLineCount(), 2);
+    EXPECT_EQ(AddLabel("wisteriawisteria", {120, 60}, LabelOverflow::ShrinkContent).GetLineCount(), 1);
+
     // Phrases stay whole where there is room for a further line.
     const char* story = "帽子はクローゼットに入れました。かぶってみて！手紙が、遠くからでも持ち主を見つけます。";
     const int step = int(std::ceil(Font::Default()->GetLineHeight(20)));
