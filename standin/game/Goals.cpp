@@ -133,11 +133,8 @@ bool CanBegin(const Visit& visit, const DBC_QuestInfoTable& row) {
 void DropExpiredQuests(Visit& visit) {
     Dict<int32_t, UserQuest>& quests = visit.player.info->quests;
     List<int32_t> expired;
-    for (const auto& [questId, quest] : quests) {
-        const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
-        const bool isOver = !row || !IsWithin(Text(), row->LimitTimeEnd, visit.now);
-        if (isOver && quest.state == UserQuest::STATE_PROGRESSING && !IsReady(visit, quest)) expired.push_back(questId);
-    }
+    for (const auto& [questId, quest] : quests)
+        if (IsExpired(visit, quest)) expired.push_back(questId);
     for (const int32_t questId : expired) quests.Remove(questId);
 }
 
@@ -349,6 +346,12 @@ bool IsReady(const Visit& visit, const UserQuest& quest) {
                (goal && goal->kind == Ref_StepType::GIVE_ITEM &&
                 GetBelongings(visit)(goal->kind, goal->subject) >= goal->count);
     });
+}
+
+bool IsExpired(const Visit& visit, const UserQuest& quest) {
+    const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(quest.questId, false);
+    const bool isOver = !row || !IsWithin(Text(), row->LimitTimeEnd, visit.now);
+    return isOver && quest.state == UserQuest::STATE_PROGRESSING && !IsReady(visit, quest);
 }
 
 void CompleteStep(Visit& visit, UserQuest& quest, int32_t stepId) {

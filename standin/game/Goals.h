@@ -41,5 +41,7 @@ UserQuest MakeQuest(const Visit& visit, int32_t questId);
 std::optional<StepGoal> GoalOf(const Visit& visit, const UserQuestStep& step);
 // Whether all steps are complete, or wait only for items that the player can hand over.
 bool IsReady(const Visit& visit, const UserQuest& quest);
+// Whether its time is up before that. A quest that is ready can still be finished.
+bool IsExpired(const Visit& visit, const UserQuest& quest);
 // Completes a step without its deeds.
 void CompleteStep(Visit& visit, UserQuest& quest, int32_t stepId);

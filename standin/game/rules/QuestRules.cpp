@@ -21,7 +21,7 @@ using enum Ref_CmdResult;
 
 UserQuest& RequireQuest(Visit& visit, int32_t questId) {
     UserQuest* quest = InfoOf(visit).quests.Find(questId);
-    RefuseUnless(quest && quest->state != UserQuest::STATE_REWARDED, NOT_FOUND_QUEST);
+    RefuseUnless(quest && quest->state != UserQuest::STATE_REWARDED && !IsExpired(visit, *quest), NOT_FOUND_QUEST);
     return *quest;
 }
 

@@ -248,6 +248,23 @@ TEST_F(QuestBook, AQuestSaysForASecondThatItsTimeIsUp) {
     }
 }
 
+TEST_F(QuestBook, AQuestThatEndsTakesTheQuestionAboutItsStepAlong) {
+    Start();
+    ChangedRow<DBC_QuestStepTable> step(100101);
+    step.row.IsPass = true;
+    step.row.PassPriceValue = 1;
+    const auto quest = Book().GetQuestInfo(1001);
+    quest->endDateTime = VtNetworkState::CalculateServerUtcNow() + std::chrono::seconds(30);
+    quest->endLimitTime = quest->endDateTime.ToUnixMilliseconds();
+    Play(R"(tap Room_Hud_Quest/Story
+            tap Room_Hud_Quest/Tap
+            tap Quest_main/Pass
+            expect Cash_Pay_Ask
+            skip 30
+            expect !Cash_Pay_Ask
+            until Room_Hud_Menu)");
+}
+
 TEST_F(QuestBook, AStepCanBePassedForNothing) {
     Start();
     ChangedRow<DBC_QuestStepTable> step(100101);

@@ -90,6 +90,15 @@ void LeadToZone(int32_t zoneId) {
         offer->ShowZoneOpenReady(zoneId);
 }
 
+// Whether a step can still be done: a story may end, and its steps be reached, while the player is asked about one.
+bool IsStepOpen(int32_t questId, int32_t stepId) {
+    const CDUser* me = CDUser::Mine();
+    const std::shared_ptr<CDQuestInfo> quest = me ? me->Quest->GetQuestInfo(questId) : nullptr;
+    return quest && !quest->IsExpired() && std::ranges::any_of(quest->QuestStepInfoList, [stepId](const auto& step) {
+               return step->StepId == stepId && !step->IsDone();
+           });
+}
+
 }  // namespace
 
 namespace QuestActions {
@@ -171,7 +180,8 @@ void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner) {
         VtTask::Request(VtRequest::_CompleteQuestStepUsingMoneyReq(questId, stepId));
     };
     if (row->PassPriceType == Ref_PriceType::DEFAULT) return pass();  // for nothing
-    VtUtil::ConfirmPayment(row->PassPriceType, (*info)->GetPassPriceValue(), {owner, pass});
+    VtUtil::ConfirmPayment(row->PassPriceType, (*info)->GetPassPriceValue(), {owner, pass},
+                           [questId = quest.m_QuestId, stepId = row->StepId] { return IsStepOpen(questId, stepId); });
 }
 
 void ConfirmCompletion(int32_t questId, Object* owner, std::function<void()> onConfirmed) {
