@@ -99,6 +99,10 @@ TEST_F(LocalAnswersTest, AQuestTakesWhatItAsksToHandIn) {
     const int32_t bread = GetItemCount(Load("Ari"), Bread);
     EXPECT_EQ(SendAs("Ari", req), SUCCESS);
     EXPECT_EQ(GetItemCount(Load("Ari"), Bread), bread - 3);
+
+    req.QuestID = 2011;  // fish cookies, which the player has paid for instead
+    Prepare([&] { StepComplete(*QuestAdd(ari, req.QuestID), 201101); });
+    EXPECT_EQ(SendAs("Ari", req), SUCCESS);
 }
 
 TEST_F(LocalAnswersTest, ACollectionKeepsWhatThePlayerHasSold) {

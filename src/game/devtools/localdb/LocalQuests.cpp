@@ -69,11 +69,12 @@ void RemoveQuestStep(VtDBQuest& quests, const VtDBQuestInfo& quest) {
         for (auto& [kind, steps] : quests.StepTypeIDDcit) steps.Remove(stepId);
 }
 
-// What the quest asks to hand in, as item and count.
+// What the quest asks to hand in, as item and count. Steps that have been paid for ask for nothing any more.
 std::vector<StepGoal> GetGifts(const VtDBUser& user, const VtDBQuestInfo& quest) {
     std::vector<StepGoal> gifts;
     for (const auto& [stepId, step] : quest.StepInfoDict)
-        if (const Row<DBC_QuestStepTable> row = RowOf(step); row && row->StepType == Ref_StepType::GIVE_ITEM)
+        if (const Row<DBC_QuestStepTable> row = RowOf(step);
+            row && !step.IsComplete && row->StepType == Ref_StepType::GIVE_ITEM)
             gifts.push_back(GoalOf(*row, user));
     return gifts;
 }
