@@ -920,9 +920,13 @@ TEST_F(LocalAnswersTest, AShipBringsWhatItHasFoundAndIsPaidOnce) {
     ASSERT_EQ(SendAs("Ari", ranking, &place), SUCCESS);
     EXPECT_EQ(place.myRank, 1);
     const auto sailedToday = [] { return Load("Ari").VoySeasonRecord->todayECount; };
-    EXPECT_EQ(sailedToday(), 1);
+    ASSERT_EQ(SendAs("Ari", start), SUCCESS);
+    EXPECT_EQ(sailedToday(), 2);
     Skip(Day);
     EXPECT_EQ(sailedToday(), 0);
+    Skip(28 * Day);
+    ASSERT_EQ(SendAs("Ari", end, &back), SUCCESS);
+    EXPECT_EQ(back.userVoySeasonRecord->epoint, 0) << "it sailed in the season before";
 }
 
 TEST_F(LocalAnswersTest, AVillagerComesToEatAndBringsSomething) {

@@ -177,9 +177,11 @@ VtCmdResult ComeBack(const REQ_COMPLETE_VOY_EXPEDITION& req) {
             return NOT_ENOUGH_PRICE;
         user.VoyExpedition = nullptr;
         UserVoySeasonRecord& record = Renew(user, *season);
-        record.epoint += voyage.expectEPoint;
-        ++record.ecount;
-        record.forcedCompleteEcount += res.forced;
+        if (voyage.startTime >= season->startTime) {  // one of the season before counts no more
+            record.epoint += voyage.expectEPoint;
+            ++record.ecount;
+            record.forcedCompleteEcount += res.forced;
+        }
         HandOver(user, res, {{voyage.rewardItemIdList[0], voyage.rewardItemCountList[0]}});
         res.developPoint = record.epoint;
         res.userVoySeasonRecord = record;
