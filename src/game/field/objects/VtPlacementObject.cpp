@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/field/grid/FlatTileCtrl.h"
 #include "game/field/grid/VtFieldArea.h"
@@ -82,6 +83,8 @@ void VtPlacementObject::OnDespawned() {
         if (farmer && farmer->FarmingTargetPlacementObject() == this) farmer->SetFarmingTargetPlacementObject(nullptr);
     if (MusicboxAnim) MusicboxAnim->StopAniRoutine();
     if (newTouch) EndHold();
+    // The captain on the ship's deck belongs to another pool.
+    if (VtObjectHandler* figure = GetBelow<VtObjectHandler>(true)) figure->DespawnObject(false);
     mIndicatorCharMove = nullptr;
     IsWanderingMode = false;
     SetAniState(eVtPlacementAnimState::Produce_Start, false);

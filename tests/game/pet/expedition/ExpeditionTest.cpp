@@ -3,6 +3,7 @@
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/rules/ExpeditionPoints.h"
+#include "game/characters/VtObjectChar.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
@@ -355,7 +356,11 @@ TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     EXPECT_EQ(CDAirBalloon::Get()->GetPlacement(), Shown(balloon));
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));
     EXPECT_TRUE(captain()) << "the login brings no avatars";
-    Play("tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n until Square_Hud_Group_RT\n wait 3");
+    const auto goToSquare = "tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n until Square_Hud_Group_RT\n wait 3";
+    Play(goToSquare);
+    Play("tap Square_Hud_Group_RT/Home\n tap Select_Move_Space3/Ok\n until Room_Hud_Menu\n wait 1");
+    EXPECT_EQ(Shown(ship)->GetNode().GetAllBelow<VtObjectChar>(true).size(), 1u) << "the one of before has gone";
+    Play(goToSquare);
     VtGameStatus::Set(eVtGameStatus::ReConnect);
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
     Play("wait 3");
