@@ -3,6 +3,7 @@
 #include "game/ChangedRow.h"
 #include "game/characters/MovePathData.h"
 #include "game/dress/CDChar.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldSharedActionCtrl.h"
@@ -354,6 +355,13 @@ TEST_F(ChannelPlayersTest, TheMenuOfAPlayerLeavesTheScreenWithThem) {
     Play("wait 2\n expect Square_Menu_Focus_Char/Emotion");
     Players().Recv_ChatCsm({Moved(Ann, {8, 22}, Walk({14, 12}, {8, 22}))});
     Play("wait 8\n expect !Square_Menu_Focus_Char");
+}
+
+TEST_F(ChannelPlayersTest, TheMenuOfAPlayerStaysBehindWithThem) {
+    Enter({Member(Ann, {12, 12}), Member(Ben, {28, 11})});
+    Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");
+    CameraCtrl::instance->FocusTarget(AvatarOf(Ben)->GetNode(), 0);
+    Play("wait 1\n expect !Square_Menu_Focus_Char");
 }
 
 TEST_F(ChannelPlayersTest, TheMenuOffersTheObjectBehindAPlayerIfItDoesSomething) {

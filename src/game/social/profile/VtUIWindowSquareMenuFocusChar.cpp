@@ -132,26 +132,30 @@ std::optional<glm::vec3> VtUIWindowSquareMenuFocusChar::GetAnchor() const {
 
 void VtUIWindowSquareMenuFocusChar::PlaceAt(const glm::vec3& anchor) {
     if (!Menu) return;
-    Menu->SetPosition(VtCamera::FieldPos_To_UIPos(anchor, true));
+    Menu->SetPosition(place = VtCamera::FieldPos_To_UIPos(anchor, true));
     SetRestrictInCamera(*Menu, false);
 }
 
-// Once the character has left, the menu stays at its side, and the player would walk to it.
+// The menu stays beside the character, also when the camera moves or the screen is turned. Once the character has left
+// its place, the player would walk to it.
 void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (!IsShowWindow()) return;
     const std::optional<glm::vec3> anchor = GetAnchor();
     if (!anchor) return CloseWindow();  // the character is gone
-    if (*anchor == FirstBalloonPosition) return;
-    if (SquareMenuType == eType::Menu_Focus_Char) {
-        // At the edge of the screen it would seem to belong to somebody who stands there.
-        if (Shown().IsMenuShow() && PlayerHandler->CheckOutOfCamera() != OuterSide::None) return CloseWindow();
-        PlaceAt(*anchor);
-        return Shown().SetIsCharMove(true);
+    const bool hasLeft = *anchor != FirstBalloonPosition;
+    if (hasLeft && SquareMenuType == eType::Menu_Focus_Char_4B) {
+        VtObjectHandler& character = *PlayerHandler;
+        CloseWindow();
+        if (VtUIWindowSquareMenuFocusChar* menu = VtUIMode::WindowSquareMenuFocusChar())
+            menu->Open(character, true, false);
+        return;
     }
-    VtObjectHandler& character = *PlayerHandler;
-    CloseWindow();
-    if (VtUIWindowSquareMenuFocusChar* menu = VtUIMode::WindowSquareMenuFocusChar()) menu->Open(character, true, false);
+    if (hasLeft) Shown().SetIsCharMove(true);
+    if (VtCamera::FieldPos_To_UIPos(*anchor, true) == place) return;
+    // At the edge of the screen it would seem to belong to somebody who stands there.
+    if (Shown().IsMenuShow() && PlayerHandler->CheckOutOfCamera() != OuterSide::None) return CloseWindow();
+    PlaceAt(*anchor);
 }
 
 void VtUIWindowSquareMenuFocusChar::OnClickProfile() {

@@ -68,6 +68,7 @@ private:
     Ref<VtObjectHandler> PlayerHandler;
     Text playerID = "";
     glm::vec3 FirstBalloonPosition{0};
+    glm::vec3 place{0};  // of the character in the interface's world, when the menu was put there
     bool bMoveTargetChar = false;
     bool isUniqueFriendChar = false;
 };
