@@ -171,7 +171,7 @@ bool Label::Fits(float size, glm::vec2 room) const {
 }
 
 // The largest letters with which everything fits. Words are only cut where keeping them whole would make the text much
-// smaller; those without Latin letters also where it would be hard to read.
+// smaller; those without Latin letters and digits also where it would be hard to read.
 void Label::Shrink(glm::vec2 room) {
     auto findLargest = [&](bool cutsWords) {
         int low = 1, high = fontSize;
@@ -186,7 +186,7 @@ void Label::Shrink(glm::vec2 room) {
         return low;
     };
     constexpr int legible = 16;
-    const bool isLatin = std::ranges::any_of(signs.plain, [](char sign) { return std::isalpha(uint8_t(sign)) != 0; });
+    const bool isLatin = std::ranges::any_of(signs.plain, [](char sign) { return std::isalnum(uint8_t(sign)) != 0; });
     const int whole = findLargest(false);
     const auto isSmallBeside = [&](int size) {
         return whole < size * 3 / 4 || (!isLatin && whole < std::min(size, legible));
