@@ -34,6 +34,7 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
     if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);
     if (changesLevel && stored.LevelInfo) {
         user.LevelInfo->SetByDB(*stored.LevelInfo);
+        user.LevelInfo->LateUpdateLevelInfo();
         CDMainMenu::Get()->SetIsOpenGuild(stored.LevelInfo->UserLevel >= GuildTerms::EntryLevel);
         if (stored.Profile) user.Profile->SetCash_Free(stored.Profile->Cash_Free);  // the new level's reward
     }
