@@ -428,7 +428,7 @@ TEST_F(GoodsTest, WhatHasNoPriceIsNeitherOfferedNorOrdered) {
     EXPECT_EQ(cell.GetTotalPrice(1), 0);
 }
 
-TEST_F(GoodsTest, ALockNamesTheLevelThatOpensTheItem) {
+TEST_F(GoodsTest, ACellNamesTheLevelThatOpensTheItemOrAllowsMore) {
     Start();
     Play("open Shop_Main");
     VtUIShopSlotInfo& cell =
@@ -438,6 +438,13 @@ TEST_F(GoodsTest, ALockNamesTheLevelThatOpensTheItem) {
     cell.SetShopSlot(DBC_ShopGoods::GetData(PlotGoods, true));
     EXPECT_EQ(cell.m_RequireLevelLabel->GetText(), "99");
     EXPECT_TRUE(cell.m_RequireLevelWidget->IsActive());
+
+    plot.row.OpenValueArray = {1};
+    plot.row.LimitCntLevelArray = {1, 98};
+    plot.row.LimitCntArray = {1, 2};
+    cell.SetShopSlot(DBC_ShopGoods::GetData(PlotGoods, true));
+    EXPECT_EQ(cell.m_RequireLevelLabel->GetText(), "98") << "allows more";
+    EXPECT_TRUE(cell.m_RequireLevelWidget->IsActiveInScene());
 }
 
 TEST_F(GoodsTest, EqualGoodsAreOrderedByIdAndThoseWithoutAnItemLast) {
