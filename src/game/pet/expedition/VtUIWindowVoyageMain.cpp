@@ -99,13 +99,14 @@ void VtUIWindowVoyageMain::UpdateInfo(const List<int32_t>* members) {
     ShowSeason();
     UpdateMyInfo();
     std::vector<CDAvatarPreset::Avatar> others = CDAvatarPreset::Get()->GetListSortById();
+    const bool areKnown = !others.empty();  // a login doesn't bring them
     std::erase_if(others, [](const CDAvatarPreset::Avatar& avatar) { return avatar->IsUse; });
-    isNobodyThere = others.empty();
+    isNobodyThere = areKnown && others.empty();
     // The others stay chosen, as long as they are dressed and don't have the home.
     const auto canSail = [&](int64_t id) {
         return std::ranges::count(others, id, &CDAvatar::AvatarId) > 0 && !ClothesOf(id).empty();
     };
-    if (!members) std::erase_if(crew, std::not_fn(canSail));
+    if (!voyage.IsHaveExpedition()) std::erase_if(crew, std::not_fn(canSail));
     UpdateExpeditionState();
     FillList<VtUILayoutVoyExplorePetSlot::SlotData>(m_exploreScrollView.Get(), true, others);
     CalculateExplorePoint();

@@ -273,7 +273,12 @@ TEST_F(Expeditions, TheSeasonsRecordLeavesTheWindowThatCoversTheVoyageOpen) {
 TEST_F(Expeditions, ACrewStaysChosenWhileThePlayerGoesElsewhere) {
     Start();
     Play(R"(tap Room_Hud_Menu/Menu
-            tap MenuTray/Voyage
+            lag 1
+            hurry tap MenuTray/Voyage
+            wait 1)");
+    EXPECT_FALSE(VtUIMode::WindowVoyageMain()->m_nobody->IsActive()) << "the others are not known yet";
+    Play(R"(lag 0
+            until Voyage_main/Sailor
             tap Voyage_main/Sailor
             tap Voyage_Tooltip/Clothes
             tap Avatar_Preset/Close
