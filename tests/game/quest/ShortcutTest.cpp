@@ -8,6 +8,7 @@
 #include "game/items/VtGetItemMgr.h"
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
+#include "game/quest/book/CDQuestMain.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
 #include "game/shop/CDShop.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -96,6 +97,19 @@ TEST_F(Shortcuts, EachLinkOpensItsWindow) {
         Play("tap Quest_main/Go");
         EXPECT_FALSE(Sees("Quest_main/Go")) << "it leads nowhere";
         GoHome();
+    }
+}
+
+TEST_F(Shortcuts, ALinkShowsThePictureOfItsPlace) {
+    DBC_QuestStepTable step = row.original;
+    step.StepType = Ref_StepType::OPEN_LINK;
+    for (const auto& [link, picture] : {std::pair("velmoralink://MOVEFIELD.100", "icon_queststep_link"),
+                                        {"velmoralink://VISITFRIEND.0", "icon_queststep_social"},
+                                        {"velmoralink://UIOPEN.3", "icon_dress"},
+                                        {"velmoralink://SHOPOPEN.102", "icon_pet"}}) {
+        step.Value7 = link;
+        OpenPageWith(step);
+        EXPECT_EQ(CDQuestMain::Get()->GetQuestStep(0)->IconName(), picture);
     }
 }
 

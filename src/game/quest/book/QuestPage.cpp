@@ -55,20 +55,21 @@ StepIcon IconOfLink(const DBC_QuestStepTable& row, const DBC_StepType& type) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(id, true);
         return item ? StepIcon{item->AtlasType, item->IconId} : StepIcon();
     }
+    constexpr auto signs = Type_AtlasType::UIATLAS;
     switch (kind) {
         case Type_VelmoralinkType::SHOPOPEN:
         case Type_VelmoralinkType::CASHSHOPOPEN: {
             const Row<DBC_ShopInfo> shop = DBC_ShopInfo::GetData(id, true);
-            return {Type_AtlasType::UIATLAS, shop ? shop->QuestIconName : ""};
+            return {signs, shop ? shop->QuestIconName : ""};
         }
         case Type_VelmoralinkType::VISITFRIEND:
-            return {.name = "icon_queststep_social"};
+            return {signs, "icon_queststep_social"};
         case Type_VelmoralinkType::UIOPEN: {
             const Row<DBC_UiLinkType> place = DBC_UiLinkType::GetData(id, true);
-            return {.name = place ? place->QuestIconName : ""};
+            return {signs, place ? place->QuestIconName : ""};
         }
         case Type_VelmoralinkType::MOVEFIELD:
-            return {.name = "icon_queststep_link"};
+            return {signs, "icon_queststep_link"};
         default:
             return {};
     }
