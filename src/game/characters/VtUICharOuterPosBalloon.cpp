@@ -5,6 +5,8 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/guild/chat/VtUIWindowGuildChat.h"
+#include "game/guild/chat/VtUIWindowSquareChat.h"
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"
 #include "game/server/IsLive.h"
 #include "game/social/profile/VtUIFace.h"
@@ -22,6 +24,8 @@ DESCRIBE(VtUICharOuterPosBalloon, Component, FIELD(IconGroup), FIELD(IconWidgetS
 HANDLERS(VtUICharOuterPosBalloon, HANDLER(OnClickItem))
 
 using eDisplay = VtObjectHandler::eDisplay;
+
+static constexpr float halfPointer = 46;  // of its width, with a margin
 
 void VtUICharOuterPosBalloon::SetProfileIcon(const std::string& url, eDisplay displayType,
                                              OtherUserType otherUserType) {
@@ -88,6 +92,19 @@ float VtUICharOuterPosBalloon::FindRoom(float place, float least, float most) co
     return std::clamp(place, least, most);
 }
 
+// The lowest place: above the main menu, and in a shared field above the chat, unless that covers the screen.
+float VtUICharOuterPosBalloon::FindBottom(const Camera& camera) const {
+    using Chat = VtUIWindowChannelChat;
+    for (const Chat* chat : {static_cast<const Chat*>(VtUIMode::WindowSquareChatlist().IfShown()),
+                             static_cast<const Chat*>(VtUIMode::WindowGuildChat().IfShown())})
+        if (chat && chat->chatWidget && chat->mChatBGSize != Chat::eChatBgSize::Max) {
+            const UIWidget& panel = *chat->chatWidget;
+            const glm::vec3 above = panel.GetNode().ToWorld({0, float(panel.GetHeight()) / 2 + halfPointer, 0});
+            return std::max(BottomEdge, camera.WorldToViewport(VtCamera::UIPos_To_FieldPos(above, true)).y);
+        }
+    return BottomEdge;
+}
+
 // The highest place at the left edge, and the leftmost at the upper one: beside the HUD's column of icons.
 glm::vec2 VtUICharOuterPosBalloon::FindCorner(const Camera& camera, float top) const {
     const VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT().IfShown();
@@ -98,19 +115,18 @@ glm::vec2 VtUICharOuterPosBalloon::FindCorner(const Camera& camera, float top) c
 }
 
 // The lowest and the highest place at a side edge. In a visit, they leave out the button that leads on to a neighbour.
-glm::vec2 VtUICharOuterPosBalloon::FindStretch(const Camera& camera, float place, float top) const {
+glm::vec2 VtUICharOuterPosBalloon::FindStretch(const Camera& camera, float place, float bottom, float top) const {
     const VtUIWindowFriendRoomTop* visit = VtUIMode::WindowFriendRoomTop().IfShown();
     const VtUIFace* neighbour = !visit                         ? nullptr
                                 : outerSide == OuterSide::LEFT ? visit->PrevFace.Get()
                                                                : visit->NextFace.Get();
-    if (!neighbour || !neighbour->GetNode().IsActiveInScene()) return {BottomEdge, top};
+    if (!neighbour || !neighbour->GetNode().IsActiveInScene()) return {bottom, top};
     const auto heightAt = [&](float fromFace) {
         const glm::vec3 point = neighbour->GetNode().ToWorld({0, fromFace, 0});
         return camera.WorldToViewport(VtCamera::UIPos_To_FieldPos(point, true)).y;
     };
-    constexpr float halfPointer = 46;
     const float below = heightAt(-72 - halfPointer), above = heightAt(62 + halfPointer);
-    return place < (below + above) / 2 ? glm::vec2(BottomEdge, below) : glm::vec2(above, top);
+    return place < (below + above) / 2 ? glm::vec2(bottom, below) : glm::vec2(above, top);
 }
 
 void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide side) {
@@ -119,18 +135,19 @@ void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide sid
     float degrees = 0;  // clockwise, from pointing up
     if (const Camera* camera = side != OuterSide::None ? VtCamera::FieldCamera.Get() : nullptr) {
         glm::vec3 place = camera->WorldToViewport(target);
+        const float bottom = FindBottom(*camera);
         const bool isByHud = side == OuterSide::TOP || side == OuterSide::LEFT;
         const glm::vec2 corner = isByHud ? FindCorner(*camera, top) : glm::vec2(0, top);
         if (side == OuterSide::TOP || side == OuterSide::BOTTOM) {
             degrees = side == OuterSide::TOP ? 0 : 180;
-            place.y = side == OuterSide::TOP ? top : BottomEdge;
+            place.y = side == OuterSide::TOP ? top : bottom;
             place.x = placeAtEdge = FindRoom(place.x, corner.x, 1);
         } else {
             const bool isAbove = place.y > 1.1f, isBelow = place.y < -0.1f, isLeft = side == OuterSide::LEFT;
             degrees = (isAbove ? 45.f : isBelow ? 135.f : 90.f) * (isLeft ? -1.f : 1.f);
             place.x = isLeft ? 0 : 1;
-            place.y = isAbove ? corner.y : isBelow ? BottomEdge : place.y;
-            const glm::vec2 stretch = FindStretch(*camera, place.y, corner.y);
+            place.y = isAbove ? corner.y : isBelow ? bottom : place.y;
+            const glm::vec2 stretch = FindStretch(*camera, place.y, bottom, corner.y);
             place.y = placeAtEdge = FindRoom(place.y, stretch.x, stretch.y);
         }
         GetNode().SetPosition(VtCamera::FieldPos_To_UIPos(camera->ViewportToWorld(place), true));

@@ -39,7 +39,8 @@ private:
     void OnCreated() override;
     float FindRoom(float place, float least, float most) const;
     glm::vec2 FindCorner(const Camera& camera, float top) const;
-    glm::vec2 FindStretch(const Camera& camera, float place, float top) const;
+    float FindBottom(const Camera& camera) const;
+    glm::vec2 FindStretch(const Camera& camera, float place, float bottom, float top) const;
     std::optional<Color> GetPlayerColor(VtObjectHandler::eDisplay displayType) const;
 
     static inline std::vector<Ref<VtUICharOuterPosBalloon>> all;  // in the order in which they were made

@@ -1,7 +1,9 @@
 // The other players of a shared field: who is shown, where, and what one sees of what they do.
+#include "core/scene/VtCamera.h"
 #include "engine/ui/Label.h"
 #include "game/ChangedRow.h"
 #include "game/characters/MovePathData.h"
+#include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/dress/CDChar.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
@@ -11,6 +13,7 @@
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtSquareMgr.h"
 #include "game/guild/chat/CDSquareChat.h"
+#include "game/guild/chat/VtUIWindowSquareChat.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/player/CDProfile.h"
@@ -21,6 +24,7 @@
 #include "generated/enums/Ref_UserEmotion.h"
 #include "generated/net/player.h"
 #include "standin/game/Neighbours.h"
+#include "ui/window/VtUIMode.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
 namespace {
@@ -355,6 +359,16 @@ TEST_F(ChannelPlayersTest, TheMenuOfAPlayerLeavesTheScreenWithThem) {
     Play("wait 2\n expect Square_Menu_Focus_Char/Emotion");
     Players().Recv_ChatCsm({Moved(Ann, {8, 22}, Walk({14, 12}, {8, 22}))});
     Play("wait 8\n expect !Square_Menu_Focus_Char");
+}
+
+TEST_F(ChannelPlayersTest, PointersStandAboveTheChat) {
+    Enter({});
+    Avatar().GetNode().SetPosition({glm::vec2(VtCamera::FieldCamera->ViewportToWorld({-0.2f, 0.15f, 0})), 0});
+    Play("wait 0.1");
+    const VtUICharOuterPosBalloon& pointer = *Avatar().OuterBallon;
+    const UIWidget& chat = *VtUIMode::WindowSquareChatlist()->chatWidget;
+    ASSERT_TRUE(pointer.GetNode().IsActiveInScene());
+    EXPECT_GT(pointer.GetNode().GetPosition().y, chat.GetNode().ToWorld({0, chat.GetHeight() / 2, 0}).y);
 }
 
 TEST_F(ChannelPlayersTest, TheMenuOfAPlayerStaysBehindWithThem) {
