@@ -264,7 +264,9 @@ void VtUIWindowItemInfo::OnShowBefore() {
 
 void VtUIWindowItemInfo::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    CDItemInfo::Get()->SetIsShowListeningButton(VtUIMode::Current() == eVtUIMode::Shop_Main &&
+    // Music boxes are bought by placing them, so that is where the player can listen first.
+    const bool isShopping = VtUIMode::Current() == eVtUIMode::Shop_Main || VtUIMode::Current() == eVtUIMode::Shop_Edit;
+    CDItemInfo::Get()->SetIsShowListeningButton(isShopping &&
                                                 CDMusicBox::IsHandlerSpawnedMusicBox(m_ObjectHandler.Get()));
 }
 

@@ -1,7 +1,6 @@
 // Where an item can be had, and its preview.
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/items/BagTest.h"
-#include "game/items/CDItemInfo.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/sound/VtBGMPlay.h"
@@ -103,15 +102,19 @@ TEST_F(WhereToGetTest, APreviewShowsAThingAlsoAfterAnOutfit) {
     Play("tap invenroty_popup_info/Preview\nexpect !Inventory_Info_Preview/TurnLeft");
 }
 
-TEST_F(WhereToGetTest, AMusicBoxPlaysInItsPreviewAndTheMusicComesBack) {
-    StartWith({});
+TEST_F(WhereToGetTest, AMusicBoxCanBeHeardInTheShopAndTheMusicComesBack) {
+    LogIn(Account::Settled);
+    ServerWallet().level = 30;
+    ServerWallet().gold = 5000;
     const auto playing = [] {
         return VtBGMPlay::GetCurrentPlayBGM() ? VtBGMPlay::GetCurrentPlayBGM()->GetNode().name : "";
     };
+    Play(R"(tap Room_Hud_Menu/Shop
+            tap Shop_Main/Tabs/Furniture
+            tap text:오르골
+            tap Menu_Focus_Edit_4B/Info)");
     const std::string music = playing();
     ASSERT_NE(music, "");
-    Ask(MusicBox);
-    CDItemInfo::Get()->SetIsShowListeningButton(true);  // as in the shop
     for (const char* ending : {"tap Inventory_Info_Preview/Done", "wait 31\nexpect !Inventory_Info_Preview/Music"}) {
         Play("tap invenroty_popup_info/Preview\nwait 2\nexpect Inventory_Info_Preview/Music");
         EXPECT_THAT(playing(), AllOf(Ne(music), Ne("")));
