@@ -284,7 +284,7 @@ TEST_F(DressRoomTest, WhatAnOutfitTakesAwayHasNoSign) {
     TryOn(farmerChecks);
     Play("tap Dressroom_main/Save\n wait 4");
     TryOn(dress);
-    Play("expect Dressroom_main/Row1 Growing time 0%");
+    Play("expect Dressroom_main/Row1 Growing time 0%\n expect Dressroom_main/Row2 Harvest experience 0%");
 }
 
 TEST_F(DressRoomTest, BuffsAreComparedWithThoseThatThePlayerHas) {

@@ -62,7 +62,8 @@ BuffWords::BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t 
       icon(buff.BuffIconSpriteName),
       iconAtlas(buff.BuffIconAtlasType) {
     // What has sunk to zero has no sign.
-    if (const size_t sign = name.find("-{0}"); amount == 0 && sign != std::string::npos) name.erase(sign, 1);
+    if (const size_t place = name.find("{0}"); amount == 0 && place != std::string::npos && place > 0)
+        if (const char sign = name[place - 1]; sign == '+' || sign == '-') name.erase(place - 1, 1);
     if (buff.ValueInDesc) name = VtString::GetWithFormat(name, std::exchange(value, {}));
 }
 
