@@ -85,13 +85,17 @@ void MoveShop(const DBC_ItemData& item) {
     Begin(eVtUIMode::Shop_Main);
 }
 
-// A plot's or a mine's list may be longer than the screen is wide, so it points at what was asked for.
+// A plot's or a mine's list may be longer than the screen is wide, so it points at what was asked for, or at what holds
+// it now and then.
 void MoveFarm(const DBC_ItemData& item) {
     if (!VtGetItemMgr::IsContainFieldObject(item.ItemId)) return;
     PointAt(VtGetItemMgr::FindFarmFieldObjecs(item.ItemId));
     std::vector<int32_t> farmIds;
-    for (const Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
-        if (farm->GetItemIdArray.Contains(item.ItemId)) farmIds.push_back(farm->FarmId);
+    for (const auto outputs : {&DBC_FarmData::GetItemIdArray, &DBC_FarmData::RareItemIdArray}) {
+        if (!farmIds.empty()) break;
+        for (const Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
+            if ((farm->*outputs).Contains(item.ItemId)) farmIds.push_back(farm->FarmId);
+    }
     if (VtUIWindowFarmingBottomList* seeds = VtUIMode::WindowFarmingBottomList())
         seeds->FocusIndicatorByFarmID(std::move(farmIds), UntilTouched);
 }

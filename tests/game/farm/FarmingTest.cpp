@@ -586,7 +586,7 @@ TEST_F(Farming, TheShellBasinTakesABasketForEachOrder) {
 }
 
 TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
-    constexpr int32_t Strawberries = 817, Strawberry = 1007;
+    constexpr int32_t Strawberries = 817, Strawberry = 1007, RareSeeds = 1077;  // found among strawberries
     Put(Plot, {20, 20});
     PutGrowing(Plot, {22, 20}, Wheat, 3000, 0);
     PutGrowing(Mine, {20, 23}, 861, 600, 0);
@@ -603,8 +603,10 @@ TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
     };
     VtUIMode::WindowFarmingBottomList()->FocusIndicatorByFarmID(Strawberries, eVtIndicatorOption::Normal);
     expectOne("tile:20,20", "Farming_Bottom_List");
-    VtGetItemMgr::OnClickQuickMove(eQuickMove::Farm, DBC_ItemData::GetData(Strawberry, true), 0);
-    expectOne("tile:20,20", "Farming_Bottom_List");
+    for (const int32_t wanted : {Strawberry, RareSeeds}) {
+        VtGetItemMgr::OnClickQuickMove(eQuickMove::Farm, DBC_ItemData::GetData(wanted, true), 0);
+        expectOne("tile:20,20", "Farming_Bottom_List");
+    }
     VtUIMode::WindowAmpouleBottomList()->FocusItemId = SproutPotion;
     expectOne("tile:22,20", "Ampoule_Bottom_List");
     VtUIMode::WindowFarmingBottomList()->FocusIndicatorByFarmID(SproutPotion, eVtIndicatorOption::DespawnByTouch);
