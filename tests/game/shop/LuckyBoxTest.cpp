@@ -20,6 +20,7 @@
 #include "game/shop/lucky/VtUIWindowLuckyBoxInfo.h"
 #include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
+#include "game/sound/VtBGMPlay.h"
 #include "generated/data/DBC_LuckyBoxInfo.h"
 #include "generated/net/reward.h"
 #include "script/Belongings.h"
@@ -336,6 +337,26 @@ TEST_F(LuckyBoxTest, ADrawWithoutAnAnswerIsChargedOnceAndReloaded) {
     AgreeUntilQuiet(game);
     EXPECT_EQ(Wallet().Gold(), 1'000'000 - 4'500);
     ExpectSameAsServer();
+}
+
+TEST_F(LuckyBoxTest, AWayFromTheResultAndBackHasMusicAndNoSecondPost) {
+    Open(gemBox);
+    Play(R"(tap LuckyBox_Popup_Info/Mileage
+            tap LuckyBox_MPoint/Prize[1]
+            tap LuckyBox_popup_Change/Change
+            tap LuckyBox_Result/Share
+            tap TimeLine_Write/Send)");
+    EXPECT_FALSE(VtBGMPlay::GetCurrentPlayBGM());
+    Play(R"(tap LuckyBox_Result/Prize
+            tap invenroty_popup_info/ItemRecipeSlot[3]
+            tap invenroty_popup_info/Shop
+            expect Shop_Main)");
+    EXPECT_TRUE(VtBGMPlay::GetCurrentPlayBGM());
+    Play("back\n expect LuckyBox_Result\n expect !LuckyBox_Result/Share");
+    EXPECT_FALSE(VtBGMPlay::GetCurrentPlayBGM());
+    VtUIMode::Begin(eVtUIMode::Room);
+    Settle();
+    EXPECT_TRUE(VtBGMPlay::GetCurrentPlayBGM());
 }
 
 TEST_F(LuckyBoxTest, WhereToGetPointsAtTheBoxOfAPrize) {

@@ -76,13 +76,13 @@ void VtLuckyBoxMgr::InitDummyList() {
     std::ranges::stable_sort(m_lbList, {}, &VtLuckyBoxData::LBId);
 }
 
-// The music rests while a result is shown.
-void VtLuckyBoxMgr::OnModeShown(const std::string&, const VtUIModeArgs& args) {
-    const bool hasEnded = args.EndMode == eVtUIMode::LuckyBox_Result;
-    const bool isCurrent = args.CurrentMode == eVtUIMode::LuckyBox_Result;
+// The music rests while a result is shown. A prize's information leads on to other modes, also without an end of this
+// one.
+void VtLuckyBoxMgr::OnModeShown(const std::string&, const VtUIModeArgs&) {
+    const bool isResult = VtUIMode::Current() == eVtUIMode::LuckyBox_Result;
     VtBGMPlay* music = VtBGMPlay::Get();
-    if (!music || hasEnded == isCurrent) return;
-    if (isCurrent)
+    if (std::exchange(isMusicResting, isResult) == isResult || !music) return;
+    if (isResult)
         music->PauseBGM();
     else
         music->Play();

@@ -110,6 +110,7 @@ private:
     double m_LastRefreshTime = 0;
     std::map<int32_t, int32_t> m_dictDailyReward;
     std::set<std::string> m_RegisteredSpriteNames;
+    bool isMusicResting = false;
     Ref<VtLuckyBoxTexture> m_lbTexture;
 
     std::map<int32_t, bool> m_tags;  // true is new, and so is a box without an entry

@@ -5,6 +5,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
+#include "game/shop/lucky/CDLuckyBoxResult.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
 #include "game/shop/lucky/VtUIWindowLuckyBoxInfo.h"
@@ -88,6 +89,7 @@ void VtLuckyBoxMgr::SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint) {
     std::ranges::shuffle(rewardIds, Random::Generator());
     for (const int32_t rewardId : rewardIds) m_LBGoodsResultList.push_back(DBC_LBGoods::GetData(rewardId, true));
 
+    CDLuckyBoxResult::Get()->SetIsBtnShare(true);  // until it is posted
     IsShowLBResult = true;
     VtUIMode::Begin(eVtUIMode::LuckyBox_Result, VtUIMode::useWindowTask);
     const eVtWindowType first =

@@ -36,7 +36,6 @@ void VtUIWindowLuckyBoxResult::OnShowAfter() {
     CDLuckyBoxResult& result = *CDLuckyBoxResult::Get();
     SetContext(CDLuckyBoxResult::Get());
     result.SetLBButtonEnable(true);
-    result.SetIsBtnShare(true);
     result.SetIsChangeMPoint(boxes.IsUseMPoint());
     if (const LuckyBoxPtr& box = boxes.selectedData()) {
         result.UpdateLuckyBoxResult(*box, boxes.UseTenLuckyBox());
