@@ -97,7 +97,6 @@ void ShowExpired() {
     // What the perfume gave must not look like the clothes' fault.
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown()) {
         room->UpdateCharacterEffectBuff();
-        room->DefaultBuffValue();
         room->EditEquipBuffValue();
     }
     if (VtUIWindowCraftingMake* make = VtUIMode::WindowCraftingMake().IfShown()) make->UpdateValues();

@@ -205,6 +205,23 @@ TEST_F(DressRoomTest, ANewBodyCostsItsPriceAndWearsNothing) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
+TEST_F(DressRoomTest, WhatANewBodyHasTakenOffIsNoLossOfTheNextOutfit) {
+    Open();
+    TryOn(strawHat);
+    Play(R"(tap Dressroom_main/Save
+            tap Dressroom_main/ToLooks
+            tap BodyPartSlot[2]
+            tap Dressroom_main/Apply
+            tap Cash_Pay_Ask/Ok
+            tap Change_Nickname_Suggest/Cancel
+            tap Dressroom_main/Tabs/Face
+            tap BodyPartSlot[3]
+            tap ToDress/Ask
+            tap Dressroom_Change_Exit_Confirm/Ok
+            expect Dressroom_main/Save
+            expect !Dressroom_main/Row1)");
+}
+
 TEST_F(DressRoomTest, BothPopupsSellTheNextStep) {
     const auto countCells = [] {
         return std::ranges::count_if(Room().SlotLayout->GetLayoutItems(), [](const auto& row) {

@@ -338,7 +338,6 @@ void VtUIWindowDressRoom::ShowSavedOutfit(AfterSave next) {
     CDEditMode::Get()->EditProfile->Init(*CDUser::Mine()->Profile);
     UpdateDressItemList();
     UpdateButtonState();
-    DefaultBuffValue();
     EditEquipBuffValue();
     if (next == AfterSave::OpenDye) OpenDyeUI();
     if (next == AfterSave::EditCharacter) EnterCharacterEdit();

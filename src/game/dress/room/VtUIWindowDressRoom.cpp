@@ -115,7 +115,6 @@ void VtUIWindowDressRoom::BeginEdit() {
         if (slot) slot->EmptySlot();
     CDEditMode::Get()->Init(*CDUser::Mine(), CDEditMode::eKind::DressRoom);
     CurListItemCharSkinType = Type_ItemCharSkinType::ALL;
-    DefaultBuffValue();
     RollBack();
     UpdateCharEditItemList();
     CharacterEditSetPrice();
@@ -183,8 +182,7 @@ void VtUIWindowDressRoom::SetScene(DressRoomSceneType type) {
             UpdateCharacterEquip();
             UpdateDressItemList();
             UpdateCharEditTagState();
-            DefaultBuffValue();  // a new body wears nothing
-            EditEquipBuffValue();
+            EditEquipBuffValue();  // a new body wears nothing
             break;
         case AVATAR_PRESET:
             if (SubState) SubState->SetState(eVtUISubState::Avatar_Preset);
@@ -327,7 +325,6 @@ void VtUIWindowDressRoom::UpdatePreviewChar(bool) {
     RollBackCharacter();
     UpdateCharacterEquip();
     UpdateDressItemList();
-    DefaultBuffValue();
     EditEquipBuffValue();
 }
 
@@ -347,12 +344,10 @@ void VtUIWindowDressRoom::UpdateCharacterEffectBuff() {
     ObjectHandler->UpdateEffectBuff(itemIds, petPresetIds);
 }
 
-void VtUIWindowDressRoom::DefaultBuffValue() {
-    if (const CDUser* me = CDUser::Mine()) DefaultBuffList = GetPlayerBuffs(*me->Char);
-}
-
 void VtUIWindowDressRoom::EditEquipBuffValue() {
-    BuffValues rows = CompareBuffs(DefaultBuffList, GetPlayerBuffs(EditLook()));
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    BuffValues rows = CompareBuffs(GetPlayerBuffs(*me->Char), GetPlayerBuffs(EditLook()));
     EditLook().SetIsBuffEmpty(rows.empty());
     m_ItemBuffs.Show(m_BuffListView.Get(), std::move(rows));
 }

@@ -73,8 +73,7 @@ public:
     // Shows the player's look again after a reply has changed it.
     void UpdatePreviewChar(bool changedCharId);
     void UpdateCharacterEffectBuff();
-    // Takes the player's present buffs, and shows what the edited look would change in them.
-    void DefaultBuffValue();
+    // Shows what the edited look would change in the buffs that the player has now.
     void EditEquipBuffValue();
     // Offers more slots. False when there are none to buy.
     bool DressRoomSlotExtend();
@@ -223,7 +222,6 @@ private:
     static void Res_CharacterEditChangeBuy_Client(CDUser& me, const Res_CharPartChange& res);
     static void ShowChangedBody(CDUser& me);
 
-    BuffValues DefaultBuffList;
     BuffRows m_ItemBuffs;
 
     std::map<Type_ItemCharSkinType, std::vector<Unique>> SkinItemDic;  // the listed items of each tab
