@@ -3,6 +3,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
 #include "generated/data/DBC_CharPartData.h"
+#include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Type_CharPartType.h"
 
 bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_CharPartData& part, UIRect* list) {
@@ -13,5 +14,8 @@ bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_Char
         return false;
     }
     head->SetClippingRect(list);
-    return head->InitCustomObject(chooser.WithPart(part));
+    if (!head->InitCustomObject(chooser.WithPart(part))) return false;
+    // Whoever yawned or stretched would hide what there is to choose.
+    head->SettingStartAnimInfo(Ref_AnimationLists::stand01, "", ePlayType::Normal, true);
+    return true;
 }
