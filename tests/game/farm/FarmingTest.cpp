@@ -613,6 +613,30 @@ TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
     expectOne("item:2401", "Mine_MultiSlot");
 }
 
+TEST_F(Farming, AListDoesntComeBackAfterAnotherObjects) {
+    constexpr int32_t StarlitCarrots = 821;
+    Put(GlassBed, {18, 18});
+    PutGrowing(GlassBed, {20, 18}, StarlitCarrots, 600, 0);
+    PutGrowing(GlassBed, {22, 18}, StarlitCarrots, 10, 20);
+    Put(Mine, {22, 22});
+    PutInBag(SproutPotion, 1);
+    Play(R"(tap item:2401
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card
+            tap Mine_MultiSlot/Close
+            tap tile:18,18
+            tap tile:20,18
+            tap Ampoule_Bottom_List/Close
+            until Room_Hud_Menu
+            tap tile:20,18
+            tap item:2401
+            tap Mine_MultiSlot/Close
+            until Room_Hud_Menu
+            tap tile:18,18
+            tap tile:22,18
+            until Farming_GatherTool
+            expect !Farming_S_Bottom_List)");
+}
+
 TEST_F(Farming, AFullMineOffersNothingToDigThoughItWasAskedFor) {
     constexpr int32_t Stone = 1032;
     PutGrowing(Mine, {20, 23}, 861, 600, 0);

@@ -36,10 +36,15 @@ void VtUIWindowFarmingDragList::ShowRows(const VtPlacementObject& plot, SlotRows
     mSlotDatas = std::move(rows);
     for (const auto& row : mSlotDatas)
         row->OnFarmingSlotDragging = {this, &VtUIWindowFarmingDragList::OnFarmingSlotDragging};
-    if (VtUIMode::Current() != Mode())
+    if (const eVtUIMode mode = VtUIMode::Current(); mode != Mode()) {
+        using enum eVtUIMode;
+        // Another object's list makes way, or it would come back after this one.
+        if (mode == Farming || mode == Farming_Ampoule || mode == Farming_Select_type)
+            VtUIMode::End(mode, VtUIMode::useWindowTask);
         VtUIMode::Begin(Mode(), VtUIMode::useWindowTask);
-    else if (!IsShowWindow())
+    } else if (!IsShowWindow()) {
         ShowWindow();
+    }
     // A window that was still on its way out doesn't go through its show hooks.
     if (IsShowWindow()) UpdateLayoutScrollView();
     SelectElapsedSeconds = 0;

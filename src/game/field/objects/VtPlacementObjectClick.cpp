@@ -50,8 +50,9 @@ void StartAction(VtFieldActionCtrl& spot, VtObjectHandler& handler, std::optiona
 }
 
 void EndFarmingModes(bool ampouleToo) {
+    using enum eVtUIMode;
     const eVtUIMode mode = VtUIMode::Current();
-    if (mode == eVtUIMode::Farming || (ampouleToo && mode == eVtUIMode::Farming_Ampoule))
+    if (mode == Farming || mode == Farming_Select_type || (ampouleToo && mode == Farming_Ampoule))
         VtUIMode::End(mode, VtUIMode::useWindowTask);
 }
 
