@@ -10,6 +10,7 @@
 #include "game/farm/lists/VtUIWindowFarmingBottomList.h"
 #include "game/farm/VtRequestFarm.h"
 #include "game/farm/VtUIWindowMenuGatherTool.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/HomeTest.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
@@ -583,6 +584,26 @@ TEST_F(Farming, TheShellBasinTakesABasketForEachOrder) {
             until invenroty_popup_info)");
     EXPECT_EQ(Owned(Shell), 3);
     ExpectSameAsServer();
+}
+
+TEST_F(Farming, TheBasinLeadsToTheWorkbenchAndBackToTheOldView) {
+    Put(2402, {21, 21});
+    Put(4501, {17, 17});
+    Start();
+    const float zoom = CameraCtrl::instance->MainCamera->zoom;
+    Play(R"(tap item:2402
+            wait 2
+            tap Farming_Bottom_List/Card
+            tap invenroty_popup_info/Craft
+            until Craft_Ready
+            wait 2
+            tap Craft_Ready/Close
+            until Mine_MultiSlot
+            wait 2
+            tap Mine_MultiSlot/Close
+            until Room_Hud_Menu
+            wait 2)");
+    EXPECT_FLOAT_EQ(CameraCtrl::instance->MainCamera->zoom, zoom);
 }
 
 TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {

@@ -17,6 +17,7 @@
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/sound/VtSoundMgr.h"
@@ -221,7 +222,10 @@ void VtUIWindowMineMultiSlot::OnHideBefore() {
     m_useAmpouleFarm = nullptr;
     fieldObject_uniqueKey = 0;
     CloseWindow(VtUIMode::WindowReserveFarmingProgress().IfShown());
-    if (std::exchange(isCameraFocused, false) && CameraCtrl::instance) CameraCtrl::instance->RollBackCamera_Carft();
+    // A workbench that the player goes to from here has the camera already.
+    if (std::exchange(isCameraFocused, false) && CameraCtrl::instance &&
+        !VtUtil::IsExistModeNow({eVtUIMode::Craft_Select}))
+        CameraCtrl::instance->RollBackCamera_Carft();
 }
 
 void VtUIWindowMineMultiSlot::OnDisabled() {

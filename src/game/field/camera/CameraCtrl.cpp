@@ -83,7 +83,7 @@ void CameraCtrl::init() {
 
     // No motion carries over from the previous field.
     isStartFocusConer = startZoomMax_EditSkin = startRollBackZoom = startRollBackZoom_Craft = false;
-    startRollbackBuffer = false;
+    startRollbackBuffer = isCloseUp = false;
     m_Momentum = glm::vec2(0);
     StopTween();
     UpdateAnimationPause();

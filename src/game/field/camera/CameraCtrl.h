@@ -193,6 +193,7 @@ private:
     VtCameraProperty OriginCamProperty;
     std::optional<VtCameraProperty> LastCamProperty, tempProp_Capture;
     // Before the close-up. A zoom of 0 means that nothing is saved.
+    bool isCloseUp = false;  // until the way back from it has ended
     float originZoomFactor = 0;
     glm::vec3 originPosition{0};
 

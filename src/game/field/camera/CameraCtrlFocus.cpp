@@ -206,9 +206,8 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
     FocusZoomfactor = MainCamera->GetExtents().width * MainCamera->zoom / width;
     // A roll-back that is still under way would undo this close-up. Its goal stays the place to return to, as it does
     // when the list comes back from behind another window or turns to another bench.
-    const VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail().IfMade();
-    const bool hasOrigin = std::exchange(startRollBackZoom_Craft, false) || (list && list->isCraftingMode);
-    if (!hasOrigin || originZoomFactor <= 0) {
+    startRollBackZoom_Craft = false;
+    if (!std::exchange(isCloseUp, true) || originZoomFactor <= 0) {
         originZoomFactor = MainCamera->zoom;
         originPosition = GetNode().GetPosition();
     }
@@ -270,7 +269,7 @@ void CameraCtrl::UpdateFraming() {
         SetZoomProperty(OriginCamProperty);
     } else if (startRollBackZoom_Craft) {
         if (originZoomFactor > 0 && !MoveZoomTowards(originZoomFactor, step)) return;
-        startRollBackZoom_Craft = false;
+        startRollBackZoom_Craft = isCloseUp = false;
         originZoomFactor = 0;
         originPosition = glm::vec3(0);
         SetCraftingMode(false);
