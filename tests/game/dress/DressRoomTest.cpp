@@ -126,6 +126,31 @@ TEST_F(DressRoomTest, ALookIsKeptWhileThePlayerGetsGems) {
     EXPECT_TRUE(Look().IsEnabledConfirm());
 }
 
+TEST_F(DressRoomTest, AnOutfitIsKeptWhileThePlayerGetsGems) {
+    ServerWallet().cashFree = ServerWallet().cashPay = 0;
+    Open();
+    TryOn(dress);
+    MarkForSale(pin);
+    const int64_t gold = CDEditMode::Get()->EditProfile->Gold();
+    Play(R"(wait 1
+            tap Dressroom_main/Space
+            tap invenroty_popup_expand/Buy
+            tap NotEnough_Cash/Ok
+            until Shop_Cash
+            back
+            until Dressroom_main/Save)");
+    EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, dress, 0, 0, 0, 0}));
+    EXPECT_EQ(CDEditMode::Get()->EditProfile->Gold(), gold);
+    EXPECT_THAT(Listed(), AllOf(Not(Contains(dress)), Not(Contains(pin))));
+    Play("back\n tap Dressroom_main/Undo\n tap Dressroom_Revert/Ok");
+    EXPECT_EQ(OutfitOf(Look())[3], pin);
+    EXPECT_EQ(CDEditMode::Get()->EditProfile->Gold(), Me().Profile->Gold());
+
+    TryOn(dress);
+    Play("wait 1\n tap Dressroom_main/Dye\n tap Dressroom_Exit_Confirm/Cancel\n until Dye_Main\n back");
+    EXPECT_EQ(OutfitOf(Look())[2], 0) << "what the player discards before dyeing is gone";
+}
+
 TEST_F(DressRoomTest, WhoLeavesFromTheCashShopFindsTheClothesNextTime) {
     Open();
     Play("tap Dressroom_main/ToLooks\n tap BodyPartSlot[2]");

@@ -134,6 +134,16 @@ void VtUIWindowDressRoom::RollBackCharacter() {
     for (const auto& [slot, worn] : me->Char->EquipItems()) PreviewCharAddEquip(slot, worn, false);
 }
 
+void VtUIWindowDressRoom::TakeUpOutfit(const UnsavedOutfit& outfit) {
+    EditLook().ClearEquip();
+    for (const auto& [slot, worn] : outfit.worn) PreviewCharAddEquip(slot, worn, false);
+    for (const Unique& sold : outfit.sold) AddToSale(sold);
+    UpdateCharacterEquip();
+    UpdateButtonState();
+    RefreshDressItemList();
+    EditEquipBuffValue();
+}
+
 void VtUIWindowDressRoom::UpdateButtonState() {
     UpdateButtonState(!SellItemList.empty() || !MakeEquipRequest().chagedEquipments.empty());
 }
@@ -222,14 +232,18 @@ bool VtUIWindowDressRoom::IsMarkedForSale(int64_t uniqueKey) const {
     return std::ranges::count(SellItemList, uniqueKey, &CDInventoryUniqItem::Item_UniqueKey) > 0;
 }
 
+void VtUIWindowDressRoom::AddToSale(Unique item) {
+    const Row<DBC_ItemData> row = item->ItemData();
+    SellItemList.push_back(std::move(item));
+    CDEditMode::Get()->EditProfile->SellPrice(row->SellPriceType, row->SellPriceValue);
+}
+
 bool VtUIWindowDressRoom::AddItemSell() {
     const Unique sold = m_CurrentUniqItem;
-    const Row<DBC_ItemData> item = sold ? sold->ItemData() : nullptr;
-    if (!item || IsMarkedForSale(sold->Item_UniqueKey)) return false;
+    if (!sold || !sold->ItemData() || IsMarkedForSale(sold->Item_UniqueKey)) return false;
     EquipItemClear(sold, false);
-    SellItemList.push_back(sold);
+    AddToSale(sold);
     RefreshDressItemList();
-    CDEditMode::Get()->EditProfile->SellPrice(item->SellPriceType, item->SellPriceValue);
     UpdateButtonState(true);
     CloseWindow(VtUIMode::WindowItemInfo().IfShown());
     CloseWindow(VtUIMode::WindowItemSell().IfShown());

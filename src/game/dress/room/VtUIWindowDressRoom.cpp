@@ -95,6 +95,7 @@ void VtUIWindowDressRoom::OnShowAfter() {
 
 // What the player had chosen before going for money.
 void VtUIWindowDressRoom::TakeUpLook(DressRoomSceneType scene) {
+    if (const auto outfit = std::exchange(unsavedOutfit, {})) TakeUpOutfit(*outfit);
     const std::vector<int32_t> chosen = std::exchange(chosenParts, {});
     if (chosen.empty()) return;
     if (scene == CHARACTER_EDIT)
@@ -133,6 +134,8 @@ void VtUIWindowDressRoom::OnHideBefore() {
     const bool isCovered = VtUtil::IsExistModeNow({eVtUIMode::Room_Dress});  // by another mode
     if (isCovered && CurSceneType != DRESS_ROOM)
         chosenParts = {EditLook().Char_ID(), EditLook().BodyColorDataID(), EditLook().FaceSkinDataID()};
+    else if (isCovered && EditLook().IsEnabledRollback())
+        unsavedOutfit = {EditLook().EquipItems(), SellItemList};
     CDEditMode::Get()->End(CDEditMode::eKind::DressRoom);
     SellItemList.clear();
     if (ObjectHandler) ObjectHandler->UpdateEffectBuff({}, {});  // its figure goes back to the pool
@@ -159,6 +162,7 @@ void VtUIWindowDressRoom::Leave(eVtUIMode) {
     VtUIMode::OnEvent_UIModeInit.Remove({this, &VtUIWindowDressRoom::Leave});
     CurSceneType = DRESS_ROOM;
     chosenParts.clear();
+    unsavedOutfit.reset();
     if (CDUser* me = CDUser::Mine()) me->Inventory->AllResetUniqItemNewMark();
 }
 
@@ -293,8 +297,10 @@ void VtUIWindowDressRoom::OnClickOpenDye() {
 }
 
 void VtUIWindowDressRoom::OpenDyeUI() {
-    if (VtUIWindowDyeMain* dye = VtUIWindowDyeMain::CheckDyes() ? VtUIMode::WindowDyeMain().Get() : nullptr)
-        dye->OpenDyeItemUI(nullptr, nullptr, false);  // its mode hides this window
+    VtUIWindowDyeMain* dye = VtUIWindowDyeMain::CheckDyes() ? VtUIMode::WindowDyeMain().Get() : nullptr;
+    if (!dye) return;
+    RollBack();                                   // the player didn't want to save what is left
+    dye->OpenDyeItemUI(nullptr, nullptr, false);  // its mode hides this window
 }
 
 void VtUIWindowDressRoom::OnClickCharRotCW() { TurnCharacter(ObjectHandler.Get(), 1); }

@@ -161,6 +161,10 @@ public:
 
 private:
     using Outfit = Dict<eEquip, std::shared_ptr<CDEquipItem>>;
+    struct UnsavedOutfit {
+        Outfit worn;
+        std::vector<Unique> sold;
+    };
     // What follows a successful save.
     enum class AfterSave { Stay, OpenDye, EditCharacter };
     // One of the three lists of the body scenes.
@@ -191,6 +195,7 @@ private:
     void RollBackCharacter();
     void UpdateButtonState();
     bool IsMarkedForSale(int64_t uniqueKey) const;
+    void AddToSale(Unique item);
     void SaveOutfit(AfterSave next);
     CharChangeEquipReq MakeEquipRequest() const;
     Req_CharEquipChange MakeLocalEquipRequest() const;
@@ -211,6 +216,7 @@ private:
     void CharacterEditChangeInfoCheck();
     void RefreshGuideText();
     void TakeUpLook(DressRoomSceneType scene);
+    void TakeUpOutfit(const UnsavedOutfit& outfit);
     void Leave(eVtUIMode);
     void UpdatePrice();
     void CharacterEditSetPrice();
@@ -238,5 +244,7 @@ private:
 
     Type_CharPartType CurListCharPartType = Type_CharPartType::BODYTYPE;
     PartList CharPartBodyTypeList, CharPartBodyColorList, CharPartFaceSkinList;
-    std::vector<int32_t> chosenParts;  // kept while another mode covers the scene
+    // Kept while another mode covers the scene.
+    std::vector<int32_t> chosenParts;
+    std::optional<UnsavedOutfit> unsavedOutfit;
 };
