@@ -7,6 +7,7 @@
 #include "game/craft/reform/CDReformDetailSlot.h"
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
 #include "game/craft/Workbench.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/ContextUtills.h"
@@ -83,9 +84,11 @@ bool CDCraftingDetail::RemoveLostPieces() {
     return std::erase_if(ReformDetailSlotList, [](const auto& entry) { return !entry->IsOwned(); }) > 0;
 }
 
+// A bench in the guild hall belongs to everybody, and stays as it is.
 void CDCraftingDetail::SetUpgradeInfo(int32_t itemId) {
-    const Row<DBC_ItemData> workbench =
-        CraftingType == Ref_CraftType::REFORM ? nullptr : DBC_ItemData::GetData(itemId, true);
+    const bool isFixed =
+        CraftingType == Ref_CraftType::REFORM || ObjectManager::GetCurFieldType() == FieldType::Association;
+    const Row<DBC_ItemData> workbench = isFixed ? nullptr : DBC_ItemData::GetData(itemId, true);
     const int32_t nextId = Workbench::GetNextGradeId(workbench);
     const Row<DBC_ItemData> next = Workbench::GetNextGrade(workbench);
     const bool isOpen = next && ContextUtills::IsCheckOpenCondition(next->OpenDataIdArray, next->OpenValueArray);

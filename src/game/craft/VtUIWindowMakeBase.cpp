@@ -11,6 +11,7 @@
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/craft/Workbench.h"
 #include "game/field/model/CDFieldObject.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/ItemsChanged.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
@@ -170,6 +171,11 @@ void VtUIWindowMakeBase::OnAwakeUI() {
     ListenToItems(GetMode(), {this, &VtUIWindowMakeBase::UpdateCraftingMakeWindow});
 }
 
+void VtUIWindowMakeBase::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    VtUIWindowRoomTop::ShowOwnMoney(true);
+}
+
 void VtUIWindowMakeBase::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetSliderTouch(!Constants::IsStartTutorial);
@@ -183,6 +189,7 @@ void VtUIWindowMakeBase::SetSliderTouch(bool isFree) {
 
 void VtUIWindowMakeBase::OnHideBefore() {
     VtUIWindow::OnHideBefore();
+    VtUIWindowRoomTop::ShowOwnMoney(false);
     if (VtUIWindowCraftingDetail* list = GetList()) list->OffCurrentSlot();
 }
 

@@ -36,6 +36,7 @@ public:
     virtual bool CheckLimitCount() const = 0;
 
     void OnAwakeUI() override;
+    void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideBefore() override;
     void OnHideAfter() override;

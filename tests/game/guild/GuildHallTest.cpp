@@ -72,6 +72,21 @@ TEST_F(GameTest, TheHallsBenchIsNotCountedAmongTheMembersOwn) {
     EXPECT_EQ(CDEditMode::Get()->GetItemCurrentCount(4571), 1) << "at home";
 }
 
+TEST_F(GameTest, AWorkbenchInTheHallTakesGoldAndStaysAsItIs) {
+    LogIn(Account::Member);
+    Player().Own<GuildHall>().objects.push_back({.id = 1, .zoneSeq = 1, .itemId = 4501, .posX = 20, .posY = 19});
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Guild
+            until Guild_hud_main
+            tap item:4501
+            until Craft_Select/Filter
+            expect !Craft_Select/Upgrade
+            tap Craft_Select/Craft_Select_LayoutItem
+            expect Room_Hud_Top/Gold
+            tap Craft_Ready/Close
+            expect !Room_Hud_Top/Gold)");
+}
+
 TEST_F(GameTest, WhoFurnishesTheHallBeginsWithWhatOthersHaveLeftThere) {
     constexpr int32_t chair = 4003;
     LogIn(Account::Member);

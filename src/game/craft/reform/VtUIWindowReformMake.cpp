@@ -7,7 +7,6 @@
 #include "game/craft/VtRequestCraft.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/craft/Workbench.h"
-#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/items/VtUtilItem.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
@@ -37,13 +36,7 @@ bool VtUIWindowReformMake::CheckLimitCount() const {
 
 void VtUIWindowReformMake::OnShowBefore() {
     VtUIWindowMakeBase::OnShowBefore();
-    VtUIWindowRoomTop::ShowOwnMoney(true);
     if (VtUIWindowCraftingDetail* list = GetList()) list->ReturnTo(CraftingObject);
-}
-
-void VtUIWindowReformMake::OnHideBefore() {
-    VtUIWindowMakeBase::OnHideBefore();
-    VtUIWindowRoomTop::ShowOwnMoney(false);
 }
 
 void VtUIWindowReformMake::OnButton_MakeItem() {

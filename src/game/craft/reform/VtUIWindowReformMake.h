@@ -18,7 +18,6 @@ public:
     bool CheckLimitCount() const override;
 
     void OnShowBefore() override;
-    void OnHideBefore() override;
 
     void OnButton_MakeItem() override;
     void OnButton_BackToCraftingSelect() override;
