@@ -15,6 +15,7 @@
 #include "generated/net/feeds.h"
 #include "generated/net/market.h"
 #include "generated/net/reward.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Posts.h"
 #include "ui/window/VtUIMode.h"
@@ -130,6 +131,21 @@ TEST_F(WriteTest, WordsStayUntilTheyAreTaken) {
             expect TimeLine_Write/Words "오늘은 어떤 하루였나요?"
             tap TimeLine_Write/Close
             expect !TimeLine_Write)");  // nothing to lose, so nothing is asked
+}
+
+TEST_F(WriteTest, WhatIsDeletedMeanwhileCannotBePassedOn) {
+    Start();
+    WriteGameFeedArticleReq boast;
+    boast.gameFeedType = int32_t(Ref_GameFeed::ACHIEVEMENT);
+    boast.gameFeedValue1 = "11";
+    boast.content = "Oops!";
+    const Text writer = GetNeighbours()[1];
+    RemoveArticleReq deletion;
+    ChangePlayer([&](Visit&) { deletion.articleId = Server().Act(writer, boast).article->articleId; });
+    Play("open TimeLine_main\nuntil TimeLine_main/Event\ndrag at:360,900 at:360,500\ntap TimeLine_main/Share/Tap");
+    ChangePlayer([&](Visit&) { Server().Act(writer, deletion); });
+    Play("tap TimeLine_Write/Send\ntap MessageBox/One\nexpect !TimeLine_Write\nexpect !text:Oops!");
+    EXPECT_EQ(CountMine(), 0);
 }
 
 TEST_F(WriteTest, APhotoIsPostedOnlyWhenItHasArrived) {

@@ -114,6 +114,12 @@ void AllowAnotherTry(VtUIWindowArticleWrite* window) {
     if (window) window->OnWritten(false);
 }
 
+// The writer of what the player is passing on has deleted it.
+void GiveUpPassingOn(const Text& articleId) {
+    if (VtUIWindowTimelineWrite* window = VtUIMode::WindowTimelineWrite().IfShown()) window->CloseWindow();
+    timelinePlace.ForgetArticle(articleId);
+}
+
 }  // namespace
 
 Routine VtRequest::_Timeline_WriteUserArticle(WriteUserArticleReq req) {
@@ -152,15 +158,21 @@ Routine VtRequest::_Timeline_WriteGameFeedArticle(WriteGameFeedArticle post) {
     req.gameFeedTags = post.tag;
     req.gameFeedValue1 = post.value1;
     req.gameFeedValue2 = post.value2;
-    const auto answer = [handler = OnSuccess(OnRes_WriteGameFeedArticle_Nimbo, post)](Ref_CmdResult cmdResult,
-                                                                                      WriteGameFeedArticleRes& res) {
+    const bool isShare = post.type == int32_t(Ref_GameFeed::SHARE);
+    const auto answer = [=, handler = OnSuccess(OnRes_WriteGameFeedArticle_Nimbo, post)](Ref_CmdResult cmdResult,
+                                                                                         WriteGameFeedArticleRes& res) {
+        if (isShare && TellIfGone(cmdResult)) {
+            GiveUpPassingOn(post.value1);
+            return eCommonResponse::PassThrough;
+        }
         if (cmdResult != Ref_CmdResult::NOT_ENOUGH_PRICE) return handler.call(cmdResult, &res, nullptr);
         VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::HEART);
         return eCommonResponse::PassThrough;
     };
     const auto request = VtNetwork::RequestNimbo(req, answer);
     co_await request;
-    if (request.IsSuccess()) co_return;
+    VtUIWindowTimelineWrite* window = VtUIMode::WindowTimelineWrite().IfShown();
+    if (request.IsSuccess() || !window) co_return;
     if (request.GetResult() != Ref_CmdResult::NOT_ENOUGH_PRICE) VtString::MsgBox(Ref_MessageBox::Timeline_Write_Failed);
-    AllowAnotherTry(VtUIMode::WindowTimelineWrite().IfShown());
+    window->OnWritten(false);
 }
