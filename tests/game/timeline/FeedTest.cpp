@@ -149,6 +149,15 @@ TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
             expect !text:Mine)");
 }
 
+TEST_F(FeedTest, ANewNameStandsOnOldPostsAndWhereTheyArePassedOn) {
+    Start();
+    ChangePlayer([&](Visit& visit) { WriteAndPassOn(visit.player.playerId, "Mine"); });
+    const CDProfile& me = *CDUser::Mine()->Profile;
+    Play("open TimeLine_main\nuntil text:Look");
+    VtTimelineMgr::Get()->UpdateAuthor(me.UserID(), "Hanna", me.GetMainProfileUrl());
+    Play("expect TimeLine_main/Event Hanna\nexpect TimeLine_main/Post[2] Hanna");
+}
+
 TEST_F(FeedTest, ABlockedPlayerIsGoneFromAllThatIsShown) {
     Start();
     const Text blocked = GetNeighbours()[0] == Text(bori) ? GetNeighbours()[1] : GetNeighbours()[0];

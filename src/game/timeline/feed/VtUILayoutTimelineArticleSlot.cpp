@@ -58,7 +58,7 @@ eVtLayoutSpawnResult VtUILayoutTimelineArticleSlot::OnSpawnedDrawItem(VtUILayout
         source = VtTimelineMgr::Get();
         VtTimelineMgr::Get()->onChanged.Add({this, &VtUILayoutTimelineArticleSlot::OnArticleChanged});
     }
-    shownPhoto = nullptr;
+    shownWriter.clear();
     UpdateSlotInfo(*article);
     StackParts();
     return eVtLayoutSpawnResult::UpdateRect;
@@ -69,7 +69,7 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// A post that passes on another one shows that one's shares, and loses it when it is gone.
+// A post that passes on another one shows that one's writer and shares, and loses it when it is gone.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();
     if (!article) return;
@@ -101,9 +101,12 @@ void VtUILayoutTimelineArticleSlot::UpdateCounts(const Article& article) {
     VtUtil::SetLabelText(ReplyCount.Get(), std::to_string(article.commentCount));
     VtUtil::SetLabelText(LikeCount.Get(), std::to_string(article.loveCount));
     VtUtil::SetActive(LikeOn.Get(), article.preferenceType == Preference::LOVE);
-    if (!shownPhoto.IsNone() && shownPhoto == article.profileUrl) return;
-    shownPhoto = Text(std::string_view(article.profileUrl));
-    ShowWriter(article);
+    if (IsNewlySigned(article, shownWriter)) ShowWriter(article);
+}
+
+bool VtUILayoutTimelineArticleSlot::IsNewlySigned(const Article& article, std::string& shown) {
+    const std::string signature = article.nickname + "\n" + article.profileUrl;
+    return std::exchange(shown, signature) != signature;
 }
 
 // News without a photo is brought by a villager.

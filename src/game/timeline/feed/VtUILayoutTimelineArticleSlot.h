@@ -49,6 +49,8 @@ protected:
     bool IsWhole() const;
     virtual void UpdateSlotInfo(const Article& article);
     virtual void UpdateCounts(const Article& article);
+    // Whether its writer has another name or photo than what is shown. Keeps the new ones there.
+    static bool IsNewlySigned(const Article& article, std::string& shown);
     void SlotItemReAlign();
     void OpenPost(const SharedArticle& article) const;
     void StackParts();
@@ -58,7 +60,7 @@ private:
     void OnArticleChanged(const Article& changed);
 
     std::weak_ptr<VtTimelineMgr> source;  // that tells of changes
-    Text shownPhoto;
+    std::string shownWriter;
 };
 
 // The guild's board has the same.
@@ -96,8 +98,11 @@ private:
     // The post itself or, if it passes one on, that one; null if it is gone.
     SharedArticle GetEvent() const;
     void ShowSource(const Article* source);
+    void ShowSourceWriter(const Article& source);
     void ShowCard(const GameFeed* feed, const Article& source);
     void ShowTags(const GameFeed* feed);
+
+    std::string shownSourceWriter;
 };
 
 // A picture of the operators. A tap leads to where it points.

@@ -103,20 +103,25 @@ void VtUILayoutTimelineEventSlot::UpdateCounts(const Article& article) {
     VtUILayoutTimelineArticleSlot::UpdateCounts(article);
     const SharedArticle event = GetEvent();
     VtUtil::SetLabelText(ShareCount.Get(), std::to_string(event ? event->shareCount : 0));
+    if (event && event.get() != &article && IsNewlySigned(*event, shownSourceWriter)) ShowSourceWriter(*event);
 }
 
 void VtUILayoutTimelineEventSlot::ShowSource(const Article* source) {
     VtUtil::SetActive(ShareInfo.Get(), source != nullptr);
     VtUtil::SetActive(ShareText.Get(), source && !source->content.empty());
+    shownSourceWriter.clear();
     if (!source) return;
-    VtUtil::SetLabelText(ShareNickName.Get(), source->nickname);
     ShowWriteTime(ShareTime.Get(), source->regTime);
     VtUtil::SetLabelText(ShareText.Get(), source->content);
+}
+
+void VtUILayoutTimelineEventSlot::ShowSourceWriter(const Article& source) {
+    VtUtil::SetLabelText(ShareNickName.Get(), source.nickname);
     if (ShareProfile)
-        ShareProfile->Show({.playerId = source->authorId,
-                            .nickname = source->nickname,
-                            .photo = source->profileUrl,
-                            .level = source->level});
+        ShareProfile->Show({.playerId = source.authorId,
+                            .nickname = source.nickname,
+                            .photo = source.profileUrl,
+                            .level = source.level});
 }
 
 void VtUILayoutTimelineEventSlot::ShowTags(const GameFeed* feed) {
