@@ -46,7 +46,6 @@ void VtUIWindowGuestBookActivity::OnAwakeUI() {
 void VtUIWindowGuestBookActivity::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetContext(CDGuestBook::Get());
-    ShowList();
     init();
 }
 
@@ -57,6 +56,7 @@ void VtUIWindowGuestBookActivity::OnHideAfter() {
 }
 
 void VtUIWindowGuestBookActivity::init() {
+    ShowList();
     notices.Restart();
     VtUtil::SetActive(Sprite_Empty.Get(), !IsLive());
     if (IsLive()) notices.Show(false);

@@ -13,7 +13,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Loads it again.
+    // Loads the list again. Also leaves an entry, since its host may be blocked now.
     void init();
     void SetPlayerNotices(const ListPage& page, const List<PlayerNotice>& notices);
     // Shows what a notice is about: an entry, or the player who follows now.
