@@ -85,6 +85,23 @@ TEST_F(ChannelActionsTest, WhoeverWalksOnGivesTheSeatBack) {
     EXPECT_FALSE(IsSeated(seat));
 }
 
+TEST_F(ChannelActionsTest, ASeatThatIsRefusedLateDisturbsNobodyWhoHasGoneOn) {
+    const int32_t taken = FindFreeSeat();
+    Channel().seats.Set(std::to_string(taken), "somebody");  // who has been quicker
+    const int32_t other = FindFreeSeat();
+    Play("lag 1");
+    Seat(taken).DoAttach(&Avatar(), ePlayType::AutoSetting);
+    Avatar().Move({26, 9});
+    Settle();
+    EXPECT_EQ(AvatarTile(), (TileCoord{26, 9}));
+
+    Seat(taken).DoAttach(&Avatar(), ePlayType::AutoSetting);
+    Seat(other).DoAttach(&Avatar(), ePlayType::AutoSetting);
+    Settle();
+    EXPECT_EQ(Avatar().DoAttachTargetCtrl(), &Seat(other));
+    EXPECT_TRUE(IsSeated(other));
+}
+
 TEST_F(HomeTest, WhoeverFurnishesTheGuildHallHasLeftTheirSeat) {
     LogIn(Account::Member);
     Play(R"(tap Room_Hud_Menu/Menu

@@ -72,8 +72,15 @@ eCommonResponse OnRes_ChannelLeaveRes_New(Ref_CmdResult cmdResult, ChannelLeave2
     return eCommonResponse::PassThrough;
 }
 
-template <class RES>
-eCommonResponse OnAnswer(Ref_CmdResult cmdResult, RES&, int64_t channelId) {
+eCommonResponse OnRes_ModifyPlayerRes_New(Ref_CmdResult cmdResult, ModifyPlayer2Res&, int64_t channelId) {
+    return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
+}
+
+// Who has gone on meanwhile, maybe to another seat, doesn't want the refused one any more.
+eCommonResponse OnRes_SendActionRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& objectId) {
+    const VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
+    const bool isWanted = manager && objectId == std::to_string(manager->FieldActionCtrlIndex);
+    if (cmdResult == ALREADY_CHECK_IN_OBJECT && !isWanted) return eCommonResponse::PassThrough;
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 
@@ -141,7 +148,10 @@ Routine VtRequest::_SendActionReq_New(int64_t channelId, TileCoord coord, SendAc
         req.emotionId = objectId;
         req.targetPlayerId = targetPlayerId;
     }
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, {OnAnswer<SendAction2Res>, channelId});
+    const auto onReply = [=](Ref_CmdResult cmdResult, SendAction2Res&) {
+        return OnRes_SendActionRes_New(cmdResult, channelId, objectId);
+    };
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, {onReply});
 }
 
 Routine VtRequest::_SendMessageReq_New(int64_t channelId, SendMessageType type, Text message) {
@@ -165,7 +175,7 @@ Routine VtRequest::_GetMessageReq_New(int64_t channelId, int64_t nBeginID, int64
 
 Routine VtRequest::_ModifyPlayer2Req(int64_t channelId, TileCoord coord, Text value) {
     const auto req = Introduce<ModifyPlayer2Req>(channelId, coord, value);
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, {OnAnswer<ModifyPlayer2Res>, channelId});
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, {OnRes_ModifyPlayerRes_New, channelId});
 }
 
 Routine VtRequest::_SyncLocationReq_new(int64_t channelId, TileCoord coord) {
