@@ -156,10 +156,12 @@ TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
     ExpectIn(FieldType::Velmora, 0);
 }
 
-TEST_F(ChannelTrip, TheNoticeOfTheSquareIsNotReadInTheHall) {
+TEST_F(ChannelTrip, TheNoticeOfTheSquareIsReadThereAlsoAloneAndNotInTheHall) {
     Server().channels.notice = "Market day";
+    Server().channels.isJoinable = false;
     Enter(*VtSquareMgr::Get());
-    EXPECT_EQ(VtSquareMgr::Get()->ChatWindow()->notice, "Market day");
+    Play("expect Square_chat_List Market");
+    Server().channels.isJoinable = true;
     Enter(*VtGuildMgr::Get());
     EXPECT_TRUE(VtGuildMgr::Get()->ChatWindow()->notice.empty());
 }

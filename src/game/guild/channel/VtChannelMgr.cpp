@@ -177,10 +177,13 @@ Routine VtChannelMgr::_Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChan
     const bool isThere = Current() == self.Get();
     co_await VtRequest::_GetChatStatusReq(type);
     if (self && !self->IsChatServerLive) {
-        if (self->IsChatServerConnecting) co_await VtRequest::_ChannelLeaveReq_New(self->m_CurChannelID);
+        const bool wasInChannel = self->IsChatServerConnecting;
+        if (wasInChannel) co_await VtRequest::_ChannelLeaveReq_New(self->m_CurChannelID);
         if (!self) co_return;
         self->OnChannelLeft();
         isThere ? self->StayAlone() : self->Load(*change, nullptr);
+        if (VtUIWindowChannelChat* chat = isThere && wasInChannel ? self->ChatWindow() : nullptr)
+            chat->AddServiceNotices();
         co_return;
     }
 
@@ -260,13 +263,16 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
         .type = GetFieldType(),
         .mode = policy.mode,
         .option = policy.option | CharIsShow | CharIsFirstSet | CallGC | DestroyAllCommonMesh | DestoryAllDespawned};
-    destination.onLeave = [self = Ref<VtChannelMgr>(this), isNewChat] {
+    destination.onLeave = [self = Ref<VtChannelMgr>(this), isNewChat, isAlone = !joined] {
         if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
         if (VtNPCManager* villagers = VtNPCManager::Get()) villagers->DespawnSummonNPC_Friend_All();
         if (VtRoomBgCameraCtrl* backdrop = VtRoomBgCameraCtrl::Get()) backdrop->SetVelmoraField();
         VtUIWindowChannelChat* chat = self ? self->ChatWindow() : nullptr;
         if (chat) chat->UncoverField();
-        if (chat && isNewChat) chat->ClearChatList();
+        if (chat && isNewChat)
+            chat->ClearChatList();
+        else if (chat && isAlone)
+            chat->AddServiceNotices();
     };
     if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->initSquare()));
     if (joined) destination.tasks.push_back(Step(Players.Make(*joined)));

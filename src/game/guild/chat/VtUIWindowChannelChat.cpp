@@ -56,6 +56,10 @@ void VtUIWindowChannelChat::OnHideAfter() {
 
 void VtUIWindowChannelChat::ClearChatList() {
     chat.Clear();
+    AddServiceNotices();
+}
+
+void VtUIWindowChannelChat::AddServiceNotices() {
     if (!notice.empty())
         AddChatMessage(VtString::GetWithFormat(VtString::Get(Ref_GameString::Square_Chat_Noti_Desc_Color),
                                                VtUtil::AsWritten(notice)));

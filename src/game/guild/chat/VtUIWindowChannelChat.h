@@ -33,8 +33,10 @@ public:
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName) {
         chat.AddChatMessage_New(res, emotion, NickName);
     }
-    // For a new channel. The list then begins with the server's notice, and says so when there is no channel.
+    // For a new channel. The list then begins with the notices.
     void ClearChatList();
+    // What the chat service has to say, and that nobody can talk while there is no channel.
+    void AddServiceNotices();
     // Whoever arrives looks round first: the largest size gives way.
     void UncoverField();
     // After the way into the channel, or back: the lines up to this number have been said.
