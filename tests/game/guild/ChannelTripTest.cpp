@@ -273,6 +273,10 @@ TEST_F(ChannelTrip, ANewMasterIsGreetedOnce) {
     Enter(*VtGuildMgr::Get());
     Play("tap Transfer_GuildMaster_Success/One");
     EXPECT_EQ(CountAsked<ConfirmChangedMasterReq>(), 1);
+    Server().channels.LeaveAll(Player().playerId);  // a lost player is let in again
+    VtGuildMgr::Get()->_SendMessageReq(SendMessageType::Message, "Hello?");
+    Finish();
+    Play("expect !Transfer_GuildMaster_Success");
     Leave(GoHome);
     Enter(*VtGuildMgr::Get());
     Play("expect !Transfer_GuildMaster_Success");

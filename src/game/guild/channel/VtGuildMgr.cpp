@@ -81,6 +81,7 @@ bool VtGuildMgr::IsNewMaster() const {
 void VtGuildMgr::TransGuildMaster() {
     TransDelegate = nullptr;
     if (!IsNewMaster()) return;
+    GuildMemInfo->changedMaster = false;  // the hall may be loaded again during the stay
     VtString::MsgBox(Ref_MessageBox::Transfer_GuildMaster_Success,
                      OnOkYes(this, [] { VtTask::Request(VtRequest::_RequestConfirmChangeMaster()); }));
 }
