@@ -25,6 +25,7 @@ void CDGuild::SetGuildInfo(const List<GuildMember>& members) {
 }
 
 void CDGuild::SetNimboGuild(const List<GuildMember>& members) {
+    TakeMyPosition(members);
     NimboGuild.clear();
     for (const GuildMember& member : members) NimboGuild.push_back(std::make_shared<NimboGuildInfo>(member));
     SetCurGuildCount(int64_t(NimboGuild.size()));

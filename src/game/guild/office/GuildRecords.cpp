@@ -2,6 +2,9 @@
 
 #include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
+#include "game/guild/channel/VtChannelMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_EditorPosition.h"
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_LeaderPosition.h"
@@ -34,6 +37,17 @@ Text TranslateGuildText(const Text& cell) {
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position) {
     if (memberType == GuildTerms::PlainMember) return Find<DBC_MemberPosition>(position);
     return memberType == GuildTerms::Editor ? Find<DBC_EditorPosition>(position) : Find<DBC_LeaderPosition>(position);
+}
+
+void TakeMyPosition(const List<GuildMember>& members) {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    const auto mine = std::ranges::find(members, me->Profile->UserID(), &GuildMember::playerId);
+    if (mine == members.end()) return;
+    const int32_t before = me->Profile->GuildType();
+    me->Profile->SetGuildType(mine->type);
+    me->Profile->SetGuildPosition(mine->position);
+    if (mine->type != before) VtChannelMgr::ShowChangesToOthers();
 }
 
 std::optional<int32_t> GetGuildMemberLimit(int32_t level) {

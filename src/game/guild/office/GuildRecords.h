@@ -20,6 +20,9 @@ struct GuildPosition {
 // Each type of member has positions of its own. None for an unknown one.
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);
 
+// The guild may have made the player its master or decorator meanwhile. Its members' list tells.
+void TakeMyPosition(const List<GuildMember>& members);
+
 // How many members a guild of this level can have; none for an unknown level.
 std::optional<int32_t> GetGuildMemberLimit(int32_t level);
 

@@ -2,9 +2,9 @@
 
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
-#include "game/guild/channel/VtChannelMgr.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/CDGuildOffince.h"
+#include "game/guild/office/GuildRecords.h"
 #include "game/guild/office/VtUIWindowGuildOffice.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -19,16 +19,9 @@
 
 namespace {
 
-void Res_RequestGuildProfileNimbo(CDUser& me, const GetGuildInfoRes& res) {
+void Res_RequestGuildProfileNimbo(CDUser&, const GetGuildInfoRes& res) {
     CDGuildOffince& office = *CDGuildOffince::Get();
-    // The guild may have made the player its master or decorator meanwhile.
-    const auto mine = std::ranges::find(res.guildMembers, me.Profile->UserID(), &GuildMember::playerId);
-    if (mine != res.guildMembers.end()) {
-        const int32_t before = me.Profile->GuildType();
-        me.Profile->SetGuildType(mine->type);
-        me.Profile->SetGuildPosition(mine->position);
-        if (mine->type != before) VtChannelMgr::ShowChangesToOthers();
-    }
+    TakeMyPosition(res.guildMembers);
     if (res.guildProfile) office.SetGuildOfficeInfo(*res.guildProfile);
     if (!res.guildMembers.IsNone()) office.SetGuildMemberList(res.guildMembers);
     if (res.guildGameData) office.SetGuildGameData(*res.guildGameData);
