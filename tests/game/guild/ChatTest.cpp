@@ -66,6 +66,14 @@ TEST_F(ChatTest, LinesStandInTheOrderOfTheirNumbersAndOnce) {
     EXPECT_NE(lines.back().find("FF0000]x"), std::string::npos) << "a player has coloured the chat";
 }
 
+TEST_F(ChatTest, ALongNoticeTakesSeveralRows) {
+    const std::string unbroken(75, 'x');
+    Chat().AddWrittenNotice("The square closes tonight at ten for half an hour, while the lamps are cleaned. " +
+                            unbroken);
+    EXPECT_EQ(Lines(), (std::vector<std::string>{"The square closes tonight at ten for half an hour, while the lamps",
+                                                 "are cleaned.", unbroken.substr(0, 70), "xxxxx"}));
+}
+
 TEST_F(ChatTest, AServiceThatWasStartedAnewIsHeard) {
     Hear(1, "one");
     Hear(2, "two");

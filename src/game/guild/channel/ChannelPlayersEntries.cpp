@@ -175,7 +175,7 @@ void ChannelPlayers::AddChatLine(const Message2Csm& res, ChannelPlayerInfo& play
 void ChannelPlayers::Recv_PlayerNotice2Csm(const PlayerNotice2Csm& res) {
     const bool isSquare = manager.GetFieldType() == FieldType::Square;
     if (!isSquare && CDFriend::Get()->IsBlockNimboFriend(res.senderId)) return;
-    if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->AddChatMessage(VtUtil::AsWritten(res.message));
+    if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->AddWrittenNotice(res.message);
     if (!res.toast) return;
     VtString::Notice("{0}", res.message);
     if (isSquare) VtTrackingMgr::GetBonusTicket();

@@ -1,6 +1,7 @@
 #include "game/guild/chat/VtUIWindowChannelChat.h"
 
 #include "core/state/VtNetworkState.h"
+#include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
@@ -60,10 +61,20 @@ void VtUIWindowChannelChat::ClearChatList() {
 }
 
 void VtUIWindowChannelChat::AddServiceNotices() {
-    if (!notice.empty())
-        AddChatMessage(VtString::GetWithFormat(VtString::Get(Ref_GameString::Square_Chat_Noti_Desc_Color),
-                                               VtUtil::AsWritten(notice)));
+    AddWrittenNotice(notice, VtString::Get(Ref_GameString::Square_Chat_Noti_Desc_Color));
     if (!IsConnected()) AddChatMessage(VtString::Get(Ref_GameString::Chat_Server_Error));
+}
+
+void VtUIWindowChannelChat::AddWrittenNotice(const Text& words, const Text& look) {
+    constexpr size_t longest = 700, rowLength = 70;
+    const std::string line = VtUtil::Trim(VtUtil::InOneParagraph(Utf16Prefix(words, longest)));
+    for (std::string_view rest = line; !rest.empty();) {
+        std::string_view row = Utf16Prefix(rest, rowLength);
+        if (row.size() < rest.size()) row = row.substr(0, row.rfind(' '));  // all of it without a blank
+        AddChatMessage(VtString::GetWithFormat(look, VtUtil::AsWritten(row)));
+        rest.remove_prefix(row.size());
+        rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size()));
+    }
 }
 
 void VtUIWindowChannelChat::OnButton_ScrollDonw() {

@@ -24,8 +24,10 @@ class VtUIWindowChannelChat : public VtUIWindow {
 public:
     enum class eChatBgSize : int32_t { Min, Normal, Max };
 
-    // The game's own notices, and those of the server.
+    // The game's own notices.
     void AddChatMessage(const Text& msg) { chat.AddChatMessage(msg); }
+    // What the operators have written. It takes as many rows as it needs to be readable.
+    void AddWrittenNotice(const Text& words, const Text& look = "{0}");
     // bMissMessage: the line was asked for later.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage) {
         chat.AddChatMessage_New(res, player, bMissMessage);
