@@ -1,11 +1,13 @@
 #include "standin/game/GuildHall.h"
 
+#include "core/collections/VtKeyGenerator.h"
 #include "data/rules/GuildTerms.h"
 #include "engine/base/Format.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_EditorPosition.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_GuildLevelTable.h"
+#include "generated/data/DBC_GuildLevelZoneItem.h"
 #include "generated/data/DBC_LeaderPosition.h"
 #include "generated/data/DBC_MemberPosition.h"
 #include "generated/data/DBC_OpenData.h"
@@ -220,6 +222,10 @@ void OpenHallZones(GuildHall& guild) {
         for (const UserFieldObject& object : presets.velmoraFieldObjects)
             guild.objects.push_back({object.id, object.parentId, guild.guildId, object.zoneSeq, object.itemId,
                                      object.isFlip, object.posX, object.posY});
+        for (const Row<DBC_GuildLevelZoneItem> gift : DBC_GuildLevelZoneItem::GetAll())
+            if (gift->ZoneId == row->ZoneId && gift->GuildLevel <= GetGuildLevel(guild))
+                guild.objects.push_back({VtKeyGenerator::Instance().NewKey(), 0, guild.guildId, zone.zoneSeq,
+                                         gift->ItemId, gift->IsFlip != 0, gift->x, gift->y});
     }
 }
 

@@ -74,10 +74,11 @@ TEST_F(GameTest, TheHallsBenchIsNotCountedAmongTheMembersOwn) {
 
 TEST_F(GameTest, AWorkbenchInTheHallTakesGoldAndStaysAsItIs) {
     LogIn(Account::Member);
-    Player().Own<GuildHall>().objects.push_back({.id = 1, .zoneSeq = 1, .itemId = 4501, .posX = 20, .posY = 19});
+    Player().Own<GuildHall>().exp = 14'000;  // its workshop opens
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Guild
             until Guild_hud_main
+            tap Guild_Chat/Fold
             tap item:4501
             until Craft_Select/Filter
             expect !Craft_Select/Upgrade

@@ -312,6 +312,7 @@ void CDField::LateUpdateZoneOpenCondition() {
 }
 
 void CDField::LateUpdateUpgradeObjectCondition() {
+    if (IsShared()) return;  // a bench there belongs to everybody, and stays as it is
     for (const auto& [key, object] : objects) object->SettingFieldObjectState();
 }
 
