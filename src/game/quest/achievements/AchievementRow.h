@@ -1,13 +1,15 @@
 // What a row of the achievements' window shows: an achievement, or the title that it has brought.
 #pragma once
 
+#include "game/quest/achievements/CDAchievement.h"
 #include "ui/layout/VtUILayoutItem.h"
-
-enum class eVtIndicatorOption : int32_t;
-struct CDAchievementInfo;
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
 
 struct AchievementRow final : VtUILayoutItem::DrawData {
-    explicit AchievementRow(std::shared_ptr<CDAchievementInfo> info) : info(std::move(info)) {}
-    std::shared_ptr<CDAchievementInfo> info;
+    // The one with the id focusId is pointed out until the next touch.
+    AchievementRow(const CDAchievement::Info& info, int32_t focusId) : info(info) {
+        if (info->m_AchievementId == focusId) IndicatorOption = eVtIndicatorOption::DespawnByTouch;
+    }
+    CDAchievement::Info info;
     eVtIndicatorOption IndicatorOption{};
 };

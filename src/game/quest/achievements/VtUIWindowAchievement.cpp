@@ -18,7 +18,6 @@
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Type_AchieveFilterType.h"
 #include "ui/layout/ListRows.h"
-#include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 #include "ui/window/WindowReturn.h"
@@ -63,20 +62,14 @@ void SortByProgress(Infos& achievements) {
 
 }  // namespace
 
-bool VtAchievementFilter::CheckFilter(Type_AchieveFilterType type) const {
+std::array<bool, 4> VtAchievementFilter::ShownKinds() const {
     const auto isOn = [](const Ref<Toggle>& toggle) { return !toggle || toggle->GetValue(); };
-    switch (type) {
-        case Type_AchieveFilterType::AT_QUEST:
-            return isOn(Btn_Toggle_Quest);
-        case Type_AchieveFilterType::AT_NPC:
-            return isOn(Btn_Toggle_NPC);
-        case Type_AchieveFilterType::AT_COLLECTION:
-            return isOn(Btn_Toggle_Collection);
-        case Type_AchieveFilterType::AT_MISSION:
-            return isOn(Btn_Toggle_Mission);
-        default:
-            return false;
-    }
+    return {isOn(Btn_Toggle_Quest), isOn(Btn_Toggle_NPC), isOn(Btn_Toggle_Collection), isOn(Btn_Toggle_Mission)};
+}
+
+bool VtAchievementFilter::CheckFilter(Type_AchieveFilterType type) const {
+    const size_t kind = size_t(type) - size_t(Type_AchieveFilterType::AT_QUEST);
+    return kind < 4 && ShownKinds()[kind];
 }
 
 void VtAchievementFilter::SetShortCut(Type_AchieveFilterType type) {
@@ -139,13 +132,15 @@ void VtUIWindowAchievement::SetAchieveShortCut(int32_t id, bool isRewarded) {
 void VtUIWindowAchievement::UpdateAchieveList() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
+    shownKinds = {Filter_Achievement.ShownKinds(), Filter_Title.ShownKinds()};
+    const int32_t focusId = std::exchange(focusAchieveId, 0);
     Infos achievements = ListShown(*me->Achievement, false, Filter_Achievement);
     SortByProgress(achievements);
-    FillList<AchievementRow>(AchieveScrollView.Get(), WindowReturn::IsNow(), achievements);
+    FillList<AchievementRow>(AchieveScrollView.Get(), WindowReturn::IsNow(), achievements, focusId);
 
     Infos titles = ListShown(*me->Achievement, true, Filter_Title);
     std::ranges::stable_sort(titles, std::greater(), [](const auto& info) { return info->AchievementData()->Grade; });
-    FillList<AchievementRow>(AchieveTitleScrollView.Get(), WindowReturn::IsNow(), titles);
+    FillList<AchievementRow>(AchieveTitleScrollView.Get(), WindowReturn::IsNow(), titles, focusId);
     VtUtil::SetActive(Sprite_NoAchieve.Get(), titles.empty());
 
     // All titles count, whatever the filter shows.
@@ -157,18 +152,9 @@ void VtUIWindowAchievement::UpdateAchieveList() {
     VtUtil::SetLabelText(Label_Cnt_Silver.Get(), std::to_string(counts[1]));
     VtUtil::SetLabelText(Label_Cnt_Gold.Get(), std::to_string(counts[2]));
     EventExecuteUpdateInfo();
-    CheckfocusAchieveId();
-}
-
-void VtUIWindowAchievement::CheckfocusAchieveId() {
-    VtUILayoutScrollView* list = (showTitleTabFirst ? AchieveTitleScrollView : AchieveScrollView).Get();
-    const int32_t id = std::exchange(focusAchieveId, 0);
-    if (id < 1 || !list) return;
-    const auto isWanted = [id](const AchievementRow& row) { return row.info->m_AchievementId == id; };
-    for (const VtUILayout::Item& item : list->GetLayoutItems())
-        if (AchievementRow* row = item->GetDrawData<AchievementRow>(); row && isWanted(*row))
-            row->IndicatorOption = eVtIndicatorOption::DespawnByTouch;
-    ScrollToFirst<AchievementRow>(list, isWanted);
+    if (focusId == 0) return;
+    for (VtUILayoutScrollView* list : {AchieveScrollView.Get(), AchieveTitleScrollView.Get()})
+        ScrollToFirst<AchievementRow>(list, [=](const auto& row) { return row.info->m_AchievementId == focusId; });
 }
 
 void VtUIWindowAchievement::EventExecuteTitleButtonChange() {
@@ -191,8 +177,10 @@ bool VtUIWindowAchievement::CheckPrecedeAchieve(const CDAchievementInfo& info) {
     return before && before->StepInfo.IsComplete;
 }
 
+// The filters also report the value that they begin with. Filling the lists again would lose what is pointed out.
 void VtUIWindowAchievement::Refresh() {
-    if (IsShowWindow()) UpdateAchieveList();
+    const bool isChange = shownKinds != std::array{Filter_Achievement.ShownKinds(), Filter_Title.ShownKinds()};
+    if (isChange && IsShowWindow()) UpdateAchieveList();
 }
 
 void VtUIWindowAchievement::OnClickGoogleAchievementList() {

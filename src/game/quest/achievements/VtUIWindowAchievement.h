@@ -12,6 +12,7 @@ struct CDAchievementInfo;
 
 // Which kinds a tab shows.
 struct VtAchievementFilter {
+    std::array<bool, 4> ShownKinds() const;  // in the order of Type_AchieveFilterType
     bool CheckFilter(Type_AchieveFilterType type) const;
     // Shows one kind alone; collections for an unknown one.
     void SetShortCut(Type_AchieveFilterType type);
@@ -53,9 +54,8 @@ public:
     VtAchievementFilter Filter_Achievement, Filter_Title;
 
 private:
-    void CheckfocusAchieveId();
-
     bool showTitleTabFirst = false;
-    int32_t focusAchieveId = 0;       // to be pointed out; 0 for none
-    bool isFilteredForFocus = false;  // the filters are those of a short cut, not the player's
+    int32_t focusAchieveId = 0;                       // to be pointed out; 0 for none
+    bool isFilteredForFocus = false;                  // the filters are those of a short cut, not the player's
+    std::array<std::array<bool, 4>, 2> shownKinds{};  // by both filters, when the lists were filled
 };
