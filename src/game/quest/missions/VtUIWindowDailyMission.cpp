@@ -5,7 +5,6 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
-#include "engine/ui/Label.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -20,7 +19,7 @@
 #include "generated/enums/Ref_UIString.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/ListRows.h"
-#include "ui/widgets/VtUtilUI.h"
+#include "ui/widgets/VtUISmallWidgets.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowDailyMission, VtUIWindow, FIELD(MissionScrollView), FIELD(RewardItems), FIELD(Label_Title))
@@ -43,9 +42,11 @@ bool VtUIWindowDailyMission::IsReturning() {
     return me && me->Profile->RetentionType() > 0;
 }
 
-void VtUIWindowDailyMission::OnAwakeUI() {
-    VtUIWindow::OnAwakeUI();
-    if (IsReturning()) VtUtil::SetLabelText(Label_Title.Get(), VtString::Get(Ref_UIString::Title_Mission_Event));
+void VtUIWindowDailyMission::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    if (!Label_Title) return;
+    Label_Title->stringID = IsReturning() ? Ref_UIString::Title_Mission_Event : Ref_UIString::Title_Mission_Today;
+    Label_Title->SettingLabel();
 }
 
 void VtUIWindowDailyMission::OnShowAfter() {

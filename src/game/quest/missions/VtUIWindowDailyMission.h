@@ -4,9 +4,9 @@
 
 #include "ui/window/VtUIWindow.h"
 
-class Label;
 class VtUILayoutScrollView;
 class VtUIRewardInfoSetter;
+class VtUIString;
 struct CDDailyMission;
 struct FinishedQuest;
 
@@ -14,7 +14,7 @@ class VtUIWindowDailyMission final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowDailyMission)
 
 public:
-    void OnAwakeUI() override;
+    void OnShowBefore() override;
     void OnShowAfter() override;
     void OnUpdateUI() override;
     void OnHideAfter() override;
@@ -32,7 +32,7 @@ public:
     // Set by the layout.
     Ref<VtUILayoutScrollView> MissionScrollView;
     List<Ref<VtUIRewardInfoSetter>> RewardItems;
-    Ref<Label> Label_Title;
+    Ref<VtUIString> Label_Title;
 
 private:
     void SetTotalRewardData();
