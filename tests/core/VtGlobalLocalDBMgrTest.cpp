@@ -97,6 +97,9 @@ TEST_F(VtLocalFiles, TheOptionsFile) {
 )");
     EXPECT_THAT(JsonMapper::ToJson(Store().GameOption()),
                 testing::MatchesRegex(R"(\{"Sound_BGM_ON":true,.*,"AllowedMessage":true,"LastUserID":"GuestUser",.*)"));
+    Restart();
+    EXPECT_FALSE(VtGlobalLocalDBMgr::IsOptionXmlExist) << "nobody has played yet";
+    Store().GameOption().LastUserID = "momo";
     CDGameOption& options = Restart().GameOption();
     EXPECT_TRUE(VtGlobalLocalDBMgr::IsOptionXmlExist);
     EXPECT_EQ(options.Allow_Gift(), ALLOW_GIFT::Allow_Friend);

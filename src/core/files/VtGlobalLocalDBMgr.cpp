@@ -94,7 +94,10 @@ void VtGlobalLocalDBMgr::LoadOption() {
     std::string path = VtUtil::pathForDocumentsFileNew(Constants::FILE_GAMEOPTION);
     IsOptionXmlExist = Files::Exists(path);
     auto stored = std::make_shared<CDGameOption>();
-    if (VtNetConstants::LoadXml(path, CDGameOption::type, stored.get())) options = stored;
+    if (!VtNetConstants::LoadXml(path, CDGameOption::type, stored.get())) return;
+    // A start that ended before the first login has left a file too, but nobody has chosen anything in it.
+    if (stored->LastUserID == CDGameOption().LastUserID) IsOptionXmlExist = false;
+    options = stored;
 }
 
 bool VtGlobalLocalDBMgr::SaveOption() {

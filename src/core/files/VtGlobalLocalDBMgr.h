@@ -23,7 +23,7 @@ class VtGlobalLocalDBMgr final : public VtSingleton<VtGlobalLocalDBMgr> {
 public:
     VtGlobalLocalDBMgr();
 
-    // The options. They are read when the store is made; IsOptionXmlExist tells whether there was a file then.
+    // The options. They are read when the store is made; IsOptionXmlExist tells whether a player had left any.
     CDGameOption& GameOption();
     void LoadOption();
     bool SaveOption();
