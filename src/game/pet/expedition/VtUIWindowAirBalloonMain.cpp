@@ -34,6 +34,15 @@ int32_t PointsOf(const CDPet& pet) {
                                    CDAirBalloon::Get()->seasonId());
 }
 
+// The pet at the player's side stays.
+bool IsAtHome(const CDPet& pet) { return pet.PetData() && !pet.IsEquip() && !pet.IsTemp; }
+
+bool CanFly(int64_t petUid) {
+    const CDUser* me = CDUser::Mine();
+    const std::shared_ptr<CDPet> pet = me ? me->PetHouse->GetPet(petUid) : nullptr;
+    return pet && IsAtHome(*pet) && pet->PetStatusType() != Type_PetStatus::Bad;
+}
+
 Text FindDevelopItem() {
     const CDAirBalloon& balloon = *CDAirBalloon::Get();
     const std::optional<SeasonReward::Item> reward = balloon.GetDevelopRewardItem(balloon.seasonId());
@@ -63,9 +72,10 @@ void VtUIWindowAirBalloonMain::OnHideAfter() {
 }
 
 void VtUIWindowAirBalloonMain::UpdateSeason() {
-    const std::vector<int64_t> chosen = crew;
+    std::vector<int64_t> chosen = crew;
     UpdateInfo();
     if (CDAirBalloon::Get()->IsHaveExpedition()) return;
+    std::erase_if(chosen, std::not_fn(CanFly));
     SetCrew(chosen);
     CalculateExplorePoint();
 }
@@ -93,11 +103,11 @@ void VtUIWindowAirBalloonMain::UpdateExpeditionState() {
     for (auto* slot : m_stateScrollView->FindDrawItems<VtUILayoutExploreStateSlot>(true, false)) slot->UpdateNotice();
 }
 
-// Those that the season likes come first, then the strongest. The pet at the player's side stays.
+// Those that the season likes come first, then the strongest.
 void VtUIWindowAirBalloonMain::UpdateStarPetScrollView() {
     const CDUser* me = CDUser::Mine();
     std::vector<std::shared_ptr<CDPet>> pets = me ? me->PetHouse->GetPetList() : std::vector<std::shared_ptr<CDPet>>();
-    std::erase_if(pets, [](const auto& pet) { return !pet->PetData() || pet->IsEquip() || pet->IsTemp; });
+    std::erase_if(pets, [](const auto& pet) { return !IsAtHome(*pet); });
     std::ranges::stable_sort(pets, std::greater(), [](const auto& pet) {
         return std::tuple(IsSpecial(*pet), pet->PetGrade(), pet->PetEvolutionStep(), pet->PetLv, pet->PetGFPoint());
     });

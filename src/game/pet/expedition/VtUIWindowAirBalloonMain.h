@@ -13,7 +13,7 @@ public:
     // Refreshes everything. The party is that of the running expedition, or else nobody.
     void UpdateInfo();
     void UpdateExpeditionState() override;
-    // Shows the season as it is now. Whoever is chosen stays so.
+    // Shows the season as it is now. Whoever is chosen stays so, if they can still go.
     void UpdateSeason();
     // The tabs. On the way back to the pets the season is asked for again.
     void OnButton_ExpeditionParty();

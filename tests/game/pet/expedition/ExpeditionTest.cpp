@@ -15,6 +15,7 @@
 #include "game/pet/expedition/VtUIWindowExploreResult.h"
 #include "game/pet/expedition/VtUIWindowExploreRewardPopup.h"
 #include "game/pet/expedition/VtUIWindowVoyageMain.h"
+#include "game/pet/house/VtRequestPet.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
@@ -296,11 +297,18 @@ TEST_F(Expeditions, ACrewStaysChosenWhileThePlayerGoesElsewhere) {
             tap MenuTray/Balloon
             until AirBalloon_main/Flyer)");
     const std::string ofNobody = points();
-    Play("tap AirBalloon_main/Flyer[1]\n tap AirBalloon_main/Flyer[2]");
+    Play("tap AirBalloon_main/Flyer[1]");
+    const std::string ofOne = points();
+    Play("tap AirBalloon_main/Flyer[2]");
     const std::string ofTwo = points();
-    EXPECT_NE(ofTwo, ofNobody);
+    EXPECT_NE(ofOne, ofNobody);
+    EXPECT_NE(ofTwo, ofOne);
     Play("open Shop_Cash\n tap Shop_Cash/Close\n until AirBalloon_main");
     EXPECT_EQ(points(), ofTwo);
+    Play("open Shop_Cash");  // from here the player can go visiting, and take a pet along afterwards
+    VtTask::Request(VtRequest::_EquipPet(petUids[0], true));
+    Play("wait 1\n tap Shop_Cash/Close\n until AirBalloon_main");
+    EXPECT_EQ(points(), ofOne);
 }
 
 TEST_F(Expeditions, AFullPercentOfTheGoalIsShownAsOne) {
