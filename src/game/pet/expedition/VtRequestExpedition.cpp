@@ -187,7 +187,7 @@ void Res_GetHabSeasonRecord(CDUser&, const GetGmHabSeasonRecordRes& res) {
     if (res.gmHabSeasonRecord) CDAirBalloon::Get()->SetGMHabSeasonRecord(res.gmHabSeasonRecord);
     if (VtUIWindowAirBalloonMain* window = VtUIMode::WindowAirBalloonMain().IfShown())
         window->UpdateSeason();
-    else
+    else if (!VtUtil::IsExistModeNow({eVtUIMode::HotAirBalloon_Main}))
         VtUIMode::Begin(eVtUIMode::HotAirBalloon_Main, VtUIMode::useWindowTask);
 }
 

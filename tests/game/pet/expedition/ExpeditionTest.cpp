@@ -261,14 +261,17 @@ TEST_F(Expeditions, AFindWithoutRoomComesByMailAndDoesNotFly) {
     EXPECT_FALSE(Player().mails.empty());
 }
 
-// The captain stands on deck as long as the ship is out. The balloon rises, and lands when its time is up.
-TEST_F(Expeditions, TheSeasonsRecordLeavesTheWindowThatCoversTheVoyageOpen) {
+TEST_F(Expeditions, TheSeasonsRecordLeavesTheWindowThatCoversTheExpeditionOpen) {
     Start();
-    Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Voyage\n until Voyage_main");
-    VtUIMode::Begin(eVtUIMode::Craft_Select, VtUIMode::useWindowTask);
-    VtTask::Request(VtRequest::_GetVoySeasonRecord());
-    Play("wait 2");
-    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);
+    for (const ExpeditionKind kind : {ExpeditionKind::Voyage, ExpeditionKind::Balloon}) {
+        const bool isVoyage = kind == ExpeditionKind::Voyage;
+        Play(isVoyage ? "open Voyage_main" : "open AirBalloon_main");
+        VtUIMode::Begin(eVtUIMode::Craft_Select, VtUIMode::useWindowTask);
+        VtTask::Request(VtRequest::_GetSeasonRecord(kind));
+        Play("wait 2");
+        EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select) << "voyage: " << isVoyage;
+        Play("back\n back");
+    }
 }
 
 TEST_F(Expeditions, ACrewStaysChosenWhileThePlayerGoesElsewhere) {
@@ -344,6 +347,7 @@ TEST_F(Expeditions, ARewardListNamesItsItems) {
     Play("wait 1\nexpect Voyage_Result 1,234\nshot voyage-rewards.png\ntap Voyage_Result/Close\nexpect !Voyage_Result");
 }
 
+// The captain stands on deck as long as the ship is out. The balloon rises, and lands when its time is up.
 TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     ClearHome();
     const int64_t ship = Put(4127, {18, 22}), balloon = Put(4126, {23, 18});
