@@ -3,6 +3,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
+#include "game/edit/VtUIRoomEditHandler.h"
 #include "game/farm/VtLocalFarming.h"
 #include "game/farm/VtUIWindowMenuGatherTool.h"
 #include "game/field/objects/ObjectManager.h"
@@ -84,6 +85,7 @@ void VtTutorialManager::LeadBack() {
     VtLocalFarming::Uproot();
     if (!isMain) return FinishTutorial();
     ResetProgress();
+    if (VtUtil::IsExistModeNow({eVtUIMode::RoomEdit})) VtUIRoomEditHandler::EditModeCancel();
     VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
     VtUtil::CloseAllBut(VtUIMode::Default());
     const VtTask_TutorialStep* save =

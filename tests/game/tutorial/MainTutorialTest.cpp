@@ -1,4 +1,5 @@
 // The main tutorial, as it is written: whatever happens in it, the player can go on.
+#include "game/field/objects/ObjectManager.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "TutorialFixture.h"
 
@@ -146,6 +147,17 @@ TEST_F(MainTutorial, NobodyIsTooRestlessForIt) {
         Play(steps);
         EXPECT_TRUE(Progress().isTutorialComplete_MainRoom());
     }
+}
+
+TEST_F(MainTutorial, ThePieceInHandGoesBackWhenFurnishingBeginsAnew) {
+    BeginAt({1, 2, 3, 4});
+    Start();
+    Play("follow Room_Menu_Focus_Edit\nwait 2");
+    ASSERT_TRUE(ObjectManager::instance->attachObject());
+    Tutorials().ClearDragGuide();
+    Tutorials().ClearAllArrows();
+    Play("until Room_Hud_Menu\nwait 3");
+    EXPECT_FALSE(ObjectManager::instance->isEditMode || ObjectManager::instance->attachObject());
 }
 
 TEST_F(MainTutorial, APointThatIsGoneBeginsAnew) {
