@@ -203,9 +203,7 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
             return RecvGuildAnswer(profile, eGuildState::belong, Ref_UIString::Dsc_Guild_Approval);
         case Ref_PushData::EXCEPT_GUILD_NOTICE:
             AddGuestBookNotice();
-            profile.SetGuildState(int32_t(eGuildState::kickout));
-            profile.SetGuildID("");
-            ForgetGuild();
+            OnExpelledFromGuild();
             if (VtGuildMgr* hall = isInGuildHall ? VtGuildMgr::Get() : nullptr) {
                 VtString::Notice(VtString::Get(Ref_MessageBox::Banned_From_Guild));
                 hall->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);

@@ -127,9 +127,9 @@ TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
     Play("tap QvGameServer_Error/One");
     ExpectIn(FieldType::Square, 1);
 
-    Server().Spoil<EnterGuildLoungeReq>({.refuse = GUILD_MEMBER_NOT_BELONG});
+    Server().Spoil<EnterGuildLoungeReq>({.refuse = NIMBO_NOTEXISTDATA});
     Leave(GoAssociation);
-    Play("back");
+    Play("tap QvGameServer_Error/One");
     ExpectIn(FieldType::Velmora, 0);
 
     Server().Spoil<ChannelJoin2Req>({.copies = 0});

@@ -341,6 +341,20 @@ TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayIsHomeAfterTheNextRefusal
     EXPECT_EQ(GetState(), State::kickout);
 }
 
+TEST_F(GuildOfficeTest, WhoIsSentAwayWhileCutOffCanLookForAnotherGuild) {
+    Start();
+    EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
+    Server().BreakConnections();
+    BeSentAwayByBori();
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap MenuTray/Guild
+            tap Banned_From_Guild/One
+            tap MenuTray/Guild
+            tap Banned_From_Guild/One
+            tap Restore_Dpoint/Cancel
+            until Guild_Join/Join)");
+}
+
 TEST_F(GuildOfficeTest, WhoIsSentAwayAsTheLineBreaksDoesNotStayInTheHall) {
     StandInBorisHall();
     Play("fail drop");  // the request to leave the hall

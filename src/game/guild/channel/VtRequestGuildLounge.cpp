@@ -8,6 +8,7 @@
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/CDGuildOffince.h"
+#include "game/guild/office/GuildContext.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
@@ -22,6 +23,7 @@ eCommonResponse Res_RequestEnterGuildLounge(Ref_CmdResult cmdResult, const Enter
     CDUser* me = CDUser::Mine();
     VtGuildMgr* hall = VtGuildMgr::Get();
     if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_BELONG) {
+        OnExpelledFromGuild();  // the push that tells of it came while the connection was broken
         VtString::MsgBox(Ref_MessageBox::Banned_From_Guild);
         return eCommonResponse::PassThrough;
     }

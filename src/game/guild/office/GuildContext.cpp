@@ -4,6 +4,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/guestbook/CDGuestBook.h"
+#include "generated/net/guild.h"
 
 void ForgetGuild() {
     GuildContexts::Get()->contexts.clear();
@@ -12,4 +13,12 @@ void ForgetGuild() {
     if (!VtGuildMgr::IsInstancing()) return;
     VtGuildMgr::Get()->GuildInfo.reset();
     VtGuildMgr::Get()->GuildMemInfo.reset();
+}
+
+void OnExpelledFromGuild() {
+    if (const CDUser* me = CDUser::Mine()) {
+        me->Profile->SetGuildState(int32_t(GuildMember::UserGuildState::kickout));
+        me->Profile->SetGuildID("");
+    }
+    ForgetGuild();
 }

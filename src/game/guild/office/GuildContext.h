@@ -28,3 +28,5 @@ public:
 
 // Also what the hall's manager knows of the guild, and the marks of its news.
 void ForgetGuild();
+// The guild has sent the player away.
+void OnExpelledFromGuild();
