@@ -62,8 +62,7 @@ GuildMember InventMembership(const Visit& visit, const Text& playerId) {
     const int64_t daysAway = character % 5 == 0 ? 1 + character % 23 : 0;
     GuildMember member;
     member.state = int32_t(State::belong);
-    member.totalGuildContribution = int32_t(character % 3000);
-    member.userContribution = member.totalGuildContribution / 2;
+    member.userContribution = member.totalGuildContribution = int32_t(character % 3000 / 2);
     member.isTodayAttend = daysAway == 0 && character % 3 > 0;
     member.todayGuildContribution = member.isTodayAttend ? int32_t(character % 40) : 0;
     member.lastVisitTime =
@@ -184,11 +183,10 @@ GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, c
     member.type = playerId == master.playerId  ? GuildTerms::Master
                   : playerId == guild.editorId ? GuildTerms::Editor
                                                : GuildTerms::PlainMember;
-    member.position = member.type == GuildTerms::Master
-                          ? FindPosition(&DBC_LeaderPosition::GuildLevel, GetGuildLevel(guild))
-                      : member.type == GuildTerms::Editor
-                          ? FindPosition(&DBC_EditorPosition::GuildLevel, GetGuildLevel(guild))
-                          : FindPosition(&DBC_MemberPosition::Req_DPoint, member.totalGuildContribution);
+    member.position =
+        member.type == GuildTerms::Master   ? FindPosition(&DBC_LeaderPosition::GuildLevel, GetGuildLevel(guild))
+        : member.type == GuildTerms::Editor ? FindPosition(&DBC_EditorPosition::GuildLevel, GetGuildLevel(guild))
+                                            : FindPosition(&DBC_MemberPosition::Req_DPoint, member.userContribution);
     if (const std::optional<UserProfile> profile = FindProfile(visit, playerId))
         CopyTo(member.profile.Make(), *profile);
     return member;

@@ -230,8 +230,10 @@ TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembers
     EXPECT_EQ(ServerWallet().cashFree, 49);
     EXPECT_EQ(Player().info->guildMember->userContribution, 120);
     ChangePlayer([](Visit& visit) {
+        MembershipOf(visit).totalGuildContribution = 6000;
         BeginMembership(visit, ListGuildMasters(visit).front()->Own<GuildHall>());
         EXPECT_EQ(MembershipOf(visit).userContribution, 0);
+        EXPECT_EQ(DescribeGuildMember(visit, *FindGuildMaster(visit), visit.player.playerId).position, 1);
     });
 }
 
