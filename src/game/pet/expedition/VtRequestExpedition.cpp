@@ -261,6 +261,10 @@ Routine VtRequest::_GetHabEPointRank() {
     if (IsLive()) co_await VtNetwork::RequestNimbo(GetHabEPointRankReq(), OnSuccess(Res_GetHabEPointRank));
 }
 
+Routine VtRequest::_GetRanking(ExpeditionKind kind) {
+    return kind == ExpeditionKind::Voyage ? _GetVoyEPointRank(true) : _GetHabEPointRank();
+}
+
 Routine VtRequest::_ReceiveVoySeasonReward(int32_t criterialType) {
     const PacketWait wait(eVtLock::_ReceiveVoySeasonReward);
     const auto type = SeasonRewardType(criterialType);

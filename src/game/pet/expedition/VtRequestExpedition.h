@@ -17,8 +17,9 @@ Routine _CompleteExpedition(ExpeditionKind kind, bool forced);
 
 // Shows the player's badge in the ship's window, and with useRank opens the ranking.
 Routine _GetVoyEPointRank(bool useRank);
-// Opens the ranking.
+// Opens the ranking, or refreshes it.
 Routine _GetHabEPointRank();
+Routine _GetRanking(ExpeditionKind kind);
 
 // The type is a SeasonRewardType.
 Routine _ReceiveVoySeasonReward(int32_t criterialType);

@@ -238,7 +238,6 @@ void VtUIWindowExpeditionMain::OpenReward(DisplayStateRewardType reward) {
     } else if (reward == DisplayStateRewardType::Develop_Reward) {
         VtTask::Request(VtRequest::_ReceiveReward(kind, SeasonRewardType::Develop_Reward));
     } else if (reward == DisplayStateRewardType::Ranking_Reward) {
-        VtTask::Request(kind == ExpeditionKind::Voyage ? VtRequest::_GetVoyEPointRank(true)
-                                                       : VtRequest::_GetHabEPointRank());
+        VtTask::Request(VtRequest::_GetRanking(kind));
     }
 }

@@ -34,8 +34,10 @@ void VtUIWindowExploreRanking::OnShowWindow(const List<RankedUserInfo>& rankList
                                             int64_t myRank) {
     m_seasonRewardId = seasonRewardId;
     m_myRank = myRank;
-    ShowWindow();
-    if (m_tabRanking) m_tabRanking->SetValue(true);
+    if (!IsShowState()) {
+        ShowWindow();
+        if (m_tabRanking) m_tabRanking->SetValue(true);
+    }
     std::vector<RankedUserInfo> ranked(rankList.begin(), rankList.end());
     std::ranges::stable_sort(ranked, {}, &RankedUserInfo::rank);
     FillList<VtUILayoutExploreRankingInfoSlot::SlotData>(m_rankingScrollView.Get(), false, ranked);
@@ -72,7 +74,9 @@ Text VtUIWindowExploreRanking::GetMyPlace() const {
 
 void VtUIWindowExploreRanking::UpdateSeasonState() {
     const CDExpedition& expedition = Expedition();
-    const bool isCounting = expedition.isWaitingRewardTime();
+    const bool wasCounting = std::exchange(isCounting, expedition.isWaitingRewardTime());
+    // Whoever has come home in that hour may have changed the player's place and reward.
+    if (wasCounting && !isCounting) VtTask::Request(VtRequest::_GetRanking(kind));
     VtUtil::SetActive(m_receiveWidget.Get(), !isCounting);
     VtUtil::SetActive(m_timeWidget.Get(), isCounting);
     if (m_btnReceive) m_btnReceive->SetUsable(expedition.isAbleTake(DisplayStateRewardType::Ranking_Reward));
@@ -94,6 +98,7 @@ void VtUIWindowExploreRanking::OnUpdateUI() {
 
 void VtUIWindowExploreRanking::OnHideAfter() {
     VtUIWindow::OnHideAfter();
+    isCounting = false;
     for (const Ref<VtUILayoutScrollView>& list : {m_rankingScrollView, m_rewardScrollView})
         if (list) list->ClearLayout();
 }

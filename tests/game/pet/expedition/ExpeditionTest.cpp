@@ -141,6 +141,7 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
             tap Voyage_main/Rewards/Ranking
             until Voyage_Ranking/Counting/Time
             expect !Voyage_Ranking/Take)");
+    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // the places, and with them the rewards, may still change
     skipTo(end + std::chrono::minutes(61));
     EXPECT_TRUE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
     const int64_t jewels = CDUser::Mine()->Profile->StarJewel();
