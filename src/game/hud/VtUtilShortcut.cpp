@@ -2,6 +2,7 @@
 
 #include "core/state/VtGameReset.h"
 #include "data/text/VtString.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/hud/VtUIWindowMainMenu.h"
 #include "game/items/CDInventory.h"
 #include "game/items/ItemsChanged.h"
@@ -12,6 +13,7 @@
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
 #include "generated/enums/eVtUIMode.h"
+#include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "ui/window/VtUIMode.h"
@@ -36,6 +38,13 @@ bool ShortCutUILink(Ref_UiLinkType link) {
         VtString::MsgBox(Ref_MessageBox::Shortcut_Failed_No_Object);
         return false;
     };
+    // The news is also read on the square, and a link in it must not decorate that.
+    const FieldType field = ObjectManager::GetCurFieldType();
+    const bool isAway = field == FieldType::FriendHome || field == FieldType::Square || field == FieldType::Association;
+    if (isAway && (link == Ref_UiLinkType::ROOMEDIT || link == Ref_UiLinkType::WORKBENCH)) {
+        VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed);
+        return false;
+    }
     switch (link) {
         case Ref_UiLinkType::MAILBOX:
             return beginAtObject(eVtUIMode::Post_main);

@@ -5,6 +5,7 @@
 #include "game/farm/balloons/BalloonKinds.h"
 #include "game/GameTest.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
@@ -17,6 +18,7 @@
 #include "generated/data/DBC_StepType.h"
 #include "generated/data/DBC_UiLinkType.h"
 #include "generated/enums/Ref_StepType.h"
+#include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_ShortcutType.h"
 #include "generated/net/quest.h"
 #include "ui/window/VtUIMode.h"
@@ -111,6 +113,12 @@ TEST_F(Shortcuts, ALinkShowsThePictureOfItsPlace) {
         OpenPageWith(step);
         EXPECT_EQ(CDQuestMain::Get()->GetQuestStep(0)->IconName(), picture);
     }
+}
+
+TEST_F(Shortcuts, OnlyTheHomeIsDecorated) {
+    Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Square\nuntil Square_Hud_Group_RT");
+    EXPECT_FALSE(VtUtil::ShortCutUILink(Ref_UiLinkType::ROOMEDIT));
+    Play("until Toast\nexpect !Room_Hud_BottomEdit");
 }
 
 TEST_F(Shortcuts, AWebPageOpensInTheBrowser) {
