@@ -3,6 +3,7 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/hud/CDHudDisplay.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/shop/exchange/CDExchangeItem.h"
 #include "game/shop/exchange/VtUILayoutExchangeSlots.h"
 #include "game/shop/VtUtilPrice.h"
@@ -40,6 +41,7 @@ void VtUIWindowExchangeResult::OnShowBefore() {
     for (const Ref<Node>& stamp : {m_normal, m_rare}) VtUtil::SetActiveWithTweenPlayer(stamp.Get(), false, true);
     FillList<VtUILayoutExchangeResultSlot::SlotData>(m_layoutScrollView.Get(), false,
                                                      CDExchangeItem::Get()->ExchangeResultList);
+    VtUIWindowRoomTop::ShowOwnMoney(true);
 }
 
 void VtUIWindowExchangeResult::OnShowActionFinish() {
@@ -56,6 +58,11 @@ Routine VtUIWindowExchangeResult::_WaitStampEffect() {
 
 void VtUIWindowExchangeResult::OnButton_GetReward() {
     VtUIMode::End(eVtUIMode::ExchangeMachine_Result, VtUIMode::useWindowTask);
+}
+
+void VtUIWindowExchangeResult::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    VtUIWindowRoomTop::ShowOwnMoney(false);
 }
 
 // Each icon starts at its line, if that can be seen.

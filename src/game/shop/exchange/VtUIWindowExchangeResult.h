@@ -18,6 +18,7 @@ public:
 
     void OnShowBefore() override;
     void OnShowActionFinish() override;
+    void OnHideBefore() override;
     void OnHideActionStart() override;
     void OnHideAfter() override;
 
