@@ -79,6 +79,9 @@ void VtTutorialManager::OnCreated() {
 
 void VtTutorialManager::OnDestroyed() {
     VtUIWindow::OnWindowStateChanged.Remove({this, &VtTutorialManager::OnWindowStateChanged});
+    ClearAllArrows();
+    ClearDragGuide();
+    RemoveClickMask();
     if (!(m_instance == this)) return;
     SetInputLock(false);
     ForgetTargets();

@@ -1,6 +1,7 @@
 // The main tutorial, as it is written: whatever happens in it, the player can go on.
 #include "game/field/objects/ObjectManager.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
+#include "game/tutorial/VtTutorialArrowCtrl.h"
 #include "TutorialFixture.h"
 
 using MainTutorial = TutorialTest;
@@ -103,6 +104,7 @@ TEST_F(MainTutorial, WhatInterruptsItLeavesNothingLocked) {
         game.Wait(1);
         game.RunToFirstInput();
         Until(IsPlayersTurn);
+        EXPECT_EQ(Engine::FindAll<VtTutorialArrowCtrl>().size(), goesOn ? 1u : 0u);
         EXPECT_EQ(Constants::IsStartTutorial, goesOn);
         EXPECT_NE(IsFree(), goesOn);
     }
