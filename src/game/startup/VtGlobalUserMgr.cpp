@@ -249,5 +249,7 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
             character.mCharObject->SetPositionByTileCoord(
                 door[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(door.size())))], false);
     }
-    if (isFirst || HasFlag(posSetKind, CharSetStandAni)) character.SettingStartAnimInfo(Ref_AnimationLists::stand01);
+    // Forced, as another field has ended the stretching and yawning between.
+    if (isFirst || HasFlag(posSetKind, CharSetStandAni) || HasFlag(posSetKind, UsePrevCoord))
+        character.SettingStartAnimInfo(Ref_AnimationLists::stand01, {}, ePlayType::AutoSetting, true);
 }

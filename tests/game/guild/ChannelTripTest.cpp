@@ -6,6 +6,7 @@
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/HomeTest.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "game/guild/channel/ChannelPlayerInfo.h"
 #include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/channel/VtSquareMgr.h"
@@ -164,6 +165,14 @@ TEST_F(ChannelTrip, TheNoticeOfTheSquareIsReadThereAlsoAloneAndNotInTheHall) {
     Server().channels.isJoinable = true;
     Enter(*VtGuildMgr::Get());
     EXPECT_TRUE(VtGuildMgr::Get()->ChatWindow()->notice.empty());
+}
+
+TEST_F(ChannelTrip, AThoughtStaysBehindAndNobodyFreezesOnArrival) {
+    Avatar().SetDialogText(VtObjectHandler::eDialogKind::Idea, "Bread?", 100);
+    Play("expect text:Bread?");
+    Enter(*VtSquareMgr::Get());
+    Play("expect !text:Bread?");
+    Until([&] { return Avatar().SkelAnimControl()->CurrentAniStateName() != "stand01"; });
 }
 
 // The server may have forgotten a player, for instance because it was started again.

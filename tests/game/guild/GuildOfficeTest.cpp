@@ -295,6 +295,10 @@ TEST_F(GuildOfficeTest, WhoeverIsSentAwayFindsHimselfAtHome) {
             tap Banned_From_Guild/One
             tap Restore_Dpoint/Cancel
             until Guild_Join/Contribution 0
+            tap Guild_Join/Field
+            type Slowpokes
+            tap Guild_Join/Search
+            until text:Slowpokes
             tap Guild_Join/Join
             until Guild_Join/Withdraw)");  // who was sent away need not wait
 }

@@ -55,7 +55,10 @@ void CloseQuestions() {
 void LeaveField(ObjectManager& objects, FieldType next) {
     CloseQuestions();
     if (objects.isEditMode) objects.AllEditComplete();
-    if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->StopMove();
+    if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) {
+        me->StopMove();
+        me->SetHideBallonDialog(true);  // the others in the next field haven't heard it
+    }
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);
     // What points at something of this field would hang over the next one.
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
