@@ -72,6 +72,14 @@ TEST_F(PetTest, WalksWithItsOwnerAndJumpsAfterThem) {
     EXPECT_EQ(OnField().mCharObject->MyCoord(), place);
 }
 
+TEST_F(PetTest, IsNotHiddenBehindTheFriendWhomItsOwnerVisits) {
+    Play("tap Room_Hud_Menu/Social\n tap Room_Hud_Menu/Friends\n until Friends_main/FriendSlot\n tap text:Juniper");
+    Play("until Profile_Friend/Visit\n tap Profile_Friend/Visit\n until Friend_home_top/Name Juniper");
+    const TileCoord way =
+        VtObjectHandler::UniqueRoomFriendHandler->mCharObject->MyCoord().Sub(OnField().mCharObject->MyCoord());
+    EXPECT_GT(std::max(std::abs(way.x), std::abs(way.y)), 1);
+}
+
 TEST_F(PetTest, StaysWhereItsOwnerCaresForIt) {
     Start();
     Avatar().Move(*VtFieldTileMgr::Get()->GetNearWalkableTileCoord(Avatar().mCharObject->MyCoord().Add({-9, 0}), 4));
