@@ -276,9 +276,12 @@ TEST_F(CameraTest, TheSkinEditorFramesTheCottageShowsNoBareEdgeAndSurvivesAQuick
     EXPECT_EQ(Zoom(), VtFieldTileMgr::Get()->Field_Zoomfactor);
 }
 
-TEST_F(CameraTest, APhotosFramingIsTakenBack) {
+TEST_F(CameraTest, APhotosFramingHoldsUntilItIsTakenBack) {
     const glm::vec2 start = Position();
+    camera->followTarget = target;  // as when a villager comes
+    camera->startFollowTarget = true;
     camera->SetCameraZoomMax(ZoomMaxType::CAPTURE);
+    game.Wait(0.5);
     EXPECT_EQ(Zoom(), camera->ZoomFactor_Capture);
     EXPECT_EQ(Position(), glm::vec2(camera->Position_Capture));
     camera->RollBackCaputure();

@@ -84,6 +84,7 @@ void CameraCtrl::init() {
     // No motion carries over from the previous field.
     isStartFocusConer = startZoomMax_EditSkin = startRollBackZoom = startRollBackZoom_Craft = false;
     startRollbackBuffer = isCloseUp = false;
+    tempProp_Capture.reset();
     m_Momentum = glm::vec2(0);
     StopTween();
     UpdateAnimationPause();
@@ -173,6 +174,7 @@ void CameraCtrl::OnPause(bool paused) {
 
 void CameraCtrl::OnFrame() {
     if (onPause) return StopTween();
+    if (tempProp_Capture) return;  // neither a villager nor a fling leads away from what is photographed
     RefreshScrollLimit();
     FollowScreenSize();
     UpdateMomentum();

@@ -189,7 +189,7 @@ private:
     bool wheelTurned = false;  // in this frame
     bool onPause = false;
 
-    // After init, when the application was paused, and before a photo.
+    // After init, when the application was paused, and while the whole field is photographed.
     VtCameraProperty OriginCamProperty;
     std::optional<VtCameraProperty> LastCamProperty, tempProp_Capture;
     // Before the close-up. A zoom of 0 means that nothing is saved.

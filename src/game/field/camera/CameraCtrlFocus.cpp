@@ -229,6 +229,7 @@ void CameraCtrl::SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCapturePro
         startZoomMax_EditSkin = true;
         return;
     }
+    if (onTweenToTarget) StopTween();
     tempProp_Capture = GetProperty();
     GetNode().SetPosition(fullshotProperty ? fullshotProperty->CamPosition : Position_Capture);
     MainCamera->zoom = fullshotProperty ? fullshotProperty->ZoomFactor : ZoomFactor_Capture;
@@ -249,7 +250,9 @@ void CameraCtrl::RollBackZoom() {
     startRollBackZoom = true;
 }
 
-void CameraCtrl::RollBackCaputure() { SetProperty(tempProp_Capture.value_or(OriginCamProperty)); }
+void CameraCtrl::RollBackCaputure() {
+    SetProperty(std::exchange(tempProp_Capture, std::nullopt).value_or(OriginCamProperty));
+}
 
 // Of the motions that change the zoom, one runs at a time.
 void CameraCtrl::UpdateFraming() {
