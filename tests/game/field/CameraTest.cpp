@@ -289,6 +289,22 @@ TEST_F(CameraTest, APhotosFramingHoldsUntilItIsTakenBack) {
     EXPECT_EQ(Position(), start);
 }
 
+TEST_F(CameraTest, ThePhotoModeStaysFartherOutWithoutShowingTheGroundsEnd) {
+    const glm::ivec2 usual = Screen::Size();
+    for (const glm::ivec2 screen : {usual, glm::ivec2(1280, 720)}) {
+        Screen::SetSize(screen);
+        Play("open Screenshot_main\npinch 0.1\npinch 0.1\nwait 2");
+        EXPECT_LT(Zoom(), camera->m_ConvertZoomFactor.x);
+        const auto [leftTop, rightBottom] = VtFieldTileMgr::Get()->GetScrollLimit();
+        const Rect view = CameraCtrl::OrthographicBounds(*camera->MainCamera);
+        EXPECT_GT(view.x, leftTop->GetPosition().x - 6.01f);
+        EXPECT_LT(view.Right(), rightBottom->GetPosition().x + 6.01f);
+        Play("tap Screenshot_main/Close\nwait 1");
+        EXPECT_EQ(Zoom(), camera->m_ConvertZoomFactor.x);
+    }
+    Screen::SetSize(usual);
+}
+
 TEST_F(CameraTest, TheGatherToolScrollsOnlyNearAnEdge) {
     Constants::TUTO_LOCK_CAMERADRAG = true;  // the tool takes the finger's drags
     camera->SetFarmGatherToolDragMode(true);

@@ -45,7 +45,6 @@ bool IsZero(glm::vec2 value) { return glm::dot(value, value) < 1e-10f; }
 
 bool IsInSkinEditor() { return ObjectManager::instance && ObjectManager::instance->isSkinEditMode; }
 
-// The skin editor and the photo mode have ranges of their own.
 bool IsZoomedFreely() { return !IsInSkinEditor() && VtUIMode::Current() != eVtUIMode::Screenshot; }
 
 // How far a stretch of the view lies beyond the places that a stretch of the area allows.
@@ -192,7 +191,7 @@ void CameraCtrl::FollowScreenSize() {
     CheckScreenComparePercent();
     UpdatePixelSize();
     const float start = FitZoomRange();
-    if (IsZoomedFreely()) MainCamera->zoom = isFirstView ? start : std::max(MainCamera->zoom, m_ConvertZoomFactor.x);
+    MainCamera->zoom = isFirstView && IsZoomedFreely() ? start : std::max(MainCamera->zoom, GetZoomRange().x);
     ConstrainToBounds();
     if (IsInSkinEditor()) SetCameraZoomMax(ZoomMaxType::EDIT_SKIN);
 }
@@ -280,12 +279,16 @@ glm::vec3 CameraCtrl::CalculateConstrainOffset(const glm::vec3& topLeftPos, cons
             Overhang(view.y, view.Top(), bottomRightPos.y, topLeftPos.y), 0};
 }
 
+// The skin editor and the photo mode have ranges of their own.
+glm::vec2 CameraCtrl::GetZoomRange() const {
+    if (IsInSkinEditor()) return m_ConvertZoomFactor_Skin;
+    return IsZoomedFreely() ? m_ConvertZoomFactor : GetPhotoZoomRange();
+}
+
 void CameraCtrl::OnZoom(float delta) {
     OnZoomEvent();
     const bool isNormal = IsZoomedFreely();
-    const glm::vec2 range = isNormal           ? m_ConvertZoomFactor
-                            : IsInSkinEditor() ? m_ConvertZoomFactor_Skin
-                                               : m_ConvertZoomFactor_Capture;
+    const glm::vec2 range = GetZoomRange();
     const float least = isNormal ? std::max(range.x - ZoomBuffer.x, LeastZoom) : range.x;
     const float step = m_ZoomSpeed * 0.1f * screenComparePercent * delta;
     MainCamera->zoom = std::max(std::min(MainCamera->zoom + step, range.y + ZoomBuffer.y), least);
@@ -341,13 +344,14 @@ void CameraCtrl::CheckPinch() {
 
 void CameraCtrl::SpringBackZoom() {
     float& zoom = MainCamera->zoom;
-    const float limit = std::max(std::min(zoom, m_ConvertZoomFactor.y), m_ConvertZoomFactor.x);
+    const glm::vec2 range = GetZoomRange();
+    const float limit = std::max(std::min(zoom, range.y), range.x);
     const float speed = zoom < limit ? ZoomSpeed_Buffer_Out : ZoomSpeed_Buffer_In;
     zoom = glm::mix(zoom, limit, std::clamp(Clock::FrameTime() * speed, 0.0f, 1.0f));
     if (std::abs(zoom - limit) < ZoomSnap) {
         zoom = limit;
         startRollbackBuffer = false;
-        UpdateZoomSpringMode();
+        if (IsZoomedFreely()) UpdateZoomSpringMode();
     }
     UpdateAnimationPause();
     ConstrainToBounds();

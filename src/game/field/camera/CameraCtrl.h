@@ -162,6 +162,9 @@ private:
     void FollowScreenSize();
     // Sets the field's range for the screen's shape, and returns the zoom with which a field begins.
     float FitZoomRange();
+    // The least and the greatest zoom at which the view rests.
+    glm::vec2 GetZoomRange() const;
+    glm::vec2 GetPhotoZoomRange() const;
     bool KeepInBounds();
     void UpdateMomentum();
     void CheckPinch();

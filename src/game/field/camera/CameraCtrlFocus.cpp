@@ -254,6 +254,18 @@ void CameraCtrl::RollBackCaputure() {
     SetProperty(std::exchange(tempProp_Capture, std::nullopt).value_or(OriginCamProperty));
 }
 
+// Farther out than the field's own range, but not so far that an edge of the screen shows the ground's end.
+glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
+    const glm::vec2 range = m_ConvertZoomFactor_Capture;
+    if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
+        ObjectManager::instance->InRoom())
+        return range;
+    const glm::vec2 leftTop = m_ScrollAreaLeftTop->GetPosition(), rightBottom = m_ScrollAreaRightBottom->GetPosition();
+    const glm::vec2 ground = glm::vec2{rightBottom.x - leftTop.x, leftTop.y - rightBottom.y} + GroundBeyondScrollArea;
+    const glm::vec2 least = OrthographicBounds(*MainCamera).Size() * MainCamera->zoom / ground;
+    return {std::max(range.x, std::min(std::max(least.x, least.y), m_ConvertZoomFactor.x)), range.y};
+}
+
 // Of the motions that change the zoom, one runs at a time.
 void CameraCtrl::UpdateFraming() {
     const float step = Clock::FrameTime() * ZoomSpeed_EditSkin;
