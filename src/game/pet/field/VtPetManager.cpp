@@ -25,7 +25,6 @@ DESCRIBE_EMPTY(VtPetManager, Component)
 namespace {
 
 constexpr int32_t FirstSpawnRing = 2, LastSpawnRing = 4;
-constexpr int32_t TilesBesideHost = 9;
 constexpr const char* PET_SOUND_PREFAB_NAME_FORMAT = "sfx_ig_se_pet_{0}_{1}";
 constexpr const char* PET_COMMON_TYPE = "common";
 
@@ -81,8 +80,11 @@ void VtPetManager::SpawnFriendPet() {
 }
 
 std::optional<TileCoord> VtPetManager::FindTileFor(TileCoord coord) const {
+    // A visited friend awaits the player close by, and would hide a pet on that side.
+    const VtObjectHandler* host = VtObjectHandler::UniqueRoomFriendHandler.Get();
+    const TileCoord side = host && host->mCharObject ? coord.Sub(host->mCharObject->MyCoord()) : TileCoord{0, 0};
     const auto find = [&](int32_t rank) {
-        return VtFieldTileMgr::Get()->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord,
+        return VtFieldTileMgr::Get()->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord.Add(side),
                                                                FirstSpawnRing, LastSpawnRing, rank);
     };
     const auto isTaken = [this](TileCoord tile) {
@@ -91,15 +93,8 @@ std::optional<TileCoord> VtPetManager::FindTileFor(TileCoord coord) const {
             return pet && pet->PetHandler && pet->PetHandler->mCharObject->MyCoord() == tile;
         });
     };
-    // The visited friend awaits the player close by, and would stand before a pet between them.
-    const VtObjectHandler* host = VtObjectHandler::UniqueRoomFriendHandler.Get();
-    const auto isHidden = [host](TileCoord tile) {
-        if (!host || !host->mCharObject) return false;
-        const TileCoord way = host->mCharObject->MyCoord().Sub(tile);
-        return std::max(std::abs(way.x), std::abs(way.y)) <= 1;
-    };
-    for (int32_t rank = 0; rank <= int32_t(StarPetDic.size()) + TilesBesideHost; ++rank)
-        if (const auto tile = find(rank); tile && !isTaken(*tile) && !isHidden(*tile)) return tile;
+    for (int32_t rank = 0; rank <= int32_t(StarPetDic.size()); ++rank)
+        if (const auto tile = find(rank); tile && !isTaken(*tile)) return tile;
     return find(0);
 }
 

@@ -44,7 +44,7 @@ public:
     static std::string GetPetSoundPrefabName(ePetSoundType petSoundType, int32_t petId);
 
 private:
-    // Near another, and if possible without a pet on it or the visited friend beside it.
+    // Near another, and if possible without a pet on it; away from a visited friend.
     std::optional<TileCoord> FindTileFor(TileCoord coord) const;
 
     Dict<std::string, Ref<VtPetAICtrl>> StarPetDic;  // by their owners' player ids
