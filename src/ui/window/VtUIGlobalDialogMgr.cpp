@@ -43,7 +43,7 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
         const float left = place->x + shift.x;
         if (left < low.x || left + place->width > high.x) {
             const bool isLeft = left < low.x;
-            balloon->ShiftBubble({isLeft ? low.x - place->x - place->width : high.x - place->x, 0});
+            balloon->ShiftBubble({isLeft ? low.x - place->x - place->width : high.x - place->x, 0}, true);
             continue;
         }
         shift.y = std::clamp(high.y - place->y - place->height, -place->height, 0.0f);

@@ -108,14 +108,17 @@ void VtUIWindowBalloonDialog::ShowLine(bool ofTitle, bool isFree) {
     if (alpha != wanted) line->SetAlpha(std::clamp(wanted, alpha - step, alpha + step));
 }
 
-void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset) {
+void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     UIWidget* bubble = GetBubble();
     const glm::vec2 change = offset - bubbleShift;
     if (!bubble || change == glm::vec2(0)) return;
     bubbleShift = offset;
     bubble->GetNode().SetLocalPosition(bubble->GetNode().GetLocalPosition() + glm::vec3(change, 0));
     const Node* tail = bubble->GetNode().FindDeep("Tail");
-    if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) widget->Move({-change.x, 0});
+    // In whole pixels, since its anchors round each move, and the errors of a slow walk would add up.
+    const float tailOffset = takesTail ? 0 : std::round(-offset.x);
+    const float tailChange = tailOffset - std::exchange(tailShift, tailOffset);
+    if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) widget->Move({tailChange, 0});
 }
 
 void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::string& title, const Color& NameColor,

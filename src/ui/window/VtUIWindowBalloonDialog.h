@@ -46,9 +46,9 @@ public:
 
     // The area of the speech bubble in a node's space, before any shift. None while it isn't shown.
     std::optional<Rect> GetBubbleArea(const Node& space) const;
-    // Moves the bubble away from its place above the head. Its tail keeps pointing there, and it hides the name that it
-    // would cover.
-    void ShiftBubble(glm::vec2 offset);
+    // Moves the bubble away from its place above the head. Its tail keeps pointing there unless it is taken along, and
+    // it hides the name that it would cover.
+    void ShiftBubble(glm::vec2 offset, bool takesTail = false);
     // The area of the name, or of the title, in a node's space. None while there is none.
     std::optional<Rect> GetLineArea(bool ofTitle, const Node& space) const;
     // Fades the name or the title in or out. Called in every frame.
@@ -88,6 +88,7 @@ private:
     eDialogStatus status = eDialogStatus::None;
     bool isSpawned = false;
     glm::vec2 bubbleShift{0};
+    float tailShift = 0;  // within the bubble
     float AutoHideDialogDuration = Forever, ElapsedDailogSeconds = 0;
     std::vector<Ref<Panel>> PanelList;  // from back to front
     std::vector<Ref<Collider>> MyColliders;

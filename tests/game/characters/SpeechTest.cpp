@@ -56,6 +56,17 @@ TEST_F(SpeechTest, SpeechBelowTheTopBarTakesThePlaceOfTheName) {
     EXPECT_TRUE(showsName());
 }
 
+TEST_F(SpeechTest, SpeechThatWouldBeCutLeavesTheScreenWithItsTail) {
+    Avatar().SetDialogText(eDialogKind::Normal, "A long walk is good for the heart", 9);
+    const Node& tail = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble")->FindDeep("Tail");
+    for (const auto& [place, isSeen] : {std::pair(0.5f, true), {0.03f, false}, {0.5f, true}, {0.97f, false}}) {
+        Avatar().GetNode().SetPosition({glm::vec2(VtCamera::FieldCamera->ViewportToWorld({place, 0.3f, 0})), 0});
+        Play("wait 0.5");
+        const float shown = VtCamera::mHudCamera->WorldToViewport(tail.GetPosition()).x;
+        EXPECT_EQ(shown > 0 && shown < 1, isSeen) << place;
+    }
+}
+
 TEST_F(SpeechTest, AnEmotionLastsUntilTheAnimationChanges) {
     Avatar().SetDialogEmotion(eDialogKind::Emotion, "emo_hello");
     Play("wait 1");
