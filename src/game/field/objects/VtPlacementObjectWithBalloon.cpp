@@ -94,6 +94,21 @@ void VtPlacementObjectWithBalloon::SetPointerPosition(const glm::vec3& target, O
     const glm::vec3 atEdge{std::clamp(point.x, BalloonPosLeft, BalloonPosRight),
                            std::clamp(point.y, BalloonPosBottom, BalloonPosTop), pointer.GetPosition().z};
     pointer.SetPosition(VtUtil::CalcWorldToWidget(camera.ViewportToWorld(atEdge)));
+    if (m_balloonType == Type_ObjectWithBalloon::Voyage) KeepOffOtherPointer(side);
+}
+
+// The ship's pointer makes room for the balloon's, towards the middle of the screen.
+void VtPlacementObjectWithBalloon::KeepOffOtherPointer(OuterSide side) {
+    constexpr float Width = 92;
+    const VtPlacementObject* balloon = CDAirBalloon::Get()->GetPlacement();
+    const auto* pointed = balloon ? balloon->Get<VtPlacementObjectWithBalloon>() : nullptr;
+    if (!pointed || !pointed->OuterBalloon || !pointed->OuterBalloon->IsRunning()) return;
+    const glm::vec3 other = pointed->OuterBalloon->GetNode().GetLocalPosition();
+    glm::vec3 place = OuterBalloon->GetNode().GetLocalPosition();
+    if (std::abs(place.x - other.x) >= Width || std::abs(place.y - other.y) >= Width) return;
+    const int axis = side == OuterSide::LEFT || side == OuterSide::RIGHT ? 1 : 0;
+    place[axis] = other[axis] + (other[axis] > 0 ? -Width : Width);
+    OuterBalloon->GetNode().SetLocalPosition(place);
 }
 
 void VtPlacementObjectWithBalloon::ChangeBalloonType(Type_ObjectWithBalloon balloonType) {

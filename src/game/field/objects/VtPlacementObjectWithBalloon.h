@@ -38,6 +38,7 @@ private:
     void DestroyOuterBallon();
     void CheckOuterBallon();
     void SetPointerPosition(const glm::vec3& target, OuterSide side);
+    void KeepOffOtherPointer(OuterSide side);
     bool IsExploring() const;
 };
 

@@ -43,7 +43,7 @@ class Balloons : public HomeTest {
 protected:
     using Kind = Ref_BalloonIconType;
     static constexpr int32_t Plot = 2100, Carrots = 811, Potion = 6001, Bread = 4401, Bench = 4501, TeaTable = 4321;
-    static constexpr int32_t Mailbox = 4121, AirBalloon = 4126, AppleTree = 2101, Apples = 831;
+    static constexpr int32_t Mailbox = 4121, AirBalloon = 4126, Ship = 4127, AppleTree = 2101, Apples = 831;
 
     static VtUIPanelFieldBalloon& Overlay() { return *VtUIPanelFieldBalloon::instance; }
     static VtUIFieldBalloon* Over(int64_t id, Kind kind) {
@@ -396,6 +396,22 @@ TEST_F(Balloons, APointerLeadsToTheAirBalloonOutOfView) {
     Overlay().SettingExploreBalloons(false);
     EXPECT_FALSE(Over(id, ADVENTURECOMPLETE));
     EXPECT_EQ(pointer.iconSprite->GetAlpha(), 0.5f);
+}
+
+TEST_F(Balloons, TheShipsPointerStandsBesideTheBalloons) {
+    ClearHome();
+    const int64_t objects[] = {Put(AirBalloon, {23, 18}), Put(Ship, {18, 22})};
+    Start();
+    for (const char* view : {"tile:4,40", "tile:40,4"}) {
+        Play(Format("scroll {0}\n wait 0.2", view));
+        std::vector<glm::vec3> places;
+        for (const int64_t id : objects) {
+            const auto& pointer = *Shown(id)->Get<VtPlacementObjectWithBalloon>()->OuterBalloon;
+            EXPECT_TRUE(pointer.IsRunning());
+            places.push_back(pointer.GetNode().GetLocalPosition());
+        }
+        EXPECT_GE(glm::distance(places[0], places[1]), 84) << view;
+    }
 }
 
 TEST_F(Balloons, FurnitureFliesAsItselfAndAFlightThatIsGivenBackEnds) {
