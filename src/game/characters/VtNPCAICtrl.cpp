@@ -264,6 +264,13 @@ VtUIWindowNPCTalk* VtNPCAICtrl::TakeTalkWindow() {
     return VtUIMode::WindowPopupNPCTalk();
 }
 
+// A tap on the NPC takes away neither the question that the player sees nor the answer. It offers the question again
+// when another screen has closed it.
+bool VtNPCAICtrl::IsAsking() const {
+    if (!cAIData || cAIData->Kind() != eVtNPCAItype::Talking || !isShowPopupNPCTalk()) return false;
+    return IsReplied() || VtUIMode::WindowPopupNPCTalk().IsShown();
+}
+
 void VtNPCAICtrl::CloseTalkWindow() {
     if (!isShowPopupNPCTalk()) return;
     talkWindowOwner = nullptr;
@@ -282,7 +289,7 @@ void VtNPCAICtrl::OnClickNPC() {
             quests->SetQuestInfo(mQuestId);
     } else if (isSpwanBySummon) {
         StartSummonNPCAction(Type_SummonNpcActionType::TOUCH, 0);
-    } else if (cAIData) {
+    } else if (cAIData && !IsAsking()) {
         const bool isWalk = cAIData->Kind() == eVtNPCAItype::MoveToPoints;
         const int32_t link = isWalk ? cAIData->Move_TouchLinkAIID : cAIData->Totarget_TouchLinkAIID;
         if (link != 0) StartNPCAI(cAIDataGroup.Get(), link);

@@ -103,6 +103,7 @@ private:
     // The talk window belongs to the NPC that opened it last.
     VtUIWindowNPCTalk* TakeTalkWindow();
     bool isShowPopupNPCTalk() const { return talkWindowOwner == this; }
+    bool IsAsking() const;
     void CloseTalkWindow();
 
     Routine SetSummonNPCAction(Type_SummonNpcActionType actionType, float delay);

@@ -118,6 +118,18 @@ TEST_F(VillagerTest, AnAnswerThatNobodyReadDoesNotEndTheNextTalk) {
     Play("wait 4\nexpect Popup_NPC_Talk/Btn_answer_1");
 }
 
+TEST_F(VillagerTest, ATapBringsBackAQuestionThatAnotherScreenHasClosed) {
+    const Ref<VtNPCAICtrl> mira = Ask();
+    const std::string question = Talk();
+    mira->OnClickNPC();
+    EXPECT_EQ(Talk(), question);
+    Play("tap Room_Hud_Menu/Bag\nback");
+    EXPECT_EQ(Talk(), "");
+    mira->OnClickNPC();
+    Play("tap Panel_NPC_Talk_Btn/Talk");
+    EXPECT_EQ(Talk(), question);
+}
+
 TEST_F(VillagerTest, ATapInterruptsAWalkUnlessItIsCancelled) {
     const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
     Until([&] { return Talk() == LineOf(1002); });
