@@ -89,7 +89,7 @@ void CDPerfume::CheckExpired() {
             reportInQueue = report;
             VtTask::Request(_ReportExpired(report));
         });
-    const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfShown();
+    const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfMade();  // hidden, it keeps its notices for later
     UpdateShowPerfume((top && top->IsUpdatePerfumeNotice()) || !m_ExpiredPerfumeItems.empty());
 }
 

@@ -63,13 +63,15 @@ TEST_F(PerfumeTest, WhatRanOutWhileThePlayerWasAwayIsToldAtHome) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
-TEST_F(PerfumeTest, InTheDressRoomTheClothesAreNotBlamedForOneThatRunsOut) {
+TEST_F(PerfumeTest, OneThatRunsOutInTheDressRoomIsNotBlamedOnTheClothesAndToldAtHome) {
     Wear({rose});
     Play(R"(tap Room_Hud_Menu/Wardrobe
             expect Dressroom_main/Row1
             skip 3600
             wait 3
-            expect !Dressroom_main/Row1)");
+            expect !Dressroom_main/Row1
+            hurry tap Dressroom_main/Close
+            until Room_Hud_Top/Perfume/Notice)");
 }
 
 TEST_F(PerfumeTest, AFourthOneTakesTheSlotThatThePlayerChooses) {
