@@ -1,4 +1,5 @@
 // The way of a picture from the device into the profile.
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/tasks/VtTask.h"
 #include "engine/gfx/Texture.h"
 #include "engine/ui/Picture.h"
@@ -134,6 +135,17 @@ TEST_F(PhotoTest, AnUploadGoesToTheSlotItWasMadeFor) {
     ASSERT_TRUE(Preview().m_UrlLoader->m_UITexture->GetTexture());
     EXPECT_EQ(Preview().m_UrlLoader->m_UITexture->GetTexture()->GetWidth(), 512);
     EXPECT_TRUE(Server().images.Has(PhotoAtServer(5)));
+}
+
+TEST_F(PhotoTest, WhoLoadsNoPhotosStillSeesTheOneThatIsUploaded) {
+    LogIn(Account::Rich);
+    Start();
+    VtGlobalLocalDBMgr::Get()->GameOption().SetDownloadProfileImg_ON(false);
+    Preview().ShowSlot(5);
+    Preview().UploadImage("", Texture::Make(600, 600, PixelFormat::Rgb));
+    Until([&] { return !PhotoAtServer(5).empty(); });
+    Settle();
+    EXPECT_TRUE(Preview().image->IsRunning() && Preview().image->GetTexture());
 }
 
 TEST_F(PhotoTest, NoArrowLeadsFromTheGuildsMarkToThePlayersPhotos) {

@@ -196,6 +196,9 @@ void VtUIWindowPopupPhotoPreview::UpdateByChangeUrl(int32_t Idx, const Text& Url
     CDUser* me = CDUser::Mine();
     if (!me) return;
     CDProfile& profile = *me->Profile;
+    // Who lets no photos be loaded still sees the new one, which is at hand. An empty frame would look like a failure.
+    const bool isLoaded = !m_UrlLoader || m_UrlLoader->isDownloadProfileImageOn();
+    const Ref<Texture> picture = isLoaded ? nullptr : std::exchange(CurrentTex, nullptr);
     ShowOwn(true);
     profile.SetProfileUrlByIdx(Idx, Url);
     if (Idx == GuildMark) {
@@ -207,6 +210,7 @@ void VtUIWindowPopupPhotoPreview::UpdateByChangeUrl(int32_t Idx, const Text& Url
         ShowMainPhoto(profile);
     }
     slots.SetCurrentSlotIdx(Idx);
+    if (picture) ShowPhotoPreview(imgPath, picture, false);
     ShowPhotosInProfile();
 }
 
