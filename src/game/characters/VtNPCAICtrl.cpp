@@ -52,6 +52,12 @@ bool IsCameraTaken() {
     return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
+// A photo leaves out the icons over the field, of which the talk button is one, unless the player wants them in it.
+bool AreIconsOutOfPhoto() {
+    const VtUIPanelFieldBalloon* icons = VtUIPanelFieldBalloon::instance.Get();
+    return VtUIMode::Current() == eVtUIMode::Screenshot && icons && !icons->GetNode().IsActive();
+}
+
 }  // namespace
 
 VtObjectHandler& VtNPCAICtrl::objHandler() const { return *Get<VtObjectHandler>(); }
@@ -280,7 +286,8 @@ void VtNPCAICtrl::CloseTalkWindow() {
 void VtNPCAICtrl::OnLateFrame() {
     if (VtUIWindowNPCTalk* window = isShowPopupNPCTalk() ? VtUIMode::WindowPopupNPCTalk().IfShown() : nullptr)
         window->SetPosition(TalkBtnPos_UI());
-    if (TalkButtonObj) TalkButtonObj->SetPosition(TalkBtnPos_UI());
+    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // where its time runs on
+    if (TalkButtonObj) TalkButtonObj->SetPosition(AreIconsOutOfPhoto() ? outOfSight : TalkBtnPos_UI());
 }
 
 void VtNPCAICtrl::OnClickNPC() {

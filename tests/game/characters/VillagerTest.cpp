@@ -130,6 +130,15 @@ TEST_F(VillagerTest, ATapBringsBackAQuestionThatAnotherScreenHasClosed) {
     EXPECT_EQ(Talk(), question);
 }
 
+TEST_F(VillagerTest, TheTalkButtonIsInAPhotoOnlyWithTheOtherIcons) {
+    const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
+    mira->objHandler().mCharObject->SetPositionByTileCoord({21, 20}, false);
+    mira->StartNPCAI(mira->cAIDataGroup.Get(), Question);
+    Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Photo\nexpect !Panel_NPC_Talk_Btn/Talk");
+    Play("tap Screenshot_main/Balloons\nexpect Panel_NPC_Talk_Btn/Talk\ntap Screenshot_main/Balloons");
+    Play("tap Screenshot_main/Close\nexpect Panel_NPC_Talk_Btn/Talk");
+}
+
 TEST_F(VillagerTest, ATapInterruptsAWalkUnlessItIsCancelled) {
     const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
     Until([&] { return Talk() == LineOf(1002); });
