@@ -124,6 +124,7 @@ void VtTask_SettingField::SettingBalloons() const {
     balloons->SettingHottimeEventBalloon(isQuiet);
     balloons->SettingExploreBalloons(isEdit);
     balloons->SettingMusicBoxBalloons(isEdit, CurrentField);
+    if (isEdit) balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);  // what it points at may be put away
 }
 
 void VtTask_SettingField::SettingPostBox() const {

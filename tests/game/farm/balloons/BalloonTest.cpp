@@ -190,8 +190,10 @@ TEST_F(Balloons, ACropTradesItsPotionForItsYieldAndEditingHidesBoth) {
     Start();
     EXPECT_THAT(With(FARMINGRESULT), ElementsAre(ripe));
     EXPECT_THAT(With(AMPOULE), ElementsAre(hurried));
+    Overlay().AddShortCutBalloon(*Shown(plain), false);
     Play("open Room_Hud_BottomEdit");
-    for (const Kind kind : {FARMINGRESULT, AMPOULE, ZONEOPEN}) EXPECT_THAT(Overlay().GetKeys(kind), IsEmpty());
+    for (const Kind kind : {FARMINGRESULT, AMPOULE, ZONEOPEN, SHORTCUT})
+        EXPECT_THAT(Overlay().GetKeys(kind), IsEmpty());
     Play("back\nwait 61");
     EXPECT_THAT(With(FARMINGRESULT), UnorderedElementsAre(ripe, hurried));
     EXPECT_THAT(With(AMPOULE), IsEmpty());
