@@ -5,6 +5,7 @@
 #include "artbaker/Sheet.h"
 #include "figurebaker/Characters.h"
 #include "figurebaker/Dye.h"
+#include "figurebaker/Icons.h"
 #include "figurebaker/SkeletonWriter.h"
 
 namespace {
@@ -42,6 +43,24 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(FigureBaker, AnIconDoesNotShowItsFirstColourThroughChecks) {
+    Wear(R"(<icon name="alone" view="front"/>
+            <wear skin="vest" kind="clothes" icon="alone"><on slot="top">
+              <circle r="20" fill="A"/><circle r="15" fill="white:50"/>
+            </on></wear>)");
+    const Figure figure = Read();
+    const Tones white = TonesOf(figure.drawings.Palette(), "white");
+    const std::vector<SpriteDrawing> icons = DrawIcons({{&figure,
+                                                         {figure.FindSkin("vest")},
+                                                         {{"A", TonesOf(figure.drawings.Palette(), "mint")}},
+                                                         "icon",
+                                                         {{"A", "a"}}}});
+    ASSERT_EQ(icons.size(), 2u);
+    const Picture& icon = icons[0].picture;
+    const uint8_t* middle = icon.At(icon.width / 2, icon.height / 2);
+    for (size_t c = 0; c < 3; c++) EXPECT_NEAR(middle[c], white[PlainLayer][c] * 255, 4);
+}
 
 TEST_F(FigureBaker, TintedLayersLookAsTheDrawingDoesInThoseColours) {
     // The skin's name would make the game dye all of it as A, if the sprites bore it.

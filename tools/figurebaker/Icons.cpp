@@ -50,6 +50,19 @@ Picture GrayOf(Picture weights) {
     return weights;
 }
 
+// An overlay lets the icon through where something else shines over the dye, as checks do. There the icon has the
+// colour of that alone; else the dye's first colour would still be seen after a dyeing.
+void TakeOutDye(Picture& icon, const Picture& undyed, const std::vector<Picture>& weights) {
+    constexpr double LEAST = 0.05;  // of a pixel, below which rounding would show
+    for (size_t at = 0; at < icon.pixels.size(); at += 4) {
+        double others = 1;
+        for (const Picture& weight : weights)
+            for (size_t tone = 0; tone < DYE_LAYER_COUNT; tone++) others -= weight.pixels[at + tone] / 255.0;
+        if (others < LEAST || others > 1 - LEAST) continue;
+        for (size_t c = 0; c < 3; c++) icon.pixels[at + c] = uint8_t(std::min(undyed.pixels[at + c] / others, 255.0));
+    }
+}
+
 }  // namespace
 
 std::vector<SpriteDrawing> DrawIcons(const std::vector<IconOrder>& orders) {
@@ -62,7 +75,17 @@ std::vector<SpriteDrawing> DrawIcons(const std::vector<IconOrder>& orders) {
             const std::string ink = "cocoa-line " + Rounded(frame.box[2] * CONTOUR, 2);
             return DrawingOf(name, frame, order.figure->drawings.Svg(piece, frame, recolouring, ink));
         };
-        if (names.insert(order.name).second) icons.push_back(draw(order.name, Dyed(order.tones)));
+        if (names.insert(order.name).second) {
+            std::map<std::string, Tones> others = order.tones;
+            std::vector<Picture> weights;
+            for (const auto& [dye, name] : order.overlays) {
+                others.erase(dye);
+                weights.push_back(Paint(draw(name, Weights(dye))));
+            }
+            SpriteDrawing& icon = icons.emplace_back(draw(order.name, Dyed(order.tones)));
+            icon.picture = Paint(icon);
+            TakeOutDye(icon.picture, Paint(draw(order.name, Dyed(others))), weights);
+        }
         for (const auto& [dye, name] : order.overlays) {
             if (!names.insert(name).second) continue;
             SpriteDrawing& overlay = icons.emplace_back(draw(name, Weights(dye)));
