@@ -209,7 +209,9 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
     if (lastSelectObject) lastSelectObject->SetFlatMode();
     const FlatTileCtrl* tile = isFlatTile ? selectObject.GetAbove<FlatTileCtrl>() : nullptr;
     lastSelectObject = tile ? tile->furniture.Get() : nullptr;
-    if (lastSelectObject && lastSelectObject->IsOnItsSpot()) lastSelectObject = nullptr;
+    // In an edit it can't be lifted, so it stays flat.
+    if (lastSelectObject && lastSelectObject->IsOnItsSpot() && ObjectManager::instance->isEditMode)
+        lastSelectObject = nullptr;
     selectDepthChecker = lastSelectObject.Get();
     if (!lastSelectObject) return;
     lastSelectObject->SetNormalMode();
