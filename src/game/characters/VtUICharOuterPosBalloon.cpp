@@ -141,7 +141,8 @@ void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide sid
         if (side == OuterSide::TOP || side == OuterSide::BOTTOM) {
             degrees = side == OuterSide::TOP ? 0 : 180;
             place.y = side == OuterSide::TOP ? top : bottom;
-            place.x = placeAtEdge = FindRoom(place.x, corner.x, 1);
+            constexpr float halfWidth = 0.0625f;  // of a pointer, as a part of the screen
+            place.x = placeAtEdge = FindRoom(place.x, std::max(corner.x, halfWidth), 1 - halfWidth);
         } else {
             const bool isAbove = place.y > 1.1f, isBelow = place.y < -0.1f, isLeft = side == OuterSide::LEFT;
             degrees = (isAbove ? 45.f : isBelow ? 135.f : 90.f) * (isLeft ? -1.f : 1.f);

@@ -76,16 +76,17 @@ TEST_F(SpeechTest, AnEmotionLastsUntilTheAnimationChanges) {
 }
 
 TEST_F(SpeechTest, APointerShowsWhereTheCharacterHasGone) {
-    const std::pair<glm::vec2, OuterSide> cases[] = {{{0.5f, 0.5f}, OuterSide::None},
-                                                     {{-0.2f, 0.5f}, OuterSide::LEFT},
-                                                     {{1.2f, 2}, OuterSide::RIGHT},
-                                                     {{0.5f, 0.95f}, OuterSide::TOP},
-                                                     {{0.5f, -0.2f}, OuterSide::BOTTOM}};
+    const std::pair<glm::vec2, OuterSide> cases[] = {{{0.5f, 0.5f}, OuterSide::None}, {{-0.2f, 0.5f}, OuterSide::LEFT},
+                                                     {{1.2f, 2}, OuterSide::RIGHT},   {{0.5f, 0.95f}, OuterSide::TOP},
+                                                     {{1, 0.95f}, OuterSide::TOP},    {{0, -0.2f}, OuterSide::BOTTOM}};
     for (const auto& [place, side] : cases) {
         Avatar().GetNode().SetPosition({glm::vec2(VtCamera::FieldCamera->ViewportToWorld({place, 0})), 0});
         Play("wait 0.1");
         ASSERT_EQ(Avatar().OuterBallon->GetNode().IsActive(), side != OuterSide::None);
-        if (side != OuterSide::None) EXPECT_EQ(Avatar().OuterBallon->outerSide, side);
+        if (side == OuterSide::None) continue;
+        EXPECT_EQ(Avatar().OuterBallon->outerSide, side);
+        const Node& pointer = *Avatar().OuterBallon->GetNode().Find("Pointer");
+        EXPECT_NEAR(VtCamera::mHudCamera->WorldToViewport(pointer.GetPosition()).x, 0.5f, 0.45f) << "it is seen whole";
     }
     Avatar().SetIsObjectActive(false);
     Play("wait 0.1");
