@@ -26,10 +26,12 @@ static std::shared_ptr<T> DataFor(std::vector<std::shared_ptr<T>>& known, int in
 
 List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int itemCount,
                                                         const std::vector<Data>* drawData) {
-    if (keepPosition)
+    if (keepPosition) {
         ShowPositionToStartPosition();
-    else
+    } else {
         ClearStartPosition();
+        if (!mPressed) ForgetPress();  // and with it the glide
+    }
     InitBasePrefab(false);
     const auto isFrame = [&](int number) { return number >= 0 && number != AutolayoutItemPrefabNum; };
     const VtUILayoutBasePrefab *cell = GetBasePrefab(AutolayoutItemPrefabNum),

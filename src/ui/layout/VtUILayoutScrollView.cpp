@@ -113,7 +113,10 @@ float VtUILayoutScrollView::DistanceToPanel(const Component& item) {
 }
 
 VtUILayout::Group VtUILayoutScrollView::BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget) {
-    if (clearPosition) m_showPosition = m_dragEffectPosition = glm::vec2(0);
+    if (clearPosition) {
+        m_showPosition = m_dragEffectPosition = glm::vec2(0);
+        if (!mPressed) ForgetPress();  // and with it the glide
+    }
     return BeginLayout(dir, attachTarget);
 }
 

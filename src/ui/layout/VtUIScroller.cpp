@@ -198,6 +198,7 @@ void VtUIScroller::Glide() {
     if (!mShouldMove || mPressed) {
         mScroll = 0;
         Spring::Dampen(mMomentum, GlideStrength, seconds);
+        if (glm::length(mMomentum) <= SmallestMomentum) mMomentum = glm::vec3(0);
         return;
     }
     if (mScroll != 0) {

@@ -122,6 +122,15 @@ TEST_F(VtUILayoutScrollViewTest, TheListFollowsTheFingerAndComesToRest) {
     player.Press(Cell(7)).MoveBy({0, 200}, 5).Release();
     Constants::IsStartTutorial = false;
     EXPECT_LT(Place(), held + 500);
+
+    // Another list takes the place of one that still glides. It begins at its top.
+    player.Press(Cell(7)).MoveBy({0, 200}, 3).Release();
+    Fill(50);
+    Step(30);
+    EXPECT_EQ(Place(), 0);
+    view->FocusLayoutRect(&Row(30), eVtLayoutAlign::Top, 0.2f);
+    Step(45);
+    EXPECT_EQ(Place(), 3000);
 }
 
 TEST_F(VtUILayoutScrollViewTest, WhatIsPulledTooFarSpringsBack) {
