@@ -25,11 +25,19 @@ void ShowMoveIndicator(bool isShown) {
     if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->GetNode().SetActive(isShown);
 }
 
-// Null lets the camera go.
-void Follow(Node* target) {
-    if (!CameraCtrl::instance) return;
-    CameraCtrl::instance->followTarget = target;
-    CameraCtrl::instance->startFollowTarget = true;
+// Without a zoom, the camera keeps the one that it has.
+void Follow(Node* target, const glm::vec2& offset, float zoom) {
+    CameraCtrl* camera = CameraCtrl::instance.Get();
+    if (!camera) return;
+    camera->followTarget = target;
+    camera->startFollowTarget = true;
+    camera->mOffset = {offset, 0};
+    camera->followTargetZoomfactorMax = zoom > 0 ? zoom : camera->GetZoomFactor();
+}
+
+void LetGoOfCamera() {
+    constexpr float usualFollowZoom = 0.77f;
+    Follow(nullptr, glm::vec2(0), usualFollowZoom);
 }
 
 }  // namespace
@@ -49,7 +57,7 @@ void VtCharacterPlayer::Play() {
 
 void VtCharacterPlayer::Stop() {
     StopAll();
-    Follow(nullptr);
+    LetGoOfCamera();
     ShowMoveIndicator(true);
     DespawnCharacters();
 }
@@ -64,11 +72,7 @@ Routine VtCharacterPlayer::PlayAction(CharAction action) {
     co_await Seconds(action.time);
     const Ref<VtObjectHandler> handler = GetObjectHandler(action);
     if (!handler || !handler->DepthChecker()) co_return;
-    if (CameraCtrl* camera = action.followCamera ? CameraCtrl::instance.Get() : nullptr) {
-        Follow(&handler->DepthChecker()->GetNode());
-        camera->mOffset = {action.cameraOffset, 0};
-        if (action.cameraZoomFactor > 0) camera->followTargetZoomfactorMax = action.cameraZoomFactor;
-    }
+    if (action.followCamera) Follow(&handler->DepthChecker()->GetNode(), action.cameraOffset, action.cameraZoomFactor);
     if (!action.dialogText.empty()) handler->SetDialogText(action.dialogType, action.dialogText, action.dialogDuration);
 
     if (action.ActionType == eCharActionType::Animation) {

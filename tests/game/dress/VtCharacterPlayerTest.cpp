@@ -23,6 +23,7 @@ TEST_F(VtCharacterPlayerTest, AVillagerAppearsWalksAndLeavesWithTheScene) {
          .ActionType = VtCharacterPlayer::eCharActionType::Walk,
          .worldPos = pointOn(to)}};
     scene.endWaitTime = 5;
+    const float zoom = CameraCtrl::instance->GetZoomFactor();
     const auto actors = [&] { return scene.GetNode().GetAllBelow<VtObjectHandler>(true); };
 
     for (int starts = 0; starts < 2; ++starts) {
@@ -35,6 +36,7 @@ TEST_F(VtCharacterPlayerTest, AVillagerAppearsWalksAndLeavesWithTheScene) {
     Play("wait 4");
     EXPECT_EQ(actors().at(0)->DepthChecker()->MyCoord(), to);
     EXPECT_TRUE(CameraCtrl::instance->followTarget);
+    EXPECT_EQ(CameraCtrl::instance->GetZoomFactor(), zoom);
     Play("wait 2");
     EXPECT_TRUE(actors().empty());
     EXPECT_FALSE(CameraCtrl::instance->followTarget);
