@@ -76,7 +76,7 @@ void PagedList::Show(bool keepPosition) {
     keepPosition ? view->ShowPositionToStartPosition() : view->ClearStartPosition();
     const bool isDown = view->movement != VtUILayoutScrollView::Movement::Horizontal;
     const VtUILayout::Group main =
-        view->BeginLayoutScroll(isDown ? eVtLayoutDir::Vertical : eVtLayoutDir::Horizontal, false);
+        view->BeginLayoutScroll(isDown ? eVtLayoutDir::Vertical : eVtLayoutDir::Horizontal, !keepPosition);
     isDown ? view->AddSpace(1, view->MainTopSpace()) : view->AddSpace(view->MainLeftSpace(), 1);
     for (Row& row : head) row.item = view->AddItem(*row.cell, row.data);
     group = isDown ? view->AttachVertical(main.get()) : view->AttachHorizontal(main.get());
