@@ -85,7 +85,6 @@ const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t
     UserField field;
     field.fieldSeq = NextSeq(home.fields, &UserField::fieldSeq);
     field.fieldId = row.FieldId;
-    field.fieldName = row.GetName();
     field.level = 1;
     home.fields.push_back(field);
 

@@ -12,17 +12,25 @@
 DESCRIBE(CDRoomInfo, Context, OBSERVED(RoomName), FIELD(Field_UniqueKey), FIELD(Field_ID), FIELD(m_LimitedDeco),
          FIELD(m_TotalDeco), FIELD(m_Level), FIELD(m_UseTileCount), FIELD(OpenZoneGroupIds))
 
+// The stored name is one that the player has given. Other rooms are called by their kind, in the language of today.
+static Text NameOf(int32_t fieldId, const Text& given) {
+    const Row<DBC_FieldList> row = given.empty() ? DBC_FieldList::GetData(fieldId, true) : nullptr;
+    return row ? row->GetName() : given;
+}
+
 void CDRoomInfo::SetByDB(const UserField& field, std::span<const UserZone> zones) {
     Field_ID = field.fieldId;
     Field_UniqueKey = field.fieldSeq;
-    const Row<DBC_FieldList> row = FieldData();
-    SetRoomName(!field.fieldName.empty() ? field.fieldName : row ? row->GetName() : Text(""));
+    SetRoomName(NameOf(Field_ID, field.fieldName));
     SetDecoValues(field);
     OpenZoneGroupIds.clear();
     for (const UserZone& zone : zones) OpenZoneGroupIds.Set(zone.zoneSeq, zone.zoneGroupId);
 }
 
-void CDRoomInfo::SetByDB(const VtDBRoomInfo& record) { ::CopyTo(*this, record); }
+void CDRoomInfo::SetByDB(const VtDBRoomInfo& record) {
+    ::CopyTo(*this, record);
+    SetRoomName(NameOf(Field_ID, record.RoomName));
+}
 
 void CDRoomInfo::SetDecoValues(const UserField& field) {
     m_LimitedDeco = field.decoPoint;

@@ -56,6 +56,13 @@ protected:
 
 }  // namespace
 
+TEST_F(RoomsTest, ARoomWithoutANameOfItsOwnIsCalledInThePlayersLanguage) {
+    OwnAttic();
+    Play(R"(language en
+            restart)");
+    EXPECT_EQ(Room()->RoomName(), "Starry Attic");
+}
+
 TEST_F(RoomsTest, TheCashPriceOfAZoneCoversItsPricesAndWhatIsMissing) {
     using enum Ref_PriceType;
     Start();

@@ -229,8 +229,6 @@ int32_t GetFieldItemCount(const VtDBHome& home, int32_t itemID) {
 void SetRoomInfo(VtDBRoomInfo& room, const VtDBField& field) {
     room.Field_UniqueKey = field.Field_UniqueKey;
     room.Field_ID = field.Field_ID;
-    const Row<DBC_FieldList> row = DBC_FieldList::GetData(field.Field_ID, false);
-    if (row && room.RoomName.empty()) room.RoomName = row->GetName();  // the player may have given another
     room.OpenZoneGroupIds = Dict<int32_t, int32_t>::Empty();
     for (const auto& [key, zone] : field.ZoneDic) room.OpenZoneGroupIds.Set(key, zone.Zone_GroupID);
 }
