@@ -10,12 +10,13 @@ List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::functi
                                const RequestBoardHotTime* event) {
     using enum Ref_BuffDesc;
     List<Reward> rewards = GetRewards(request);
+    std::erase_if(rewards, [](const Reward& reward) { return reward.rewardType > Reward::REWARD_TYPE_GF; });
     for (Reward& reward : rewards) {
         const auto raise = [&](Ref_BuffDesc flat, Ref_BuffDesc percent, float rate) {
             const RequestTerms::Bonus bonus{sumOfBuffs(flat), sumOfBuffs(percent), rate};
             reward.buffedValue = RequestTerms::GetReward(reward.statusValue, bonus) - reward.statusValue;
         };
-        if (reward.gfNpcId == 0) reward.gfNpcId = request.NpcId;
+        reward.gfNpcId = request.NpcId;  // whatever the row's own column says
         const auto type = Ref_RewardType(reward.rewardType);
         if (type == Ref_RewardType::GOLD)
             raise(BN_NPCREQUESTGOLD, BN_NPCREQUESTGOLD_PERCENTAGE, event ? event->rewardGoldBuffRate : 1);

@@ -1,5 +1,5 @@
 // What a villager pays for a request, with the player's buffs and a running event. The board shows it, and the stand-in
-// server pays it.
+// server pays it. Affection is always that of the villager who asks; zones and points for shops are not paid.
 #pragma once
 
 #include <functional>

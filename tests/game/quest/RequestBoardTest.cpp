@@ -22,7 +22,10 @@
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtRequestLogin.h"
 #include "generated/data/DBC_RequestData.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "generated/net/reward.h"
 #include "generated/net/social.h"
+#include "net/RequestRewards.h"
 #include "script/Targets.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Neighbours.h"
@@ -93,6 +96,18 @@ TEST_F(RequestBoardTest, ServingAVillagerPaysAndBringsTheNext) {
     EXPECT_GT(scrolled, 0);
     EXPECT_EQ(list.GetShowPosition().y, scrolled);
     EXPECT_EQ(std::ranges::count(Board().GetRequests(eRequestType::Npc), State::Wait, &CDRequestItem::RequestState), 1);
+}
+
+TEST(RequestRewards, AffectionIsThatOfWhoeverAsks) {
+    DBC_RequestData row;
+    row.NpcId = 3;
+    row.RewType1 = Ref_RewardType::ZONE;
+    row.RewType2 = Ref_RewardType::GOODFEELING;
+    row.RewGfNpcId2 = 4;
+    row.RewGfValue2 = 5;
+    const List<Reward> rewards = GetRequestRewards(row, [](Ref_BuffDesc) { return 0; }, nullptr);
+    ASSERT_EQ(rewards.size(), 1u);  // nobody gives land away
+    EXPECT_EQ(rewards[0].gfNpcId, 3);
 }
 
 TEST_F(RequestBoardTest, AWaitThatEndsTakesItsQuestionAlong) {
