@@ -28,7 +28,8 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowInventoryBase, VtUIWindow, FIELD(m_InventoryExtendButton), FIELD(InventoryLayout),
-         FIELD(m_widgetInventoryFilter), FIELD(m_NothingNote), FIELD(m_SearchNote), FIELD(m_SearchWord))
+         FIELD(m_widgetInventoryFilter), FIELD(m_NothingNote), FIELD(m_NotFoundNote), FIELD(m_SearchNote),
+         FIELD(m_SearchWord))
 HANDLERS(VtUIWindowInventoryBase, HANDLER(OnButton_ShowExtendWindow), HANDLER(OnButton_ItemSearch),
          HANDLER(OnButton_ItemFilter), HANDLER(OnButton_ShowAll))
 
@@ -126,8 +127,11 @@ void VtUIWindowInventoryBase::UpdateLayoutScroll(const Stacks& stacks, bool keep
         LayoutItemList = InventoryLayout->AutoSettingLayoutArray(keepScroll, int(slots.size()), &slots);
         OnListed();
     }
-    VtUtil::SetActive(m_NothingNote.Get(), stacks.empty());
-    VtUtil::SetActive(m_SearchNote.Get(), !LastSearchKeyword.empty() || LastFilterInfo);
+    const bool isNarrowed = !LastSearchKeyword.empty() || LastFilterInfo;
+    const bool isNotFound = stacks.empty() && isNarrowed && m_NotFoundNote;
+    VtUtil::SetActive(m_NotFoundNote.Get(), isNotFound);
+    VtUtil::SetActive(m_NothingNote.Get(), stacks.empty() && !isNotFound);
+    VtUtil::SetActive(m_SearchNote.Get(), isNarrowed);
     VtUtil::SetLabelText(m_SearchWord.Get(), LastSearchKeyword.empty()
                                                  ? VtString::Get(Ref_UIString::Title_Inventory_Filter)
                                                  : LastSearchKeyword);
