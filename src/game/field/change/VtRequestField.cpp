@@ -33,6 +33,7 @@
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -41,6 +42,7 @@
 #include "generated/net/localhome.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
+#include "net/PacketWait.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
@@ -129,6 +131,7 @@ eCommonResponse OnRes_FieldVisit_Client(Ref_CmdResult cmdResult, RES_FIELD_VISIT
 
 // Makes another field the one where play starts, and the current one.
 Routine _ChangeMainField(int32_t fieldUniqueKey) {
+    const PacketWait wait(eVtLock::CheckOnce);  // the field that is being left takes no taps
     if (IsLive()) {
         ChangeMainFieldIdReq req;
         req.mainFieldId = fieldUniqueKey;
@@ -150,6 +153,19 @@ eCommonResponse OnRes_RoomVisit(Ref_CmdResult cmdResult, RES& data) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return OnObjectListRefused(cmdResult);
     if (const CDUser* me = CDUser::Mine()) me->Home->SettingRoomField(data);
     return eCommonResponse::PassThrough;
+}
+
+Routine _GetRoomObjects(int32_t roomUniqueKey) {
+    const PacketWait wait(eVtLock::CheckOnce);
+    if (IsLive()) {
+        GetFieldObjectListReq req;
+        req.fieldSeq = roomUniqueKey;
+        co_await VtNetwork::RequestNimbo(req, OnRes_RoomVisit<GetFieldObjectListRes>);
+    } else {
+        REQ_ROOM_VISIT req;
+        req.m_RoomFieldUniqueKey = roomUniqueKey;
+        co_await VtNetwork::Request(req, OnRes_RoomVisit<RES_ROOM_VISIT>);
+    }
 }
 
 void _Loading_RoomVisit(VtFieldChange& change) {
@@ -282,15 +298,7 @@ Routine VtRequest::_Room_Visit(int32_t roomUniqueKey) {
     const Field from = MyHome().CurrentField();
     if (ObjectManager::GetCurFieldType() == FieldType::Velmora && MyHome().CurrentFieldUniqueKey() == roomUniqueKey)
         co_return;
-    if (IsLive()) {
-        GetFieldObjectListReq req;
-        req.fieldSeq = roomUniqueKey;
-        co_await VtNetwork::RequestNimbo(req, OnRes_RoomVisit<GetFieldObjectListRes>);
-    } else {
-        REQ_ROOM_VISIT req;
-        req.m_RoomFieldUniqueKey = roomUniqueKey;
-        co_await VtNetwork::Request(req, OnRes_RoomVisit<RES_ROOM_VISIT>);
-    }
+    co_await _GetRoomObjects(roomUniqueKey);
     if (CDUser::Mine() && MyHome().CurrentField() != from) _Loading_RoomVisit(*change);
 }
 
