@@ -275,14 +275,17 @@ const std::vector<UIWidget*>& Panel::GetWidgets() {
     return widgets;
 }
 
-// Everything below that no other panel has, in the order of the tree.
+// Everything below that no other panel has, in the order of the tree. The letters of a text that was hidden may have
+// got another place or resolution meanwhile.
 void Panel::Gather() {
     widgets.clear();
-    auto visit = [this](auto& self, const Node& node) -> void {
+    const Material* letters = Font::GetMaterial().Get();
+    auto visit = [this, letters](auto& self, const Node& node) -> void {
         for (Component* component : node.GetComponents()) {
             if (!component->IsRunning() || !component->GetType().Is(UIWidget::type)) continue;
             UIWidget* widget = static_cast<UIWidget*>(component);
             widget->treeOrder = int(widgets.size());
+            if (widget->drawnBy != this && widget->seenMaterial == letters) widget->changed = true;
             widget->drawnBy = this;
             widget->FitCollider();
             widgets.push_back(widget);

@@ -124,6 +124,22 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
                                         "手紙が、遠くからでも持ち主を", "見つけます。"}));
 }
 
+TEST_F(LabelTest, OneThatWasHiddenWhileTheScreenGrewIsSharp) {
+    const Label& label = AddLabel("가", {40, 40}, LabelOverflow::ShrinkContent);
+    const auto widthInTexture = [&label] {
+        const std::vector<glm::vec2>& corners = label.GetDraw()->GetMesh()->uvs;
+        return std::abs(corners.at(2).x - corners.at(0).x);
+    };
+    Step();
+    const float before = widthInTexture();
+    label.GetNode().SetActive(false);
+    Screen::SetSize({1440, 2560});
+    Step();
+    label.GetNode().SetActive(true);
+    Step();
+    EXPECT_GT(widthInTexture(), before * 1.5f);
+}
+
 TEST_F(LabelTest, CursorsStandBetweenLetters) {
     Label& label = AddLabel("ab\n가나", {200, 100}, LabelOverflow::ResizeFreely);
     for (const size_t at : {0u, 1u, 2u, 3u, 6u, 9u}) {
