@@ -73,14 +73,16 @@ void VtUIWindowCharCheatViewer::OnAwakeUI() {
 void VtUIWindowCharCheatViewer::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     VtUIMode::Begin(eVtUIMode::Cheat_Chr_Viewer, VtUIMode::useWindowTask);
+    m_isRandomPlaying = false;
+    UpdatePlayState();
+    for (int32_t i = 0; i < int32_t(Shop_Category::Max); ++i)
+        if (Toggle* toggle = At(m_shopCategoryToggle, i)) toggle->SetValue(Shop_Category(i) == Shop_Category::All);
     SetItemListByShopCategory(Shop_Category::All);
     CDEditMode::Get()->SetCurrentEditKind(CDEditMode::eKind::CharCheatView);
     if (m_charFrontObj) m_charFrontObj->SettingStartAnimInfo(Ref_AnimationLists::idle01, {}, ePlayType::Normal, true);
     if (m_charBackObj) m_charBackObj->SettingStartAnimInfo(Ref_AnimationLists::idle01, {}, ePlayType::Normal);
     const CDUser* me = CDUser::Mine();
     SetDefaultChar(me ? me->Char->Char_ID() : GirlBody);
-    m_isRandomPlaying = false;
-    UpdatePlayState();
     if (m_playAllToggle) m_playAllToggle->SetValue(false);
     VtUtil::SetLabelText(m_speedLabel.Get(), Format("Speed : {0}", m_speedValue));
 }
@@ -141,6 +143,10 @@ void VtUIWindowCharCheatViewer::SetGender() { SetDefaultChar(EditLook().Char_ID(
 
 void VtUIWindowCharCheatViewer::SetDefaultChar(int32_t bodyType) {
     EditLook().SetBodyType(bodyType);
+    for (int32_t slot = 0; slot < Max; ++slot)
+        if (VtUIBaseItemSlotInfo* shown = At(m_baseItemSlots, slot);
+            shown && !EditLook().GetSkinEquipItem(EquipOf[slot]))
+            shown->EmptySlot();
     UpdateCharacterEquip();
     GetCharSkinByGender();
     if (m_genderSwipeToggle) m_genderSwipeToggle->Set(bodyType == BoyBody, true);
