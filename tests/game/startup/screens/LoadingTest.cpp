@@ -192,6 +192,9 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     EXPECT_EQ(seat.animStateName, "sitchairstart01");
 
     common->Start(common->_Waiting_LoadingWindow_Hide());
+    for (int frame = 0; frame < 40 && window->loadingGroup->IsActive(); ++frame) Run(1);
+    EXPECT_TRUE(window->IsShowState());
+    EXPECT_TRUE(window->GetNode().GetAllBelow<UIWidget>().empty());  // the screen lights up on the field
     Run(40);
     EXPECT_FALSE(window->IsShowState());
     EXPECT_EQ(common->LoadingMinSeconds, usual);
