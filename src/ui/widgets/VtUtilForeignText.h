@@ -25,10 +25,11 @@ inline std::string AsWritten(std::string_view text) {
     return safe;
 }
 
-// What somebody has written, no longer than the game itself lets a player write, and not a tower of empty lines.
+// What somebody has written, no longer than the game itself lets a player write, and not a tower of empty lines. A
+// limit below the usual one is for new texts: those from before it stay whole.
 inline std::string Tidy(std::string_view text, int32_t longest) {
-    constexpr int mostLines = 8;
-    std::string tidy = Readable(Utf16Prefix(text, size_t(std::max(longest, 0))));
+    constexpr int usualLimit = 140, mostLines = 8;
+    std::string tidy = Readable(Utf16Prefix(text, size_t(std::max(longest, usualLimit))));
     int lines = 1;
     for (char& letter : tidy)
         if (letter == '\n' && ++lines > mostLines) letter = ' ';

@@ -159,6 +159,8 @@ TEST_F(GuestBookTest, ForeignTextsAreReadWithinLimits) {
         const std::optional<GuestBookWords> read = ReadGuestBookText(c.json);
         EXPECT_EQ(read ? std::optional<std::string>(read->words) : std::nullopt, c.words) << c.json.substr(0, 80);
     }
+    VtServerConstants::Get().SetGUESTBOOK_BODY_TEXT_MAX(50);  // since that was written
+    EXPECT_EQ(ReadGuestBookText(Text_(std::string(100, 'x')))->words, std::string(100, 'x'));
     GuestBook entry;
     entry.nickname = "a\n" + std::string(400, 'W');
     entry.content = Text_("Hi");
