@@ -50,7 +50,10 @@ bool IsEditing() { return CDEditMode::Get()->CurrentEditKind() != CDEditMode::eK
 
 void ToggleFigures() {
     constexpr eVtUIMode mode = eVtUIMode::Cheat_Chr_Viewer;
-    if (VtUIMode::Current() == mode)
+    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    const bool isShown = windows && windows->IsShowWindow(eVtWindowType::Cheat_Chr_Viewer);
+    if (isShown != (VtUIMode::Current() == mode)) return;  // it is still on its way
+    if (isShown)
         VtUIMode::End(mode, VtUIMode::useWindowTask);
     else if (VtUIMode::Current() != eVtUIMode::None && !IsEditing())
         VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // an edit's look would change
