@@ -36,6 +36,8 @@ public:
     void init();
     // Shows the gift choice that holds: the server may have refused another.
     void ShowAllowGift();
+    // Shows the buttons that fit the kind of login.
+    void InitSubState();
     // Refills the labels of the account and the versions.
     void SettingLabel();
     void SettingGoogleLoginButton();
@@ -76,7 +78,6 @@ private:
     // Tells the server, if the choice has changed: when the window closes, and before a new login, which takes over
     // what the server knows.
     void SendAllowGift();
-    void InitSubState();
     static Routine _SetPushAlarm(Ref<VtUIWindowGameOption> window, bool state);
     static Routine _SetNightPushAlarm(Ref<VtUISwipeToggle> toggle, bool state);
     void OnHighTextureAnswer(VtUIMessageBox*, Type_MessageBoxResult answer);

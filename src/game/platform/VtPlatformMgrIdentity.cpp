@@ -133,7 +133,11 @@ Routine VtPlatformMgr::_DoAccountConnect() {
     if (!profile) co_return;
     SetIDPCode(*profile);
     orrinUserId = siwaUserId = deviceUserId = 0;
-    if (VtUIWindowGameOption* window = VtUIMode::WindowGameOption().IfShown()) window->SettingLabel();
+    Start(SetOrrinFriendInfosWhenStartProcess());  // a guest had no friends there
+    if (VtUIWindowGameOption* window = VtUIMode::WindowGameOption().IfShown()) {
+        window->InitSubState();
+        window->SettingLabel();
+    }
     VtRequest::Do_LinkOrrinAccount();
     VtString::MsgBox(Ref_MessageBox::Guestuser_Orrin_Connect_Success);
 }

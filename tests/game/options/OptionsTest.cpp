@@ -3,6 +3,7 @@
 #include "game/GameTest.h"
 #include "game/options/VtSettings.h"
 #include "game/options/VtUIWindowGameOption.h"
+#include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/sound/CDMusicBox.h"
 #include "game/sound/Heard.h"
 #include "game/startup/content/VtLoadAsset.h"
@@ -116,6 +117,21 @@ TEST_F(OptionsTest, TheGiftChoiceIsSentOnClosingAndOnlyWhenItChanged) {
 TEST_F(OptionsTest, TheGiftChoiceIsKeptByThoseWhoLogOutOfTheWindow) {
     Play("open Setting_main\n tap Setting_main/Nobody\n tap Setting_main/LogOut\n tap Option_Logout_Ask/Ok");
     EXPECT_EQ(Player().info->profile->presentAllowType, -1);
+}
+
+TEST_F(OptionsTest, AGuestWhoJoinsTheMessengerHasItsButtonsAndFriendsAtOnce) {
+    LogIn(Account::Known);
+    const auto profile = std::make_shared<PzIdpProfile>();
+    profile->idpCode = PzIdpCodeString::Guest;
+    Platform().player = std::make_shared<PzPlayer>(PzPlayer{Platform().playerId, profile});
+    Start();
+    Device::Get().platform = DevicePlatform::IPhone;  // the others have no guests
+    Play(
+        "open Setting_main\n expect !Setting_main/LogOut\n tap Setting_main/Link\n"
+        "until Guestuser_Orrin_Connect_Success\n tap Guestuser_Orrin_Connect_Success/One\n"
+        "expect !Setting_main/Link\n expect Setting_main/LogOut");
+    EXPECT_TRUE(VtOrrinFriendInfo::Get().IsResponseDone()) << "the lists of friends wait for it";
+    EXPECT_FALSE(VtOrrinFriendInfo::Get().RegisterOrrinFriends.empty());
 }
 
 TEST_F(OptionsTest, OtherTexturesNeedConsentAndANewLogin) {
