@@ -13,6 +13,7 @@
 #include "game/quest/board/VtUIWindowRequestInfo.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
+#include "game/social/profile/VtUIWindowPopupProfileBuffTooltip.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/items.h"
@@ -94,6 +95,7 @@ void OnResRemovePerfume_Client(CDUser& me, const RES_REMOVE_PERFUME& res, int32_
 void ShowExpired() {
     RefreshRequestBoard();
     if (VtUIWindowPerfumeChange* change = VtUIMode::WindowPerfumeChange().IfShown()) change->TakeFreeSlot();
+    if (VtUIWindowPopupProfileBuffTooltip* list = VtUIMode::WindowProfileBuffTooltip().IfShown()) list->UpdateList();
     // What the perfume gave must not look like the clothes' fault.
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown()) {
         room->UpdateCharacterEffectBuff();

@@ -20,6 +20,10 @@ void VtUIWindowPopupProfileBuffTooltip::OnAwakeUI() {
 void VtUIWindowPopupProfileBuffTooltip::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetContext(CDEditMode::Get());  // a new login has brought another
+    UpdateList();
+}
+
+void VtUIWindowPopupProfileBuffTooltip::UpdateList() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     std::vector<VtUILayout::Data> rows;

@@ -11,6 +11,8 @@ class VtUIWindowPopupProfileBuffTooltip final : public VtUIWindow {
 public:
     Ref<VtUILayoutScrollView> LayoutScroll;
 
+    void UpdateList();
+
     void OnAwakeUI() override;
     void OnShowAfter() override;
 };
