@@ -22,6 +22,8 @@
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/goods/VtUILayoutShopSlot.h"
 #include "game/shop/goods/VtUIShopSlotInfo.h"
+#include "game/shop/npc/CDShopNpc.h"
+#include "game/shop/npc/CDShopNpcItem.h"
 #include "game/shop/npc/VtRequestShopNpc.h"
 #include "game/shop/placing/CDShopEditBottom.h"
 #include "game/shop/placing/VtUIWindowShopEditBottom.h"
@@ -196,6 +198,13 @@ TEST_F(GoodsTest, AStaleDiscountBuysNothingAndIsLoadedAgain) {
     EXPECT_EQ(ServerWallet().gold, gold);
     Play("tap Shop_Main/Wardrobe/Name[2]\n tap invenroty_popup_info/Buy");
     EXPECT_EQ(ServerWallet().gold, gold - 190);
+
+    CDShop::Get()->SetDisCountInfos({{CDShopNpc::Get()->GetShopNpcGoods().at(0)->GetShopGoodsData()->ItemId, 50}});
+    Play(R"(open Shop_Npc
+            tap Shop_Npc/Goods/Name
+            tap invenroty_popup_info/Buy
+            tap Shop_Sale_Rate_Change/One
+            expect !invenroty_popup_info)");
     EXPECT_SAME(RealState(), ServerState());
 }
 

@@ -229,9 +229,9 @@ Routine _Item_Buying_Edit_Finished(ScreenLock wait) {
 void ShowNewDiscounts(bool isPlacing) {
     if (VtUIWindowShopEditCircle* circle = isPlacing ? VtUIMode::WindowShopEditCircle().IfShown() : nullptr)
         circle->OnButton_Cancel();
+    CloseItemInfo();  // any shop's: it keeps the price that it opened with
     if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Main, eVtUIMode::Guild_Shop})) {
         RefreshShop();
-        CloseItemInfo();
         VtUIWindow::CloseWindow(VtUIMode::WindowShopSetBuyInfo().IfShown());
         if (const auto preview = VtUIMode::WindowShopSetPreview(); preview.IsShown())
             preview.GetWindow()->CloseWindow();
