@@ -321,6 +321,21 @@ TEST_F(GuildOfficeTest, NewsEndWithTheOfficeAndWithTheMembership) {
     EXPECT_EQ(CDGuestBook::Get()->GuildUnreadCount(), 0);
 }
 
+TEST_F(GuildOfficeTest, WhoHandsTheGuildOnHearsNoMoreOfApplicantsAlsoWhenTheAnswerIsLost) {
+    OpenMembers();
+    const CDProfile& me = *CDUser::Mine()->Profile;
+    EXPECT_TRUE(me.IsGuildOfficMark());
+    Play(R"(tap Guild_Office_Main/Transfer
+            tap Guild_Office_Main/ManagerSlot/Transfer
+            fail drop
+            tap Transfer_GuildMaster/Ok
+            until QvGameServer_Error
+            tap QvGameServer_Error/One
+            until Guild_Office_Main/Leave)");
+    EXPECT_FALSE(me.IsMemberRequest());
+    EXPECT_FALSE(me.IsGuildOfficMark());
+}
+
 TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
     Start();
     const Text bori = FindNeighbourId("Bori"), me = Player().playerId;

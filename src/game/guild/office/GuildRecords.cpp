@@ -47,7 +47,11 @@ void TakeMyPosition(const List<GuildMember>& members) {
     const int32_t before = me->Profile->GuildType();
     me->Profile->SetGuildType(mine->type);
     me->Profile->SetGuildPosition(mine->position);
-    if (mine->type != before) VtChannelMgr::ShowChangesToOthers();
+    if (mine->type == before) return;
+    VtChannelMgr::ShowChangesToOthers();
+    if (before != GuildTerms::Master) return;
+    me->Profile->SetIsMemberRequest(false);  // others answer the applicants
+    me->Profile->SetIsGuildOfficMark(false);
 }
 
 std::optional<int32_t> GetGuildMemberLimit(int32_t level) {
