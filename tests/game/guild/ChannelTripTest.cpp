@@ -128,6 +128,11 @@ TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
     Play("tap QvGameServer_Error/One");
     ExpectIn(FieldType::Square, 1);
 
+    Server().Spoil<ChannelLeave2Req>({.copies = 0});
+    Leave(GoHome);
+    Play("until QvGameServer_Error\n tap QvGameServer_Error/One\n wait 1");
+    ExpectIn(FieldType::Square, 1);
+
     Server().Spoil<EnterGuildLoungeReq>({.refuse = NIMBO_NOTEXISTDATA});
     Leave(GoAssociation);
     Play("tap QvGameServer_Error/One");

@@ -64,11 +64,14 @@ VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
     return VtNetwork::RequestNimbo(Introduce<REQ>(channelId, join.tile, manager->GetMyLook()), {onReply});
 }
 
-// Whoever isn't in the channel any more has left it, too.
+// Whoever isn't in the channel any more has left it, too. Without an answer the player stays, and joins again in case
+// the channel has let them go.
 eCommonResponse OnRes_ChannelLeaveRes_New(Ref_CmdResult cmdResult, ChannelLeave2Res&, int64_t channelId) {
+    VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
+    if (manager && VtRequest::IsOutcomeUnknown(cmdResult)) manager->_ChannelReJoin();
     if (cmdResult != SUCCESS && cmdResult != NOT_JOINED_PLAYER)
         return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
-    if (VtChannelMgr* manager = VtChannelMgr::InChannel(channelId)) manager->OnChannelLeft();
+    if (manager) manager->OnChannelLeft();
     return eCommonResponse::PassThrough;
 }
 
