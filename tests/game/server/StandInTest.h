@@ -56,6 +56,8 @@ protected:
     // Restarts the server with the players that it has saved.
     void StartServer() {
         server.reset();
+        // Until the client has noticed, its next request would go to the old one.
+        EXPECT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
         server = std::make_unique<StandInGameServer>(folder.path + "/players");
     }
 
