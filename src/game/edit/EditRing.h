@@ -3,7 +3,7 @@
 
 #include "engine/scene/Node.h"
 
-inline constexpr float PanelHalfWidth = 360;
+inline constexpr float PanelHalfWidth = 360, RingRadius = 176;
 
 // Whether a point of the interface is behind the panel at the bottom of the screen, whose upper edge is so far above
 // the middle of the given node.
@@ -14,7 +14,6 @@ inline bool IsBehindPanel(const glm::vec3& point, const Node& panel, float top) 
 
 // Lifts a ring off such a panel. Beside the panel, on a wide screen, the ring stays around its object.
 inline void LiftAbovePanel(Node& ring, const Node& panel, float top) {
-    constexpr float RingRadius = 176;
     glm::vec3 middle = panel.ToLocal(ring.GetPosition());
     const float covered = top - (middle.y - RingRadius);
     const float overPanel = PanelHalfWidth + RingRadius - std::abs(middle.x);

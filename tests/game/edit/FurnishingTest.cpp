@@ -317,6 +317,10 @@ TEST_F(FurnishingTest, WhatIsLetGoWhereTheListRisesComesOutFromBehindIt) {
     finger.Release().Wait(2);
     EXPECT_GT(height(), listTop + 100);
     EXPECT_FALSE(CameraCtrl::instance->IsMoving());
+
+    Play("drag Room_Menu_Focus_Edit/Ring at:360,900");
+    Play("wait 2");
+    EXPECT_GT(height(), listTop + 100) << "nor is it left behind its buttons, which the list lifts";
 }
 
 TEST_F(FurnishingTest, OnAWideScreenTheButtonsStayAroundWhatIsBesideTheList) {

@@ -45,12 +45,14 @@ float GetSkinEditZoom(const Camera& camera, glm::vec2 range) {
     return std::max(std::min({fit.x, fit.y, range.y}), range.x);
 }
 
-// The list of things rises again as soon as the finger lets go, also in front of what has just been put down.
+// The list of things rises again as soon as the finger lets go, also in front of what has just been put down. Just
+// above the list, an object would be behind the buttons of its ring, which stays clear of the list.
 bool IsBehindList(const VtPlacementObject& held) {
     const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
     const Node* list = edit ? edit->BottomInven.Get() : nullptr;
     return list && list->IsActiveInScene() &&
-           IsBehindPanel(VtCamera::FieldPos_To_UIPos(held.GetColliderCenter(), true), *list, edit->ListTop);
+           IsBehindPanel(VtCamera::FieldPos_To_UIPos(held.GetColliderCenter(), true), *list,
+                         edit->ListTop + RingRadius / 2);
 }
 
 void SetCraftingMode(bool on) {
