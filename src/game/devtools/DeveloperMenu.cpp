@@ -15,6 +15,7 @@
 #include "game/devtools/log/VtDebugOutput.h"
 #include "game/devtools/overlays/test.h"
 #include "game/edit/CDEditMode.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/startup/VtStartBase.h"
 #include "generated/enums/eVtGameStatus.h"
 #include "generated/enums/eVtUISubState.h"
@@ -30,12 +31,21 @@ void ToggleDrawing(void (*draw)()) { DeveloperGui::Has(draw) ? DeveloperGui::Rem
 
 void ToggleLog() { VtDebugOutput::SetEnable(!VtDebugOutput::Get() || !VtDebugOutput::Get()->IsShown()); }
 
-void ToggleMemory() {
-    static Ref<Node> overlay;
+void ToggleOverlay(Ref<Node>& overlay, std::string_view layoutName) {
     if (overlay) return overlay->Destroy();
-    const Ref<Template> layout = Assets::Load<Template>("DeveloperOverlay");
+    const Ref<Template> layout = Assets::Load<Template>(layoutName);
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (layout && common) overlay = layout->Copy(&common->MyCamera()->GetNode());
+}
+
+void ToggleMemory() {
+    static Ref<Node> overlay;
+    ToggleOverlay(overlay, "DeveloperOverlay");
+}
+
+void ToggleCamera() {
+    static Ref<Node> overlay;
+    if (overlay || CameraCtrl::instance) ToggleOverlay(overlay, "DeveloperCamera");
 }
 
 void ToggleWindow(eVtWindowType type, bool canOpen = true) {
@@ -78,6 +88,7 @@ constexpr Tool Tools[] = {
     {"Cheats", Key::F6, [] { ToggleWindow(eVtWindowType::popup_CheatConsole, !IsEditing()); }},
     {"Figures", Key::F7, ToggleFigures},
     {"Login", Key::F8, ShowLocalLogin},
+    {"Camera", Key::F9, ToggleCamera},
 };
 
 void DrawMenu() {

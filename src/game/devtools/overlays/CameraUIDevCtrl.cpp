@@ -1,4 +1,4 @@
-#include "game/field/camera/CameraUIDevCtrl.h"
+#include "game/devtools/overlays/CameraUIDevCtrl.h"
 
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
