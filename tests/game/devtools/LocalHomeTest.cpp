@@ -262,6 +262,19 @@ TEST_F(LocalHomeTest, AFollowOrABlockTellsOnTheVisit) {
             until Room_Hud_Menu)");
 }
 
+TEST_F(LocalHomeTest, ANewFriendStaysInTheListWhenItIsSorted) {
+    Start();
+    VtNetFunction::RegisterUserInfo("Bo", LocalDB::MakeUser("Bo", VtNetConstants::StarTree_Red));
+    Play(R"(open Friends_main
+            until Friends_main_Tutorial
+            tap Friends_main_Tutorial/Shade
+            until Friends_main/Empty)");
+    VtTask::Request(VtRequest::_Edit_Friend("Bo", REQ_PROFILE_EDIT_FRIEND_eEditState::AddFriend, "Bo"));
+    Play(R"(until Friends_main/FriendSlot Bo
+            tap Friends_main/HeartsFirst
+            expect Friends_main/FriendSlot Bo)");
+}
+
 TEST_F(LocalHomeTest, RequestsWithoutARuleFailAtOnce) {
     Start();
     std::string told;

@@ -148,6 +148,8 @@ void VtUIWindowFriend::UpdateEditNimboFriend(const Text& playerId, eEditState st
 
 void VtUIWindowFriend::UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added) {
     ApplyEdit(playerId, state, added ? std::make_shared<SlotData>(*added) : nullptr);
+    friendInfos.clear();  // by which the list is sorted
+    for (const Row& row : FriendItemDatas) friendInfos.push_back(*row->friendInfo);
 }
 
 void VtUIWindowFriend::ApplyEdit(const Text& playerId, eEditState state, Row added) {
