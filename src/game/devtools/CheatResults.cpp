@@ -32,6 +32,7 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
     const bool changesLevel = command >= SetUserLevel && command <= AddCraftingExp;
     if (changesItems) user.SetInventoryByDB(stored.Inventory);
     if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);
+    if (changesItems && stored.Profile) user.Profile->SetByDB(*stored.Profile);  // bundles are credited as money
     if (changesLevel && stored.LevelInfo) {
         user.LevelInfo->SetByDB(*stored.LevelInfo);
         user.LevelInfo->LateUpdateLevelInfo();

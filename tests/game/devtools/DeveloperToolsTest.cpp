@@ -110,14 +110,14 @@ TEST_F(GameTest, CheatsChangeALocalPlayer) {
             tap popup_CheatConsole/Gold
             until popup_CheatConsole/Result "Done: GetGold"
             tap popup_CheatConsole/Input
-            type "item.1001,1031.5,6\n"
+            type "zoneopenall\n"
+            until popup_CheatConsole/Result "Done: ZoneOpen"
+            tap popup_CheatConsole/Input
+            type "item.1001,1031,8121.5,6,1\n"
             until popup_CheatConsole/Result "Done: GetItem"
             tap popup_CheatConsole/Input
             type "gold.much\n"
             until popup_CheatConsole/Result "Nobody understands that."
-            tap popup_CheatConsole/Input
-            type "zoneopenall\n"
-            until popup_CheatConsole/Result "Done: ZoneOpen"
             tap popup_CheatConsole/Input
             type "uexp.500\n"
             until popup_CheatConsole/Result "Done: AddUserExp"
@@ -125,7 +125,7 @@ TEST_F(GameTest, CheatsChangeALocalPlayer) {
     const int32_t decoration = CDUser::Mine()->Profile->DecoPoint();
     Play(R"(until CHR_LevelUP_Result/Reward/Amount
             tap CHR_LevelUP_Result/Close
-            until Room_Hud_Top/Cash 28       # the new levels' reward
+            until Room_Hud_Top/Cash 88       # a bundle and the new levels' reward
             compare                          # achievements, too, know what has changed)");
     EXPECT_EQ(CDUser::Mine()->Profile->DecoPoint(), decoration);
     EXPECT_EQ(CDUser::Mine()->Profile->Gold(), 11'000);
