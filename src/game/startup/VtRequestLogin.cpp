@@ -266,7 +266,7 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
 
 void VtRequest::Do_RefreshDailyMission() {
     const auto missions = VtUIMode::WindowDailyMissionMain();
-    if (missions.IsShown()) VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
+    if (missions.IsShown()) VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
     if (missions.IsShown()) return;  // it closes in its own time, and asks when it is opened again
     CDUser* me = CDUser::Mine();
     if (!me || me->LevelInfo->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;

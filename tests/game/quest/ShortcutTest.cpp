@@ -11,7 +11,9 @@
 #include "game/quest/book/CDQuest.h"
 #include "game/quest/book/CDQuestMain.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
+#include "game/quest/missions/VtUIWindowDailyMissionResult.h"
 #include "game/shop/CDShop.h"
+#include "game/startup/VtRequestLogin.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
@@ -119,6 +121,21 @@ TEST_F(Shortcuts, OnlyTheHomeIsDecorated) {
     Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Square\nuntil Square_Hud_Group_RT");
     EXPECT_FALSE(VtUtil::ShortCutUILink(Ref_UiLinkType::ROOMEDIT));
     Play("until Toast\nexpect !Room_Hud_BottomEdit");
+    EXPECT_TRUE(VtUtil::ShortCutUILink(Ref_UiLinkType::SHOP));
+    Play("until Shop_Main/Shop_LayoutItem\ntap Shop_Main/Shop_LayoutItem\nexpect invenroty_popup_info/Buy");
+}
+
+// The news leads to the missions there, too.
+TEST_F(Shortcuts, OnTheSquareTheMissionsCloseToTheSquare) {
+    Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Square\nuntil Square_Hud_Group_RT");
+    const auto see = [this](const std::function<void()>& close) {
+        EXPECT_TRUE(VtUtil::ShortCutUILink(Ref_UiLinkType::DAILYMISSION));
+        Play("until Daily_Mission_Main/Slot");
+        close();
+        Play("until !Daily_Mission_Main\nwait 1\nexpect Square_Hud_Group_RT\nexpect !Room_Hud_Menu");
+    };
+    see(VtRequest::Do_RefreshDailyMission);  // a new day begins
+    see([] { VtUIMode::WindowDailyMissionResult()->OnButton_MissionResultWindow(); });
 }
 
 TEST_F(Shortcuts, AWebPageOpensInTheBrowser) {

@@ -205,6 +205,7 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
     EXPECT_GT(CDUser::Mine()->Profile->dailyResetTime, VtNetwork::PacketRecvServerTime.ToUnixMilliseconds());
 
     // An open mission window closes by itself; nothing is asked for behind it.
+    VtUIMode::Init(eVtUIMode::Room);
     VtUIMode::Begin(eVtUIMode::Daily_Mission_Main);
     ASSERT_TRUE(Until([] { return VtUIMode::WindowDailyMissionMain().IsShown(); }, 0.1f));
     VtRequest::Do_RefreshDailyMission();

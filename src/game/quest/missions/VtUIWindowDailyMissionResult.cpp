@@ -33,7 +33,8 @@ void VtUIWindowDailyMissionResult::ShowMissionResultWindow(FinishedQuest& done) 
 void VtUIWindowDailyMissionResult::OnButton_MissionResultWindow() {
     CloseWindow();
     // On a slow line the player may have gone on to furnishing or to a shop before the answer came.
-    if (VtUIMode::Current() == eVtUIMode::Daily_Mission_Main) VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
+    if (VtUIMode::Current() == eVtUIMode::Daily_Mission_Main)
+        VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
 }
 
 void VtUIWindowDailyMissionResult::OnHideActionStart() {

@@ -42,12 +42,12 @@ HANDLERS(VtUILayoutShopCashSlot, HANDLER(OnDrawItemClick))
 
 namespace {
 
-// Floors and walls are not placed by hand, so they go into the bag. In the guild's hall everything does, since the
-// player can't put it up there.
+// Floors and walls are not placed by hand, so they go into the bag. In the guild's hall everything does, and on the
+// square, where the news leads to the shop: the player can't put it up there.
 void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
     if (item.PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ||
         item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN ||
-        ObjectManager::GetCurFieldType() == FieldType::Association)
+        ObjectManager::GetCurFieldType() != FieldType::Velmora)
         return VtUILayoutShopSlot::OfferForBag(*goods, Goods_BuyPlaceType::NormalShop_Inven);
     if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle())
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);
