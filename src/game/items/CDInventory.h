@@ -57,9 +57,8 @@ public:
     void SetByModifiedInfo(const List<UserDressroomItem>& added, const List<UserDressroomItem>& updated,
                            const List<int64_t>& removed);
     void SetByModifiedInfo(const UserDressroomItem* record);
-    // The developer mode's changes. The short form applies only added stacks and changed counts.
-    void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes, CDPostBox* postBox);
-    void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes);
+    // The developer mode's changes. With a mailbox, it learns of what didn't fit.
+    void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes, CDPostBox* postBox = nullptr);
 
     // Take away what was sold or handed in, and recount.
     void UpdateRemoveItems(const StackCounts& stackItems, const UniqueIds& uniqueItems);

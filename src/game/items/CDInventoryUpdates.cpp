@@ -167,12 +167,6 @@ void CDInventory::SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes
     if (changes->IsAddPost && postBox) postBox->SetNewPostState(true);
 }
 
-void CDInventory::SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes) {
-    if (!changes) return;
-    for (const VtDBItem& record : changes->AddItemList) AppendLocalStacks(record);
-    ApplyLocalStackCounts(*changes);
-}
-
 // What is sold, handed in or used is the player's own, also in the guild field.
 static void TakeOwnItems(CDInventory& inventory, const CDInventory::StackCounts& stackItems) {
     for (const auto& [itemID, count] : stackItems) inventory.RemoveDonateStackItem(itemID, count);
