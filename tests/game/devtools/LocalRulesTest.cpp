@@ -130,6 +130,9 @@ TEST_F(LocalRulesTest, EachPriceComesFromItsBalance) {
         EXPECT_EQ(PaymentPrice(profile, c.type, c.price), c.isPaid) << int(c.type) << " " << c.price;
         EXPECT_EQ(std::pair(profile.Cash_Pay, profile.Cash_Free), std::pair(c.paidLeft, c.freeLeft));
     }
+    user.Profile->Cash_Pay = 30;
+    user.Profile->Cash_Free = 0;
+    EXPECT_TRUE(VtNetFunction::Payment(user, CASH, 30));
 }
 
 TEST_F(LocalRulesTest, ABundleGivesAllThatIsInIt) {

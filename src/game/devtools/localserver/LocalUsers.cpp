@@ -64,7 +64,7 @@ bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue) {
         case Ref_PriceType::GOLD:
             return SubGold(profile, priceValue);
         case Ref_PriceType::CASH:
-            return SubCashfree(profile, priceValue);
+            return PaymentPrice(profile, priceType, priceValue);
         case Ref_PriceType::HEART:
             return SubHeart(profile, priceValue);
         case Ref_PriceType::DBADGE:

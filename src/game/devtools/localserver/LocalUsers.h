@@ -41,7 +41,7 @@ bool RegisterUserInfo(const Text& userId, const VtDBUser& user);
 void SaveUserInfo(VtDBUser& user, bool isMyUserData);
 void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData);
 
-// Takes a price from the player, cash only from the free one. A price below 1 is paid.
+// Takes a price from the player. A price below 1 is paid.
 bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue);
 bool InventoryExpandPayment(VtDBUser& user, const DBC_InventoryExpandData& step);
 // Credits gold, free cash, hearts or star jewels; false for anything else.
