@@ -7,6 +7,7 @@
 #include "game/hud/CDMainMenu.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/CDPostBox.h"
+#include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -14,9 +15,16 @@
 #include "generated/enums/eVtZoneState.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
 #include "generated/net/localaccount.h"
 
 using CheatCommand = RES_CHEAT_COMMAND::Command;
+
+// The pets that items have turned into.
+static void AddPets(CDPetHouse& house, const VtDBPetHouse& stored) {
+    for (const auto& [petUid, pet] : stored.PetDic)
+        if (!house.GetPet(petUid)) house.AddPet(pet);
+}
 
 // Takes over the part of the stored player that a cheat has changed.
 static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& stored) {
@@ -29,9 +37,11 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
     }
     const bool changesItems = (command >= GetItem && command <= GetAllEatableItems) ||
                               command == AddInventorySlotCount || command == RemoveItem;
-    const bool changesLevel = command >= SetUserLevel && command <= AddCraftingExp;
+    // Experience is an item, too.
+    const bool changesLevel = changesItems || (command >= SetUserLevel && command <= AddCraftingExp);
     if (changesItems) user.SetInventoryByDB(stored.Inventory);
     if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);
+    if (changesItems && stored.PetHouse) AddPets(*user.PetHouse, *stored.PetHouse);
     if (changesItems && stored.Profile) user.Profile->SetByDB(*stored.Profile);  // bundles are credited as money
     if (changesLevel && stored.LevelInfo) {
         user.LevelInfo->SetByDB(*stored.LevelInfo);
@@ -39,7 +49,7 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
         CDMainMenu::Get()->SetIsOpenGuild(stored.LevelInfo->UserLevel >= GuildTerms::EntryLevel);
         if (stored.Profile) user.Profile->SetCash_Free(stored.Profile->Cash_Free);  // the new level's reward
     }
-    if ((changesItems || changesLevel || command == QuestAdd) && stored.Quest) user.Quest->SetByDB(*stored.Quest);
+    if ((changesLevel || command == QuestAdd) && stored.Quest) user.Quest->SetByDB(*stored.Quest);
 }
 
 void CDUser::UpdateByCheat(const RES_CHEAT_COMMAND& res) {
