@@ -303,7 +303,10 @@ void JsonReader::ReadWord(std::string_view word) {
 
 void JsonReader::FailCharacter() {
     if (at == end) FailEnd();
-    throw JsonException("Invalid character '" + std::string(1, *at) + "' in input string", GetPosition());
+    std::string_view rest(at, size_t(end - at));
+    std::string character;
+    AppendUtf8(character, TakeCharacter(rest));
+    throw JsonException("Invalid character '" + character + "' in input string", GetPosition());
 }
 
 // The character at hand is a token that may not stand here, or none at all.

@@ -53,6 +53,7 @@ TEST(JsonReader, TellsTokensAndWhereTheyEnd) {
         {"{1:2}", "{!1 Invalid token 'Number' in input string"},
         {"]", "!0 Invalid token ']' in input string"},
         {"#", "!0 Invalid character '#' in input string"},
+        {"한", "!0 Invalid character '한' in input string"},
         {"[\"a", "[!3 Input doesn't evaluate to proper JSON text"},
         {"{\"a\":", "{ a:!5 Input doesn't evaluate to proper JSON text"},
         {"[1 /* open", "[ i1!10 Input doesn't evaluate to proper JSON text"},
