@@ -20,7 +20,9 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/FriendEdit.h"
 #include "game/social/guestbook/CDGuestBook.h"
+#include "generated/data/DBC_AnimationLists.h"
 #include "generated/data/DBC_EmotionChatData.h"
+#include "generated/data/DBC_UserEmotion.h"
 #include "generated/enums/Ref_UserEmotion.h"
 #include "generated/net/player.h"
 #include "standin/game/Neighbours.h"
@@ -392,6 +394,14 @@ TEST_F(ChannelPlayersTest, WhoeverSitsGoesOnSittingAfterAGesture) {
     Players().Recv_ChatCsm({Said(Ann, Emotion, wave), Said(Ann, Emotion, wave)});
     Play("wait 6");
     EXPECT_TRUE(AnimationOf(Ann).starts_with("sitchair")) << AnimationOf(Ann);
+}
+
+// Only from there can they gesture again.
+TEST_F(ChannelPlayersTest, AfterAnyGestureAPlayerStandsAsBefore) {
+    for (const Row<DBC_UserEmotion> emotion : DBC_UserEmotion::GetAll())
+        if (emotion->IsShow)
+            EXPECT_EQ(DBC_AnimationLists::GetData(emotion->AnimName, true)->DefaultNextAnim, "stand01")
+                << emotion->AnimName;
 }
 
 TEST_F(ChannelPlayersTest, PetsComeAlong) {
