@@ -30,7 +30,9 @@ float TimeIn(const TrackEntry& entry, double time) {
 
 bool HasCompleted(const TrackEntry& entry) {
     if (!entry.loop) return entry.lastTime < entry.endTime && entry.time >= entry.endTime;
-    return entry.endTime != 0 && Remainder(entry.lastTime, entry.endTime) > Remainder(entry.time, entry.endTime);
+    // Out of sight a whole round may pass between two times.
+    const auto roundOf = [&](double time) { return std::floor(time / entry.endTime); };
+    return entry.endTime != 0 && entry.lastTime >= 0 && roundOf(entry.time) > roundOf(entry.lastTime);
 }
 
 }  // namespace

@@ -172,7 +172,7 @@ TEST_F(Pose, NothingIsMissedByWaitingForAQuietTimeToPass) {
             playing.SetAnimation(0, name, loops);
             constexpr float step = 0.0625f;
             float putOff = 0;
-            for (; frame < 50; ++frame) {
+            for (; frame < 100; ++frame) {
                 putOff += step;
                 if (isPatient && putOff < playing.GetQuietTime()) continue;
                 playing.Update(std::exchange(putOff, 0));
