@@ -84,6 +84,7 @@ TEST_F(ObjectBaker, TheSquaresMenuShowsWhatAnObjectIsFor) {
     const std::string seat = R"(<object name="bed" seat="0 0 31"><box a="184" b="120"/></object>)";
     EXPECT_THAT(Bake(seat, "  1 bed 2 3"), HasSubstr("SquareObjectIcon Bench\n"));
     EXPECT_THAT(Bake(BED, "  1 bed 2 3 UiLinkType=MARKET"), HasSubstr("SquareObjectIcon Market\n"));
+    EXPECT_THAT(Bake(BED, "  1 bed 2 3 CraftObjType=ROBINCRAFTING"), HasSubstr("SquareObjectIcon RovinCrafting\n"));
 }
 
 TEST_F(ObjectBaker, LayersAndVariantsBecomeSpritesOfTheirOwn) {

@@ -224,6 +224,7 @@ private:
         if (drawing.marks["opens"] == "ExchangeMachine") return "ExchangeShop";
         if (!drawing.marks["pets"].empty()) return "PetBush";
         if (Action().empty()) return "Bench";
+        if (item && item->NameOf("CraftObjType", "Ref_CraftType") != "NONE") return "RovinCrafting";
         if (Link() == "MARKET") return "Market";
         if (Link() == "REQUESTBOARD") return "Request";
         return {};
