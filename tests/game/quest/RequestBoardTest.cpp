@@ -98,6 +98,24 @@ TEST_F(RequestBoardTest, ServingAVillagerPaysAndBringsTheNext) {
     EXPECT_EQ(std::ranges::count(Board().GetRequests(eRequestType::Npc), State::Wait, &CDRequestItem::RequestState), 1);
 }
 
+TEST_F(RequestBoardTest, WhatWasSoldMeanwhileCantBeHandedOver) {
+    LogIn(Account::Rich);
+    SetVillagers({1});
+    PutInBag(Carrot, 7);
+    Play(R"(open Request_main
+            tap Request_main/NpcSlot
+            expect Request_Info/Deliver
+            tap Request_Info/Info
+            tap invenroty_popup_info/Links/Bag
+            tap Inventory_main/Tabs/Materials
+            tap Inventory_main/Slot/Frame
+            tap invenroty_popup_info/Sell
+            drag invenroty_popup_sell/Knob invenroty_popup_sell/Plus
+            tap invenroty_popup_sell/Sell
+            back
+            expect Request_Info/Find)");
+}
+
 TEST(RequestRewards, AffectionIsThatOfWhoeverAsks) {
     DBC_RequestData row;
     row.NpcId = 3;
