@@ -38,7 +38,7 @@
 
 DESCRIBE(VtUIWindowDyeMain, VtUIWindow, FIELD(ObjectHandler), FIELD(ItemSlotLayout), FIELD(DyeItemSlotLayout),
          FIELD(ToggleColorPartA), FIELD(ToggleColorPartB), FIELD(NewCustomColor), FIELD(ToggleDressSkinType),
-         FIELD(ChangeTime))
+         FIELD(EmptyNote), FIELD(ChangeTime))
 HANDLERS(VtUIWindowDyeMain, HANDLER(OnTogglePartA), HANDLER(OnTogglePartB), HANDLER(OnClickDye),
          HANDLER(OnClickCharRotCW), HANDLER(OnClickCharRotCCW), HANDLER(OnClickExit))
 
@@ -163,6 +163,7 @@ void VtUIWindowDyeMain::SelectSkinType(SkinType skinType) {
             cells.push_back(std::make_shared<SlotData>(item, InvenType::Main_Inven));
     FitRowsToHeight(*ItemSlotLayout);
     ItemSlotLayout->AutoSettingLayout(true, int(cells.size()), cells);
+    VtUtil::SetActive(EmptyNote.Get(), cells.empty());
     FocusTargetItem(m_TargetItem);
 }
 

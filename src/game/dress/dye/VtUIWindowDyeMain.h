@@ -65,7 +65,8 @@ public:
     Ref<Toggle> ToggleColorPartA, ToggleColorPartB;
     Ref<VtUICustomColorInfo> NewCustomColor;
     List<Ref<Toggle>> ToggleDressSkinType;  // the first is the tab of all
-    float ChangeTime = 1;                   // seconds from one colour to the next
+    Ref<Node> EmptyNote;
+    float ChangeTime = 1;  // seconds from one colour to the next
 
 private:
     void Fill();
