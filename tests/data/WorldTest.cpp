@@ -289,6 +289,10 @@ TEST_F(World, RowsFitTogether) {
             EXPECT_EQ(farms->size(), 1u);
         for (Row<DBC_FarmData> farm : *farms) EXPECT_EQ(farm->FarmType, item->FarmType);
     }
+    // The developer mode counts chances in whole numbers, and the smallest bonus for decoration must still raise them.
+    for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
+        for (const int32_t rate : farm->RareItemRateArray)
+            EXPECT_GT(rate * (100 + VtNetGameData::Get().GetDecoBonusRate(100)) / 100, rate) << "farm " << farm->FarmId;
     // Rooms are closed to what is Upgradeable, so a workbench is that also at its last grade.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
         if (item->ItemGroupId != 0) EXPECT_TRUE(item->Upgradeable) << "item " << item->ItemId;
