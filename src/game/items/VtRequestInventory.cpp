@@ -7,6 +7,7 @@
 #include "game/edit/CDEditModeInventory.h"
 #include "game/guild/hall/VtUIWindowGuildInventory.h"
 #include "game/hud/RewardFlight.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDItemInfo.h"
 #include "game/items/VtUIWindowInvenExpandResult.h"
@@ -49,8 +50,10 @@ void CloseWindows(std::initializer_list<eVtWindowType> types) {
         if (windows && windows->IsShowWindow(type)) windows->ShowWindow(type, false);
 }
 
-// The windows that show the item stay open while some of its stack is left.
+// The windows that show the item stay open while some of its stack is left. A request or a recipe may have led to the
+// bag, and counts it, too.
 void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool keepScroll) {
+    VtUtil::UpdateUIByChange();
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(keepScroll);
     const Row<DBC_ItemData> shown = CDItemInfo::Get()->CurrentItemData();
     VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown();

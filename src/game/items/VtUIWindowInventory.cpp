@@ -1,7 +1,6 @@
 #include "game/items/VtUIWindowInventory.h"
 
 #include "engine/asset/Fields.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "game/player/CDUser.h"
@@ -56,10 +55,8 @@ void VtUIWindowInventory::OnListed() {
     ScrollToMatches(InventoryLayout.Get(), matches);
 }
 
-// Whoever looked into the bag for a request or a recipe may have sold, opened or used something there.
 void VtUIWindowInventory::OnHideBefore() {
     VtUIWindowInventoryBase::OnHideBefore();
     FocusItemIDList.clear();
     FocusItemType.reset();
-    VtUtil::UpdateUIByChange();
 }

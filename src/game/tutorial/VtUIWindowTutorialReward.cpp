@@ -6,6 +6,7 @@
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/items/boxes/VtUIWindowTreasureBoxSelect.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowInventory.h"
@@ -134,6 +135,7 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
     me->Inventory->SetByModifiedInfo(modifiedStackItems);
     me->Inventory->SetByModifiedInfo(modifiedDressroomItems);
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(true);
+    VtUtil::UpdateUIByChange();
     if (!m_rewards.empty()) Present();
 }
 
