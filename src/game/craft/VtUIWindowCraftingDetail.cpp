@@ -72,13 +72,15 @@ void VtUIWindowCraftingDetail::ClearCraftDetail() {
     currentPublicObject = nullptr;
 }
 
+bool VtUIWindowCraftingDetail::IsCovered() const {
+    return IsShowWindow() && VtUIMode::Current() != eVtUIMode::Craft_Select &&
+           VtUtil::IsExistModeNow({eVtUIMode::Craft_Select});
+}
+
 void VtUIWindowCraftingDetail::SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                                                  std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate,
                                                  bool OnlyFocus) {
-    // Something else has just opened over the list, which is on its way out: the first of two quick taps counts.
-    if (IsShowWindow() && !OnlyUpdate && VtUIMode::Current() != eVtUIMode::Craft_Select &&
-        VtUtil::IsExistModeNow({eVtUIMode::Craft_Select}))
-        return;
+    if (!OnlyUpdate && IsCovered()) return;
     currentCraftingType = CraftingType;
     currentCraftingObjectItemId = CraftingObjectItemId;
     currentCraftingObject = CraftingObject;

@@ -27,6 +27,9 @@ public:
     void ClearCraftDetail();
     // The spot of a workbench that belongs to the field's template.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
+    // Whether something else has just opened over the list, which is on its way out. A tap on a workbench then comes
+    // too late: the first of two quick ones counts.
+    bool IsCovered() const;
     // Opens the list of a workbench; a public one has no record. OnlyUpdate fills it without opening it, for a caller
     // that opens a make window next; OnlyFocus then hides the field's characters all the same.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,

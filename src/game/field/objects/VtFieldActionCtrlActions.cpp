@@ -72,7 +72,7 @@ void StartPetTaming(VtObjectHandler* handler) {
 
 void OpenCraftingList(Ref_CraftType type, int32_t itemId, std::shared_ptr<CDFieldObject> record, Node* publicObject) {
     VtUIWindowCraftingDetail* window = VtUIMode::WindowCraftingDetail();
-    if (!window) return;
+    if (!window || window->IsCovered()) return;
     window->ClearCraftDetail();
     if (publicObject) window->SetPublicObject(publicObject);
     window->SetCraftingDetail(type, itemId, std::move(record));
