@@ -61,7 +61,7 @@ void Stand(VtObjectHandler* handler) {
 }
 
 void StartPetTaming(VtObjectHandler* handler) {
-    if (handler) handler->SettingStartAnimInfo(Ref_AnimationLists::search_down, {}, ePlayType::Normal, true);
+    if (handler) handler->SettingStartAnimInfo(Ref_AnimationLists::search_down, {}, ePlayType::AutoSetting, true);
     if (const CDUser* me = CDUser::Mine(); me && me->PetHouse->IsHaveTempPet()) {
         if (VtUIWindowPetCatchSuccess* window = VtUIMode::WindowPetCatchSuccess()) window->ShowPetCatch();
     } else if (VtUIWindowPetReady* window = VtUIMode::WindowPetReady()) {

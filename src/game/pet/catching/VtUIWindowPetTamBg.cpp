@@ -75,6 +75,8 @@ void VtUIWindowPetTamBg::PlayPetAnimation(Ref_AnimationLists anistate, ePlayType
     Play(m_petObjHandler, anistate, playType);
 }
 
-void VtUIWindowPetTamBg::PlaySearchDown() { PlayMyCharAnimation(Ref_AnimationLists::search_down, ePlayType::Normal); }
+void VtUIWindowPetTamBg::PlaySearchDown() {
+    PlayMyCharAnimation(Ref_AnimationLists::search_down, ePlayType::AutoSetting);
+}
 void VtUIWindowPetTamBg::PlaySpark() { PlayMyCharAnimation(Ref_AnimationLists::spark01, ePlayType::Normal); }
 void VtUIWindowPetTamBg::PlayIdleAnimaion() { PlayMyCharAnimation(Ref_AnimationLists::idle01, ePlayType::Normal); }
