@@ -106,7 +106,11 @@ void VtUIWindowZoneEdit::InitZoneObjectList() {
     InitItemList();
     InitZoneIdList();
     ShowZoneIcons();
-    UpdateInventoryOnlyZoneItem(ZoneIdList.empty() ? 1 : ZoneIdList.front(), false, false);
+    // A young guild's hall has no zone to step through, but one with a balloon.
+    const int32_t first = !ZoneIdList.empty()   ? ZoneIdList.front()
+                          : !BallonList.empty() ? BallonList.front()->ZoneId
+                                                : 1;
+    UpdateInventoryOnlyZoneItem(first, false, false);
 }
 
 void VtUIWindowZoneEdit::InitItemList() {
