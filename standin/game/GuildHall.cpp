@@ -64,7 +64,6 @@ GuildMember InventMembership(const Visit& visit, const Text& playerId) {
     member.state = int32_t(State::belong);
     member.userContribution = member.totalGuildContribution = int32_t(character % 3000 / 2);
     member.isTodayAttend = daysAway == 0 && character % 3 > 0;
-    member.todayGuildContribution = member.isTodayAttend ? int32_t(character % 40) : 0;
     member.lastVisitTime =
         member.isTodayAttend ? today + soFar * (1 + character % 4) / 5 : today - daysAway * 24 * hour - 3 * hour;
     return member;
@@ -172,11 +171,16 @@ GuildGameData DescribeGuildProgress(const GuildHall& guild) {
 GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, const Text& playerId) {
     const GuildHall& guild = master.Own<GuildHall>();
     const auto player = visit.players.All().find(playerId);
-    GuildMember member;
-    if (IsMadeUp(playerId))
-        member = InventMembership(visit, playerId);
-    else if (player != visit.players.All().end() && player->second.info && player->second.info->guildMember)
-        member = *player->second.info->guildMember;
+    const GuildMember* record =
+        player != visit.players.All().end() && player->second.info ? player->second.info->guildMember.Get() : nullptr;
+    GuildMember member = record ? *record : GuildMember();
+    if (IsMadeUp(playerId)) member = InventMembership(visit, playerId);
+    if (IsMadeUp(playerId) && record) {
+        member.userContribution += record->userContribution;
+        member.totalGuildContribution += record->totalGuildContribution;
+        if (player->second.info->gameData->dailyResetTime > visit.now.ToUnixMilliseconds())
+            member.todayGuildContribution = record->todayGuildContribution;
+    }
     const bool isThere = visit.server.channels.FindMember(guild.channelId, playerId) != nullptr;
     if (isThere) member.lastVisitTime = visit.now.ToUnixMilliseconds();
     member.playerId = playerId;

@@ -16,6 +16,7 @@
 #include "standin/game/DressRoom.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Greetings.h"
+#include "standin/game/GuildHall.h"
 #include "standin/game/HomePlans.h"
 #include "standin/game/Passersby.h"
 #include "standin/game/PlayerState.h"
@@ -283,8 +284,11 @@ void ServeFood(Visit& visit, const Neighbour& host) {
 
 void MakeHome(Visit& visit, const UserProfile& profile) {
     const Text& playerId = profile.playerId;
+    const int32_t contribution = visit.player.info ? MembershipOf(visit).userContribution : 0;
     MakeNewPlayer(visit, LooksOf(profile));
     UserInfo& info = *visit.player.info;
+    if (contribution > 0)
+        MembershipOf(visit).userContribution = MembershipOf(visit).totalGuildContribution = contribution;
     info.profile = profile;
     info.gameData->level = profile.level;
     info.gameData->userMarketId = std::max(1, profile.level / 8);  // a larger stall for the higher levels
