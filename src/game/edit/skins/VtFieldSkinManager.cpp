@@ -12,6 +12,8 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_UIString.h"
+#include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtFieldSkinManager, Component, FIELD(slotTemplate), FIELD(_roomSkinSpriteCollectionList))
@@ -91,8 +93,14 @@ bool VtFieldSkinManager::OnEdit_InvenToSkinSlot(int64_t itemClientKey) {
     tempInvenItem = CDEditMode::Get()->EditInventory->GetItem(itemClientKey);
     CloseAllIndicator();
     const Row<DBC_ItemData> item = tempInvenItem ? tempInvenItem->ItemData() : nullptr;
-    if (item) Start(ShowSlotIndicatorHandler(item->PlaceSkinType));
-    return bool(item);
+    if (!item) return false;
+    // The hall of a young guild has no walls.
+    const eVtFieldAreaKind kind =
+        item->PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ? eVtFieldAreaKind::Floor : eVtFieldAreaKind::Wall;
+    if (std::ranges::none_of(m_dicZoneIDtoSlot, [&](const auto& each) { return GetSkinSlot(kind, each.first); }))
+        VtString::Notice(VtString::Get(Ref_UIString::Dsc_Why_Misfit));
+    Start(ShowSlotIndicatorHandler(item->PlaceSkinType));
+    return true;
 }
 
 Routine VtFieldSkinManager::ShowSlotIndicatorHandler(Type_ItemPlaceSkinType type) {
