@@ -5,6 +5,7 @@
 #include "game/farm/VtRequestFarm.h"
 #include "game/farm/VtUIWindowFarmingProgress.h"
 #include "game/farm/VtUIWindowMenuGatherTool.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
@@ -72,6 +73,11 @@ void VtPlacementObject::PlayCharacterState(eVtPlacementAnimState state) {
     else
         player->FoodAction(*this, names.Char_EatFood, names.Char_EatFood_ForceAni, names.Char_EatFood_AttachedSkin,
                            mirror);
+
+    // A tap on a host's balloon leaves the view where it is, and the guest may now stand outside it.
+    CameraCtrl* camera = isVisit ? CameraCtrl::instance.Get() : nullptr;
+    if (camera && !camera->IsContainCameraBound(player->GetNode().GetPosition()))
+        camera->MoveTweenToTarget(GetNode(), 0.4f);
 }
 
 float VtPlacementObject::GetAniDuration(eVtPlacementAnimState state) {

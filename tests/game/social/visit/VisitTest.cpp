@@ -7,6 +7,7 @@
 #include "game/AnswerLocally.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/QueueSettingField.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
@@ -174,6 +175,21 @@ TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
     GoTo(Bori);
     EXPECT_EQ(CountHearts(), 0u);  // the host's home remembers
     EXPECT_EQ(VtRequest::Heart_Or_Food_Req_Count, 0);
+}
+
+TEST_F(VisitTest, WhoTakesAHeartStaysInSight) {
+    Start();
+    GoTo(Bori);
+    CameraCtrl& camera = *CameraCtrl::instance;
+    const float toEdge = CameraCtrl::OrthographicBounds(*camera.MainCamera).width * 0.48f;
+    for (const size_t bush : {0, 1}) {  // at the right edge of the screen, then at the left one
+        glm::vec3 view = camera.GetNode().GetPosition();
+        view.x = Bushes().at(bush)->GetNode().GetPosition().x + (bush ? toEdge : -toEdge);
+        camera.GetNode().SetPosition(view);
+        ASSERT_TRUE(TakeHeart(bush));
+        Settle();
+        EXPECT_TRUE(camera.IsContainCameraBound(Avatar().GetNode().GetPosition())) << bush;
+    }
 }
 
 TEST_F(VisitTest, TheHeartThatFillsTheWalletShowsThatItIsFull) {
