@@ -104,7 +104,10 @@ bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
     SetHideBallonDialog(true);
     BalloonDialog = dialogs->Spawn_Dialog(prefab);
     if (!BalloonDialog) return false;
-    if (isReplaced) SetTitle(LastSettingName, LastSettingTitle, nameColor);
+    if (isReplaced) {
+        SetTitle(LastSettingName, LastSettingTitle, nameColor);
+        BalloonDialog->ForceShowWindow();  // the name was there already; only the bubble is new
+    }
     UpdateBalloonDialog();
     return true;
 }
