@@ -8,6 +8,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/WidgetSpace.h"
 #include "generated/enums/eBundleNameType.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
@@ -20,13 +21,20 @@ constexpr float TopBar = 100;                             // of the HUD
 constexpr float ButtonsWidth = 112, ButtonsHeight = 580;  // of its left column, below the bar
 
 // Keeps what is said on the screen, below the HUD's top bar, beside its buttons as far as the tail reaches, and off
-// what somebody in front says. Somebody who leaves the screen takes the speech along, as soon as it would be cut.
-void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons) {
+// a menu and what somebody in front says. What finds no room above them isn't shown meanwhile. Somebody who leaves the
+// screen takes the speech along, as soon as it would be cut.
+void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons,
+                     const Node* menu) {
     constexpr float Margin = 8, TailRoom = 36;
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
     const glm::vec2 high = glm::vec2(space.ToLocal(camera.ViewportToWorld({1, 1, 0}))) - glm::vec2(0, TopBar);
     static std::vector<Rect> taken;  // keeps its memory
     taken.clear();
+    if (menu && menu->IsActiveInScene()) {
+        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // with room for the top bar above it
+        if (!area.IsEmpty())
+            taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
+    }
     for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse) {
         const std::optional<Rect> place = balloon->GetBubbleArea(space);
         if (!place) {
@@ -48,8 +56,13 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
         }
         shift.y = std::clamp(high.y - place->y - place->height, -place->height, 0.0f);
         Rect area{place->x + shift.x, place->y + shift.y, place->width, place->height};
+        const float wanted = area.y;
         for (const Rect& other : taken)
             if (area.Overlaps(other)) area.y = other.Top() + Margin;
+        if (area.y > wanted && area.Top() > high.y) {
+            balloon->ShiftBubble({shift.x, high.y + TopBar + TailRoom - place->y}, true);
+            continue;
+        }
         balloon->ShiftBubble({shift.x, area.y - place->y});
         taken.push_back(area);
     }
@@ -133,7 +146,7 @@ void VtUIGlobalDialogMgr::OnFrame() {
     for (auto next = UsedBalloonList.begin(); next != UsedBalloonList.end(); ++next)
         std::rotate(std::upper_bound(UsedBalloonList.begin(), next, *next, isBehind), next, next + 1);
     if (const Camera* camera = VtCamera::mHudCamera.Get()) {
-        SeparateBubbles(GetNode(), *camera, UsedBalloonList);
+        SeparateBubbles(GetNode(), *camera, UsedBalloonList, Menu.Get());
         SeparateNames(GetNode(), *camera, UsedBalloonList);
     }
     int depth = DialogStartDepth;

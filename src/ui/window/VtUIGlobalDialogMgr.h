@@ -20,6 +20,8 @@ public:
     VtUIWindowBalloonDialog* Spawn_Dialog(ePrefabKind kind);
     void Despawn_Dialog(VtUIWindowBalloonDialog* dialog);
 
+    Ref<Node> Menu;  // beside a character: while it is seen, speech keeps off it
+
     Ref<ObjectPool> DialogPool;
     Ref<Template> Dialog_01, Dialog_02;
     int32_t DialogStartDepth = 100;

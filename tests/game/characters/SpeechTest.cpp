@@ -6,9 +6,11 @@
 #include "game/field/render/VtEffectControl.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_BuffDesc.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -64,6 +66,23 @@ TEST_F(SpeechTest, SpeechThatWouldBeCutLeavesTheScreenWithItsTail) {
         Play("wait 0.5");
         const float shown = VtCamera::mHudCamera->WorldToViewport(tail.GetPosition()).x;
         EXPECT_EQ(shown > 0 && shown < 1, isSeen) << place;
+    }
+}
+
+TEST_F(SpeechTest, SpeechKeepsOffTheMenuBesideTheSpeaker) {
+    const auto heightOf = [](const Node& part) { return VtCamera::mHudCamera->WorldToViewport(part.GetPosition()).y; };
+    VtUIWindowSquareMenuFocusChar& menu = *VtUIMode::WindowSquareMenuFocusChar();
+    const Node& bubble = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble");
+    Avatar().SetDialogText(eDialogKind::Normal, "Hello", 9);
+    for (const float place : {0.4f, 0.7f}) {
+        Avatar().GetNode().SetPosition({glm::vec2(VtCamera::FieldCamera->ViewportToWorld({0.5f, place, 0})), 0});
+        Play("wait 0.5");
+        EXPECT_LT(heightOf(bubble), place + 0.2f);
+        menu.Open(Avatar(), false, false);
+        Play("wait 0.5");
+        EXPECT_GT(heightOf(bubble), heightOf(*menu.GetNode().FindDeep("Walk")) + 0.05f);
+        EXPECT_EQ(heightOf(bubble) > 1, place > 0.5f) << "it is shown only where there is room for it";
+        menu.CloseWindow();
     }
 }
 

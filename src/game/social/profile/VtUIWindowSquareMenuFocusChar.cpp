@@ -16,6 +16,7 @@
 #include "generated/data/DBC_SquareObjectIcon.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIGlobalDialogMgr.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDSquareMenuFocusChar, Context, OBSERVED(IsCharMove), OBSERVED(IsMenuShow), OBSERVED(ObjectIconName),
@@ -98,6 +99,7 @@ void VtUIWindowSquareMenuFocusChar::OnShowBefore() {
     Shown().SetIsCharMove(bMoveTargetChar ||
                           (VtInputManager::instance && VtInputManager::instance->IsMovelastselectTileCoord));
     if (SquareMenuType == eType::Menu_Focus_Char_4B) ShowObjectIcon();
+    if (VtUIGlobalDialogMgr* speech = VtUIGlobalDialogMgr::Get()) speech->Menu = Menu;
 }
 
 void VtUIWindowSquareMenuFocusChar::ShowObjectIcon() {
