@@ -71,7 +71,13 @@ int32_t CDExpedition::GetDevelopPercent() const {
 // A record of the season before stays until the server sends the next one.
 const UserSeasonRecord& CDExpedition::Mine() const {
     static const UserSeasonRecord nothing;
-    return mine && (!season || mine->seasonId == season->seasonId) ? *mine : nothing;
+    const bool isOld = mine && season && (mine->seasonId != season->seasonId || isEndSeasonRewardTime());
+    return mine && !isOld ? *mine : nothing;
+}
+
+bool CDExpedition::isCounted() const {
+    const bool isOfThisSeason = expedition && season && expedition->startTime >= season->startTime;
+    return isOfThisSeason && VtUtil::IsRemainTime(seasonEndTime() + countingTime);
 }
 
 int32_t CDExpedition::rewardItemId() const {

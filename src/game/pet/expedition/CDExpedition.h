@@ -50,6 +50,8 @@ public:
     bool IsHaveExpedition() const { return expedition.has_value(); }
     bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }
     int32_t expectPoint() const { return expedition ? expedition->expectEPoint : 0; }
+    // Whether whoever comes back now earns points; not once the places of the season that they set out in are settled.
+    bool isCounted() const;
     // What the expedition brings; 0 for nothing.
     int32_t rewardItemId() const;
     int32_t rewardItemCount() const;

@@ -93,7 +93,6 @@ void VtUIWindowAirBalloonMain::UpdateInfo() {
     FillList<VtUILayoutExploreStateSlot::SlotData>(m_stateScrollView.Get(), false, DBC_HabRewardDesc::GetAll(),
                                                    FindDevelopItem(), this);
     UpdateExpeditionState();
-    CalculateExplorePoint();
 }
 
 void VtUIWindowAirBalloonMain::UpdateExpeditionState() {

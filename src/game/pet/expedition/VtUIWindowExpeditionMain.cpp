@@ -131,6 +131,7 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
                          Format("{0}/{1}", std::max(0, free - expedition.seasonExploreTodayCount()), free));
     VtUtil::SetLabelText(m_cashPrice.Get(), std::to_string(ExpeditionPoints::ExpeditionCashPrice));
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
+    CalculateExplorePoint();
     if (state != askedIn) CloseOldQuestion();
     // The last crews of others may have reached everybody's goal.
     const bool hasJustEnded = std::exchange(isSeasonOn, expedition.isRemainSeasonTime()) && !isSeasonOn;
@@ -153,7 +154,8 @@ VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
 
 void VtUIWindowExpeditionMain::CalculateExplorePoint() {
     const int64_t points = GetRating().points;
-    VtUtil::SetLabelText(m_acquirePoint.Get(), VtUtil::GetComma(points));
+    const bool isTooLate = Expedition().IsHaveExpedition() && !Expedition().isCounted();  // brings only what it found
+    VtUtil::SetLabelText(m_acquirePoint.Get(), VtUtil::GetComma(isTooLate ? 0 : points));
     const std::optional<SeasonReward> finds =
         points > 0 ? GetSeasonRewardByPoint(Expedition().kind, points) : std::nullopt;
     for (size_t i = 0; i < m_exploreRewardSlots.size(); ++i) {
@@ -181,7 +183,6 @@ bool VtUIWindowExpeditionMain::ToggleMember(int64_t member) {
         crew.push_back(member);
     }
     UpdateExpeditionState();
-    CalculateExplorePoint();
     return IsInCrew(member);
 }
 

@@ -204,6 +204,7 @@ TEST_F(Expeditions, WhoComesTooLateStillMeetsTheCrew) {
     Play(Format("skip {0}\n wait 3", std::chrono::duration_cast<std::chrono::seconds>(late - Server().Now()).count()));
     EXPECT_FALSE(CDAirBalloon::Get()->isShowNoticeMainMenu());
     Play(R"(open AirBalloon_main
+            expect AirBalloon_main/Boxes/Points 0
             tap AirBalloon_main/Welcome
             tap AirBalloon_SeasonEnd_Result/Close
             wait 2
@@ -211,6 +212,15 @@ TEST_F(Expeditions, WhoComesTooLateStillMeetsTheCrew) {
     EXPECT_EQ(CDAirBalloon::Get()->seasonExploreCount(), 1);
     EXPECT_EQ(CDAirBalloon::Get()->seasonExplorePoint(), 0);
     EXPECT_FALSE(Player().info->userPetInfo.Find(petUids[0])->isTakePartHE);
+}
+
+TEST_F(Expeditions, WhatWasNotTakenInTimeIsNotOffered) {
+    Start();
+    Player().info->userHabSeasonRecord->ecount = 3;
+    Play("restart");
+    EXPECT_TRUE(CDAirBalloon::Get()->isShowNoticeMainMenu());
+    Play("skip 1209600\n wait 1");
+    EXPECT_FALSE(CDAirBalloon::Get()->isShowNoticeMainMenu());
 }
 
 TEST_F(Expeditions, ATripOfLastSeasonCountsForNone) {
