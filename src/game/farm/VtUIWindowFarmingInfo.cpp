@@ -48,6 +48,7 @@ void VtUIWindowFarmingInfo::ShowAt(Node& target, eVtUITooltipOption option, Pivo
 
 void VtUIWindowFarmingInfo::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
+    ReturnToAnchor();
     ShowContext(*this, CDFarmData::Get());
 }
 
@@ -81,6 +82,7 @@ void VtUIWindowAmpouleInfo::UpdateInfo() {
 
 void VtUIWindowAmpouleInfo::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
+    ReturnToAnchor();
     ShowContext(*this, CDAmpouleData::Get());
 }
 

@@ -28,10 +28,12 @@ glm::vec3 VtUIWindowToolTip::GetAnchorPoint(const Node& target) const {
 }
 
 void VtUIWindowToolTip::UpdateTransform(const Node& target) {
-    const glm::vec3 point = GetAnchorPoint(target);
-    GetNode().SetPosition({point.x, point.y, GetNode().GetPosition().z});
+    anchor = GetAnchorPoint(target);
+    ReturnToAnchor();
     if (IsRestrictInCamera()) SetRestrictInCamera(GetNode(), true);
 }
+
+void VtUIWindowToolTip::ReturnToAnchor() { GetNode().SetPosition({anchor, GetNode().GetPosition().z}); }
 
 void VtUIWindowToolTip::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();

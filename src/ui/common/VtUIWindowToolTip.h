@@ -40,6 +40,8 @@ public:
 protected:
     // Where the tooltip points to, in the world.
     glm::vec3 GetAnchorPoint(const Node& target) const;
+    // Takes the window back there. Before it was shown, it was moved into view by the size of its old content.
+    void ReturnToAnchor();
 
     Ref<Node> TargetTrans;  // while the tooltip follows it
     Pivot AttachPivot = Pivot::Center;
@@ -48,6 +50,8 @@ protected:
 private:
     bool Has(eVtUITooltipOption flag) const { return int32_t(CurrentOption) & int32_t(flag); }
     void UpdateTransform(const Node& target);
+
+    glm::vec2 anchor{0};
 };
 
 // The content of the most recent text tooltip.
