@@ -5,7 +5,10 @@
 #include "game/edit/VtUIRoomEditHandler.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldArea.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/grid/VtFieldZone.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
@@ -140,6 +143,17 @@ TEST_F(SkinsAndZonesTest, ARowThatLiftsNothingLeavesTheWayOut) {
             tap ZoneEdit_Bottom_List/ZoneSlot[1]
             expect !Room_Menu_Focus_Edit
             tap ZoneEdit_Bottom_List/Close)");
+}
+
+TEST_F(SkinsAndZonesTest, ARowTurnsTheCameraToItsObjectNotToTheMiddleOfTheZone) {
+    BeginZoneEdit();
+    Play("tap ZoneEdit_Bottom_List/ZoneSlot[4]\nwait 2");
+    VtPlacementObject* held = ObjectManager::instance->attachObject();
+    ASSERT_TRUE(held);
+    const auto distanceTo = [](const Node& node) {
+        return glm::distance(glm::vec2(CameraCtrl::instance->GetNode().GetPosition()), glm::vec2(node.GetPosition()));
+    };
+    EXPECT_LT(distanceTo(held->GetNode()), distanceTo(VtFieldTileMgr::Get()->GetFieldZone(1)->GetNode()));
 }
 
 TEST_F(SkinsAndZonesTest, ClearingAZoneKeepsGradesAndLetsGoOfTheHeldObject) {

@@ -56,8 +56,8 @@ void VtUILayoutInventorySlot::ShowInZone(const ItemSlotData& data) {
     if (!window || !objects) return;
     if (data.FieldObject() && !objects->attachObject())
         if (VtPlacementObject* object = objects->GetFurnitureByClientKey(data.FieldObject()->FieldObject_ClientKey)) {
+            object->ReleaseObject(false);  // turns the camera to the whole zone
             if (CameraCtrl::instance) CameraCtrl::instance->FocusTarget(object->GetNode(), 0);
-            object->ReleaseObject(false);
         }
     if (!window || !window->isExpandInven) return;
     window->SetNormalMode();
