@@ -1,5 +1,6 @@
 #include "game/farm/balloons/BalloonKinds.h"
 
+#include "core/scene/VtCamera.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
@@ -29,7 +30,30 @@ DESCRIBE_EMPTY(VtUIFriendVisitHeartBalloon, VtUIFieldBalloon)
 
 void VtUIDialogFieldBalloon::SetText(const std::string& line) {
     VtUtil::SetLabelText(text.Get(), line);
+    ShiftBubble(0);
     if (Align) Align->ReAlign();
+}
+
+// Keeps the line on the screen as far as the tail reaches, which stays where it points.
+float VtUIDialogFieldBalloon::GetShiftIntoView() const {
+    constexpr float Margin = 8, TailRoom = 36;
+    const Camera* camera = VtCamera::mHudCamera.Get();
+    const UIWidget* bubble = Align ? Align->Get<UIWidget>() : nullptr;
+    if (!camera || !bubble) return 0;
+    const float room = bubble->GetLocalRect().width / 2 + Margin;
+    const float low = GetNode().ToLocal(camera->ViewportToWorld({0, 0, 0})).x + room,
+                high = GetNode().ToLocal(camera->ViewportToWorld({1, 0, 0})).x - room;
+    const float reach = std::max(0.0f, room - Margin - TailRoom);
+    return std::round(std::clamp(std::max(std::min(0.0f, high), low), -reach, reach));
+}
+
+void VtUIDialogFieldBalloon::ShiftBubble(float offset) {
+    const float change = offset - std::exchange(bubbleShift, offset);
+    if (change == 0 || !Align) return;
+    Node& bubble = Align->GetNode();
+    bubble.SetLocalPosition(bubble.GetLocalPosition() + glm::vec3(change, 0, 0));
+    const Node* tail = bubble.FindDeep("Tail");
+    if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) widget->Move({-change, 0});
 }
 
 void VtUIZoneOpenFieldBalloon::SetUniqueKey(int64_t key) {

@@ -18,6 +18,13 @@ public:
 
     Ref<Label> text;
     Ref<VtUIChildWidgetAlign> Align;
+
+private:
+    void OnLateFrame() override { ShiftBubble(GetShiftIntoView()); }
+    float GetShiftIntoView() const;
+    void ShiftBubble(float offset);
+
+    float bubbleShift = 0;
 };
 
 // The sign of a closed zone. Its layout is bound to the zone's CDZone.

@@ -29,6 +29,7 @@
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIMode.h"
 
@@ -372,6 +373,25 @@ TEST_F(Balloons, AThingSaysItsLinesInTurn) {
     Play("shot balloons-dialog.png");
     thing.DestroyNow();
     EXPECT_THAT(Overlay().GetKeys(DIALOG), IsEmpty());
+}
+
+TEST_F(Balloons, WhatAThingSaysKeepsToTheScreenAndItsTailToTheThing) {
+    Start();
+    for (const float edge : {0.06f, 0.94f}) {
+        Node& thing = Node::Create("Thing");
+        thing.SetPosition({glm::vec2(VtCamera::FieldCamera->ViewportToWorld({edge, 0.4f, 0})), 0});
+        auto& handler = thing.Add<VtUIDialogBalloonHandler>();
+        ASSERT_TRUE(Overlay().AddDialogBalloon(handler, "What a fine day it is!"));
+        game.Wait(0.5);
+        const auto& balloon = *Overlay().GetBallon(DIALOG, handler.GetId())->Get<VtUIDialogFieldBalloon>();
+        const auto placeOf = [](const glm::vec3& point) { return VtCamera::mHudCamera->WorldToViewport(point).x; };
+        const Node& bubble = balloon.Align->GetNode();
+        const float reach = bubble.Get<UIWidget>()->GetLocalRect().width / 2;
+        EXPECT_GT(placeOf(bubble.ToWorld({-reach, 0, 0})), 0);
+        EXPECT_LT(placeOf(bubble.ToWorld({reach, 0, 0})), 1);
+        EXPECT_NEAR(placeOf(bubble.FindDeep("Tail")->GetPosition()), edge, 0.01f);
+        thing.DestroyNow();
+    }
 }
 
 TEST_F(Balloons, APointerLeadsToTheAirBalloonOutOfView) {
