@@ -429,6 +429,18 @@ TEST_F(ChannelPlayersTest, PetsComeAlong) {
 
 }  // namespace
 
+TEST_F(ChannelPlayersTest, ATapOnSomebodyElsesPetIsMeantForTheGroundUnderIt) {
+    Guild_PlayerData look = MakeLook();
+    look.petInfo = UserSimplePetInfo{true, Dog, 1};
+    Enter({Member(Ann, {22, 13}, JsonMapper::ToJson(look))});
+    Play("wait 2");
+    VtObjectChar& pet = *VtPetManager::Get()->GetPetAICtrl(Ann)->PetHandler->mCharObject;
+    const glm::vec3 point = VtCamera::FieldCamera->WorldToViewport(pet.MyColliders()[0]->GetBounds().Center());
+    const TileCoord before = TileOf(Me());
+    Play(Format("tap at:{0},{1}\n wait 3", int(point.x * 720), int((1 - point.y) * 1280)));
+    EXPECT_NE(TileOf(Me()), before);
+}
+
 TEST_F(ChannelPlayersTest, APetWalksItsWayWithoutJumpingBack) {
     Guild_PlayerData look = MakeLook();
     look.petInfo = UserSimplePetInfo{true, Dog, 1};

@@ -16,6 +16,8 @@
 #include "game/field/objects/VtFieldSharedObject.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/channel/VtChannelMgr.h"
+#include "game/pet/field/VtPetAICtrl.h"
+#include "game/pet/field/VtPetManager.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtUIMode.h"
@@ -33,18 +35,28 @@ using eLayerKind = VtFieldDepthChecker::eLayerKind;
 constexpr eLayerKind carpetShotRayCastKinds[] = {eLayerKind::EditMode_AttachObject, eLayerKind::Furniture_Carpets};
 constexpr std::string_view FlatTileTag = "FLAT_TILE";
 
+bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
+    const auto* figure = dynamic_cast<const VtObjectChar*>(hit);
+    if (!figure || !figure->IsPet()) return false;
+    const VtPetAICtrl* mine = VtPetManager::MyPetAICtrl.Get();
+    return !mine || !figure->OwnerHandler || &figure->OwnerHandler->GetNode() != &mine->GetNode();
+}
+
 // A pet that stands on a garden bed, or before one, keeps nobody from working there. Nor does it hide what everybody
-// uses in the square and the guild hall, such as the swap machine.
+// uses in the square and the guild hall, such as the swap machine. A tap on somebody else's pet is meant for what lies
+// behind it, or for the ground: null.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
+    VtFieldDepthChecker* meant = nullptr;
     for (VtFieldDepthChecker* hit : VtFieldDepthChecker::ShotRayCastToDepthChekerList(pos, eVtRayCastKind::Normal)) {
         if (dynamic_cast<VtFieldSharedObject*>(hit)) return hit;
         const auto* object = dynamic_cast<VtPlacementObject*>(hit);
         const Row<DBC_ItemData> item = object ? object->dbcItemData() : nullptr;
         if (item && item->PlaceType == Type_ItemPlaceType::PRODUCETYPE) return hit;
+        if (!meant && !IsSomebodyElsesPet(hit)) meant = hit;
     }
-    return first;
+    return meant;
 }
 
 // The mouse's other buttons do nothing on the field.
