@@ -8,6 +8,7 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/tween/VtUITweenAnimData.h"
 #include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtUtilUI.h"
 
@@ -126,7 +127,9 @@ void VtUIMessageBox::OnHideAfter() {
 
 bool VtUIMessageBox::ExecuteBackButton() {
     if (shown.kind == Type_MessageBoxKind::None || shown.kind == Type_MessageBoxKind::Max) return false;
-    if (!shown.ignoreBackButton && shown.kind != Type_MessageBoxKind::Ok) OnButtonCancel();
+    if (shown.ignoreBackButton || shown.kind == Type_MessageBoxKind::Ok) return true;
+    VtUITweenAnimData::PlaySound("cancel");
+    OnButtonCancel();
     return true;
 }
 
