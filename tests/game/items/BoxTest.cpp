@@ -73,9 +73,14 @@ TEST_F(BoxTest, EveryRandomBoxEndsAsTheServerHasIt) {
     }
 }
 
+TEST_F(BoxTest, TheOddsOfABoxWithOneGroupSayNothingOfColours) {
+    Show(wobbling);
+    Play("tap Treasurebox/Rates\nexpect TreasureBox_popup_Rate/Rate 10%\nexpect !TreasureBox_popup_Rate/Note");
+}
+
 TEST_F(BoxTest, AHiddenBoxShowsNothingOfTheOneBefore) {
     Show(starry);
-    Play("tap Treasurebox/Rates\nexpect TreasureBox_popup_Rate/Rate 5%");
+    Play("tap Treasurebox/Rates\nexpect TreasureBox_popup_Rate/Rate 5%\nexpect TreasureBox_popup_Rate/Note");
     Play("tap TreasureBox_popup_Rate/Close");
     EXPECT_EQ(VtUIMode::WindowTreaseurBox()->GetBoxItemRate(1038), 4);
     Show(parcel);

@@ -31,7 +31,7 @@ DESCRIBE(VtUIWindowTreasureBox, VtUIWindowTreasureBase, FIELD(ContentKindLabel),
          FIELD(Widget_Blind_Info), FIELD(m_buttonGroup), FIELD(Rate_Button), FIELD(Body))
 HANDLERS(VtUIWindowTreasureBox, HANDLER(OnClick_Open), HANDLER(OnClick_Sell), HANDLER(OnButton_TreasureBoxRateInfo),
          HANDLER(Close))
-DESCRIBE_EMPTY(VtUIWindowTreasureBoxRate, VtUIWindowTreasureBase)
+DESCRIBE(VtUIWindowTreasureBoxRate, VtUIWindowTreasureBase, FIELD(GroupsNote))
 
 void VtUIWindowTreasureBase::ShowBoxItem(const DBC_ItemData& item) {
     VtUtil::SetAtlasSprite(BoxIcon.Get(), item.AtlasType, item.IconId);
@@ -125,6 +125,9 @@ void VtUIWindowTreasureBoxRate::ShowTreasureBoxRate(const std::vector<TreasureIt
                                                     const DBC_ItemData& boxItem) {
     ShowBoxItem(boxItem);
     if (!ItemListLayout) return;
+    VtUtil::SetActive(GroupsNote.Get(), std::ranges::any_of(entries, [&](const TreasureItemData& entry) {
+                          return entry.itemGroup != entries[0].itemGroup;
+                      }));
     ShowWindow();
     ShowEntries(entries);
 }

@@ -71,4 +71,6 @@ class VtUIWindowTreasureBoxRate final : public VtUIWindowTreasureBase {
 public:
     void ShowTreasureBoxRate(const std::vector<TreasureItemData>& entries, const DBC_ItemData& boxItem);
     void OnHideAfter() override;
+
+    Ref<Node> GroupsNote;  // set by the layout; there only when the box has several groups
 };
