@@ -22,9 +22,9 @@ constexpr float ButtonsWidth = 112, ButtonsHeight = 580;  // of its left column,
 
 // Keeps what is said on the screen, below the HUD's top bar, beside its buttons as far as the tail reaches, and off
 // a menu and what somebody in front says. What finds no room above them isn't shown meanwhile. Somebody who leaves the
-// screen takes the speech along, as soon as it would be cut.
-void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons,
-                     const Node* menu) {
+// screen takes the speech along, as soon as it would be cut. Returns where the speech is, until the next call.
+std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
+                                      std::span<const Ref<VtUIWindowBalloonDialog>> balloons, const Node* menu) {
     constexpr float Margin = 8, TailRoom = 36;
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
     const glm::vec2 high = glm::vec2(space.ToLocal(camera.ViewportToWorld({1, 1, 0}))) - glm::vec2(0, TopBar);
@@ -35,6 +35,7 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }
+    const size_t menus = taken.size();
     for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse) {
         const std::optional<Rect> place = balloon->GetBubbleArea(space);
         if (!place) {
@@ -66,15 +67,18 @@ void SeparateBubbles(const Node& space, const Camera& camera, std::span<const Re
         balloon->ShiftBubble({shift.x, area.y - place->y});
         taken.push_back(area);
     }
+    return std::span(taken).subspan(menus);
 }
 
-// Keeps names readable in a crowd, and off the HUD's top bar. Of those that would lie on each other, the one in front
-// is shown. Names go before titles, and the player's own lines before all.
-void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons) {
+// Keeps names readable in a crowd, and off the HUD's top bar and what is said. Of those that would lie on each other,
+// the one in front is shown. Names go before titles, and the player's own lines before all.
+void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons,
+                   std::span<const Rect> speech) {
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 1, 0})),
                     high = space.ToLocal(camera.ViewportToWorld({1, 1, 0}));
     static std::vector<std::pair<Rect, const VtUIWindowBalloonDialog*>> taken;  // keeps its memory
     taken.assign(1, {{low.x, low.y - TopBar, high.x - low.x, TopBar}, nullptr});
+    for (const Rect& bubble : speech) taken.emplace_back(bubble, nullptr);
     const auto place = [&](VtUIWindowBalloonDialog& balloon, bool ofTitle) {
         const std::optional<Rect> area = balloon.GetLineArea(ofTitle, space);
         if (!area) return;
@@ -146,8 +150,8 @@ void VtUIGlobalDialogMgr::OnFrame() {
     for (auto next = UsedBalloonList.begin(); next != UsedBalloonList.end(); ++next)
         std::rotate(std::upper_bound(UsedBalloonList.begin(), next, *next, isBehind), next, next + 1);
     if (const Camera* camera = VtCamera::mHudCamera.Get()) {
-        SeparateBubbles(GetNode(), *camera, UsedBalloonList, Menu.Get());
-        SeparateNames(GetNode(), *camera, UsedBalloonList);
+        const std::span<const Rect> speech = SeparateBubbles(GetNode(), *camera, UsedBalloonList, Menu.Get());
+        SeparateNames(GetNode(), *camera, UsedBalloonList, speech);
     }
     int depth = DialogStartDepth;
     for (const Ref<VtUIWindowBalloonDialog>& balloon : UsedBalloonList) balloon->SetPanelDepth(depth);
