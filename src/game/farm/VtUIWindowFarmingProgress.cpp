@@ -24,6 +24,14 @@ bool VtUIWindowFarmingProgress::IsMyOwnerObject(const VtPlacementObject& placeme
     return OwnerObject.Get() == &placementObject;
 }
 
+// The card leaves the object rather than go off the screen or under the top bar, with the button that finishes it.
+void VtUIWindowFarmingProgress::UpdateTransform() {
+    VtUIWindowFieldPos::UpdateTransform();
+    constexpr float halfWidth = 250, potionTop = 216, topBar = 76;
+    MoveIntoView(GetNode(),
+                 Between(GetNode().ToWorld({-halfWidth, 0, 0}), GetNode().ToWorld({halfWidth, potionTop + topBar, 0})));
+}
+
 void VtUIWindowFarmingProgress::OnEnabled() {
     VtUIWindowFieldPos::OnEnabled();
     parts.ListenToTouches(true);

@@ -18,6 +18,7 @@ public:
     void CloseFarmInfo() { CloseWindow(); }
     bool IsMyOwnerObject(const VtPlacementObject& placementObject) const;
 
+    void UpdateTransform() override;
     void OnUpdateUI() override;
     void OnHideBefore() override;
 

@@ -9,6 +9,7 @@
 #include "game/farm/lists/VtUIWindowAmpouleBottomList.h"
 #include "game/farm/lists/VtUIWindowFarmingBottomList.h"
 #include "game/farm/VtRequestFarm.h"
+#include "game/farm/VtUIWindowFarmingProgress.h"
 #include "game/farm/VtUIWindowMenuGatherTool.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/HomeTest.h"
@@ -468,6 +469,13 @@ TEST_F(Farming, TheToolStaysOnTheScreenWhenItsObjectStandsAtTheEdge) {
 
 TEST_F(Farming, TheFieldStaysUnderAToolThatIsTakenNearAnEdge) {
     ExpectFelled("at:500,1000 at:500,800 at:500,560 at:500,560", "at:360,180 at:360,240");
+}
+
+TEST_F(Farming, AGrowingTreeAtTheEdgeCanBeFinishedAtOnce) {
+    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+    Play("scroll item:2201\ndrag at:300,900 at:500,900 at:620,900 at:620,900\nwait 1");
+    VtUIMode::WindowFarmingProgress()->ShowFarmInfo(*Shown(pine));
+    Play("wait 1\ntap Farming_Progress/Finish\nexpect Cash_Pay_Ask");
 }
 
 TEST_F(Farming, ATreeRipensWhileItsHarvestIsInTheBackground) {

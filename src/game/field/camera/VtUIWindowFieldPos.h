@@ -12,7 +12,7 @@ public:
     // Anchor the window until it hides: at a target's position plus an offset, or at a point.
     void SetPosByFieldTrans(const glm::vec3& targetPos, const glm::vec3& addPos);
     void SetPosByFieldPos(const glm::vec3& fieldWorldPos) { SetPosByFieldTrans(glm::vec3(0), fieldWorldPos); }
-    void UpdateTransform();
+    virtual void UpdateTransform();
 
     void OnShowBefore() override;
     void OnUpdateUI() override;
