@@ -47,14 +47,16 @@ bool IsPlaceItem(Row<DBC_ItemData> item, Type_ItemPlaceType type) {
     return item && item->ItemType == Ref_ItemType::PLACEITEM && item->PlaceType == type;
 }
 
+bool AlwaysYields(Row<DBC_FarmData> farm, int32_t itemId) { return farm && farm->GetItemIdArray.Contains(itemId); }
+
 bool Yields(Row<DBC_FarmData> farm, int32_t itemId) {
-    return farm && (farm->GetItemIdArray.Contains(itemId) || farm->RareItemIdArray.Contains(itemId));
+    return AlwaysYields(farm, itemId) || (farm && farm->RareItemIdArray.Contains(itemId));
 }
 
-bool CanYield(const CDFieldObject& object, int32_t itemId) {
+bool CanYield(const CDFieldObject& object, int32_t itemId, decltype(Yields) yields = Yields) {
     if (const RowList<DBC_FarmData> farms = VtNetGameData::Get().GetFarmDatasByItemID(object.Item_ID()))
         for (const Row<DBC_FarmData> farm : *farms)
-            if (Yields(farm, itemId)) return true;
+            if (yields(farm, itemId)) return true;
     return false;
 }
 
@@ -275,6 +277,9 @@ VtGetItemMgr::FieldObject VtGetItemMgr::IsContainFieldObject(int32_t itemId) {
 std::vector<VtGetItemMgr::FieldObject> VtGetItemMgr::FindFarmFieldObjecs(int32_t itemId) {
     std::vector<FieldObject> objects = GetProducers();
     std::erase_if(objects, [itemId](const FieldObject& object) { return !CanYield(*object, itemId); });
+    // The player is led to the first, so what holds it only now and then comes last.
+    std::ranges::stable_partition(
+        objects, [itemId](const FieldObject& object) { return CanYield(*object, itemId, AlwaysYields); });
     return objects;
 }
 

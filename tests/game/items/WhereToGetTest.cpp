@@ -1,5 +1,7 @@
 // Where an item can be had, and its preview.
+#include "core/collections/VtKeyGenerator.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/model/CDFieldObject.h"
 #include "game/items/BagTest.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -48,6 +50,23 @@ TEST_F(WhereToGetTest, PlacesFollowWhatThePlayerHas) {
     const QuickMoves toPlanks = VtGetItemMgr::GetQuestItemQuickMove({Plank}, Ref_StepType::GET_ITEM_FROM_CRAFTING);
     EXPECT_TRUE(toPlanks.Has(InvenParent) && toPlanks.InvenFocusItemId == Workbench);
     EXPECT_FALSE(Places(RoseScent).Has(Inven)) << "its workbench is on the square";
+}
+
+TEST_F(WhereToGetTest, TheFieldIsShownWhereAnItemIsSureToBe) {
+    constexpr int32_t Wildflower = 1037, WildflowerSpot = 2601;
+    LogIn(Account::Rich);
+    auto& objects = Player().fields->velmoraFieldObjects;
+    UserFieldObject spot;
+    spot.id = VtKeyGenerator::Instance().NewKey();
+    spot.zoneSeq = objects.front().zoneSeq;
+    spot.itemId = WildflowerSpot;
+    spot.farmingDataId = 881;
+    spot.seedTime = spot.harvestTime = 1;
+    objects.push_back(spot);
+    Start();
+    const auto found = VtGetItemMgr::FindFarmFieldObjecs(Wildflower);
+    ASSERT_GT(found.size(), 1u) << "a pine has one now and then";
+    EXPECT_EQ(found[0]->Item_ID(), WildflowerSpot);
 }
 
 TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
