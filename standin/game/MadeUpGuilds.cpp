@@ -29,12 +29,12 @@ const std::vector<MadeUpGuild> guilds{
      "mark_lamp.png",
      7400,
      {"담비", "여울", "노을", "밤송이", "Wren"}},
-    {"Teapots", "Short and stout. Visitors get the good cups.", "mark_house.png", 1300, {"Hazel", "Pip", "ミナト"}},
+    {"Teapots", "Short and stout. Visitors get the good cups.", "mark_house.png", 1300, {"Hazel", "Pip", "Minato"}},
     {"달토끼",
      "보름달 뜨는 날엔 떡을 나눠요.",
      "mark_rabbit.png",
      15200,
-     {"소담", "하루", "Clover", "도토리", "ハル", "모과"}},
+     {"소담", "하루", "Clover", "도토리", "Haruto", "모과"}},
     {"Driftwood",
      "We keep what the sea brings, except the crabs.",
      "mark_well.png",
@@ -47,13 +47,13 @@ const std::vector<MadeUpGuild> guilds{
      "자리가 다 찼어요. 별은 아직 많아요.",
      "mark_star.png",
      200,
-     {"새벽", "이슬", "Nova", "구름", "ソラ", "미리내", "Ember", "달래", "가람", "Lark"}},
-    {"Slowpokes", "No hurry. Answer within a season.", "mark_pine.png", 3600, {"Moss", "Snail", "느림보", "ノノ"}},
+     {"새벽", "이슬", "Nova", "구름", "Sora", "미리내", "Ember", "달래", "가람", "Lark"}},
+    {"Slowpokes", "No hurry. Answer within a season.", "mark_pine.png", 3600, {"Moss", "Snail", "느림보", "Nono"}},
     {"고양이손",
      "猫の手も貸します。爪はしまってあります。お礼は煮干しでけっこうです。昼寝の時間だけは、どうか静かに。",
      "mark_cat.png",
      26000,
-     {"タマ", "나비", "Whisker", "ミケ", "치즈"}},
+     {"Tama", "나비", "Whisker", "Mikeko", "치즈"}},
     {"PumpkinPie",
      "Growers of level 40 and up, please.",
      "mark_pumpkin.png",
@@ -66,13 +66,13 @@ const std::vector<MadeUpGuild> guilds{
      "はじめての人、大歓迎。水やりは交代で。",
      "mark_rose.png",
      1100,
-     {"スミレ", "들꽃", "Daisy", "민들레"},
+     {"Sumire", "들꽃", "Daisy", "민들레"},
      true,
      1,
      MadeUpGuild::Removes},
 };
 
-const std::vector<const char*> wanderers{"Briar", "보리", "コハル", "Tansy", "머루", "Sorrel", "アオイ"};
+const std::vector<const char*> wanderers{"Briar", "보리", "Koharu", "Tansy", "머루", "Sorrel", "Aoi"};
 
 // "2103001.standin" is the second member of the fourth guild.
 Text IdOf(size_t guild, size_t member) { return Format("21{0:00}{1:000}.standin", int(guild), int(member)); }

@@ -13,10 +13,10 @@
 
 namespace {
 
-constexpr const char* names[] = {"솔이", "Rowan",  "ユズ",   "다온", "Ivy",   "モモ",   "초롱",   "Jasper", "コタロウ",
-                                 "나래", "Olive",  "ミツバ", "한별", "Fern",  "ツムギ", "보늬",   "Basil",  "リク",
-                                 "아람", "Birdie", "ハナ",   "새봄", "Teddy", "カエデ", "콩콩이", "Poppy",  "ナギ",
-                                 "도담", "Quill",  "スズ",   "풀잎", "Mabel", "マツリ", "단비",   "Sage",   "コマメ"};
+constexpr const char* names[] = {"솔이", "Rowan",  "Yuzu",    "다온", "Ivy",   "Momo",    "초롱",   "Jasper", "Kotaro",
+                                 "나래", "Olive",  "Mitsuba", "한별", "Fern",  "Tsumugi", "보늬",   "Basil",  "Riku",
+                                 "아람", "Birdie", "Hanako",  "새봄", "Teddy", "Kaede",   "콩콩이", "Poppy",  "Nagi",
+                                 "도담", "Quill",  "Suzu",    "풀잎", "Mabel", "Matsuri", "단비",   "Sage",   "Komame"};
 constexpr size_t firstNumber = 200;  // after the members of guilds
 
 int32_t DrawPart(Type_CharPartType type, int32_t characterId, std::mt19937& dice) {
