@@ -27,8 +27,8 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(CDMineSlot, Context, OBSERVED(IsUsingAmpoule), OBSERVED(IsOpenedSlot), OBSERVED(IsEnableButton),
-         OBSERVED(SlotIconName), OBSERVED(SlotIconAtalsType))
+DESCRIBE(CDMineSlot, Context, OBSERVED(IsUsingAmpoule), OBSERVED(AmpouleIconName), OBSERVED(IsOpenedSlot),
+         OBSERVED(IsEnableButton), OBSERVED(SlotIconName), OBSERVED(SlotIconAtalsType))
 DESCRIBE(VtUIPanelMineSlot, ContextHolder, FIELD(m_subState), FIELD(m_progressPos), FIELD(m_widgetSlotInfo),
          FIELD(m_completeEffect), FIELD(m_slotOpenEffect))
 HANDLERS(VtUIPanelMineSlot, HANDLER(OnButton_Slot), HANDLER(OnButton_OpenSlot))
@@ -58,6 +58,8 @@ bool CDMineSlot::SetMinSlotFarmData(const CDFarm* cdFarm) {
     const Row<DBC_FarmData> order = cdFarm ? cdFarm->FarmData() : nullptr;
     const bool isDone = order && cdFarm->CurrentStatus() == Status::Complete;
     SetIsUsingAmpoule(order && cdFarm->IsAmpouleItem() && !isDone);
+    if (const Row<DBC_ItemData> potion = cdFarm ? cdFarm->dbcAmpouleItemData() : nullptr)
+        SetAmpouleIconName(potion->IconId);
     if (!isDone) return SetMineSlotData(order);
     const List<int32_t>& outputs = order->GetItemIdArray.empty() ? order->RareItemIdArray : order->GetItemIdArray;
     if (const Row<DBC_ItemData> item = outputs.empty() ? nullptr : DBC_ItemData::GetData(outputs[0], true))

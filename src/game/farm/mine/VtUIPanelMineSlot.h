@@ -23,6 +23,7 @@ public:
     bool SetMinSlotFarmData(const CDFarm* cdFarm);
 
     OBSERVABLE(bool, IsUsingAmpoule, false)
+    OBSERVABLE(Text, AmpouleIconName, "")
     OBSERVABLE(bool, IsOpenedSlot, false)    // it has been bought
     OBSERVABLE(bool, IsEnableButton, false)  // it may be bought
     OBSERVABLE(Text, SlotIconName, "")

@@ -122,6 +122,7 @@ bool VtUIWindowMineMultiSlot::CheckCollider(const std::vector<Ref<Collider>>& to
     const std::shared_ptr<CDFarm>& order = m_mineSlots[slot]->farm();
     if (!order || order->IsAmpouleItem()) return false;
     m_useAmpouleFarm = order;
+    if (!order->IsAmpouleReady) m_mineSlots[slot]->Slot().SetAmpouleIconName(slotData.ItemData->IconId);
     return true;
 }
 
