@@ -36,6 +36,7 @@
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_AtlasType.h"
@@ -179,6 +180,10 @@ void CDItemInfo::SetBuffInfo(BuffSlots buffSlots, const DBC_ItemData& item, bool
         buffSlots[i]->SetBuffIconAtlas(lines[i].iconAtlas);
         buffSlots[i]->SetBuffIcon(lines[i].icon);
     }
+    if (item.BuffTime < 0)
+        SetBuffTimeText(VtString::Get(Ref_GameString::Buff_Time_Unlimit));
+    else
+        SetBuffTimeText(item.BuffTime > 0 ? VtUtil::GetLabelTime(item.BuffTime) : "");
 }
 
 void CDItemInfo::SetCraftGrid(const DBC_ItemData& item, bool isServed, bool isReformed) {

@@ -77,7 +77,8 @@ public:
     OBSERVABLE(std::string, ItemCountText, "")  // "held/limit"
 
     OBSERVABLE(bool, IsShowBuffWidget, false)
-    // The window counts down to BuffEndTime while IsUseBuff is set.
+    // How long the buffs last; empty if that depends on no time. While IsUseBuff is set, the window counts it down to
+    // BuffEndTime.
     OBSERVABLE(std::string, BuffTimeText, "")
     Date BuffEndTime;
     bool IsUseBuff = false;
