@@ -53,6 +53,12 @@ void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);
 }
 
+// What is placed while it is bought can't be bought from a room.
+bool IsOnlyForHome(const DBC_ShopGoods& goods) {
+    return goods.BuyMethodType == Type_BuyMethodType::BUYEDITMODE &&
+           ObjectManager::GetCurFieldType() == FieldType::Room;
+}
+
 }  // namespace
 
 void VtUILayoutShopSlot::OfferForBag(const DBC_ShopGoods& goods, Goods_BuyPlaceType place) {
@@ -114,6 +120,8 @@ eVtLayoutSpawnResult VtUILayoutShopSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
     if (const Ref<VtUIBaseItemSlotInfo> slot = m_ShopSlotInfo ? m_ShopSlotInfo->m_BaseItemInfo : nullptr)
         slot->ShowObject(m_ObjectHandler.Get(), data ? data->m_ItemData : nullptr, GetListRect(*this),
                          eWidgetRectKind::Large);
+    if (data && m_ShopSlotInfo && m_ShopSlotInfo->IsOpen && IsOnlyForHome(*data->m_ShopGoodsData))
+        for (const Ref<Node>& shade : m_ShopSlotInfo->m_ItemCountOverWidgets) VtUtil::SetActive(shade.Get(), true);
     return eVtLayoutSpawnResult::None;
 }
 
@@ -131,8 +139,7 @@ void VtUILayoutShopSlot::DrawItemClick() {
     if (!data || !data->m_ItemData || !m_ShopSlotInfo) return;
     const Row<DBC_ShopGoods> goods = data->m_ShopGoodsData;
     // A room has too few points for most of them, but that is not the reason.
-    if (m_ShopSlotInfo->IsOpen && goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE &&
-        ObjectManager::GetCurFieldType() == FieldType::Room)
+    if (m_ShopSlotInfo->IsOpen && IsOnlyForHome(*goods))
         return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (!m_ShopSlotInfo->IsPossileBuying)
         return m_ShopSlotInfo->ShowConditions(VtNetGameData::Get().GetLimitShareGroupCount(
