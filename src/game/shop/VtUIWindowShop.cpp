@@ -8,6 +8,7 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
@@ -47,6 +48,7 @@ void VtUIWindowShop::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     CDShop::Get()->CheckShopItemInfo();
     SetContext(CDShop::Get());
+    VtUIWindowRoomTop::ShowOwnMoney(true);
     LockWandering(true);
     // There is nothing to keep, or the opener asks for a tab or for goods.
     if (m_CurrentTabId == Tab{} || OpenTabType != Tab::TREE || goods.HasFocus()) IsUpdateTab = true;
@@ -117,6 +119,7 @@ void VtUIWindowShop::FillSeasonOff(VtUILayoutScrollView& list, bool keepScroll) 
 void VtUIWindowShop::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     CDShop::Get()->UpdateMainMenuBadge();
+    VtUIWindowRoomTop::ShowOwnMoney(false);
     LockWandering(false);
 }
 
