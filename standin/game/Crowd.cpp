@@ -56,12 +56,11 @@ void Crowd::Gather(Visit& visit, Channels::Channel& channel) {
     company = Company{.lastVisit = visit.now};
     company.dice.seed(uint32_t(visit.now.ToUnixMilliseconds() / 1000 + channel.id));
     ChooseCompany(visit, channel, company);
-    const size_t spots = SpotsOf(channel).size();
     const size_t count = company.others.size() - std::min(waiting, company.others.size() / 2);
     for (size_t i = 0; i < count; ++i) {
         const Text playerId = company.others.front();
         company.others.erase(company.others.begin());
-        Enter(company, channel, playerId, company.Draw(spots));
+        Enter(company, channel, playerId, DrawFreeSpot(company, channel));
         if (company.Draw(3) == 0) SitDown(company, channel, company.people.back());
     }
     company.nextTalk = visit.now + company.DrawTime(2, 6);
@@ -77,6 +76,23 @@ void Crowd::ChooseCompany(Visit& visit, const Channels::Channel& channel, Compan
             if (!server.channels.IsAnywhere(playerId)) company.others.push_back(playerId);
     }
     std::ranges::shuffle(company.others, company.dice);
+}
+
+// Where nobody stands or is going to, and nobody sits. If there is no such place, it is anywhere.
+size_t Crowd::DrawFreeSpot(Company& company, const Channels::Channel& channel) {
+    const std::vector<WalkingSpot>& spots = SpotsOf(channel);
+    std::vector<size_t> free;
+    for (size_t i = 0; i < spots.size(); ++i) {
+        const bool isTaken = std::ranges::any_of(channel.members, [&](const auto& entry) {
+            const auto& place = entry.second.location;
+            return place && std::abs(place->locationX - spots[i].x) <= 1 &&
+                   std::abs(place->locationY - spots[i].y) <= 1;
+        });
+        const bool isSeat =
+            std::ranges::any_of(BenchesOf(channel), [&](const Bench& bench) { return bench.spot == i; });
+        if (!isTaken && !isSeat) free.push_back(i);
+    }
+    return free.empty() ? company.Draw(spots.size()) : free[company.Draw(free.size())];
 }
 
 void Crowd::Enter(Company& company, Channels::Channel& channel, const Text& playerId, size_t spot) {
@@ -133,9 +149,13 @@ void Crowd::DoSomething(Company& company, Channels::Channel& channel, size_t ind
     const size_t choice = company.Draw(100);
     person.freeAt = now + company.DrawTime(4, 12);
     if (choice < 70) {
-        Walk(company, channel, person, company.Draw(SpotsOf(channel).size()));
+        Walk(company, channel, person, DrawFreeSpot(company, channel));
     } else if (choice < 86) {
-        const std::vector<Bench>& benches = BenchesOf(channel);
+        std::vector<Bench> benches = BenchesOf(channel);
+        std::erase_if(benches, [&](const Bench& bench) {
+            return channel.seats.Contains(bench.seat) ||
+                   std::ranges::any_of(company.people, [&](const Person& other) { return other.seat == bench.seat; });
+        });
         if (benches.empty()) return;
         const Bench& bench = benches[company.Draw(benches.size())];
         Walk(company, channel, person, bench.spot);

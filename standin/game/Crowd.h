@@ -50,6 +50,7 @@ private:
 
     bool IsVisited(const Channels::Channel& channel) const;
     void ChooseCompany(Visit& visit, const Channels::Channel& channel, Company& company);
+    size_t DrawFreeSpot(Company& company, const Channels::Channel& channel);
     void Enter(Company& company, Channels::Channel& channel, const Text& playerId, size_t spot);
     Dict<Text, Value> DescribeLook(const Person& person, const UserProfile& profile) const;
     void DoSomething(Company& company, Channels::Channel& channel, size_t index);

@@ -67,6 +67,9 @@ TEST_F(CrowdTest, TheyLiveWhileSomebodyIsThere) {
     EXPECT_GT(countWalks(), 9);
     EXPECT_FALSE(channel.seats.empty());
     EXPECT_GT(channel.lastLine, 4);
+    std::map<std::pair<int32_t, int32_t>, int> crowds;
+    for (const auto& [playerId, member] : channel.members)
+        EXPECT_LE((++crowds[{member.location->locationX, member.location->locationY}]), 2) << "as on a bench";
     SendMessage2Req line;
     line.channelId = joined.channelId;
     line.type = "Message";
