@@ -285,6 +285,14 @@ void Handle(const InputEvent& event) {
     }
 }
 
+// What the mouse rests on may scroll away or be covered.
+void LookUnderMouse() {
+    TouchPoint& mouse = *Here().mouse;
+    if (!mouse.over || !Here().touches.empty()) return;
+    Node* under = Touch::HitTest(mouse.position);
+    ChangeOver(mouse, under ? under : Here().fallThrough.Get());
+}
+
 void FindLongPresses() {
     for (const auto& touch : std::vector(Here().touches)) {
         if (touch->phase >= TouchPoint::Phase::Ended || touch->dragging || touch->longPressed) continue;
@@ -411,6 +419,7 @@ void Touch::Run() {
         Handle(events[i]);
     }
     FindLongPresses();
+    LookUnderMouse();
     for (const auto& touch : here.touches) touch->delta = touch->position - touch->frameStart;
 }
 

@@ -78,18 +78,22 @@ void VtUICharOuterPosBalloon::SetActive(bool flag) {
         SetProfileIcon(currentUrl, targetHandler->DisplayType);
 }
 
-// Of the pointers at one edge, the earlier ones keep their places, and the others stand beside them.
-float VtUICharOuterPosBalloon::FindRoom(float place, float least, float most) const {
-    const bool isAtSide = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT;
-    const float width = isAtSide ? 0.07f : 0.125f;  // of the screen
+// Of the pointers that would cover one another, at one edge or around a corner, the earlier ones keep their places, and
+// the others stand beside them.
+float VtUICharOuterPosBalloon::FindRoom(float place, float edge, float least, float most) {
+    constexpr glm::vec2 size(0.125f, 0.07f), fromTip(0.08f, 0.045f);  // of a pointer, as parts of the screen
+    const int along = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT ? 1 : 0, across = 1 - along;
     place = std::clamp(place, least, most);
-    const float step = place + width > most ? -width : width;
+    middle[across] = edge < 0.5f ? edge + fromTip[across] : edge - fromTip[across];
+    const float step = place + size[along] > most ? -size[along] : size[along];
     for (const Ref<VtUICharOuterPosBalloon>& other : all) {
         if (other == this) break;
-        if (!other || !other->GetNode().IsActiveInScene() || other->outerSide != outerSide) continue;
-        if (std::abs(other->placeAtEdge - place) < width) place = other->placeAtEdge + step;
+        if (!other || !other->GetNode().IsActiveInScene()) continue;
+        middle[along] = place;
+        const glm::vec2 apart = glm::abs(other->middle - middle);
+        if (apart.x < size.x && apart.y < size.y) place = other->middle[along] + step;
     }
-    return std::clamp(place, least, most);
+    return middle[along] = std::clamp(place, least, most);
 }
 
 // The lowest place: above the main menu, and in a shared field above the chat, unless that covers the screen.
@@ -142,14 +146,14 @@ void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide sid
             degrees = side == OuterSide::TOP ? 0 : 180;
             place.y = side == OuterSide::TOP ? top : bottom;
             constexpr float halfWidth = 0.0625f;  // of a pointer, as a part of the screen
-            place.x = placeAtEdge = FindRoom(place.x, std::max(corner.x, halfWidth), 1 - halfWidth);
+            place.x = FindRoom(place.x, place.y, std::max(corner.x, halfWidth), 1 - halfWidth);
         } else {
             const bool isAbove = place.y > 1.1f, isBelow = place.y < -0.1f, isLeft = side == OuterSide::LEFT;
             degrees = (isAbove ? 45.f : isBelow ? 135.f : 90.f) * (isLeft ? -1.f : 1.f);
             place.x = isLeft ? 0 : 1;
             place.y = isAbove ? corner.y : isBelow ? bottom : place.y;
             const glm::vec2 stretch = FindStretch(*camera, place.y, bottom, corner.y);
-            place.y = placeAtEdge = FindRoom(place.y, stretch.x, stretch.y);
+            place.y = FindRoom(place.y, place.x, stretch.x, stretch.y);
         }
         GetNode().SetPosition(VtCamera::FieldPos_To_UIPos(camera->ViewportToWorld(place), true));
     }

@@ -37,14 +37,14 @@ public:
 
 private:
     void OnCreated() override;
-    float FindRoom(float place, float least, float most) const;
+    float FindRoom(float place, float edge, float least, float most);
     glm::vec2 FindCorner(const Camera& camera, float top) const;
     float FindBottom(const Camera& camera) const;
     glm::vec2 FindStretch(const Camera& camera, float place, float bottom, float top) const;
     std::optional<Color> GetPlayerColor(VtObjectHandler::eDisplay displayType) const;
 
     static inline std::vector<Ref<VtUICharOuterPosBalloon>> all;  // in the order in which they were made
-    float placeAtEdge = 0;                                        // as a part of the screen
+    glm::vec2 middle{-1};                                         // of the pointer, as parts of the screen
     float shownDegrees = 0;
     std::string currentUrl;
     int32_t currentNpcId = 0;

@@ -192,6 +192,11 @@ TEST_F(TouchTest, TheMouseHoversAndLeaves) {
     EXPECT_EQ(Heard(), "a.in a.out b.in b.press b.release b.click b.out ");
     player.Tap(a->GetNode());  // a finger is gone when it is lifted
     EXPECT_EQ(Heard(), "a.in a.press a.release a.click a.out ");
+    mouse.MoveTo(a->GetNode());
+    a->GetNode().SetLocalPosition({100, 500, 0});  // it leaves a mouse that rests
+    Step();
+    Step();
+    EXPECT_EQ(Heard(), "a.in a.out ");
 }
 
 TEST_F(TouchTest, ListenersHearEverythingAndMayDoAnything) {

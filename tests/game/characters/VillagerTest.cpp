@@ -248,6 +248,23 @@ TEST_F(VillagerTest, PointersToTheUpperLeftStandBelowTheIconsAndOneAnother) {
     EXPECT_LT(heightOf(guest->objHandler()), heightOf(Avatar()) - width);
 }
 
+TEST_F(VillagerTest, PointersBesideACornerStandClearOfOneAnother) {
+    const Ref<VtNPCAICtrl> guest = Summon();
+    Play("wait 2");  // the camera comes to rest
+    const auto move = [](const VtObjectHandler& who, glm::vec2 place) {
+        who.GetNode().SetPosition({glm::vec2(VtCamera::FieldCamera->ViewportToWorld({place, 0})), 0});
+    };
+    move(Avatar(), {0.93f, 1.15f});
+    move(guest->objHandler(), {1.15f, 0.83f});
+    Play("wait 0.1");
+    const auto middleOf = [](const VtObjectHandler& who) {
+        return glm::vec2(who.OuterBallon->GetNode().Find("Pointer")->GetPosition());
+    };
+    const Node& pointer = Avatar().OuterBallon->GetNode();
+    const float width = glm::distance(pointer.ToWorld({84, 0, 0}), pointer.GetPosition());
+    EXPECT_GT(glm::distance(middleOf(Avatar()), middleOf(guest->objHandler())), width);
+}
+
 TEST_F(VillagerTest, TheInvitedGuestReportsItsLeavingOnce) {
     for (const bool isSentAway : {false, true}) {
         int calls = 0;
