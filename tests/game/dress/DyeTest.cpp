@@ -76,9 +76,11 @@ TEST_F(DyeTest, TryingChangesNothingOfThePlayer) {
     for (int second = 0; second < 5; ++second, game.Wait(1)) seen.insert(Tried(dress));
     EXPECT_THAT(seen, ElementsAre("113/120", "117/120", "118/120", "120/120"));
     EXPECT_THAT(Differences(), IsEmpty());
-    Screen().SetDyeItem(nullptr);
-    game.Wait(2);
-    EXPECT_EQ(Tried(dress), "115/120");
+    for (const int32_t unfit : {0, hairDye}) {
+        Screen().SetDyeItem(Dye(unfit));
+        game.Wait(2);
+        EXPECT_EQ(Tried(dress), "115/120");
+    }
 }
 
 TEST_F(DyeTest, OnlyWhatFitsIsOffered) {

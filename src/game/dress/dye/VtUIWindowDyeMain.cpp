@@ -282,7 +282,7 @@ void VtUIWindowDyeMain::UpdateSlots() {
 void VtUIWindowDyeMain::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (ItemSlotLayout) KeepRowsFitting(*ItemSlotLayout);
-    if (VtUIMode::WindowDyeReady().IsShown() || !IsShowState() || CDDye::Get()->IsTargetItemNull()) return;
+    if (VtUIMode::WindowDyeReady().IsShown() || !IsShowState() || !CDDye::Get()->IsColorPartIVisible()) return;
     if (const std::optional<int32_t> colorId = colors.Step(ChangeTime)) SetDyeSkinColorID(*colorId);
 }
 
