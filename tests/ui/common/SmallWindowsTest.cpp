@@ -79,7 +79,7 @@ TEST_F(SmallWindowsTest, AToastGoesByItself) {
     VtUIWindow* toast = common->m_Global_Notify_Window_Prefab.GetWindow(nullptr);
     EXPECT_EQ(toast->GetBelow<Label>()->GetText(), "3 coins");
     VtString::Notice("Next");
-    Run(30);  // its time has begun anew
+    Run(45);  // its time has begun anew
     EXPECT_TRUE(isShown());
     EXPECT_EQ(toast->GetBelow<Label>()->GetText(), "Next");
     Run(20);
