@@ -57,6 +57,12 @@ int32_t PointsOf(int64_t avatarId) {
     return points;
 }
 
+// Above its button.
+void ShowTip(Node* button, const std::string& text) {
+    if (VtUIWindowTooltipString* tooltip = button ? VtUIMode::WindowTooltipString().Get() : nullptr)
+        tooltip->ShowTooltip(text, *button, Pivot::Top, true, false);
+}
+
 }  // namespace
 
 CDExpedition& VtUIWindowVoyageMain::Expedition() const { return *CDVoyage::Get(); }
@@ -194,18 +200,15 @@ void VtUIWindowVoyageMain::OnButton_Badge_View() {
 void VtUIWindowVoyageMain::OnButton_Avatars() { VtUIWindowVoyageTooltip::GoToAvatars(); }
 
 void VtUIWindowVoyageMain::OnButton_PointTip_On() {
-    VtUIWindowTooltipString* tooltip = m_btnPointTip_Expand ? VtUIMode::WindowTooltipString().Get() : nullptr;
-    if (tooltip)
-        tooltip->ShowTooltip(VtString::Get(Ref_UIString::Dsc_Voyage_PointTip), *m_btnPointTip_Expand, Pivot::Top, true,
-                             false);
+    ShowTip(m_btnPointTip_Expand.Get(), VtString::Get(Ref_UIString::Dsc_Voyage_PointTip));
 }
 
 void VtUIWindowVoyageMain::OnButton_BuffTip_On() {
     const Row<DBC_VoySeasonInfo> season = DBC_VoySeasonInfo::GetData(CDVoyage::Get()->seasonId(), false);
-    VtUIWindowVoyageTooltipBuff* tooltip = m_btnBuffInfo_Expand ? VtUIMode::WindowVoyageTooltipBuff().Get() : nullptr;
-    if (!season || !tooltip) return;
-    std::vector<Text> names;
+    if (!season) return;
+    std::string names;
     for (const int32_t itemId : season->SpecialClothesListArray)
-        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false)) names.push_back(item->GetName());
-    tooltip->ShowTooltipInfo(*m_btnBuffInfo_Expand, names);
+        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false))
+            names += (names.empty() ? "" : "\n") + item->GetName();
+    ShowTip(m_btnBuffInfo_Expand.Get(), names.empty() ? VtString::Get(Ref_UIString::Dsc_Voyage_NoBuff) : names);
 }
