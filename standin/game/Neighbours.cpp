@@ -374,7 +374,10 @@ std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now) {
 }
 
 std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId) {
-    if (std::optional<UserProfile> madeUp = FindMadeUpProfile(playerId, visit.now)) return madeUp;
+    if (std::optional<UserProfile> madeUp = FindMadeUpProfile(playerId, visit.now)) {
+        if (visit.server.channels.IsAnywhere(playerId)) madeUp->lastLoginTime = visit.now.ToUnixMilliseconds();
+        return madeUp;
+    }
     const auto found = visit.players.All().find(playerId);
     if (found == visit.players.All().end() || !found->second.info || !found->second.info->profile) return std::nullopt;
     UserProfile profile = *found->second.info->profile;
