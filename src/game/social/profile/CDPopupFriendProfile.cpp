@@ -7,13 +7,10 @@
 #include "generated/net/player.h"
 #include "ui/widgets/VtUtilForeignText.h"
 
-DESCRIBE(CDPopupFriendProfile, Context, OBSERVED(NickName), OBSERVED(Title), OBSERVED(TodayMessage),
+DESCRIBE(CDPopupFriendProfile, CDProfilePhotos, OBSERVED(NickName), OBSERVED(Title), OBSERVED(TodayMessage),
          OBSERVED(UserLevel), OBSERVED(IsFavorite), OBSERVED(IsFriend), OBSERVED(IsBlock), OBSERVED(Gender),
-         OBSERVED(Age), OBSERVED(IsProfileUrl), OBSERVED(IsProfile2Url), OBSERVED(IsProfile3Url),
-         OBSERVED(IsProfile4Url), OBSERVED(IsProfile5Url), OBSERVED(IsMainProfileUrl), OBSERVED(IsMainProfile2Url),
-         OBSERVED(IsMainProfile3Url), OBSERVED(IsMainProfile4Url), OBSERVED(IsMainProfile5Url), OBSERVED(Followers),
-         OBSERVED(Following), OBSERVED(TodayVisited), OBSERVED(IsFriendHome), OBSERVED(IsLatelyVisit),
-         OBSERVED(IsEquipPet))
+         OBSERVED(Age), OBSERVED(Followers), OBSERVED(Following), OBSERVED(TodayVisited), OBSERVED(IsFriendHome),
+         OBSERVED(IsLatelyVisit), OBSERVED(IsEquipPet))
 
 void CDPopupFriendProfile::SetNimboFriendProfile(const NimboFriendInfo& friendInfo, int32_t todayVisitCount) {
     const UserProfile* profile = friendInfo.profile.Get();
@@ -74,13 +71,8 @@ void CDPopupFriendProfile::SetAgeOf(bool isShown, Date birthday) {
 }
 
 void CDPopupFriendProfile::SetPhotos(const std::array<Text, 5>& photos, const std::function<bool(size_t)>& isMain) {
-    const std::array others = {&IsProfileUrlProperty, &IsProfile2UrlProperty, &IsProfile3UrlProperty,
-                               &IsProfile4UrlProperty, &IsProfile5UrlProperty};
-    const std::array mains = {&IsMainProfileUrlProperty, &IsMainProfile2UrlProperty, &IsMainProfile3UrlProperty,
-                              &IsMainProfile4UrlProperty, &IsMainProfile5UrlProperty};
     for (size_t i = 0; i < photos.size(); ++i) {
         const bool isThere = !photos[i].empty();
-        mains[i]->Set(isThere && isMain(i));
-        others[i]->Set(isThere && !isMain(i));
+        SetPhoto(i, isThere, isThere && isMain(i));
     }
 }

@@ -2,13 +2,13 @@
 #pragma once
 
 #include "engine/base/Date.h"
-#include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
+#include "game/social/profile/CDProfilePhotos.h"
 
 class NimboFriendInfo;
 struct VtFriendInfo;
 
-class CDPopupFriendProfile final : public Context, public SharedContext<CDPopupFriendProfile> {
+class CDPopupFriendProfile final : public CDProfilePhotos, public SharedContext<CDPopupFriendProfile> {
     CLASS_TYPE(CDPopupFriendProfile)
 
 public:
@@ -29,18 +29,6 @@ public:
     OBSERVABLE(bool, IsBlock, false)   // the player blocks them
     OBSERVABLE(int32_t, Gender, 0)     // 1 male, 2 female
     OBSERVABLE(Text, Age, "")          // "?" for a hidden birthday
-
-    // The photos other than the main one, and which one is the main one.
-    OBSERVABLE(bool, IsProfileUrl, false)
-    OBSERVABLE(bool, IsProfile2Url, false)
-    OBSERVABLE(bool, IsProfile3Url, false)
-    OBSERVABLE(bool, IsProfile4Url, false)
-    OBSERVABLE(bool, IsProfile5Url, false)
-    OBSERVABLE(bool, IsMainProfileUrl, false)
-    OBSERVABLE(bool, IsMainProfile2Url, false)
-    OBSERVABLE(bool, IsMainProfile3Url, false)
-    OBSERVABLE(bool, IsMainProfile4Url, false)
-    OBSERVABLE(bool, IsMainProfile5Url, false)
 
     OBSERVABLE(int32_t, Followers, 0)
     OBSERVABLE(int32_t, Following, 0)

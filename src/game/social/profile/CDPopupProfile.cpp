@@ -10,14 +10,11 @@
 #include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(CDPopupProfile, Context, OBSERVED(ProfileTitle), OBSERVED(MainProfileUrlIdx), OBSERVED(IsProfileUrl),
-         OBSERVED(IsProfile2Url), OBSERVED(IsProfile3Url), OBSERVED(IsProfile4Url), OBSERVED(IsProfile5Url),
-         OBSERVED(IsMainProfileUrl), OBSERVED(IsMainProfile2Url), OBSERVED(IsMainProfile3Url),
-         OBSERVED(IsMainProfile4Url), OBSERVED(IsMainProfile5Url), OBSERVED(IsGuildProfile6Url),
-         OBSERVED(CurrentSlotIdx), OBSERVED(IsShowPreviewButton), OBSERVED(IsEmptySlot), OBSERVED(IsEnableGuildButton),
-         OBSERVED(IsEnableMainProfileButton), OBSERVED(IsEnableMoveLeftButton), OBSERVED(IsEnableMoveRightButton),
-         OBSERVED(IsShowOrrinShareBadge), OBSERVED(IsGetDailyBadgeShareReward), OBSERVED(BadgeOrrinShareRewardAmount),
-         OBSERVED(BadgeOrrinShareIconAtlas), OBSERVED(BadgeOrrinShareIconId))
+DESCRIBE(CDPopupProfile, CDProfilePhotos, OBSERVED(ProfileTitle), OBSERVED(MainProfileUrlIdx),
+         OBSERVED(IsGuildProfile6Url), OBSERVED(CurrentSlotIdx), OBSERVED(IsShowPreviewButton), OBSERVED(IsEmptySlot),
+         OBSERVED(IsEnableGuildButton), OBSERVED(IsEnableMainProfileButton), OBSERVED(IsEnableMoveLeftButton),
+         OBSERVED(IsEnableMoveRightButton), OBSERVED(IsShowOrrinShareBadge), OBSERVED(IsGetDailyBadgeShareReward),
+         OBSERVED(BadgeOrrinShareRewardAmount), OBSERVED(BadgeOrrinShareIconAtlas), OBSERVED(BadgeOrrinShareIconId))
 
 namespace {
 
@@ -55,16 +52,8 @@ void CDPopupProfile::SetMainProfileUrl(int32_t idx) {
 }
 
 void CDPopupProfile::SetProfileEnable() {
-    const std::array others = {&IsProfileUrlProperty, &IsProfile2UrlProperty, &IsProfile3UrlProperty,
-                               &IsProfile4UrlProperty, &IsProfile5UrlProperty};
-    const std::array mains = {&IsMainProfileUrlProperty, &IsMainProfile2UrlProperty, &IsMainProfile3UrlProperty,
-                              &IsMainProfile4UrlProperty, &IsMainProfile5UrlProperty};
     const Photos photos = GetMyPhotos();
-    for (size_t i = 0; i < photos.size(); ++i) {
-        const bool isMain = MainProfileUrlIdx() == int32_t(i) + 1;
-        mains[i]->Set(isMain);
-        others[i]->Set(!photos[i].empty() && !isMain);
-    }
+    for (size_t i = 0; i < photos.size(); ++i) SetPhoto(i, !photos[i].empty(), MainProfileUrlIdx() == int32_t(i) + 1);
     SetIsGuildProfile6Url(!CDGuildOffince::Get()->GuildMarkURL().empty() && MainProfileUrlIdx() != GuildMarkSlot);
 }
 

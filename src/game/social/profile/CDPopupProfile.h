@@ -2,17 +2,17 @@
 // player's photos, 6 is the guild's mark. It also keeps the day's rewards for sharing.
 #pragma once
 
-#include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
+#include "game/social/profile/CDProfilePhotos.h"
 #include "generated/enums/Type_AtlasType.h"
 
 struct UserProfile;
 
-class CDPopupProfile final : public Context, public SharedContext<CDPopupProfile> {
+class CDPopupProfile final : public CDProfilePhotos, public SharedContext<CDPopupProfile> {
     CLASS_TYPE(CDPopupProfile)
 
 public:
-    static constexpr int32_t PhotoCount = 5, GuildMarkSlot = 6;
+    static constexpr int32_t GuildMarkSlot = 6;
 
     // Takes the title and the main photo from the player's profile.
     void SetProfilePopup();
@@ -22,16 +22,6 @@ public:
     void SetMainProfileUrl(int32_t idx);
     // Which slots have a picture, and which is the main one. Call it after a picture has changed.
     void SetProfileEnable();
-    OBSERVABLE(bool, IsProfileUrl, false)  // a photo other than the main one
-    OBSERVABLE(bool, IsProfile2Url, false)
-    OBSERVABLE(bool, IsProfile3Url, false)
-    OBSERVABLE(bool, IsProfile4Url, false)
-    OBSERVABLE(bool, IsProfile5Url, false)
-    OBSERVABLE(bool, IsMainProfileUrl, false)
-    OBSERVABLE(bool, IsMainProfile2Url, false)
-    OBSERVABLE(bool, IsMainProfile3Url, false)
-    OBSERVABLE(bool, IsMainProfile4Url, false)
-    OBSERVABLE(bool, IsMainProfile5Url, false)
     OBSERVABLE(bool, IsGuildProfile6Url, false)
 
     // The slot that the photo preview shows. Another one goes there with its buttons.

@@ -1,0 +1,25 @@
+// Which of a player's photos there are, and which is the main one: what the contexts of both profile popups say.
+#pragma once
+
+#include "engine/bind/Context.h"
+
+class CDProfilePhotos : public Context {
+    CLASS_TYPE(CDProfilePhotos)
+
+public:
+    static constexpr int32_t PhotoCount = 5;
+
+    OBSERVABLE(bool, IsProfileUrl, false)  // a photo other than the main one
+    OBSERVABLE(bool, IsProfile2Url, false)
+    OBSERVABLE(bool, IsProfile3Url, false)
+    OBSERVABLE(bool, IsProfile4Url, false)
+    OBSERVABLE(bool, IsProfile5Url, false)
+    OBSERVABLE(bool, IsMainProfileUrl, false)
+    OBSERVABLE(bool, IsMainProfile2Url, false)
+    OBSERVABLE(bool, IsMainProfile3Url, false)
+    OBSERVABLE(bool, IsMainProfile4Url, false)
+    OBSERVABLE(bool, IsMainProfile5Url, false)
+
+protected:
+    void SetPhoto(size_t index, bool isThere, bool isMain);
+};
