@@ -20,6 +20,7 @@
 #include "script/TutorialGuides.h"
 #include "script/Wanderer.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Rules.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
@@ -83,6 +84,38 @@ std::vector<std::string> ListLocks() {
     return locks;
 }
 
+// What the step `line` says: "0.4 jitter 0.2 rate 30".
+Line::Terms ReadTerms(std::span<const std::string> words) {
+    Line::Terms terms{.roundTrip = ScriptWords::ToAmount(words[0])};
+    for (size_t i = 1; i < words.size(); i += 2) {
+        double* member = words[i] == "jitter" ? &terms.jitter : words[i] == "rate" ? &terms.rate : nullptr;
+        if (!member || i + 1 == words.size()) throw ScriptFailure("expected: jitter SECONDS or rate KILOBYTES");
+        *member = ScriptWords::ToAmount(words[i + 1]);
+    }
+    return terms;
+}
+
+// The same for "cut 2 BuyGoods down". None when the words begin otherwise.
+std::optional<Line::Mishap> ReadMishap(std::span<const std::string> words) {
+    static const std::map<std::string_view, Line::Mishap::Kind> kinds{
+        {"stall", Line::Mishap::Stall}, {"cut", Line::Mishap::Cut}, {"dead", Line::Mishap::Dead}};
+    const auto kind = kinds.find(words[0]);
+    if (kind == kinds.end()) return std::nullopt;
+    Line::Mishap mishap{.kind = kind->second};
+    words = words.subspan(1);
+    if (words.size() % 2 == 1) {
+        mishap.seconds = ScriptWords::ToAmount(words[0]);
+        words = words.subspan(1);
+    }
+    if (words.empty()) return mishap;
+    const std::string* address = Rules::FindAddress(words[0]);
+    if (!address) throw ScriptFailure("there is no request " + words[0]);
+    if (words.size() > 2 || (words[1] != "up" && words[1] != "down")) throw ScriptFailure("expected: REQUEST up|down");
+    mishap.address = *address;
+    mishap.way = words[1] == "up" ? Line::Way::Up : Line::Way::Down;
+    return mishap;
+}
+
 }  // namespace
 
 struct ScriptPlayer::StepKind {
@@ -119,7 +152,8 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"screen", "WIDTHxHEIGHT", 1, 1, &ScriptPlayer::SetScreen, false},
     {"compare", "", 0, 0, &ScriptPlayer::Compare},
     {"fail", "CODE|silent|drop|empty", 1, 1, &ScriptPlayer::Fail, false},
-    {"lag", "SECONDS", 1, 1, &ScriptPlayer::Lag, false},
+    {"line", "good|SECONDS [jitter SECONDS] [rate KILOBYTES]|stall|cut|dead [SECONDS] [REQUEST up|down]", 1, 5,
+     &ScriptPlayer::ChangeLine, false},
     {"neighbour", "[!]NAME REQUEST [{JSON}]", 2, 3, &ScriptPlayer::Neighbour},
     {"photo", "FILE|none", 1, 1, &ScriptPlayer::Photo, false},
     {"follow", "[TARGET]", 0, 1, &ScriptPlayer::Follow},
@@ -409,7 +443,13 @@ void ScriptPlayer::Fail(Words words) {
     game.SpoilNextRequest({.refuse = Ref_CmdResult(named ? *named : ScriptWords::ToInt(words[0]))});
 }
 
-void ScriptPlayer::Lag(Words words) { game.World().game.lag = ScriptWords::ToAmount(words[0]); }
+void ScriptPlayer::ChangeLine(Words words) {
+    if (words[0] == "good") return game.ChangeLine(&Line::Mend);
+    const std::optional<Line::Mishap> mishap = ReadMishap(words);
+    if (mishap) return game.ChangeLine([mishap](Line& line) { line.Befall(*mishap); });
+    const Line::Terms terms = ReadTerms(words);
+    game.ChangeLine([terms](Line& line) { line.terms = terms; });
+}
 
 void ScriptPlayer::Neighbour(Words words) {
     const bool isForbidden = words[0].starts_with('!');

@@ -61,7 +61,7 @@ private:
     void SetScreen(Words words);
     void Compare(Words words);
     void Fail(Words words);
-    void Lag(Words words);
+    void ChangeLine(Words words);
     void Neighbour(Words words);
     void Photo(Words words);
     void Follow(Words words);

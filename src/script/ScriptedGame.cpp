@@ -11,6 +11,7 @@
 #include "engine/audio/Sound.h"
 #include "engine/base/Random.h"
 #include "engine/device/Files.h"
+#include "engine/device/Http.h"
 #include "engine/device/Preferences.h"
 #include "engine/gfx/DeferredPictures.h"
 #include "engine/gfx/Drawing.h"
@@ -85,10 +86,13 @@ ScriptedGame::ScriptedGame(std::string given, uint16_t serverPort)
     device.sdkLevel = 0;  // asks for no permissions
     ChoosePhoto("photo_garden.png");
     world.emplace(folder + "/servers", CONTENT_PACKS);
-    if (serverPort != 0)
-        world->JoinServer(serverPort);
-    else
+    if (!isInRealTime) {
         world->game.BypassNetwork();
+    } else {
+        HttpRequest::isConcurrent = true;
+        proxy.emplace(serverPort);
+        world->JoinServer(proxy->Port());
+    }
 }
 
 ScriptedGame::~ScriptedGame() {
@@ -98,6 +102,7 @@ ScriptedGame::~ScriptedGame() {
     Drawing::SetOnDemand(false);
     DeferredPictures::SetEnabled(false);
     Workers::SetSynchronous(false);
+    HttpRequest::isConcurrent = false;
     Clock::Manual::End();
     Files::PretendFreeSpace(std::nullopt);
     VtKeyGenerator::noteFile.clear();
@@ -172,6 +177,7 @@ void ScriptedGame::StayAway(double seconds) {
     Close();
     Clock::Manual::MoveUtc(int64_t(seconds * Clock::TicksPerSecond));
     Clock::Manual::MoveRealTime(seconds);
+    if (!proxy) world->game.line.Pass(seconds);
 }
 
 void ScriptedGame::Wait(double seconds) {
@@ -216,6 +222,7 @@ void ScriptedGame::Pause(double seconds) {
     Preferences::Flush();
     Clock::Manual::MoveUtc(int64_t(seconds * Clock::TicksPerSecond));
     Clock::Manual::MoveRealTime(seconds);
+    if (!proxy) world->game.line.Pass(seconds);
     Engine::Pause(false);
 }
 
@@ -233,6 +240,13 @@ bool ScriptedGame::IsAtRest() {
     if (CameraCtrl::instance && CameraCtrl::instance->IsMoving()) return false;
     const VtUIGlobalCommon& common = *VtUIGlobalCommon::Get();
     return !common.IsAnyGlobalInputLock() && !common.IsLoadingMode() && !VtNetwork::IsRequesting();
+}
+
+void ScriptedGame::ChangeLine(std::function<void(Line&)> change) {
+    if (proxy)
+        proxy->Change(std::move(change));
+    else
+        change(world->game.line);
 }
 
 bool ScriptedGame::ChoosePhoto(const std::string& name) {

@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "script/ScriptWords.h"
 #include "standin/platform/StandInDevice.h"
+#include "standin/web/LineProxy.h"
 #include "standin/world/LocalWorld.h"
 
 class VtUIMessageBox;
@@ -58,6 +59,9 @@ public:
     // The message box that is waiting for an answer, or null.
     static VtUIMessageBox* GetTopBox();
 
+    // Changes the line to the servers, real or not.
+    void ChangeLine(std::function<void(Line&)> change);
+
     // What the player takes or chooses from the device from now on: a file, or a picture of the image server by its
     // name. "none" is a player who closes the chooser. False if there is no such file.
     bool ChoosePhoto(const std::string& name);
@@ -81,6 +85,7 @@ private:
 
     const bool isTemporary, isInRealTime;
     const std::string folder;
+    std::optional<LineProxy> proxy;  // to a shared server
     std::optional<LocalWorld> world;
     std::unique_ptr<Window> window;
     bool isLaunched = false;

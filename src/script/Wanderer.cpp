@@ -36,7 +36,7 @@ constexpr int Absences[] = {5, 90, 90, 600, 600, 3600, 8 * 3600, 25 * 3600};
 constexpr const char* Zooms[] = {"0.5", "0.8", "1.3", "2"};
 constexpr const char* WaysOut[] = {"/Close", "/Cancel", "/Ground", "/Shade"};
 constexpr const char* WaysOn[] = {"/Ok", "/Use", "/Buy", "/Confirm", "/Start", "/Make", "/Save"};
-constexpr const char* Lags[] = {"0.2", "0.6", "1.5"};
+constexpr const char* SlowLines[] = {"0.2", "0.6 jitter 0.3", "1.5 rate 30"};
 constexpr const char* Moments[] = {"0", "0.1", "0.2", "0.4"};
 
 constexpr std::string_view Ground = "at:";  // stands for any open point of the field
@@ -83,7 +83,7 @@ void Wanderer::Wander(int steps) {
         const int length = std::min(steps, ShortestRound + int(Below(LongestRound - ShortestRound)));
         isRough = Below(3) == 0 && !game.SharesServer();
         isHasty = Below(3) == 0;
-        if (isHasty && !game.SharesServer()) play(Format("lag {0}", AnyOf(Lags)));
+        if (isHasty) play(Format("line {0}", AnyOf(SlowLines)));
         if (steps < total || IsAtHome()) SetOut();
         for (int i = 0; i < length; ++i) TakeStep();
         EndRound();
@@ -290,7 +290,7 @@ void Wanderer::ReturnHome() {
 void Wanderer::EndRound() {
     const StandInGameServer& server = game.World().game;
     if (server.IsNextSpoiled()) play("fail none");
-    if (isHasty) play("lag 0");
+    if (isHasty) play("line good");
     isRough = isHasty = false;
     do {
         ReturnHome();

@@ -71,15 +71,19 @@ public:
     // A rule returns the reply's data as text. Find looks one up by its address, or by the name of its request; null if
     // there is none.
     using Rule = std::function<std::string(Visit& visit, const std::string& request)>;
-    static const Rule* Find(const std::string& address);
+    static const Rule* Find(const std::string& request);
+    // The address of a request by its record's name, with or without "Req"; null if no rule answers it.
+    static const std::string* FindAddress(const std::string& name);
 
 private:
     static std::map<std::string, Rule>& All();
+    static std::map<std::string, std::string>& Addresses();
 
     template <class RES, class REQ>
     static void Add(RES (*answer)(Visit&, const REQ&)) {
         static_assert(std::is_same_v<RES, typename REQ::Reply>, "the schema names another reply for this request");
-        All()[REQ().GetUrl()] = All()[TypeOf<REQ>().name] = [answer](Visit& visit, const std::string& request) {
+        Addresses()[TypeOf<REQ>().name] = REQ().GetUrl();
+        All()[REQ().GetUrl()] = [answer](Visit& visit, const std::string& request) {
             std::optional<REQ> record = JsonMapper::ToObject<REQ>(request);
             Require(record.has_value());
             return JsonMapper::ToJson(answer(visit, *record));

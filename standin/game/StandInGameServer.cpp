@@ -115,8 +115,20 @@ std::map<std::string, Rules::Rule>& Rules::All() {
     return all;
 }
 
-const Rules::Rule* Rules::Find(const std::string& address) {
-    auto found = All().find(address);
+std::map<std::string, std::string>& Rules::Addresses() {
+    static std::map<std::string, std::string> addresses;
+    return addresses;
+}
+
+const std::string* Rules::FindAddress(const std::string& name) {
+    for (const char* end : {"", "Req"})
+        if (const auto found = Addresses().find(name + end); found != Addresses().end()) return &found->second;
+    return nullptr;
+}
+
+const Rules::Rule* Rules::Find(const std::string& request) {
+    const std::string* address = FindAddress(request);
+    auto found = All().find(address ? *address : request);
     return found == All().end() ? nullptr : &found->second;
 }
 
@@ -132,12 +144,7 @@ StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
     handlers.request = [this](const LocalRequest& request) { return images.Answer(request); };
     handlers.open = [this, onMain](const LocalHandlers::Socket& socket) { onMain([this, socket] { OnOpen(socket); }); };
     handlers.text = [this, onMain](const LocalHandlers::Socket& socket, const std::string& text) {
-        onMain([this, socket, text] {
-            if (lag > 0)
-                routines.Start(OnTextAfterLag(socket, text));
-            else
-                OnText(socket, text);
-        });
+        onMain([this, socket, text] { OnText(socket, text); });
     };
     handlers.close = [this, onMain](const LocalHandlers::Socket& socket) {
         onMain([this, socket] { OnClose(socket); });
@@ -275,12 +282,12 @@ void StandInGameServer::SendMails() {
 }
 
 void StandInGameServer::TakeCoupon(const std::string& playerId, const std::string& code, PzAnswer answer) {
-    routines.Start(TakeCouponAfterLag(playerId, code, std::move(answer)));
-}
-
-Routine StandInGameServer::TakeCouponAfterLag(std::string playerId, std::string code, PzAnswer answer) {
-    co_await RealSeconds(lag);
-    answer(RedeemCoupon(*this, playerId, code));
+    const auto platform = line.Connect([answer] { answer(PzResultCode::NetworkFailure); });
+    if (!platform) return answer(PzResultCode::NetworkFailure);
+    platform->Send(Line::Way::Up, code.size(), "", [=, this] {
+        const int32_t result = RedeemCoupon(*this, playerId, code);
+        platform->Send(Line::Way::Down, 1, "", [answer, result] { answer(result); });
+    });
 }
 
 // The player has read or deleted mails, or wants to use a coupon.
@@ -314,11 +321,6 @@ Routine StandInGameServer::LeaveChannelsLater(std::string playerId) {
     if (IsConnected(playerId)) co_return;
     channels.LeaveAll(playerId);
     Finish();
-}
-
-Routine StandInGameServer::OnTextAfterLag(LocalHandlers::Socket socket, std::string text) {
-    co_await RealSeconds(lag);
-    OnText(socket, text);
 }
 
 void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::string& text) {

@@ -20,6 +20,7 @@
 #include "standin/game/Posts.h"
 #include "standin/game/StandInImageServer.h"
 #include "standin/web/InProcessSockets.h"
+#include "standin/web/Line.h"
 #include "standin/web/LocalServer.h"
 
 enum class Ref_CmdResult : int32_t;
@@ -32,8 +33,10 @@ public:
 
     // Where the game finds it.
     std::string Address() const { return listener->WebSocketAddress() + "/game"; }
-    // From now on a game in this process reaches it without the network: each answer takes exactly two frames.
-    void BypassNetwork() { inProcess.emplace(*listener); }
+    // From now on a game in this process reaches it without the network: each answer takes exactly two frames, and what
+    // the line adds.
+    void BypassNetwork() { inProcess.emplace(*listener, line); }
+    Line line;
 
     PlayerFiles players;
     Posts posts;
@@ -43,8 +46,6 @@ public:
     // How far the server's clock is ahead of the device's.
     TimeSpan clockAhead{0};
     Date Now() const;
-    // How long each request takes to arrive, in seconds of the game's unscaled time.
-    double lag = 0;
     // What its operators announce in every player's notice bar. Each login shows it once.
     Text notice = "";
 
@@ -125,8 +126,6 @@ private:
     struct Host : RoutineHost {};
 
     void OnOpen(const LocalHandlers::Socket& socket);
-    Routine TakeCouponAfterLag(std::string playerId, std::string code, PzAnswer answer);
-    Routine OnTextAfterLag(LocalHandlers::Socket socket, std::string text);
     void OnText(const LocalHandlers::Socket& socket, const std::string& text);
     void OnClose(const LocalHandlers::Socket& socket);
 

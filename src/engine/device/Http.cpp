@@ -27,6 +27,7 @@ struct HttpRequest::Exchange {
     std::string error;
     int status = 0;
     std::string body;
+    std::shared_ptr<HttpRequest::Journey> journey;
 
     CURL* curl = nullptr;
     curl_slist* headers = nullptr;
@@ -284,8 +285,11 @@ HttpRequest HttpRequest::Send(const std::string& method, const std::string& url,
         request.exchange->done = true;
         return request;
     }
+    const size_t length = request.exchange->sent.size();
     WebThread::Get().Start(request.exchange);
-    if (Workers::IsSynchronous()) request.Wait();
+    if (!Workers::IsSynchronous() || isConcurrent) return request;
+    request.Wait();
+    if (travel) request.exchange->journey = travel(length, request.exchange->body.size(), options);
     return request;
 }
 
@@ -309,13 +313,30 @@ void HttpRequest::Release() {
     exchange.reset();
 }
 
-bool HttpRequest::IsDone() const { return !exchange || exchange->done; }
-
-void HttpRequest::Wait() const {
-    if (exchange) exchange->done.wait(false);
+bool HttpRequest::IsDone() const {
+    return !exchange || (exchange->done && (!exchange->journey || exchange->journey->IsOver()));
 }
 
-float HttpRequest::Progress() const { return exchange ? exchange->progress.load() : 0; }
-const std::string& HttpRequest::Error() const { return exchange && exchange->done ? exchange->error : none; }
-int HttpRequest::Status() const { return exchange && exchange->done ? exchange->status : 0; }
-const std::string& HttpRequest::Body() const { return exchange && exchange->done ? exchange->body : none; }
+// Whoever waits lets no time pass for a journey.
+void HttpRequest::Wait() const {
+    if (!exchange) return;
+    exchange->done.wait(false);
+    exchange->journey = nullptr;
+}
+
+float HttpRequest::Progress() const {
+    if (!exchange) return 0;
+    return exchange->journey ? exchange->journey->GetProgress() : exchange->progress.load();
+}
+
+bool HttpRequest::HasAnswer() const {
+    return exchange && IsDone() && (!exchange->journey || exchange->journey->GetError().empty());
+}
+
+const std::string& HttpRequest::Error() const {
+    if (HasAnswer()) return exchange->error;
+    return exchange && IsDone() ? exchange->journey->GetError() : none;
+}
+
+int HttpRequest::Status() const { return HasAnswer() ? exchange->status : 0; }
+const std::string& HttpRequest::Body() const { return HasAnswer() ? exchange->body : none; }

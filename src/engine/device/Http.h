@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <utility>
@@ -56,6 +57,23 @@ public:
 
     struct Exchange;
 
+    // Where workers are synchronous, the server's answer is there before the call that asks for it returns. A script
+    // may then let it take its time.
+    class Journey {
+    public:
+        virtual ~Journey() = default;
+        virtual bool IsOver() = 0;
+        virtual float GetProgress() const = 0;
+        virtual const std::string& GetError() const = 0;  // why the answer never comes
+    };
+    using Travel =
+        std::function<std::shared_ptr<Journey>(size_t sentBytes, size_t receivedBytes, const HttpOptions& options)>;
+    static inline Travel travel;
+    // For scripts in real time: requests run concurrently though workers are synchronous.
+    static inline bool isConcurrent = false;
+
 private:
+    bool HasAnswer() const;
+
     std::shared_ptr<Exchange> exchange;
 };

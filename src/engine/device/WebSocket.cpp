@@ -165,7 +165,7 @@ private:
 std::shared_ptr<WebSocket::Connection> MakeConnection(const std::string& text, WebSocketEvents events,
                                                       double answerSeconds) {
     if (WebSocket::connectOtherwise)
-        if (auto connection = WebSocket::connectOtherwise(text, events)) return connection;
+        if (auto connection = WebSocket::connectOtherwise(text, events, answerSeconds)) return connection;
     std::optional<Address> address = ParseAddress(text);
     if (!address) return std::make_shared<NoLink>(std::move(events));
     return std::make_shared<Link>(*address, std::move(events), answerSeconds);
@@ -173,8 +173,7 @@ std::shared_ptr<WebSocket::Connection> MakeConnection(const std::string& text, W
 
 }  // namespace
 
-std::function<std::shared_ptr<WebSocket::Connection>(const std::string& address, const WebSocketEvents& events)>
-    WebSocket::connectOtherwise;
+WebSocket::Connector WebSocket::connectOtherwise;
 
 WebSocket::WebSocket(const std::string& address, WebSocketEvents events, double answerSeconds)
     : connection(MakeConnection(address, std::move(events), answerSeconds)) {

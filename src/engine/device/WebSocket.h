@@ -40,8 +40,9 @@ public:
 
     class Connection;
     // Tried first for each new connection; returning null falls back to the network. For in-process servers.
-    static std::function<std::shared_ptr<Connection>(const std::string& address, const WebSocketEvents& events)>
-        connectOtherwise;
+    using Connector = std::function<std::shared_ptr<Connection>(const std::string& address,
+                                                                const WebSocketEvents& events, double answerSeconds)>;
+    static Connector connectOtherwise;
 
 private:
     std::shared_ptr<Connection> connection;

@@ -127,7 +127,7 @@ TEST_F(PerfumeTest, OneThatHasRunOutCantBeRemovedBeforeTheServerHasConfirmedIt) 
             wait 3
             tap Room_Hud_Top/Perfume/Slot1
             tap Perfume_Remove/Remove
-            lag 20
+            line stall 30
             until !UseItemRemove_Confirm
             expect Perfume_Remove/Time/Amount 0초)");
 }

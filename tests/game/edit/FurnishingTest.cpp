@@ -385,7 +385,7 @@ TEST_F(FurnishingTest, WhatALongPressTakesOffATableStandsThereAgainAfterAnUndo) 
 TEST_F(FurnishingTest, WhatIsMovedWhileAnotherRequestIsUnderWayIsSaved) {
     Start();
     const State before = RealState();
-    Play("lag 4");
+    Play("line 4");
     VtTask::Request(VtRequest::GetGuestBook_UnreadCount());
     Play("hurry tap Room_Hud_Menu/Decorate\nwait 1");
     Lift(First(item::Fence));
@@ -393,7 +393,7 @@ TEST_F(FurnishingTest, WhatIsMovedWhileAnotherRequestIsUnderWayIsSaved) {
     PutDown();
     EXPECT_SAME(RealState(), before);
     const State moved = WorkingState();
-    Play("lag 0\nwait 4");
+    Play("line good\nwait 4");
     Save();
     EXPECT_EQ(CountSaves(), 1);
     EXPECT_SAME(ServerState(), moved);

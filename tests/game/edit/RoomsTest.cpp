@@ -266,7 +266,7 @@ TEST_F(RoomsTest, ASwapCountsThoughTheRoomIsBeingEntered) {
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Rooms
             tap Buy_Room_Main/Swap
-            lag 1)");
+            line 1)");
     // Fingers can't do both, as a change of field locks the input.
     VtTask::Request(VtRequest::_Room_Visit(Room()->Field_UniqueKey));
     VtUIMode::WindowRoomSwap()->OnClick_RoomSwap();

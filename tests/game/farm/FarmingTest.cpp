@@ -150,7 +150,7 @@ constexpr char HarvestRow[] = R"(tap tile:20,20
 TEST_F(Farming, AnEmptyPlotOpensWhileSeedsWaitForTheirAnswer) {
     PutRow(Plot, 4);
     const int64_t other = Put(Plot, {24, 24});
-    Play("lag 3\ntap tile:20,20\nhurry drag Farming_Bottom_List/Card tile:20,20 tile:23,20\nhurry back");
+    Play("line 3\ntap tile:20,20\nhurry drag Farming_Bottom_List/Card tile:20,20 tile:23,20\nhurry back");
     ASSERT_EQ(FarmingSelectState(), eBatchState::End);
     VtUIMode::WindowFarmingBottomList()->ShowFarmSelectList(*Shown(other));
     Settle();
@@ -211,7 +211,7 @@ TEST_F(Farming, TheHudCountsUpOnceAndALevelsGemsWaitForTheirIcon) {
     const int64_t cash = hud.Cash->DisplayValue();
     std::vector<int64_t> shown;
     hud.LevelInfo->DisplayValueProperty.changed.Add([&] { shown.push_back(hud.LevelInfo->DisplayValue()); });
-    Play("lag 6");
+    Play("line stall 6");
     Play(HarvestRow);
     Play("until CHR_LevelUP_Result\nwait 8");
     EXPECT_GT(shown.size(), 3u);
@@ -356,7 +356,7 @@ TEST_F(Farming, WhatRipensBeforeTheOrderToFinishItArrivesCostsNothing) {
     const int64_t cash = Player().info->gameData->cashFree;
     Play("tap tile:20,20");
     Play(Format("skip {0}", int(FarmOf(pumpkins).RemainSeconds()) - 5));
-    Play(R"(lag 6
+    Play(R"(line stall 6
             tap Farming_Progress/Finish
             tap Cash_Pay_Ask/Ok
             wait 8)");
@@ -371,7 +371,7 @@ TEST_F(Farming, AnOrderToFinishCountsBeforeItIsAnswered) {
     Player().info->gameData->cashFree = 1;
     Player().info->gameData->cashPay = 0;
     PutInBag(SproutPotion, 3);
-    Play(R"(lag 6
+    Play(R"(line stall 6
             tap tile:20,20
             tap Farming_Progress/Finish
             hurry tap Cash_Pay_Ask/Ok
@@ -381,7 +381,6 @@ TEST_F(Farming, AnOrderToFinishCountsBeforeItIsAnswered) {
             tap Farming_Progress/Finish
             tap Cash_Pay_Ask/Ok
             tap NotEnough_Cash/Cancel
-            lag 0
             drag Ampoule_Bottom_List/Card tile:20,20 tile:21,20
             wait 6)");
     EXPECT_EQ(FarmOf(plots[0]).CurrentStatus(), Status::Complete);
@@ -396,7 +395,7 @@ TEST_F(Farming, AnOrderThatIsDoneBeforeItsPotionArrivesKeepsThePotionInTheBag) {
             drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card
             skip 590
             tap Mine_MultiSlot/Slot1/Content
-            lag 12
+            line stall 12
             drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card
             wait 12
             expect Mine_MultiSlot/Slot1/Done)");

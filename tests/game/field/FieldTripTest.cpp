@@ -137,10 +137,10 @@ TEST_F(FieldTrip, TheVillaComesWithTheCarThatDrivesThere) {
 }
 
 TEST_F(FieldTrip, TheVillaIsFurnishedOnTheFirstVisitThoughItsPurchaseDidNotTell) {
-    Play("lag 2");
+    Play("line 2");
     VtTask::Request(VtRequest::_MainField_Buy(DBC_ShopGoods::GetData(5000, true), DBC_FieldList::GetData(Villa, true)));
     game.Wait(3);  // the purchase is answered, and the request for the furniture on its way
-    Play("fail NIMBO_NOTEXISTDATA\nwait 3\nlag 0");
+    Play("fail NIMBO_NOTEXISTDATA\nwait 3\nline good");
     const auto villa = Home().GetFieldByFieldID(Villa);
     ASSERT_TRUE(villa && villa->FieldObjectDic().empty());
     Go(VtRequest::_Field_Visit(villa->Field_UniqueKey));
@@ -160,7 +160,7 @@ TEST_F(FieldTrip, TheVillaWaitsForTheLevelThatItAsksFor) {
 TEST_F(FieldTrip, TheFieldThatIsBeingLeftTakesNoTapsAndNoAnswers) {
     const int32_t villa = Own(Villa);
     Start();
-    Play("lag 2");
+    Play("line 2");
     VtUtil::AskToPay(Ref_PriceType::CASH, 1, [] { ADD_FAILURE() << "about a zone of the home"; });
     VtTask::Request(VtRequest::_Field_Visit(villa));
     game.Wait(1);

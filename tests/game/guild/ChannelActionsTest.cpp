@@ -75,7 +75,7 @@ TEST_F(ChannelActionsTest, ANewNameIsKnownThereAtOnce) {
 
 TEST_F(ChannelActionsTest, WhoeverWalksOnGivesTheSeatBack) {
     const int32_t seat = FindFreeSeat();
-    Play("lag 0.5");
+    Play("line 0.5");
     Seat(seat).DoAttach(&Avatar(), ePlayType::AutoSetting);
     Avatar().Move({26, 9});
     Settle();
@@ -89,7 +89,7 @@ TEST_F(ChannelActionsTest, ASeatThatIsRefusedLateDisturbsNobodyWhoHasGoneOn) {
     const int32_t taken = FindFreeSeat();
     Channel().seats.Set(std::to_string(taken), "somebody");  // who has been quicker
     const int32_t other = FindFreeSeat();
-    Play("lag 1");
+    Play("line 1");
     Seat(taken).DoAttach(&Avatar(), ePlayType::AutoSetting);
     Avatar().Move({26, 9});
     Settle();

@@ -115,7 +115,7 @@ TEST_F(GuildOfficeTest, EachLoginTellsTheMasterOfApplicants) {
 TEST_F(GuildOfficeTest, ASlowLineLoadsTheGuildOnce) {
     Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n until Guild_hud_main/Office");
     const long before = CountAsked<GetGuildInfoReq>();
-    Play("lag 2\n tap Guild_hud_main/Office\n until Guild_Office_Main/Guild/Name Hearthside\n wait 3");
+    Play("line 2\n tap Guild_hud_main/Office\n until Guild_Office_Main/Guild/Name Hearthside\n wait 3");
     EXPECT_EQ(CountAsked<GetGuildInfoReq>() - before, 1);
 }
 
@@ -385,7 +385,7 @@ TEST_F(GuildOfficeTest, WhoIsSentAwayAsTheLineBreaksDoesNotStayInTheHall) {
 
 TEST_F(GuildOfficeTest, WhoIsSentAwayDuringARequestReadsSoInsteadOfAnErrorCode) {
     StandInBorisHall();
-    Play("lag 1\n hurry tap Guild_hud_main/Ranking\n wait 0.5");
+    Play("line 1\n hurry tap Guild_hud_main/Ranking\n wait 0.5");
     BeSentAwayByBori();
     Play("until Banned_From_Guild/One\n tap Banned_From_Guild/One\n until Room_Hud_Menu/Menu");
 }

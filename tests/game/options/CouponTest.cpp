@@ -39,11 +39,13 @@ TEST_F(CouponTest, ACodeBringsOneLetterAlsoToAFullMailbox) {
 }
 
 TEST_F(CouponTest, ASlowLineTakesACodeOnceAndIsTold) {
-    Play("tap CouponPopup/Code\n type velmora\n lag 15\n hurry tap CouponPopup/Use\n hurry tap at:360,780\n wait 1");
+    Play(
+        "tap CouponPopup/Code\n type velmora\n line stall 15\n hurry tap CouponPopup/Use\n hurry tap at:360,780\n wait "
+        "1");
     ExpectSaid(Ref_FreeBundleString::Nimbo_Error_CouponInProgressing);
     Play("wait 10");
     ExpectSaid(Ref_FreeBundleString::Nimbo_Error_CouponInProgressingStatic);
-    Play("wait 10\n lag 0\n tap CouponPopup/Use");
+    Play("wait 10\n tap CouponPopup/Use");
     ExpectSaid(Ref_FreeBundleString::Nimbo_Error_Coupon_Used);
     EXPECT_EQ(CountLetters(), 1);
 }

@@ -43,7 +43,7 @@ TEST_F(MissionTest, QuickClaimsPayTheirOwnRewards) {
     Start();
     Complete();
     Play(R"(restart
-            lag 1
+            line 1
             tap Room_Hud_LeftTop/Missions
             hurry tap Daily_Mission_Main/Slot/Claim[1]
             hurry tap Daily_Mission_Main/Slot/Claim[2]
@@ -84,7 +84,7 @@ TEST_F(MissionTest, TheDaysRewardLeavesThePlayerWhereTheyHaveGoneMeanwhile) {
             tap Daily_Mission_Main/Slot/Claim
             tap Daily_Mission_Main/Slot/Claim
             tap Daily_Mission_Main/Slot/Claim
-            lag 5
+            line 4
             hurry tap Daily_Mission_Main/Day/Claim
             wait 0.3
             hurry tap Daily_Mission_Main/Close

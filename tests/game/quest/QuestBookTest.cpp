@@ -219,7 +219,7 @@ TEST_F(QuestBook, AStorysSceneBeginsWithoutTheAvatar) {
 TEST_F(QuestBook, AQuestIsReadOnceAndAfterItsScene) {
     Player().info->quests[1001].readState = UserQuest::UNREAD_STATE;
     Start();
-    Play(R"(lag 1
+    Play(R"(line 1
             tap Room_Hud_Quest/Story
             tap Room_Hud_Quest/Tap
             until Cut_Scene_main/Skip)");
@@ -295,12 +295,12 @@ TEST_F(QuestBook, AQuestThatCannotBeFinishedStaysOpen) {
 
 TEST_F(QuestBook, AFinishedQuestThatTheBookDoesNotKnowLeadsToANewLogin) {
     OpenFinishedStory();
-    Play(R"(lag 1
+    Play(R"(line 1
             hurry tap Quest_main/Finish)");
     Book().RemoveQuest(1001);
     const long logins = CountAsked<Login2Req>();
     Play(R"(until Back_To_Login/Ok
-            lag 0
+            line good
             tap Back_To_Login/Ok
             wait 3)");
     EXPECT_EQ(CountAsked<Login2Req>(), logins + 1);
@@ -328,7 +328,7 @@ TEST_F(QuestBook, AStoryCanBeFinishedInItsLastSecond) {
     ComeBackAndDoAll();
     Play(R"(tap Quest_Event/Close
             tap Room_Hud_LeftTop/Quests
-            lag 1
+            line 1
             hurry tap Quest_Retention/Finish)");
     Book().RemoveQuestRewardExtra(Book().RetentionQuestRewGroupId());  // as at the end
     Play("wait 3");

@@ -186,10 +186,10 @@ TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
 
 // Somebody else logs in on the device before the answer has come, or before the machine has shown it.
 TEST_F(Exchange, OnePlayersThingsNeverReachTheNext) {
-    const std::pair<const char*, Account> nextPlayers[] = {{"lag 5", Account::Rich}, {"lag 0", Account::Known}};
-    for (const auto& [lag, next] : nextPlayers) {
+    const std::pair<const char*, Account> nextPlayers[] = {{"line 3", Account::Rich}, {"line good", Account::Known}};
+    for (const auto& [line, next] : nextPlayers) {
         PutIn();
-        Play(std::string(lag) + R"(
+        Play(std::string(line) + R"(
                 tap ExchangeMachine_Main/Start
                 hurry tap ExchangeItem_Confirm/Ok
                 wait 1)");

@@ -288,11 +288,11 @@ TEST_F(Expeditions, TheSeasonsRecordLeavesTheWindowThatCoversTheExpeditionOpen) 
 TEST_F(Expeditions, ACrewStaysChosenWhileThePlayerGoesElsewhere) {
     Start();
     Play(R"(tap Room_Hud_Menu/Menu
-            lag 1
+            line 2
             hurry tap MenuTray/Voyage
             wait 1)");
     EXPECT_FALSE(VtUIMode::WindowVoyageMain()->m_nobody->IsActive()) << "the others are not known yet";
-    Play(R"(lag 0
+    Play(R"(line good
             until Voyage_main/Sailor
             tap Voyage_main/Sailor
             tap Voyage_Tooltip/Clothes

@@ -119,7 +119,7 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
 }
 
 TEST_F(GuestBookTest, AskingForNewsAfterAPauseLeavesTheScreenFree) {
-    Play("lag 1");
+    Play("line 1");
     Engine::Pause(true);
     game.Wait(2);
     Server().BreakConnections();
@@ -260,14 +260,14 @@ TEST_F(GuestBookTest, ABookShowsOnlyItsOwnEntries) {
     Start();
     for (int i = 0; i < 60; ++i) Sign(i % 2 ? kiko : nell, juniper, "J" + std::to_string(i));
     Sign(kiko, bori, "B");
-    Server().lag = 1;
+    Play("line 1");
     VtUIMode::Begin(eVtUIMode::Guestbook);
     Book().ChangeGuestBook(juniper);
     Settle();
     Book().ChangeGuestBook(bori);  // the pages of the other are still on their way
     Play("wait 6");
     EXPECT_THAT(Listed(), ElementsAre("B"));
-    Server().lag = 0;
+    Play("line good");
     Book().ChangeGuestBook(juniper);
     Play("wait 2");
     EXPECT_EQ(Listed().size(), 50u);

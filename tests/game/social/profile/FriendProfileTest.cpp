@@ -251,7 +251,7 @@ TEST_F(FriendProfile, ShowsTheLocalRecordInTheDeveloperMode) {
 }  // namespace
 
 TEST_F(FriendProfile, ThePlayersOwnPageShowsNoCountsBeforeItHasThem) {
-    Play(R"(lag 2
+    Play(R"(line 2
             hurry tap Room_Hud_Top/Level
             wait 1
             expect Profile_Main/Followers

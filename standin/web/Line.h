@@ -1,0 +1,99 @@
+// A phone's line to the servers: slow, uneven, stalled, cut or half-open. All that passes between a game and its
+// servers goes over one. It carries nothing itself, and says when something has arrived. InProcessSockets use it within
+// one program, in the game's time, and a LineProxy between two, in real time.
+//
+//     line.terms = {.roundTrip = 0.4, .rate = 30};
+//     line.Befall({.kind = Line::Mishap::Cut, .seconds = 2});
+//
+// For one thread.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <random>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Line {
+public:
+    enum class Way : uint8_t { Up, Down };  // to the servers, to the game
+
+    // How it is all the time.
+    struct Terms {
+        double roundTrip = 0;  // seconds
+        double jitter = 0;     // by so many seconds a round trip may take longer
+        double rate = 0;       // kilobytes a second each way, shared by all connections; 0 without a limit
+    };
+    Terms terms;
+
+    // What happens to it once: now, or when a certain message is about to pass.
+    struct Mishap {
+        enum Kind : uint8_t {
+            Stall,  // for some seconds nothing passes, and then all of it
+            Cut,    // the connections end, and for some seconds there is no network
+            Dead,   // the connections are half-open: they lose everything, and neither side hears of it. New ones are
+                    // made as during a stall
+        };
+        Kind kind = Cut;
+        double seconds = 0;
+        std::string address;  // of the request whose passing brings it; empty for now
+        Way way = Way::Up;    // down means the request's reply
+    };
+    void Befall(Mishap mishap);
+    // Makes it a perfect one, on which everything arrives at once. What has been lost stays lost.
+    void Mend();
+
+    // One connection.
+    class Link;
+    // `onCut` is called when the line is cut. Null while there is no network.
+    std::shared_ptr<Link> Connect(std::function<void()> onCut);
+
+    // Lets time pass, and what has arrived by then arrive.
+    void Pass(double seconds);
+
+private:
+    bool IsPerfect() const;
+    double DrawDelay();
+    void Transmit(Way way, double seconds);
+
+    std::vector<std::shared_ptr<Link>> links;
+    std::vector<Mishap> awaited;
+    double stalledSeconds = 0, cutSeconds = 0;  // that are left
+    std::minstd_rand chance;                    // of its own, since a proxy has another thread than the game
+};
+
+class Line::Link {
+public:
+    Link(Line& line, std::function<void()> onCut) : line(line), onCut(std::move(onCut)) {}
+
+    // Calls `arrive` when so many bytes have come through, in order, and never if they are lost. On a perfect line this
+    // is now. `text` is the message to which they belong, or its beginning.
+    void Send(Way way, size_t bytes, std::string_view text, std::function<void()> arrive);
+    // The bytes that have not been sent yet.
+    double CountWaiting(Way way) const;
+    // Whether everything arrives at once.
+    bool IsPerfect() const { return !isLost && line.IsPerfect(); }
+    // For how many seconds not even a part of anything has come down.
+    double Silence() const { return silence; }
+
+private:
+    friend class Line;
+    struct Parcel {
+        double bytes, delay;  // that are still to be sent, and the seconds that it is on its way then
+        std::function<void()> arrive;
+    };
+    using Lane = std::deque<Parcel>;
+    // Sends so many bytes at most, and returns how many.
+    double Transmit(Way way, double bytes);
+    void Lose();
+
+    Line& line;
+    std::function<void()> onCut;
+    std::array<Lane, 2> lanes;
+    bool isLost = false;
+    double silence = 0;
+};

@@ -1,0 +1,26 @@
+// A phone's line in real time: the game connects to the proxy's port, and everything goes on to a server of this
+// machine over a Line, websockets and web requests alike. It listens on the loopback only.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+class Line;
+
+class LineProxy {
+public:
+    explicit LineProxy(uint16_t serverPort);
+    // Ends all connections.
+    ~LineProxy();
+    LineProxy(const LineProxy&) = delete;
+
+    uint16_t Port() const;
+    // Changes the line, soon and on the proxy's own thread.
+    void Change(std::function<void(Line&)> change);
+
+    struct Core;
+
+private:
+    std::unique_ptr<Core> core;
+};
