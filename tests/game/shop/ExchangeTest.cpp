@@ -186,11 +186,11 @@ TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
 
 // Somebody else logs in on the device before the answer has come, or before the machine has shown it.
 TEST_F(Exchange, OnePlayersThingsNeverReachTheNext) {
-    const std::pair<const char*, Account> nextPlayers[] = {{"line 3", Account::Rich}, {"line good", Account::Known}};
-    for (const auto& [line, next] : nextPlayers) {
+    const std::pair<double, Account> nextPlayers[] = {{5, Account::Rich}, {0, Account::Known}};
+    for (const auto& [delay, next] : nextPlayers) {
         PutIn();
-        Play(std::string(line) + R"(
-                tap ExchangeMachine_Main/Start
+        Server().Spoil<ExchangeItemsReq>({.delay = delay});
+        Play(R"(tap ExchangeMachine_Main/Start
                 hurry tap ExchangeItem_Confirm/Ok
                 wait 1)");
         LogIn(next);
