@@ -1,6 +1,10 @@
 // What the rows of all features must agree on, so that gold is earned by playing and always has a use.
 #include "data/rules/CraftMath.h"
+#include "data/rules/Discount.h"
+#include "data/rules/ExchangeTerms.h"
 #include "data/rules/ItemTerms.h"
+#include "data/rules/MarketPrices.h"
+#include "data/rules/PetMath.h"
 #include "data/text/VtLanguage.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -8,12 +12,15 @@
 #include "generated/data/DBC_DailyMissionRewardTable.h"
 #include "generated/data/DBC_FarmSlotData.h"
 #include "generated/data/DBC_LBGoods.h"
+#include "generated/data/DBC_PetBuffInfo.h"
 #include "generated/data/DBC_PetData.h"
 #include "generated/data/DBC_PetEvolutionInfo.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "generated/data/DBC_RequestData.h"
+#include "generated/data/DBC_SeasonShopSetInfo.h"
+#include "generated/data/DBC_SeasonShopSetItem.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ShopSetInfo.h"
 #include "generated/data/DBC_ZoneList.h"
@@ -21,6 +28,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_ShopType.h"
+#include "net/ShopSets.h"
 #include "standin/game/Market.h"
 #include "tests/content/Trades.h"
 #include "tests/data/GameTables.h"
@@ -111,6 +119,47 @@ TEST_F(Economy, PlantedCirclesAreFound) {
         scissors.row.ReqItemValueArray = {1};
         expectCircle("a recipe that pays with bought materials");
     }
+}
+
+// Else the points of furniture could be borrowed for next to nothing.
+TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
+    for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll()) {
+        ASSERT_EQ(set->BuyPriceType, Ref_PriceType::GOLD);
+        int64_t proceeds = 0;
+        for (const auto& [itemId, count] : ShopSets::GetItems(*set)) {
+            const int64_t price = int64_t(FairPrice(*DBC_ItemData::GetData(itemId, true))) * count;
+            proceeds += price - MarketPrices::GetCommission(price);
+        }
+        EXPECT_LE(proceeds * 100, DiscountedPrice(set->BuyPriceValue, set->SaleRate) * 80) << "set " << set->ShopSetId;
+    }
+}
+
+// A piece's discount is rounded down, and would be smaller than promised.
+TEST_F(Economy, TheDiscountsOfPastSeasonsDivideThePrices) {
+    for (const Row<DBC_SeasonShopSetItem> piece : DBC_SeasonShopSetItem::GetAll()) {
+        const int32_t price = DBC_ItemData::GetData(piece->ItemId, true)->BuyPriceValue;
+        const int32_t saleRate = DBC_SeasonShopSetInfo::GetData(piece->SeasonSetId, true)->SaleRate;
+        EXPECT_EQ(price * saleRate % 100, 0) << "item " << piece->ItemId;
+    }
+}
+
+TEST_F(Economy, EachGiftToTheGuildBringsABadge) {
+    for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll())
+        if (ExchangeTerms::FindForGuild(item->ItemId))
+            EXPECT_GT(ExchangeTerms::GetBadges(*item), 0) << "item " << item->ItemId;
+}
+
+TEST_F(Economy, EachEvolutionOfAPetChangesItsLookOrItsTalent) {
+    for (const Row<DBC_PetData> pet : DBC_PetData::GetAll())
+        for (const Row<DBC_PetBuffInfo> talent : DBC_PetBuffInfo::GetAll()) {
+            if (talent->PetBuffGrade != pet->PetGrade) continue;
+            const int32_t looks[] = {pet->PetE1SkinId, pet->PetE2SkinId, pet->PetE3SkinId, pet->PetE4SkinId,
+                                     pet->PetE5SkinId};
+            for (int32_t step = 2; step <= LastPetEvolutionStep; ++step)
+                EXPECT_TRUE(looks[step - 1] != looks[step - 2] || GetPetBuffPresetId(talent->PetBuffId, step) !=
+                                                                      GetPetBuffPresetId(talent->PetBuffId, step - 1))
+                    << "pet " << pet->PetId << " with talent " << talent->PetBuffId << " at step " << step;
+        }
 }
 
 TEST_F(Economy, RewardsAreFair) {

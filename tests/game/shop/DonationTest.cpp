@@ -1,5 +1,6 @@
 #include "core/settings/VtServerConstants.h"
 #include "engine/base/Json.h"
+#include "game/ChangedRow.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"
 #include "game/guild/office/CDGuildOffince.h"
@@ -7,6 +8,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/net/guild.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/PlayerState.h"
@@ -50,7 +52,10 @@ TEST_F(Donation, OnlyMembersGiveWhatTheyHaveAndTheGuildTakes) {
 TEST_F(Donation, WhatIsTooCheapForBadgesPromisesNone) {
     LogIn(Account::Member);
     Player().info->stackItemInventory.clear();
-    PutInBag(1002, 50);
+    PutInBag(1004, 50);
+    Start();
+    const ChangedRow<DBC_ItemData> cabbage(1004);
+    cabbage.row.SellPriceValue = 9;
     Play(R"(open Guild_Office_Main
             tap Guild_Office_Main/Choose
             tap Guild_Donation_Select/Candidate[1]
@@ -58,7 +63,7 @@ TEST_F(Donation, WhatIsTooCheapForBadgesPromisesNone) {
             tap Guild_Office_Main/Give
             tap DonateItem_Confirm/Ok
             expect !Get_Dbatch_Confirm)");
-    EXPECT_EQ(Held(1002), 49);
+    EXPECT_EQ(Held(1004), 49);
 }
 
 TEST_F(Donation, ALevelUpOpensTheHallsNextZone) {

@@ -51,7 +51,7 @@ TEST_F(Sets, AWholeSetCostsItsPriceAndBringsItsBonus) {
     VtUIMode::WindowShopSetBuyInfo()->OpenSetBuyInfo(1);
     Settle();
     Play("tap Shop_SetItem_Purchase/BuyAll\ntap Cash_Pay_Ask/Ok");
-    EXPECT_EQ(ServerWallet().gold, gold - 1063);
+    EXPECT_EQ(ServerWallet().gold, gold - 1330);
     EXPECT_EQ(Held(4003), chairs + 2);
     EXPECT_EQ(Held(4105), roses + 2);
 }
@@ -104,8 +104,8 @@ TEST_F(Sets, TicksAddUpAndTheServerJudgesTheTotal) {
     Play("tap Shop_SeasonItem_Purchase/Foot/Buy\nexpect !Cash_Pay_Ask");
     Play("tap Shop_SeasonItem_Purchase/Tick\ntap Shop_SeasonItem_Purchase/Head/All");
     EXPECT_EQ(totals.SelectItemCount(), 4);
-    EXPECT_EQ(totals.OrignPrice(), 16 + 20 + 6 + 5);
-    EXPECT_EQ(totals.CurrentPrice(), 14 + 17 + 6 + 5);
+    EXPECT_EQ(totals.OrignPrice(), 16 + 20 + 8 + 4);
+    EXPECT_EQ(totals.CurrentPrice(), 14 + 17 + 7 + 4);
 
     const int32_t cash = ServerWallet().cashPay, arches = Held(4766);
     AllowError("304007");
