@@ -209,11 +209,16 @@ GetAvatarListRes GetAvatarList(Visit& visit, const GetAvatarListReq&) {
     return res;
 }
 
+// Whoever sails keeps what they wear until the ship is welcomed.
+void RequireAshore(const UserInfo& info, int32_t avatarId) {
+    if (info.userVoyExpedition && info.userVoyExpedition->memberList.Contains(avatarId))
+        throw Refusal{Ref_CmdResult::INVALID_AVATAR};
+}
+
 CharChangeRes ChangeAvatar(Visit& visit, const CharChangeReq& req) {
     UserInfo& info = GetInfo(visit);
     UserAvatar chosen = GetAvatar(visit, req.avatarId), left = *info.userAvatar;
-    if (info.userVoyExpedition && info.userVoyExpedition->memberList.Contains(req.avatarId))
-        throw Refusal{Ref_CmdResult::INVALID_AVATAR};
+    RequireAshore(info, req.avatarId);
     left.isUse = false;
     chosen.isUse = true;
     Dict<int32_t, UserAvatar>& resting = visit.player.Own<AvatarRecord>().resting;
@@ -269,6 +274,7 @@ AvatarSlotExpandRes AddAvatar(Visit& visit, const AvatarSlotExpandReq& req) {
 
 UnequipAllAvatarEquipedItemRes UndressAvatar(Visit& visit, const UnequipAllAvatarEquipedItemReq& req) {
     UserInfo& info = GetInfo(visit);
+    RequireAshore(info, req.avatarId);
     Clothes clothes = info.dressroomItems;
     UnequipAllAvatarEquipedItemRes res;
     res.modifiedUserDressroomItemInfo.Make().updated = Undress(clothes, GetAvatar(visit, req.avatarId).avatarId);

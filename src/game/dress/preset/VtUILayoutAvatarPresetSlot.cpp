@@ -24,7 +24,9 @@
 #include "generated/data/DBC_ValueFormatType.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/common/VtUIDisabledReason.h"
 #include "ui/common/VtUIWindowToolTip.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -41,6 +43,12 @@ HANDLERS(VtUILayoutAvatarPresetSlot, HANDLER(OnBtn_Use), HANDLER(OnBtn_EditName)
 namespace {
 
 bool IsOnVoyage(const CDAvatar& avatar) { return CDVoyage::Get()->isUsingAvatar(avatar.AvatarId); }
+
+void SetUsable(Button* button, bool isUsable) {
+    if (!button) return;
+    button->SetUsable(isUsable);
+    button->SetState(isUsable ? Button::State::Normal : Button::State::Disabled, true);
+}
 
 void GoToVoyage() {
     VtUIWindow::CloseWindow(VtUIMode::WindowAvatarPreset().IfShown());
@@ -117,14 +125,14 @@ void VtUILayoutAvatarPresetSlot::ShowAvatar(const CDAvatar& avatar) {
         CharOjbectHandler->InitCustomObject(look);
     }
     VtUtil::SetLabelText(Label_Name.Get(), avatar.AvatarName());
-    if (const bool isDressed = !look->EquipItems().empty(); Btn_UnequipAll) {
-        Btn_UnequipAll->SetUsable(isDressed);
-        Btn_UnequipAll->SetState(isDressed ? Button::State::Normal : Button::State::Disabled, true);
-    }
+    const bool isAway = IsOnVoyage(avatar), isExploring = isAway && CDVoyage::Get()->isExploring();
+    SetUsable(Btn_UnequipAll.Get(), !look->EquipItems().empty() && !isAway);
+    if (VtUIDisabledReason* answer = Btn_UnequipAll ? Btn_UnequipAll->Get<VtUIDisabledReason>() : nullptr)
+        answer->stringID = isAway ? Ref_UIString::Dsc_Why_Sailor : Ref_UIString::Dsc_Why_Bare;
+    SetUsable(Btn_Use ? Btn_Use->Get<Button>() : nullptr, !isAway);
     VtUtil::SetActive(Btn_Use.Get(), !avatar.IsUse);
     VtUtil::SetActive(Btn_InUse.Get(), avatar.IsUse);
     VtUtil::SetActive(Icon_Use.Get(), avatar.IsUse);
-    const bool isAway = IsOnVoyage(avatar), isExploring = isAway && CDVoyage::Get()->isExploring();
     VtUtil::SetActive(TreasureOn.Get(), isExploring);
     VtUtil::SetActive(TreasureComplete.Get(), isAway && !isExploring);
 }
