@@ -93,7 +93,8 @@ void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home) {
 }
 
 void CheckDecoration(const DecoInfo& before, const DecoInfo& after, bool spendsPoints) {
-    if (after.currentDecoPoint < 0 && spendsPoints) throw Refusal{Ref_CmdResult::INVALID_DECO_POINT};
+    if (after.currentDecoPoint < 0 && (spendsPoints || after.currentDecoPoint < before.currentDecoPoint))
+        throw Refusal{Ref_CmdResult::INVALID_DECO_POINT};
     if (after.fieldComplexity > std::max(mostCrowding, before.fieldComplexity))
         throw Refusal{Ref_CmdResult::INVALID_DECO_COMPLEXITY};
 }

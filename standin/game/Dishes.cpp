@@ -1,6 +1,7 @@
 #include "standin/game/Dishes.h"
 
 #include "core/settings/VtServerConstants.h"
+#include "data/rules/PlateRewards.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/net/onlinepush.h"
@@ -8,9 +9,11 @@
 #include "standin/game/Day.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Neighbours.h"
+#include "standin/game/Overflow.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Posts.h"
 #include "standin/game/StandInGameServer.h"
+#include "standin/game/Wallet.h"
 
 namespace {
 
@@ -41,20 +44,7 @@ bool IsDish(const UserFieldObject& object) {
     return item && item->Eatable;
 }
 
-List<UserFoodTable> TakeMeals(DishRecord& record, int64_t dishId) {
-    List<UserFoodTable> taken;
-    for (const UserFoodTable& meal : record.meals)
-        if (meal.userFieldObjectId == dishId) taken.push_back(meal);
-    std::erase_if(record.meals, [&](const UserFoodTable& meal) { return meal.userFieldObjectId == dishId; });
-    return taken;
-}
-
-void StoreDish(DishRecord& record, const UserFieldObject& dish) {
-    if (List<UserFoodTable> meals = TakeMeals(record, dish.id); !meals.empty())
-        record.stored.push_back({dish.itemId, std::move(meals)});
-}
-
-// The dish that was put away first comes out first. False if all in the bag are whole.
+// The dish that has been in the bag for longest comes out first. False if all are whole.
 bool RestoreDish(DishRecord& record, UserFieldObject& dish) {
     const auto stored = std::ranges::find(record.stored, dish.itemId, &StoredDish::itemId);
     if (stored == record.stored.end()) return false;
@@ -123,16 +113,21 @@ UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish,
     return meal;
 }
 
-void MoveDishes(Visit& visit, const List<int64_t>& storedIds, const List<UserFieldObject>& before, UserFieldData& home,
-                ModifiedInfo<int64_t, UserFieldObject>& changes) {
+int32_t CollectLeavings(Visit& visit, const UserFieldObject& dish, Bag& bag) {
+    if (dish.remainedCount > 0)
+        return int32_t(std::ssize(ListMeals(visit, dish.id))) *
+               VtServerConstants::Get().FOOD_BALLOON_HEART_REWARD_COUNT();
+    const DBC_ItemData& item = RequireItem(dish.itemId);
+    for (size_t i = 0; i < std::min(item.EFBonusItemIdArray.size(), item.EFBounsCntArray.size()); ++i)
+        GiveStack(visit, bag, item.EFBonusItemIdArray[i], item.EFBounsCntArray[i]);
+    for (size_t i = 0; i < item.EFBonusRewPriceTypeListArray.size(); ++i)
+        if (item.EFBonusRewPriceTypeListArray[i] != Ref_PriceType::HEART)
+            Earn(*InfoOf(visit).gameData, item.EFBonusRewPriceTypeListArray[i], item.EFBonusRewPriceValueListArray[i]);
+    return GetPlateHearts(item);
+}
+
+void RestoreDishes(Visit& visit, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes) {
     DishRecord& record = visit.player.Own<DishRecord>();
-    for (const UserFieldObject& object : before) {
-        if (!changes.removed.Contains(object.id) || !IsDish(object)) continue;
-        if (storedIds.Contains(object.id))
-            StoreDish(record, object);
-        else
-            TakeMeals(record, object.id);
-    }
     bool isRestored = false;
     for (auto& [id, added] : changes.added) {
         if (!IsDish(added) || !RestoreDish(record, added)) continue;
@@ -158,7 +153,7 @@ void ForgetSpentDishes(Visit& visit) {
 void ForgetDishes(PlayerState& host, int64_t dishId) {
     DishRecord& record = host.Own<DishRecord>();
     if (dishId != 0)
-        TakeMeals(record, dishId);
+        std::erase_if(record.meals, [=](const UserFoodTable& meal) { return meal.userFieldObjectId == dishId; });
     else
         record = DishRecord();
 }

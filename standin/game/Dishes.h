@@ -4,6 +4,8 @@
 
 #include "standin/game/Rules.h"
 
+class Bag;
+
 // Everybody who has eaten from the dishes at the visiting player's home, or from one of them.
 List<UserFoodTableEx> ListMeals(const Visit& visit, int64_t dishId = 0);
 // The meals of a player in another's home on this day.
@@ -12,10 +14,13 @@ List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, 
 // Somebody eats a serving. The host is told, unless they have served it themselves.
 UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
 
-// The visiting player has furnished their home. A dish that was put away keeps its eaters until it is placed again, so
-// that it isn't whole then. The home has the new layout.
-void MoveDishes(Visit& visit, const List<int64_t>& storedIds, const List<UserFieldObject>& before, UserFieldData& home,
-                ModifiedInfo<int64_t, UserFieldObject>& changes);
+// What is left of the visiting player's dish when it is cleared away: the guests' hearts, or an empty plate's bonuses.
+// Returns the hearts, which the caller pays.
+int32_t CollectLeavings(Visit& visit, const UserFieldObject& dish, Bag& bag);
+
+// Some bags hold dishes that guests have eaten from. When the visiting player has placed such a dish, it isn't whole.
+// The home has the new layout.
+void RestoreDishes(Visit& visit, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes);
 // After each request: a dish that has left the bag by other ways, sold or handed in, can't come out of it again. The
 // next one of its kind is whole.
 void ForgetSpentDishes(Visit& visit);

@@ -43,11 +43,7 @@ LayoutEdit::LayoutEdit(const FieldEditReq& req, List<UserZone> allZones, List<Us
     Deploy(req.deployNewFieldObjects);
     for (const UserFieldObjectEx& entry : req.moveFieldObjects) Move(entry);
     for (const ZoneSkinInfo& skin : req.changeSkin) PutOn(skin);
-    for (const auto& [itemId, count] : req.sellInventoryStackItems) {
-        Require(count > 0);
-        Take(itemId, count);
-        Leave(itemId, count, Exit::Sell);
-    }
+    for (const auto& [itemId, count] : req.sellInventoryStackItems) SellFromStock(itemId, count);
     SettleStacks();
 
     objects = List<UserFieldObject>::Empty();
@@ -67,7 +63,10 @@ void LayoutEdit::TakeOff(int64_t objectId, Exit exit) {
     RefuseUnless(
         IsObject(item) && object.state == UserFieldObject::STATE_NORMAL && (exit == Exit::Sell || item.IsStore),
         Ref_CmdResult::INVALID_FIELD_OBJECT);
-    Leave(object.itemId, 1, exit);
+    if (item.Eatable && object.remainedCount < item.EatableCnt)
+        cleared.push_back(object);
+    else
+        Leave(object.itemId, 1, exit);
     changedObjects.removed.push_back(objectId);
     byId.Remove(objectId);
 }
@@ -95,6 +94,17 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     int32_t* held = stock.Find(itemId);
     RefuseUnless(held && *held >= count, Ref_CmdResult::NOT_ENOUGH_ITEM);
     *held -= count;
+}
+
+// What the player has put away and sold from the list may have been cleared away instead.
+void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
+    Require(count > 0);
+    const int32_t* held = stock.Find(itemId);
+    const int64_t missing = int64_t(count) - (held ? *held : 0);
+    count -= int32_t(std::clamp<int64_t>(missing, 0, std::ranges::count(cleared, itemId, &UserFieldObject::itemId)));
+    if (count == 0) return;
+    Take(itemId, count);
+    Leave(itemId, count, Exit::Sell);
 }
 
 // All get their ids before any is placed: an object may stand on one that comes later in the list.

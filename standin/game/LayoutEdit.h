@@ -29,6 +29,8 @@ public:
     List<ZoneSkinInfo> changedSkins;  // item 0 for one that is now bare
     std::map<Ref_PriceType, int64_t> proceeds;
     Counts stored, sold;
+    // Dishes that were to be put away or sold, though guests have eaten from them. They are cleared away instead.
+    std::vector<UserFieldObject> cleared;
 
 private:
     enum class Exit { Store, Sell };
@@ -37,6 +39,7 @@ private:
     void TakeOff(const ZoneSkinInfo& skin, Exit exit);
     void Leave(int32_t itemId, int32_t count, Exit exit);
     void Take(int32_t itemId, int32_t count);
+    void SellFromStock(int32_t itemId, int32_t count);
     void Deploy(const List<UserFieldObjectEx>& entries);
     void Move(const UserFieldObjectEx& entry);
     void Place(UserFieldObject& object, const UserFieldObjectEx& entry);

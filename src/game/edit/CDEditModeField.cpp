@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
+#include "game/farm/CDFarm.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
 #include "game/field/objects/ObjectManager.h"
@@ -117,6 +118,34 @@ void CDEditModeField::ClearAll() {
     SkinObjectDic.clear();
     Clear();
     originalField = nullptr;
+}
+
+// Of several, the one whose crop is ripe first.
+FieldObject CDEditModeField::FindPutAway(int32_t itemId) const {
+    const auto ripeTime = [](const FieldObject& object) {
+        const CDFarm* farm = object->CurrentFarm().get();
+        return farm && farm->IsGrowing() ? farm->CompleteTime : Date::Max();
+    };
+    FieldObject first;
+    for (const FieldObject& object : originalField->ObjectsOfItem(itemId)) {
+        const int64_t key = object->FieldObject_ClientKey;
+        if (!IsSaved(*object) || IsHaveFieldObjectByClientKey(key) || SellDic.Contains(key)) continue;
+        if (!first || ripeTime(object) < ripeTime(first)) first = object;
+    }
+    return first;
+}
+
+FieldObject CDEditModeField::EditMode_PlaceItem(int32_t itemId, int64_t parentClientKey, bool isFlip, TileCoord tile) {
+    const FieldObject stored = FindPutAway(itemId);
+    if (!stored) return AddFieldObject(itemId, parentClientKey, isFlip, tile.x, tile.y);
+    const FieldObject parent = GetFieldObjectByClientKey(parentClientKey);
+    const FieldObject object = stored->Clone();
+    object->Parent_ClientKey = parent ? parentClientKey : 0;
+    object->Parent_UniqueKey = parent ? parent->FieldObject_UniqueKey() : 0;
+    object->isFlip = isFlip;
+    object->SetBaseTileCoord(tile);
+    AddFieldObject(object);
+    return object;
 }
 
 bool CDEditModeField::EditMode_SellFieldObject(const CDFieldObject& fieldObject, CDProfile& profile) {

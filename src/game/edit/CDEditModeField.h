@@ -33,6 +33,10 @@ public:
     void Clear() override;
     void ClearAll();
 
+    // Places a piece out of the inventory. One that was put away in this edit comes back as it was, with its keys, its
+    // crop and its lock, since it has only moved.
+    FieldObject EditMode_PlaceItem(int32_t itemId, int64_t parentClientKey, bool isFlip, TileCoord tile);
+
     // Take an object or a zone's skin off the copy and credit its price. False when it is missing or has no row.
     bool EditMode_SellFieldObject(const CDFieldObject& fieldObject, CDProfile& profile);
     bool EditMode_SellSkinItem(const Skin& skinItem, CDProfile& profile);
@@ -60,6 +64,7 @@ private:
     };
 
     void TakeWanderersWhereTheyStand(bool isRollback);
+    FieldObject FindPutAway(int32_t itemId) const;
     FieldChanges Compare() const;
 
     std::vector<Wanderer> wanderers;

@@ -54,7 +54,7 @@ static void SetReason(const Button* button, Ref_UIString reason) {
     if (VtUIDisabledReason* answer = button ? button->Get<VtUIDisabledReason>() : nullptr) answer->stringID = reason;
 }
 
-// A record in an upgrade allows neither, nor does one whose crop is ripe.
+// A record in an upgrade allows neither, nor does one whose crop is ripe or a dish that guests have eaten from.
 void VtUIWindowObjectCircleUI::EnableSellAndKeep(VtPlacementObject& held) {
     const CDFieldObject* record = held.contextData.get();
     const bool isOwned = record && !record->IsInvented;
@@ -64,8 +64,12 @@ void VtUIWindowObjectCircleUI::EnableSellAndKeep(VtPlacementObject& held) {
     const CDFarm* crop = held.CurrentFarm();
     const bool staysForItsCrop = crop && crop->IsGrowing() && record->ItemData()->IsStore && !record->IsKeep();
     const bool isRipe = staysForItsCrop || (crop && crop->CurrentStatus() >= CDFarm::eStatus::Complete);
-    SetReason(SellButton.Get(), isRipe ? Ref_UIString::Dsc_Why_Ripe : Ref_UIString::Dsc_Why_Unsellable);
-    SetReason(KeepButton.Get(), isRipe ? Ref_UIString::Dsc_Why_Ripe : Ref_UIString::Dsc_Why_Unstorable);
+    const bool isEatenFrom = record && record->IsEatenFrom();
+    const auto reason = [&](Ref_UIString otherwise) {
+        return isRipe ? Ref_UIString::Dsc_Why_Ripe : isEatenFrom ? Ref_UIString::Dsc_Why_Eaten : otherwise;
+    };
+    SetReason(SellButton.Get(), reason(Ref_UIString::Dsc_Why_Unsellable));
+    SetReason(KeepButton.Get(), reason(Ref_UIString::Dsc_Why_Unstorable));
 }
 
 void VtUIWindowObjectCircleUI::OnUpdateUI() {

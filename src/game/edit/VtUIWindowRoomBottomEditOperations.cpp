@@ -169,7 +169,7 @@ FieldObject VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObject(int64_t itemClie
     if (item->PlaceType != Type_ItemPlaceType::FUNITURETYPE && item->PlaceType != Type_ItemPlaceType::PRODUCETYPE)
         return nullptr;
 
-    const FieldObject record = WorkingField().AddFieldObject(piece->Item_ID, parentClientKey, isFlip, tile.x, tile.y);
+    const FieldObject record = WorkingField().EditMode_PlaceItem(piece->Item_ID, parentClientKey, isFlip, tile);
     if (const auto* unique = dynamic_cast<const CDInventoryUniqItem*>(piece.get()))
         record->Item_UniqueKey = unique->Item_UniqueKey;
     objects->AddFurniture(record, true, true);
@@ -220,7 +220,8 @@ bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectToInven(int64_t fieldObjectClie
         zones->Refresh();
     else
         UpdateInventoryUI(true);
-    if (const CDFarm* crop = CropOf(*record); crop && crop->IsGrowing())
+    // What came out of the bag with its crop has told so when it was put away.
+    if (const CDFarm* crop = isTempItem ? nullptr : CropOf(*record); crop && crop->IsGrowing())
         VtString::MsgBox(Ref_MessageBox::Farming_Edit_Store_Ask, {}, item->GetName(), crop->FarmData()->GetName());
     return true;
 }

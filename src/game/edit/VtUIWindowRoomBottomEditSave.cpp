@@ -4,6 +4,7 @@
 #include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "game/edit/CDEditMode.h"
+#include "game/edit/CDRoomInfo.h"
 #include "game/edit/LayoutRequests.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/VtRequestEdit.h"
@@ -13,7 +14,9 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/office/CDGuildOffince.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"
@@ -33,15 +36,30 @@ bool CanBeMisplaced(const CDFieldObject* record) {
     return item->PlaceType == Type_ItemPlaceType::PRODUCETYPE && item->FarmType != Type_FarmType::COLLECTTYPE;
 }
 
-// False, with a message, when new objects cost more decoration points than the home has.
+struct HomePoints {
+    int32_t now, saved;  // saved: as the working copies leave them
+};
+
+HomePoints GetHomePoints(const CDUser& me) {
+    const CDProfile& edited = *CDEditMode::Get()->EditProfile;
+    const CDHome::RoomInfo room = me.Home->isInRoom() ? me.Home->CurrentRoominfo() : nullptr;
+    const DecoInfo* home = me.Profile->ServerDecoInfo.Get();
+    if (!room || !home) return {me.Profile->DisplayDecoPoint(), edited.DisplayDecoPoint()};
+    const int32_t change = std::min(edited.DecoPoint(), room->MaxDeco()) - room->m_LimitedDeco;
+    return {home->currentDecoPoint, home->currentDecoPoint + change};
+}
+
+// False, with a message, when the home would lack decoration points, for new objects or for want of those that brought
+// them. Points that were lacking before may stay so.
 bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const auto costsPoints = [](const auto& entry) {
         const Row<DBC_ItemData> item = entry.second->ItemData();
         return item && item->DecoPoint < 0;
     };
-    if (!VtUIWindowRoomBottomEdit::IsUseDecoPanelty() || CDEditMode::Get()->EditProfile->DisplayDecoPoint() >= 0 ||
-        std::ranges::none_of(objDic, costsPoints))
-        return true;
+    const CDUser* me = VtUIWindowRoomBottomEdit::IsUseDecoPanelty() ? CDUser::Mine() : nullptr;
+    if (!me) return true;
+    const HomePoints points = GetHomePoints(*me);
+    if (points.saved >= 0 || (points.saved >= points.now && std::ranges::none_of(objDic, costsPoints))) return true;
     VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed));
     return false;
 }

@@ -79,8 +79,8 @@ PutAwayRemainedFoodRes PutAwayFood(Visit& visit, const PutAwayRemainedFoodReq& r
     const UserFieldObject& dish = RequireOwnDish(visit, req.fieldObjectId);
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD_ON_PLATE);
     UserGameData& data = *InfoOf(visit).gameData;
-    GiveHearts(data,
-               std::ssize(ListMeals(visit, dish.id)) * VtServerConstants::Get().FOOD_BALLOON_HEART_REWARD_COUNT());
+    Bag bag(*visit.player.info);  // only an empty plate leaves items
+    GiveHearts(data, CollectLeavings(visit, dish, bag));
     Clear(visit, req.fieldObjectId);
     PutAwayRemainedFoodRes res;
     res.money = GetMoney(data);
@@ -100,13 +100,7 @@ RES ClearPlates(Visit& visit, const List<int64_t>& plateIds) {
         RefuseUnless(plate.remainedCount < 1, Ref_CmdResult::STILL_REMAINED_FOOD_ON_PLATE);
     }
     for (const int64_t plateId : plateIds) {
-        const DBC_ItemData& item = RequireItem(RequireOwnDish(visit, plateId).itemId);
-        hearts += GetPlateHearts(item);
-        for (size_t i = 0; i < std::min(item.EFBonusItemIdArray.size(), item.EFBounsCntArray.size()); ++i)
-            GiveStack(visit, bag, item.EFBonusItemIdArray[i], item.EFBounsCntArray[i]);
-        for (size_t i = 0; i < item.EFBonusRewPriceTypeListArray.size(); ++i)
-            if (item.EFBonusRewPriceTypeListArray[i] != Ref_PriceType::HEART)
-                Earn(*info.gameData, item.EFBonusRewPriceTypeListArray[i], item.EFBonusRewPriceValueListArray[i]);
+        hearts += CollectLeavings(visit, RequireOwnDish(visit, plateId), bag);
         Clear(visit, plateId);
     }
     if (plateIds.size() > 1)

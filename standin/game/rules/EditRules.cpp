@@ -44,7 +44,15 @@ ModifiedInfo<int32_t, Stack> Compare(const Counts& before, const Counts& after) 
         stack.itemId = itemId;
         stack.count = count;
     }
+    for (const auto& [itemId, count] : before)
+        if (!after.Contains(itemId)) changes.removed.push_back(itemId);
     return changes;
+}
+
+Counts CountStacks(const UserInfo& info) {
+    Counts counts;
+    for (const auto& [itemId, stack] : info.stackItemInventory) counts.Set(itemId, stack.count);
+    return counts;
 }
 
 // A home that is over a limit already may be changed, as long as nothing is added that makes it worse.
@@ -55,7 +63,17 @@ void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag
     CheckDecoration(before, after, DeploysAny(edit, [](const DBC_ItemData& item) { return item.DecoPoint < 0; }));
 }
 
-void ForgetObject(UserInfo& info, UserFieldData& home, int64_t objectId) {
+// A dish that guests have eaten from since the edit began is cleared away, as outside of one.
+void ClearDishes(Visit& visit, const std::vector<UserFieldObject>& dishes) {
+    UserInfo& info = *visit.player.info;
+    Bag bag(info);
+    for (const UserFieldObject& dish : dishes) GiveHearts(*info.gameData, CollectLeavings(visit, dish, bag));
+    bag.Commit();
+}
+
+void ForgetObject(PlayerState& player, UserFieldData& home, int64_t objectId) {
+    UserInfo& info = *player.info;
+    ForgetDishes(player, objectId);
     home.reservedFarmDataList.Remove(objectId);
     if (info.gameData->bgmObjectId == objectId) info.gameData->bgmObjectId = 0;
     if (info.gameData->garageObjectId == objectId) info.gameData->garageObjectId = 0;
@@ -114,8 +132,7 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
     const Row<DBC_FieldList> row = field != home.fields.end() ? DBC_FieldList::GetData(field->fieldId, false) : nullptr;
     if (!row) throw Refusal{Ref_CmdResult::UNKNOWN_FIELD};
 
-    Counts bag;
-    for (const auto& [itemId, stack] : info.stackItemInventory) bag.Set(itemId, stack.count);
+    const Counts bag = CountStacks(info);
     LayoutEdit edit(req, std::move(home.zones), std::move(home.velmoraFieldObjects), bag);
     home.zones = std::move(edit.zones);
     home.velmoraFieldObjects = std::move(edit.objects);
@@ -133,20 +150,21 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
 
     res.fieldSeq = req.fieldSeq;
     res.userField = *field;
+    StoreStacks(info, edit.stock);
+    for (const auto& [currency, amount] : edit.proceeds) Earn(*info.gameData, currency, amount);
+    ClearDishes(visit, edit.cleared);
     ReturnSlots(*visit.player.fields, home, edit.changedObjects);
-    for (const int64_t objectId : edit.changedObjects.removed) ForgetObject(info, home, objectId);
+    for (const int64_t objectId : edit.changedObjects.removed) ForgetObject(visit.player, home, objectId);
     for (UserFieldObject& object : home.velmoraFieldObjects)
         if (UserFieldObject* added = edit.changedObjects.added.Find(object.id)) {
             StartProducing(visit, object);
             *added = object;
         }
     ParkNewCar(*info.gameData, home, edit);
-    MoveDishes(visit, req.storeFieldObjectIds, visit.player.fields->velmoraFieldObjects, home, edit.changedObjects);
+    RestoreDishes(visit, home, edit.changedObjects);
     *visit.player.fields = std::move(home);
     AwaitGuests(visit);
-    res.stackItemInventory = Compare<UserStackItem>(bag, edit.stock);
-    StoreStacks(info, edit.stock);
-    for (const auto& [currency, amount] : edit.proceeds) Earn(*info.gameData, currency, amount);
+    res.stackItemInventory = Compare<UserStackItem>(bag, CountStacks(info));
     res.money = GetMoney(*info.gameData);
     res.fieldObjects = std::move(edit.changedObjects);
     res.changeSkin = std::move(edit.changedSkins);
@@ -192,7 +210,10 @@ GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
     auto layout = Convert<FieldEditReq>(req);
     layout.deployNewFieldObjects = ConvertEntries(req.deployNewFieldObjects);
     layout.moveFieldObjects = ConvertEntries(req.moveFieldObjects);
-    const auto before = ConvertAll<UserFieldObject>(hall.objects);
+    auto before = ConvertAll<UserFieldObject>(hall.objects);
+    for (UserFieldObject& object : before)  // nobody eats there
+        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false))
+            object.remainedCount = GetInitialCount(*item);
     const LayoutEdit edit(layout, ConvertAll<UserZone>(hall.zones), before, hall.stock);
     CheckPlaces(field->fieldId, req.fieldSeq, edit.zones, before, edit.objects);
 

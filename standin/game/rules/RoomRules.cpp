@@ -164,6 +164,7 @@ SwapZoneRes SwapRoom(Visit& visit, const SwapZoneReq& req) {
     UpdateRoomDecoPoints(room.record, home);
     res.decoInfo = CalculateDecoInfo(info, home);
     if (res.decoInfo->fieldComplexity > mostCrowding) throw Refusal{Ref_CmdResult::INVALID_DECO_COMPLEXITY};
+    CheckDecoration(CalculateDecoInfo(info, HomeOf(visit)), *res.decoInfo, false);
 
     res.velmoraFieldSeq = req.fieldSeq;
     res.roomFieldSeq = req.roomFieldSeq;

@@ -151,6 +151,24 @@ TEST_F(EditRulesTest, TheBagAndTheHomeHaveLimits) {
     EXPECT_EQ(Ask(req), Ref_CmdResult::SUCCESS) << "it joins a stack";
 }
 
+TEST_F(EditRulesTest, WhatBringsTheHomeItsPointsStaysWhileTheyAreSpent) {
+    constexpr int32_t hive = 2304;  // -4 points
+    List<UserFieldObject>& objects = Player().fields->velmoraFieldObjects;
+    const UserFieldObject chair = *std::ranges::find(objects, item::Chair, &UserFieldObject::itemId);
+    objects = {chair};
+    for (int64_t id = 1; id <= 30; ++id) {
+        objects.push_back(chair);
+        objects.back().id = id;
+        objects.back().itemId = hive;
+    }
+    FieldEditReq req;
+    req.fieldSeq = Home().Field_UniqueKey;
+    req.storeFieldObjectIds = {chair.id};
+    EXPECT_EQ(Ask(req), Ref_CmdResult::INVALID_DECO_POINT);
+    req.deployNewFieldObjects = {At(New(item::Table), 20, 35)};
+    EXPECT_EQ(Ask(req), Ref_CmdResult::SUCCESS) << "it lacks fewer than before";
+}
+
 TEST_F(EditRulesTest, TheGuildsFieldIsSavedOnceForEachEditTime) {
     GuildFieldEditReq req;
     req.fieldSeq = 200;

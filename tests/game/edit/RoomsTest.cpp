@@ -2,6 +2,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "data/rules/ZoneOpenPrice.h"
+#include "game/ChangedRow.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/EditTest.h"
 #include "game/edit/rooms/CDRoomSwap.h"
@@ -303,8 +304,10 @@ TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
     Start();
     CDRoomSwap& swap = *CDRoomSwap::Get();
     const FieldObject bed = Home().ObjectsOfItem(item::Bed)[0];
+    const ChangedRow<DBC_ItemData> fence(item::Fence);
     const std::pair<std::function<void()>, CDRoomSwap::ResultType> steps[] = {
         {[] {}, Success},
+        {[&] { fence.row.DecoPoint = -1000; }, Error_DecoPoint},
         {[] { Room()->m_UseTileCount = 1000; }, Error_DecoPenalty},
         {[&] { bed->SetIsWrongPosition(true); }, Error_WorngPosition},
         {[&] { bed->endZone_GroupID = 1; }, Error_CrossFuniture},
@@ -319,6 +322,37 @@ TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
     EXPECT_EQ(swap.m_ErrorObjectClientKey, bed->FieldObject_ClientKey);
     EXPECT_FALSE(swap.CheckRoomSwap(Me().Home->CurrentRoominfo())) << "the home itself";
     EXPECT_EQ(swap.m_Result, Unknown);
+}
+
+TEST_F(RoomsTest, ARoomKeepsWhatTheHomeNeedsThePointsOf) {
+    constexpr int32_t hive = 2304;  // costs 4 points; everybody has 100, and the room's lamp brings 8
+    OwnAttic();
+    ChangePlayer([](Visit& visit) {
+        UserFieldData& home = *visit.player.fields;
+        for (UserZone& zone : home.zones) zone.wallSkinItemId = zone.floorSkinItemId = 0;
+        std::erase_if(home.velmoraFieldObjects,
+                      [&](const UserFieldObject& object) { return object.zoneSeq != home.zones.back().zoneSeq; });
+        for (int32_t i = 0; i < 26; ++i) {
+            UserFieldObject& object = home.velmoraFieldObjects.emplace_back();
+            object = {};
+            object.id = i + 1;
+            object.zoneSeq = home.zones.front().zoneSeq;
+            object.itemId = hive;
+            object.posX = 16 + i % 10;
+            object.posY = 16 + i / 10;
+        }
+    });
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Rooms
+            tap Buy_Room_Main/Enter
+            until SubRoom_Edit_Menu/Swap
+            tap Room_Hud_Menu/Decorate
+            tap item:4005
+            tap Room_Menu_Focus_Edit/Keep
+            tap Room_Hud_BottomEdit/Save
+            tap MessageBox/One
+            expect Room_Hud_BottomEdit)");
+    EXPECT_EQ(CountAsked<FieldEditReq>(), 0);
 }
 
 TEST_F(RoomsTest, ARoomIsPaperedAndSwappedFromInside) {

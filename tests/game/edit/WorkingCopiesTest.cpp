@@ -26,7 +26,7 @@ protected:
     }
     static FieldObject Place(int32_t itemId, FieldObject parent = nullptr) {
         EXPECT_TRUE(Bag().EditMode_RemoveItem(itemId));
-        return Field().AddFieldObject(itemId, parent ? parent->FieldObject_ClientKey : 0, false, 1, 1);
+        return Field().EditMode_PlaceItem(itemId, parent ? parent->FieldObject_ClientKey : 0, false, {1, 1});
     }
     // Stores an object, and places another of its item where it was.
     static FieldObject PutBack(FieldObject object) {
@@ -82,7 +82,9 @@ TEST_F(WorkingCopiesTest, TheRequestTellsTheNetChangeAndMakingItChangesNothing) 
         {[] { ++First(Bed)->baseTileCoord_X; }, "move 4001; "},
         {[] { Store(First(Bed)), Place(Bed); }, "move 4001; "},
         {[] { Store(First(Chair)), Store(First(Chair)), Place(Chair); }, "move 4003; store 4003; "},
-        {[] { Store(First(Plot)), Place(Plot); }, "deploy 2100; store 2100; "},
+        {[] { Store(First(Plot)), Place(Plot); }, "move 2100; "},
+        {[] { Place(Chair), Store(First(Chair)); }, "move 4003; "},
+        {[] { Place(Plot), Store(First(Plot)); }, "deploy 2100; store 2100; "},
         {[] { Place(Lamp, First(Table)); }, "deploy 4005 on 4002; "},
         {[] { Place(Lamp, Place(Table)); }, "deploy 4002; deploy 4005 on new; "},
         {[] { Store(First(Table)), Place(Lamp, Place(Table)); }, "deploy 4005 on 4002; move 4002; "},

@@ -543,6 +543,7 @@ TEST_F(Farming, AMineThatWasPutAwayKeepsItsSlots) {
             "tap Room_Hud_Menu/Decorate\n tap item:2401\n tap Room_Menu_Focus_Edit/Keep\n tap "
             "Farming_Edit_Store_Ask/One");
         Play(between);
+        const bool isOneEdit = !between[0];
         Play(R"(tap Room_Hud_BottomEdit/Tabs/Farm
                 tap Room_Hud_BottomEdit/List/EditSlot
                 tap invenroty_popup_info/Use
@@ -551,11 +552,42 @@ TEST_F(Farming, AMineThatWasPutAwayKeepsItsSlots) {
                 until Room_Hud_Menu
                 tap item:2401
                 wait 2
-                expect Mine_MultiSlot/Slot3/Empty
-                tap Mine_MultiSlot/Close
-                until Room_Hud_Menu)");
+                expect Mine_MultiSlot/Slot3/Empty)");
+        Play(isOneEdit ? "expect Mine_MultiSlot/Slot2/Wait" : "expect Mine_MultiSlot/Slot1/Empty");
+        Play("tap Mine_MultiSlot/Close\n until Room_Hud_Menu");
         ExpectSameAsServer();
     }
+}
+
+TEST_F(Farming, WhatIsPutAwayAndPlacedAgainBeforeTheSaveHasOnlyMoved) {
+    struct Producer {
+        int32_t itemId, farmId;
+        TileCoord tile;
+    };
+    const Producer producers[] = {{Plot, Wheat, {17, 17}}, {2101, 831, {19, 17}}, {2301, 851, {22, 17}},
+                                  {2302, 852, {25, 17}},   {2304, 854, {17, 21}}, {2701, 876, {20, 21}}};
+    for (const auto& [itemId, farmId, tile] : producers) PutGrowing(itemId, tile, farmId, 36000, 30000);
+    const List<UserFieldObject> before = Player().fields->velmoraFieldObjects;
+    Play("tap Room_Hud_Menu/Decorate\n tap Room_Hud_BottomEdit/Tabs/Farm");
+    for (const Producer& producer : producers)
+        Play(Format(R"(tap item:{0}
+                       tap Room_Menu_Focus_Edit/Keep
+                       tap Farming_Edit_Store_Ask/One
+                       tap Room_Hud_BottomEdit/List/EditSlot
+                       tap invenroty_popup_info/Use
+                       tap Room_Menu_Focus_Edit/Cancel
+                       tap Room_Hud_BottomEdit/List/EditSlot
+                       tap invenroty_popup_info/Use
+                       tap Room_Menu_Focus_Edit/Confirm)",
+                    producer.itemId));
+    Play("shot farm-moved.png\n tap Room_Hud_BottomEdit/Save\n until Room_Hud_Menu");
+    for (const UserFieldObject& old : before) {
+        const List<UserFieldObject>& objects = Player().fields->velmoraFieldObjects;
+        const auto now = std::ranges::find(objects, old.id, &UserFieldObject::id);
+        ASSERT_NE(now, objects.end()) << old.itemId;
+        EXPECT_EQ(now->harvestTime, old.harvestTime) << old.itemId;
+    }
+    ExpectSameAsServer();
 }
 
 TEST_F(Farming, OneBucketServesCowAndSheepButNotTheHens) {

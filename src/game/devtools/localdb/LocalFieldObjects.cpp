@@ -49,9 +49,11 @@ Dict<Type_GatherFarmType, int32_t> GetWantedSpots(const VtDBUser& user, const Vt
     return wanted;
 }
 
-bool IsThere(const VtDBField& field, int64_t objectKey, int32_t itemId) {
+// A dish that guests have eaten from can only be cleared away.
+bool MayLeave(const VtDBField& field, int64_t objectKey, int32_t itemId) {
     const VtDBFieldObject* object = field.FieldObjectDic.Find(objectKey);
-    return object && object->Item_ID == itemId;
+    const Row<DBC_ItemData> item = object ? DBC_ItemData::GetData(object->Item_ID, false) : nullptr;
+    return item && object->Item_ID == itemId && (!item->Eatable || object->RemainCount >= item->EatableCnt);
 }
 
 }  // namespace
@@ -136,7 +138,7 @@ void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPack
 bool RemoveFieldObject(VtDBField& field, const List<VtPacketFieldObjectToInven>& objects) {
     bool areAllThere = true;
     for (const VtPacketFieldObjectToInven& packet : objects)
-        areAllThere &= IsThere(field, packet.FieldObject_UniqueKey, packet.Item_ID) &&
+        areAllThere &= MayLeave(field, packet.FieldObject_UniqueKey, packet.Item_ID) &&
                        RemoveFieldObject(field, packet.FieldObject_UniqueKey);
     return areAllThere;
 }
@@ -145,7 +147,7 @@ bool RemoveFieldObject(VtDBUser& user, VtDBField& field, const List<VtPacketFiel
     bool areAllThere = true;
     for (const VtPacketFieldObjectSell& packet : objects) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(packet.Item_ID, false);
-        if (!item || !IsThere(field, packet.FieldObject_UniqueKey, packet.Item_ID)) {
+        if (!item || !MayLeave(field, packet.FieldObject_UniqueKey, packet.Item_ID)) {
             areAllThere = false;
             continue;
         }

@@ -136,7 +136,8 @@ ResultType CDRoomSwap::CheckRoomSwap_DecoPenalty() {
     const DecoInfo* now = me.Profile->ServerDecoInfo.Get();
     m_PrevDecoPoint = now ? now->currentDecoPoint - me.Profile->WrongPositionPenaltyPoint() : m_NextDecoPoint;
     m_PrevDecoPenalty = now ? CalcDecoPenaltyRate(now->fieldComplexity) : m_NextDecoPenalty;
-    return m_NextDecoPenalty <= 100 ? ResultType::Success : ResultType::Error_DecoPenalty;
+    if (!(m_NextDecoPenalty <= 100)) return ResultType::Error_DecoPenalty;
+    return m_NextDecoPoint < std::min(0, m_PrevDecoPoint) ? ResultType::Error_DecoPoint : ResultType::Success;
 }
 
 void CDRoomSwap::ShowValues() {
@@ -172,6 +173,9 @@ void CDRoomSwap::ShowErrorMsgBox() const {
         case ResultType::Error_DecoPenalty:
             VtString::MsgBox(Ref_MessageBox::BuyRoom_ApplyErrorByDecoPenalty, {},
                              int32_t(std::min(MostExcessShown, std::ceil(m_NextDecoPenalty - 100))));
+            return;
+        case ResultType::Error_DecoPoint:
+            VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed));
             return;
         case ResultType::Success:
         case ResultType::Unknown:

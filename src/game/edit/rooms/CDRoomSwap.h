@@ -21,7 +21,8 @@ public:
         Error_CrossFuniture = 3,
         Error_DecoPenalty = 4,
         Error_WorngPosition = 5,
-        Unknown = 6
+        Unknown = 6,
+        Error_DecoPoint = 7  // the home would lack points
     };
 
     // Fills the window's values if the room can be swapped.

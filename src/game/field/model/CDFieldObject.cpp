@@ -79,7 +79,11 @@ void CDFieldObject::SetByDB(const UserFieldObject& record, bool initCollectFarmP
         SetStatus(eStatus::CollectFarm_Need_PosSetting, true);
 }
 
-void CDFieldObject::SetByDB(const GuildFieldObject& record) { ReadPlacement(record); }
+// Nobody eats in the guild hall, and its records don't count servings.
+void CDFieldObject::SetByDB(const GuildFieldObject& record) {
+    ReadPlacement(record);
+    if (const Row<DBC_ItemData> item = ItemData(); item && item->Eatable) RemainCount = item->EatableCnt;
+}
 
 void CDFieldObject::SetByDB(const VtDBFieldObject& record) {
     ::CopyTo(*this, record);
@@ -206,8 +210,13 @@ static bool IsRipe(const CDFarm& farm) {
            (farm.IsGrowing() && farm.CompleteTime <= VtNetworkState::CalculateServerUtcNow());
 }
 
+bool CDFieldObject::IsEatenFrom() const {
+    const Row<DBC_ItemData> item = ItemData();
+    return item && item->Eatable && RemainCount < item->EatableCnt;
+}
+
 bool CDFieldObject::CanLeaveField() const {
-    if (!ItemData() || FarmingKind() == eFarmingKind::CollectFarming) return false;
+    if (!ItemData() || FarmingKind() == eFarmingKind::CollectFarming || IsEatenFrom()) return false;
     if (m_CurrentFarm && IsRipe(*m_CurrentFarm)) return false;
     constexpr int32_t upgrading =
         int32_t(eFieldObjectState::UpgradeProgress) | int32_t(eFieldObjectState::UpgradeFinish);

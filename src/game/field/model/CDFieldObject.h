@@ -75,7 +75,10 @@ public:
     std::string TemplateName() const;
     eBundleNameType TemplateBundleNameType() const;
     bool IsMove() const;
-    // Neither holds for a gathering spot, a crop that is ripe or being harvested, or an object with an open upgrade.
+    // Whether guests have eaten from a dish. What is left can only be cleared away.
+    bool IsEatenFrom() const;
+    // Neither holds for such a dish, a gathering spot, a crop that is ripe or being harvested, or an object with an
+    // open upgrade.
     bool IsSell() const;
     bool IsKeep() const;
     TileCoord GetBaseTileCoord() const { return {baseTileCoord_X, baseTileCoord_Y}; }

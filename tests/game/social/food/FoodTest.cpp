@@ -84,39 +84,69 @@ TEST_F(FoodTest, TheServerDecidesWhoEats) {
     EXPECT_EQ(Eat(kiko, meal), NOT_FOUND_FOOD);
 }
 
-TEST_F(FoodTest, ADishThatWasPutAwayIsNotWholeAgainButTheNextOneIs) {
-    const EatFoodReq meal = ServeToGuests();
-    const auto putAway = [&](int64_t dish) {
-        FieldEditReq edit;
-        edit.fieldSeq = 1;
-        edit.storeFieldObjectIds = {dish};
-        EXPECT_EQ(RefusalOf(game, edit), SUCCESS);
-    };
+// Some bags hold one from the time when such dishes could be put away.
+TEST_F(FoodTest, ADishThatGuestsHaveEatenFromComesOutOfTheBagAsItIsAndTheNextOneWhole) {
+    ClearHome();
+    Start();
     const auto placeBread = [&] {
         FieldEditReq edit;
         edit.fieldSeq = 1;
         UserFieldObjectEx& placed = edit.deployNewFieldObjects.emplace_back();
         placed.clientKey = 7;
         placed.fieldObject.Make().itemId = Bread;
-        placed.fieldObject->posX = 22;
-        placed.fieldObject->posY = 22;
+        placed.fieldObject->posX = placed.fieldObject->posY = 22;
         FieldEditRes res;
         EXPECT_EQ(RefusalOf(game, edit, &res), SUCCESS);
-        return res.fieldObjects ? (*res.fieldObjects->added.begin()).second : UserFieldObject();
+        ClearHome();
+        return res.fieldObjects ? (*res.fieldObjects->added.begin()).second.remainedCount : 0;
     };
-    PutInBag(Bread, 0);
-    ASSERT_EQ(Eat(bori, meal), SUCCESS);
-    putAway(meal.fieldObjectId);
-    const UserFieldObject left = placeBread();
-    EXPECT_EQ(left.remainedCount, 2);
+    const auto fillBag = [&] {
+        PutInBag(Bread, 1);
+        Player().StoreOwnRecords();
+        Player().features["DishRecord"] = ParseJson(R"({"stored":[{"itemId":4401,"meals":[{"eaterId":"x"}]}]})");
+        Player() = *JsonMapper::ToObject<PlayerState>(JsonMapper::ToJson(Player()));  // as a server's start does
+    };
+    fillBag();
+    EXPECT_EQ(placeBread(), 2);
 
-    putAway(left.id);
+    fillBag();
     SellItemReq sale;
     sale.sellStackItems.Set(Bread, 1);
     VtNetwork::RequestNimbo(sale, [](Ref_CmdResult, SellItemRes&) { return eCommonResponse::PassThrough; });
     Settle();
     PutInBag(Bread, 1);
-    EXPECT_EQ(placeBread().remainedCount, 3);
+    EXPECT_EQ(placeBread(), 3);
+}
+
+TEST_F(FoodTest, ADishThatGuestsHaveEatenFromIsNeitherPutAwayNorSold) {
+    const EatFoodReq meal = ServeToGuests();
+    ASSERT_EQ(Eat(bori, meal), SUCCESS);
+    Play("wait 2\n tap Room_Hud_Menu/Decorate\n tap item:4401\n wait 1");
+    for (const char* button : {"Keep", "Sell"})
+        EXPECT_FALSE(script.Play(std::string("tap Room_Menu_Focus_Edit/") + button, "disabled"));
+    Play("drag Room_Menu_Focus_Edit/Ring tile:25,19\n tap Room_Menu_Focus_Edit/Confirm\n tap Room_Hud_BottomEdit/Save");
+    EXPECT_EQ(Player().fields->velmoraFieldObjects.back().remainedCount, 2);
+}
+
+TEST_F(FoodTest, ADishThatIsPutAwayWhileAGuestEatsFromItIsClearedByTheSave) {
+    for (const char* andThen : {"", R"(tap Room_Hud_BottomEdit/Tabs/Food
+                                       tap Room_Hud_BottomEdit/List/EditSlot
+                                       tap invenroty_popup_info/Sell
+                                       tap invenroty_popup_sell/Sell)"}) {
+        SCOPED_TRACE(andThen);
+        PutInBag(Bread, 0);
+        const EatFoodReq meal = ServeToGuests();
+        Play("restart\n tap Room_Hud_Menu/Decorate\n tap item:4401\n wait 1\n tap Room_Menu_Focus_Edit/Keep");
+        Play(andThen);
+        ASSERT_EQ(Eat(andThen[0] ? bori : juniper, meal), SUCCESS);
+        const UserGameData before = ServerWallet();
+        Play("tap Room_Hud_BottomEdit/Save\n until Room_Hud_Menu\n wait 3");
+        EXPECT_TRUE(Player().fields->velmoraFieldObjects.empty());
+        EXPECT_FALSE(Player().info->stackItemInventory.Contains(Bread));
+        EXPECT_EQ(ServerWallet().gold, before.gold);
+        EXPECT_EQ(ServerWallet().heart, before.heart + 1);
+        Play("compare");
+    }
 }
 
 TEST_F(FoodTest, AHostWhoClearsTheDishAwayDoesNotMakeTheGuestHungryAgain) {
