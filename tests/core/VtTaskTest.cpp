@@ -48,6 +48,15 @@ Routine AskAnother(char name) {
     order += name;
     co_await NextFrame();
 }
+// The answer's handler, which runs elsewhere, asks for something more.
+Routine AskAndGoOn(char name, char more) {
+    constexpr auto answer = [](char more) -> Routine {
+        co_await NextFrame();
+        VtTask::Request(Ask(more), true);
+    };
+    order += name;
+    co_await VtTask::StartRoutine(answer(more));
+}
 Routine AskAndFail() {
     order += '!';
     co_await NextFrame();
@@ -132,6 +141,16 @@ TEST_F(VtTaskTest, RequestsRunOneAtATimeAndOnlyOnce) {
     VtTask::Request(first('W'));
     VtTask::Request(second('X'));
     EXPECT_EQ(Frames(6), "VvXx");
+}
+
+TEST_F(VtTaskTest, WhatThePlayerDoesKeepsItsOrderBehindWhatAnAnswerAsksFor) {
+    VtTask::Request(AskAndGoOn('A', 'X'));
+    VtTask::AddTaskAtLast(Make('Z'));
+    VtTask::Request(AskAndGoOn('B', 'Y'), true);
+    VtTask::Request(Ask('C'), true);
+    for (int frames = 0; frames < 20 && !order.ends_with('B'); ++frames) Engine::Frame(0.1f);
+    VtTask::Request(Ask('D'), true);
+    EXPECT_EQ(Frames(20), "AXxZzBYyCcDd");
 }
 
 TEST_F(VtTaskTest, NothingHoldsTheQueueForEver) {

@@ -3,6 +3,7 @@
 #include "core/diagnostics/VtDebug.h"
 #include "core/tasks/VtTaskGroupManager.h"
 #include "core/tasks/WaitingRequests.h"
+#include "engine/scene/RunningFor.h"
 
 namespace {
 const std::string strRequestBeginKey = "Request";
@@ -136,13 +137,18 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
     }
     std::string name = task->RequestString();
     VtTaskGroup* group = Get().RequestTaskGroup();
-    if (!allowSameName && group && group->IsHaveSameRequestName(name)) {
+    if (!group) return true;  // the application quits
+    if (!allowSameName && group->IsHaveSameRequestName(name)) {
         LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
         return true;
     }
-    LogInfo("VtTask.Request [ AddTaskAtNext = " + name + " ]");
-    bool added = AddTaskAtNext(task);
-    LogInfo(std::string("VtTask.Request [ AddTaskAtNext = ") + (added ? "True" : "False") + " ]");
+    // What the running task or its reply's handler asks for belongs to it. What the player does meanwhile waits for its
+    // turn: otherwise a third tap would be carried out before the second.
+    const bool isFollowUp = IsRunningFor(*group);
+    const std::string way = isFollowUp ? "AddTaskAtNext" : "AddTaskAtLast";
+    LogInfo("VtTask.Request [ " + way + " = " + name + " ]");
+    const bool added = isFollowUp ? group->AddTaskAtNext(task) : group->AddTaskAtLast(task);
+    LogInfo("VtTask.Request [ " + way + (added ? " = True ]" : " = False ]"));
     return true;
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
+#include "engine/scene/RunningFor.h"
 
 using routine::Phase;
 using routine::State;
@@ -45,6 +46,13 @@ Waits& All() {
 // routine, or the caller of one that has just returned.
 State* current = nullptr;
 StateRef next;
+
+// The steps in the middle of which the current one was started.
+struct Interrupted {
+    State* state;
+    const Interrupted* outer;
+};
+const Interrupted* interrupted = nullptr;
 
 Waiting Wait() { return {StateRef(current), ++All().order, Clock::FrameNumber()}; }
 
@@ -127,7 +135,8 @@ void Routines::Attach(State& state, RoutineHost& host) {
 
 // Runs one step, and on into the routines that it calls and back into their callers, without depth.
 void Routines::Step(StateRef state) {
-    State* outer = std::exchange(current, nullptr);
+    const Interrupted outer{std::exchange(current, nullptr), interrupted};
+    interrupted = &outer;
     StateRef outerNext = std::exchange(next, {});
     while (state && !state->ended) {
         current = state.Get();
@@ -137,7 +146,8 @@ void Routines::Step(StateRef state) {
         if (state->frame.done() || state->ended) End(state);
         state = std::exchange(next, {});
     }
-    current = outer;
+    current = outer.state;
+    interrupted = outer.outer;
     next = std::move(outerNext);
 }
 
@@ -197,6 +207,22 @@ void Routines::Run(Phase phase) {
     }
     due.clear();
     all.spare = std::move(due);
+}
+
+bool IsRunningFor(const RoutineHost& host) {
+    std::vector<const State*> concerned;
+    const auto add = [&](const State* state) {
+        if (state && std::ranges::find(concerned, state) == concerned.end()) concerned.push_back(state);
+    };
+    add(current);
+    for (const Interrupted* outer = interrupted; outer; outer = outer->outer) add(outer->state);
+    for (size_t i = 0; i < concerned.size(); ++i) {
+        const State& state = *concerned[i];
+        if (state.host == &host) return true;
+        add(state.caller);
+        for (const StateRef& waiting : state.waiting) add(waiting.Get());
+    }
+    return false;
 }
 
 void Routines::Reset() {
