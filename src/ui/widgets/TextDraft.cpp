@@ -52,3 +52,7 @@ void TextDraft::Discard() {
     input->SetValue(options.initial);
     options.initial = input->GetValue();  // the field may not take all of it
 }
+
+void TextDraft::TakeBack(const std::string& words) {
+    if (input && IsBlank()) input->SetValue(words);
+}

@@ -38,6 +38,9 @@ public:
     void Finish();
     // The player gives the words up.
     void Discard();
+    // For words that leave the field as soon as they are sent: they were not taken, and are there again unless the
+    // player has typed others meanwhile.
+    void TakeBack(const std::string& words);
 
 private:
     Ref<UIInput> input;

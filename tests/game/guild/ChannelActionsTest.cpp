@@ -44,6 +44,31 @@ TEST_F(ChannelActionsTest, TheServerKnowsWhereThePlayerIs) {
     EXPECT_EQ(CountAsked<SyncLocation2Req>(), 1);
 }
 
+TEST_F(ChannelActionsTest, EverythingArrivesInTheOrderInWhichThePlayerDoesIt) {
+    Play(R"(line 0.4
+            tap Square_chat_List/Field
+            hurry type "one\n"
+            hurry type "two\n"
+            hurry type "three\n"
+            wait 0.6
+            hurry tap tile:24,9
+            hurry tap tile:26,9
+            hurry tap Square_chat_List/Field
+            hurry type "four\n"
+            wait 0.6
+            hurry tap tile:23,14
+            hurry tap tile:22,14
+            hurry tap tile:21,14
+            wait 5)");
+    std::string said;
+    for (const ChatMessage2& line : Channel().lines)
+        if (const auto words = JsonMapper::ToObject<Message2Csm>(line.jsonCsm); words->senderId == Player().playerId)
+            said += words->message + " ";
+    EXPECT_EQ(said, "one two three four ");
+    EXPECT_EQ((TileCoord{Me().location->locationX, Me().location->locationY}), (TileCoord{21, 14}));
+    EXPECT_EQ(CountAsked<SendAction2Req>(), 2) << "of several walks in a row the last is enough";
+}
+
 TEST_F(ChannelActionsTest, ASeatIsThePlayersOnceTheServerSaysSo) {
     const int32_t seat = FindFreeSeat();
     Seat(seat).DoAttach(&Avatar(), ePlayType::AutoSetting);

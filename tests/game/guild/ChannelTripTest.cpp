@@ -2,6 +2,7 @@
 // player in where the player is, and nowhere else.
 #include "core/state/VtGameStatus.h"
 #include "engine/gfx/Sight.h"
+#include "engine/ui/UIInput.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -191,7 +192,8 @@ TEST_F(ChannelTrip, WhoIsNoLongerInTheChannelIsLetInAgainOrComesHome) {
     forget();
     square._SendMessageReq(SendMessageType::Message, "Hello?");
     Finish();
-    ExpectIn(FieldType::Square, 1);
+    ExpectIn(FieldType::Square, 77);
+    EXPECT_NE(Server().channels.Get(77).lines.back().jsonCsm.find("Hello?"), std::string::npos);
 
     forget();
     Leave(GoHome);
@@ -205,6 +207,7 @@ TEST_F(ChannelTrip, WhoIsNoLongerInTheChannelIsLetInAgainOrComesHome) {
 
     forget();
     refuseJoins(2);
+    Server().Spoil<ChannelRejoin2Req>({.refuse = Ref_CmdResult::NOT_JOINED_PLAYER});
     square._SendMessageReq(SendMessageType::Message, "Hello?");
     Finish();
     ExpectIn(FieldType::Velmora, 0);
@@ -231,6 +234,35 @@ TEST_F(ChannelTrip, APauseEndsInTheSameChannelOrAlone) {
     Server().channels.isJoinable = true;
     pause();
     ExpectIn(FieldType::Square, 1);
+}
+
+TEST_F(ChannelTrip, AnInterruptionCostsNothingThatThePlayerHas) {
+    VtSquareMgr& square = *VtSquareMgr::Get();
+    Enter(square, 77);
+    Play("tap tile:25,21\nwait 8");  // a bench
+    const Text seat = std::to_string(square.FieldActionCtrlIndex);
+    ASSERT_NE(seat, "-1");
+    Play(R"(tap Square_chat_List/Field
+            type "What I wanted to"
+            open Postbox_main)");
+    const auto breakOff = [&](int64_t channel) {
+        Server().BreakConnections();
+        Server().channels.LeaveAll(Player().playerId);
+        for (int i = 0; i < 100; ++i) {
+            game.Wait(0.1);
+            EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock());
+            if (Channel() == channel) break;
+        }
+        Finish();
+        ExpectIn(FieldType::Square, channel);
+        Play("expect Postbox_main\nexpect !QvGameServer_Error");
+        EXPECT_EQ(square.ChatWindow()->chatInput->GetValue(), "What I wanted to");
+    };
+    breakOff(77);
+    EXPECT_EQ(Server().channels.Get(77).seats[seat], Player().playerId);
+    // Meanwhile somebody else has taken the last place.
+    Server().channels.Get(77).capacity = 0;
+    breakOff(1);
 }
 
 TEST_F(ChannelTrip, TheHallGrowsWithItsGuildAndIsClosedToWhoIsExpelled) {

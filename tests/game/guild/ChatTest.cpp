@@ -117,9 +117,10 @@ TEST_F(ChatTest, WhoSaysTooMuchIsSilentForFiveMinutes) {
         Chat().chatInput->SetValue("hi");
         const size_t before = Lines().size();
         Chat().ChatSendMessage();
-        EXPECT_EQ(Chat().chatInput->GetValue(), "");
         const std::vector<std::string> lines = Lines();
-        return lines.size() == before || lines.back() != VtString::Get(Ref_GameString::Chat_Too_Tired);
+        const bool isSent = lines.size() == before || lines.back() != VtString::Get(Ref_GameString::Chat_Too_Tired);
+        EXPECT_EQ(Chat().chatInput->GetValue(), isSent ? "" : "hi");
+        return isSent;
     };
     for (int i = 0; i < 8; ++i) EXPECT_TRUE(say()) << i;
     EXPECT_FALSE(say());
@@ -127,6 +128,26 @@ TEST_F(ChatTest, WhoSaysTooMuchIsSilentForFiveMinutes) {
     EXPECT_FALSE(say());
     Play("skip 11");
     EXPECT_TRUE(say());
+}
+
+TEST_F(ChatTest, ALineThatNobodyHearsIsThePlayersAgain) {
+    const auto say = [&](const std::string& words) {
+        Play("tap Square_chat_List/Field\nhurry type \"" + words + "\\n\"");
+    };
+    Server().channels.isJoinable = false;
+    Server().Spoil<SendMessage2Req>({.refuse = Ref_CmdResult::CHAT_BAD_REQUEST});
+    say("Anybody here?");
+    Play("heard chat");
+    EXPECT_EQ(Chat().chatInput->GetValue(), "");
+    Play("until QvGameServer_Error\ntap QvGameServer_Error/One");
+    EXPECT_EQ(Chat().chatInput->GetValue(), "Anybody here?");
+
+    Play("line 1");
+    Server().Spoil<SendMessage2Req>({.refuse = Ref_CmdResult::CHAT_BAD_REQUEST});
+    say("Hello?");
+    Play("hurry type Well");
+    Play("until QvGameServer_Error\ntap QvGameServer_Error/One");
+    EXPECT_EQ(Chat().chatInput->GetValue(), "Well") << "what is typed since is worth more";
 }
 
 TEST_F(HomeTest, TheLargestChatHidesTheMenusUntilThePlayerComesAnew) {

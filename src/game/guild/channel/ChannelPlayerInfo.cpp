@@ -43,12 +43,11 @@ glm::vec2 StartOf(const VtWaypointMap& path) {
     return VtFieldTileMgr::Get()->PathFinder().GetNode(path.begin()->first)->position;
 }
 
-// Where the player's own avatar stands, or walks to.
+}  // namespace
+
 TileCoord GoalOf(const VtObjectHandler& me) {
     return me.mCharObject->IsMoveRoutine ? me.LastMoveTargetCoord() : me.mCharObject->MyCoord();
 }
-
-}  // namespace
 
 ChannelPlayerInfo::ChannelPlayerInfo(const PlayerInfo2& member, const Text& playerId)
     : PlayerInfo_(member),

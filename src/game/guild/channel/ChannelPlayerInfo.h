@@ -10,6 +10,9 @@ struct MovePathData;
 class VtObjectHandler;
 enum class ePlayType : int32_t;
 
+// Where the player's own avatar stands, or walks to.
+TileCoord GoalOf(const VtObjectHandler& me);
+
 struct ChannelPlayerInfo {
     ChannelPlayerInfo(const PlayerInfo2& member, const Text& playerId);
     // What a member has published under their own id.

@@ -15,22 +15,47 @@ using eOption = VtObjectHandler::eOption;
 void ChannelPlayers::Begin(int64_t channel) {
     channelId = channel;
     isEntering = channel != 0;
-    manager.FieldActionCtrlIndex = -1;
+    if (channel == 0) manager.FieldActionCtrlIndex = -1;
     manager.ResetSyncLocationTime();
     waiting.clear();
-    if (channel == 0) unheard.clear();
 }
 
 Routine ChannelPlayers::Make(ChannelJoin2Res res) {
-    isHidden = ObjectManager::IsEditing();  // after a pause, one furnishes on undisturbed
     AddMembers(res.playerInfos, res.channelObject);
     if (ChannelPlayerInfo* me = MyPlayerInfo()) TakeMyAvatar(*me, res.myLocation);
-    isEntering = false;
-    if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->CatchUp(res.messageId);
-    for (const ChatMessage2& entry : std::exchange(waiting, {})) Apply(entry);
+    Listen(res.messageId);
     ShowUserCount();
     co_await NextFrame();  // reading them all has taken as long as an avatar
     co_await MakeAvatars();
+}
+
+// Now what has come since the channel's answer can be shown.
+void ChannelPlayers::Listen(int64_t newestLine) {
+    isEntering = false;
+    if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->CatchUp(newestLine);
+    for (const ChatMessage2& entry : std::exchange(waiting, {})) Apply(entry);
+}
+
+void ChannelPlayers::CatchUp(const ChannelJoin2Res& res) {
+    const auto seatOf = [&](const Text& playerId) {
+        for (const auto& [index, sitter] : res.channelObject)
+            if (sitter == playerId) return ReadNumber<int32_t>(index).value_or(-1);
+        return -1;
+    };
+    for (const PlayerInfo2& member : res.playerInfos) {
+        ChannelPlayerInfo* player = GetChannelPlayer(member.playerId);
+        if (!player || player->bMyChar) continue;
+        if (player->seat != seatOf(member.playerId)) {
+            DestroyPlayer(member.playerId);  // and made anew, on the seat or beside it
+            continue;
+        }
+        ChangeLook(*player, member);
+        if (member.location) player->PlayerInfo_.location = member.location;
+    }
+    isEntering = false;
+    UpdateChannelPlayers_New(res.playerInfos, res.channelObject);
+    CatchUpWithWalks();
+    Listen(res.messageId);
 }
 
 void ChannelPlayers::Add(const PlayerInfo2& member, const Text& playerId) {

@@ -27,6 +27,9 @@ public:
     void Begin(int64_t channelId);
     // Behind the loading window, on the new field: makes everybody. Ends when all avatars are there.
     Routine Make(ChannelJoin2Res res);
+    // On the same field, after a return to the channel or the way into another one: everybody is where they are now.
+    // The player's own avatar goes on with what it does.
+    void CatchUp(const ChannelJoin2Res& res);
     // Removes all others. The player's own avatar becomes what it was.
     void DestroyAllPlayer();
 
@@ -48,6 +51,7 @@ public:
 
     // The player's own words come back, too. Until then, or until the server has answered, they count as unheard.
     void AddUnheard(const Text& words) { unheard.push_back(words); }
+    bool IsUnheard(const Text& words) const { return std::ranges::find(unheard, words) != unheard.end(); }
     // False if they have come back.
     bool TakeUnheard(const Text& words);
 
@@ -75,6 +79,7 @@ private:
     void AddChatLine(const Message2Csm& res, ChannelPlayerInfo& player, bool isHistory);
     void ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& member);
 
+    void Listen(int64_t newestLine);
     // Nobody whom the player has blocked.
     void Add(const PlayerInfo2& member, const Text& playerId);
     // `seats` names who has which shared object. Those who are here already move with the entries.

@@ -3,6 +3,7 @@
 #include "core/state/VtGameReset.h"
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
+#include "core/text/ReadNumber.h"
 #include "data/text/VtString.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
@@ -35,6 +36,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Me.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
@@ -42,6 +44,7 @@
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/SendActionType.h"
 #include "generated/net/player.h"
 #include "net/PacketWait.h"
 #include "net/VtGameServer.h"
@@ -147,18 +150,71 @@ void VtChannelMgr::_ChannelJoin(int64_t nChannel, bool isChecked) {
 }
 
 void VtChannelMgr::_ChannelReJoin() {
-    if (!rejoining.expired()) return;
-    const auto token = std::make_shared<bool>();
-    rejoining = token;
-    VtTask::Request(_ReJoin(this, token));
+    isReturnDue = true;
+    VtTask::Request(_ReJoin(this), true);
 }
 
-// Who has just left the guild is still in its hall, before a last question. Its channel wouldn't let them in again.
-Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self, std::shared_ptr<bool> token) {
-    if (!self || Current() != self.Get()) co_return;
+// The player needn't notice any of it: the field stays as it is, and nothing is locked. Several things may ask for a
+// return, and the first one serves all. Who has just left the guild is still in its hall, before a last question. Its
+// channel wouldn't let them in again.
+Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
+    if (!self || Current() != self.Get() || !std::exchange(self->isReturnDue, false)) co_return;
     const CDUser* me = CDUser::Mine();
     if (self->GetFieldType() == FieldType::Association && me && !me->Profile->isJoinedGuild()) co_return;
-    co_await _Join(self, self->m_CurChannelID);
+    if (!self->IsChatServerConnecting) co_return co_await _Join(self, 0);
+    co_await VtRequest::_GetChatStatusReq(self->GetFieldType());
+    if (self && !self->IsChatServerLive) co_return co_await _StayAlone(self);
+
+    if (!self) co_return;
+    const int64_t before = self->m_CurChannelID;
+    const auto joined = std::make_shared<Box<ChannelJoin2Res>>();
+    VtRequest::JoinTry join{
+        .tile = self->GetArrival(), .fieldType = self->GetFieldType(), .joined = joined, .isReturn = true};
+    VtRequestHandle request = VtRequest::_ChannelReJoinReq_New(before, join);
+    co_await request;
+    for (const bool isLast : {false, true}) {
+        if (!self || !join.CanJoinAgain(request.GetResult())) break;
+        join.isLast = isLast;
+        request = VtRequest::_ChannelJoinReq_New(isLast ? self->DefaultChannel() : before, join);
+        co_await request;
+    }
+    if (!self) co_return;
+    if (*joined) {
+        if ((*joined)->channelId != before) self->OnOtherChannel((*joined)->channelId);
+        self->Stay(**joined);
+    } else if (request.GetResult() == Ref_CmdResult::NOT_JOINED_PLAYER) {
+        self->OnChannelLeft();
+        VtTask::Request(VtRequest::_GoToVelmora());
+    }
+}
+
+void VtChannelMgr::OnOtherChannel(int64_t channelId) {
+    ShowChannel();
+    listedChannel = channelId;
+    if (VtUIWindowChannelChat* chat = ChatWindow()) chat->ClearChatList();
+}
+
+void VtChannelMgr::Stay(const ChannelJoin2Res& joined) {
+    CountEntry();
+    Players.CatchUp(joined);
+    // The player may have sat down or got up while nobody heard of it, and the channel have given the seat away.
+    int32_t known = -1;
+    for (const auto& [index, playerId] : joined.channelObject)
+        if (IsMe(playerId)) known = ReadNumber<int32_t>(index).value_or(-1);
+    if (known == FieldActionCtrlIndex) return;
+    if (FieldActionCtrlIndex >= 0)
+        _SendActionCheck(TileCoord::zero, FieldActionCtrlIndex, SendActionType::CheckIn);
+    else
+        OnPlaced();
+}
+
+Routine VtChannelMgr::_StayAlone(Ref<VtChannelMgr> self) {
+    const bool wasInChannel = self->IsChatServerConnecting;
+    if (wasInChannel) co_await VtRequest::_ChannelLeaveReq_New(self->m_CurChannelID);
+    if (!self) co_return;
+    self->OnChannelLeft();
+    self->StayAlone();
+    if (VtUIWindowChannelChat* chat = wasInChannel ? self->ChatWindow() : nullptr) chat->AddServiceNotices();
 }
 
 Routine VtChannelMgr::_Join(Ref<VtChannelMgr> self, int64_t nChannel) {
@@ -176,26 +232,20 @@ Routine VtChannelMgr::_Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChan
     const FieldType type = self->GetFieldType();
     const bool isThere = Current() == self.Get();
     co_await VtRequest::_GetChatStatusReq(type);
-    if (self && !self->IsChatServerLive) {
-        const bool wasInChannel = self->IsChatServerConnecting;
-        if (wasInChannel) co_await VtRequest::_ChannelLeaveReq_New(self->m_CurChannelID);
-        if (!self) co_return;
+    if (!self) co_return;
+    if (!self->IsChatServerLive) {
+        if (isThere) co_return co_await _StayAlone(self);
         self->OnChannelLeft();
-        isThere ? self->StayAlone() : self->Load(*change, nullptr);
-        if (VtUIWindowChannelChat* chat = isThere && wasInChannel ? self->ChatWindow() : nullptr)
-            chat->AddServiceNotices();
-        co_return;
+        co_return self->Load(*change, nullptr);
     }
 
-    if (!self) co_return;
     const int64_t before = self->IsChatServerConnecting ? self->m_CurChannelID : 0;
     const auto joined = std::make_shared<Box<ChannelJoin2Res>>();
     VtRequest::JoinTry join{.tile = self->GetArrival(), .fieldType = type, .joined = joined};
     if (nChannel == 0) nChannel = self->DefaultChannel();
-    VtRequestHandle request = before != 0 && nChannel == before ? VtRequest::_ChannelReJoinReq_New(nChannel, join)
-                                                                : VtRequest::_ChannelJoinReq_New(nChannel, join);
+    VtRequestHandle request = VtRequest::_ChannelJoinReq_New(nChannel, join);
     co_await request;
-    if (self && VtRequest::CanJoinAgain(request.GetResult())) {
+    if (self && join.CanJoinAgain(request.GetResult())) {
         if (request.GetResult() == Ref_CmdResult::NOT_JOINED_PLAYER) nChannel = self->DefaultChannel();
         join.isLast = true;
         request = VtRequest::_ChannelJoinReq_New(nChannel, join);
@@ -208,12 +258,7 @@ Routine VtChannelMgr::_Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChan
         VtTask::Request(VtRequest::_GoToVelmora());
         co_return;
     }
-    if (isThere && (*joined)->channelId == before) {
-        self->CountEntry();
-        self->Players.DestroyAllPlayer();
-        co_await self->Players.Make(**joined);
-        co_return;
-    }
+    if (isThere && (*joined)->channelId == before) co_return self->Stay(**joined);
     if (before != 0) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(before));
     self->Load(*change, *joined);
 }
@@ -233,7 +278,7 @@ std::shared_ptr<CDField> VtChannelMgr::GetField() const {
 
 TileCoord VtChannelMgr::GetArrival() const {
     const VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get();
-    if (Current() == this && avatar && avatar->mCharObject) return avatar->mCharObject->MyCoord();
+    if (Current() == this && avatar && avatar->mCharObject) return GoalOf(*avatar);
     const CDUser* me = CDUser::Mine();
     const std::shared_ptr<CDField> field = GetField();
     return me && field ? VtFieldChange::GetFieldSpawn(me->Home->CurrentField().get(), *field).value_or(TileCoord())
@@ -250,6 +295,7 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
         return;
     }
     CountEntry();
+    FieldActionCtrlIndex = -1;
 
     // A guild's channel is always the same, and so is what was said there.
     const int64_t channel = joined ? joined->channelId : DefaultChannel();
@@ -297,13 +343,18 @@ void VtChannelMgr::OnJoined(const ChannelJoin2Res& res) {
     if (!watching.IsRunning()) watching = Start(_WatchConnection());
 }
 
-// What happens in the channel while the connection is broken is missed. The return to it connects again.
+// What happens in the channel while the connection is broken is missed, and soon the channel lets the player go.
 Routine VtChannelMgr::_WatchConnection() {
     for (bool wasOpen = true; IsChatServerConnecting; co_await NextFrame()) {
         const bool isOpen = VtGameServer::IsOpen();
-        if (std::exchange(wasOpen, isOpen) != isOpen && VtGameStatus::IsPlaying()) _ChannelReJoin();
+        if (!std::exchange(wasOpen, isOpen) && isOpen && VtGameStatus::IsPlaying()) _ChannelReJoin();
+        if (isOpen || !VtGameStatus::IsPlaying()) continue;
+        VtGameServer::ConnectGameServerOnlyNotOpen(nullptr);
+        co_await RealSeconds(1.5);
     }
 }
+
+bool VtChannelMgr::IsHeard() const { return IsChatServerConnecting && VtGameServer::IsOpen(); }
 
 void VtChannelMgr::OnFieldEntered() {
     if (CDHudDisplay* hud = CDHudDisplay::Get()) {

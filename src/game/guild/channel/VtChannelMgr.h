@@ -43,7 +43,8 @@ public:
     // Enters the field, from wherever the player is, or another of its channels. Channel 0 lets the server choose. The
     // check tells the player why not.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
-    // Returns to the channel after a pause or a lost connection, and learns who is there now.
+    // Returns to the channel after a pause or a lost connection, and learns who is there now. The player plays on
+    // meanwhile. If there is no room left, it is another channel.
     void _ChannelReJoin();
     // The rest of the way, for a road that has begun the change: joins the channel and loads the field.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
@@ -67,6 +68,8 @@ public:
     void OnFieldEntered();
     void OnFieldLeft(FieldType next);
 
+    // Whether the others hear of it now. After a lost connection the return tells where the player is.
+    bool IsHeard() const;
     // What the player does there. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);  // takes or leaves a shared seat
@@ -123,7 +126,11 @@ private:
     void OnFrame() override;
     void OnPause(bool paused) override;
     static Routine _Join(Ref<VtChannelMgr> self, int64_t nChannel);
-    static Routine _ReJoin(Ref<VtChannelMgr> self, std::shared_ptr<bool> token);
+    static Routine _ReJoin(Ref<VtChannelMgr> self);
+    static Routine _StayAlone(Ref<VtChannelMgr> self);
+    void OnOtherChannel(int64_t channelId);
+    // The channel has let the player in again, on the same field.
+    void Stay(const ChannelJoin2Res& joined);
     Routine _WatchConnection();
     Row<DBC_FieldList> FieldRow() const;
     // The field in the player's home; null if it hasn't been loaded.
@@ -134,8 +141,15 @@ private:
     void ShowChannel() const;
     void CountEntry();
 
+    // To the channel, in the order in which the player does it.
+    void Send(Routine request);
+    struct Walk;
+    static Routine _SendWalk(std::shared_ptr<Walk> walk);
+    static Routine _Say(Ref<VtChannelMgr> self, SendMessageType type, Text message, bool isRepeated);
+
+    std::weak_ptr<Walk> waitingWalk;  // the last thing that the player has done, unless it is on its way already
     Date SyncLocationReqTime;
     int64_t listedChannel = 0;  // whose lines the chat window has
     RoutineHandle watching;
-    std::weak_ptr<bool> rejoining;  // held by _ReJoin, which may still wait for its turn
+    bool isReturnDue = false;
 };

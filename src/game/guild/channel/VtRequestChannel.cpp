@@ -48,7 +48,8 @@ VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
     if (!manager || !IsLive()) return {};
     const auto onReply = [=](Ref_CmdResult cmdResult, typename REQ::Reply& res) {
         VtChannelMgr* manager = VtChannelMgr::Of(join.fieldType);
-        if (cmdResult == NOT_JOINED_PLAYER || (!join.isLast && VtRequest::CanJoinAgain(cmdResult)))
+        if (cmdResult == NOT_JOINED_PLAYER || (!join.isLast && join.CanJoinAgain(cmdResult)) ||
+            (join.isReturn && VtRequest::IsOutcomeUnknown(cmdResult)))
             return eCommonResponse::PassThrough;
         if (cmdResult != SUCCESS || !manager) return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
         ChannelJoin2Res& reply = join.joined->Make();
@@ -89,8 +90,8 @@ eCommonResponse OnRes_SendActionRes_New(Ref_CmdResult cmdResult, int64_t channel
 
 // What the channel has repeated has arrived, even if no answer came.
 eCommonResponse OnRes_SendMessageRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& message) {
-    VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
-    const bool isHeard = manager && !manager->Players.TakeUnheard(message);
+    const VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
+    const bool isHeard = manager && !manager->Players.IsUnheard(message);
     if (isHeard && VtRequest::IsOutcomeUnknown(cmdResult)) return eCommonResponse::PassThrough;
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
@@ -126,8 +127,8 @@ VtRequestHandle VtRequest::_ChannelReJoinReq_New(int64_t channelId, const JoinTr
     return Join<ChannelRejoin2Req>(channelId, join);
 }
 
-bool VtRequest::CanJoinAgain(Ref_CmdResult cmdResult) {
-    return cmdResult == NOT_JOINED_PLAYER || IsOutcomeUnknown(cmdResult);
+bool VtRequest::JoinTry::CanJoinAgain(Ref_CmdResult cmdResult) const {
+    return cmdResult == NOT_JOINED_PLAYER || IsOutcomeUnknown(cmdResult) || (isReturn && cmdResult == CHANNEL_IS_FULL);
 }
 
 Routine VtRequest::_ChannelLeaveReq_New(int64_t channelId) {
@@ -157,7 +158,7 @@ Routine VtRequest::_SendActionReq_New(int64_t channelId, TileCoord coord, SendAc
     if (IsLive()) co_await VtNetwork::RequestNimbo(req, {onReply});
 }
 
-Routine VtRequest::_SendMessageReq_New(int64_t channelId, SendMessageType type, Text message) {
+VtRequestHandle VtRequest::_SendMessageReq_New(int64_t channelId, SendMessageType type, const Text& message) {
     SendMessage2Req req;
     req.channelId = channelId;
     req.type = TypeOf<SendMessageType>().NameOf(int(type));
@@ -165,7 +166,7 @@ Routine VtRequest::_SendMessageReq_New(int64_t channelId, SendMessageType type, 
     const auto onReply = [=](Ref_CmdResult cmdResult, SendMessage2Res&) {
         return OnRes_SendMessageRes_New(cmdResult, channelId, message);
     };
-    if (IsLive()) co_await VtNetwork::RequestNimbo(req, {onReply});
+    return IsLive() ? VtNetwork::RequestNimbo(req, {onReply}) : VtRequestHandle();
 }
 
 Routine VtRequest::_GetMessageReq_New(int64_t channelId, int64_t nBeginID, int64_t EndID) {
@@ -216,9 +217,7 @@ eCommonResponse VtRequest::GetChannelFailCommonResponse(Ref_CmdResult cmdResult,
         case NOT_JOINED_PLAYER:
             if (!manager) return eCommonResponse::PassThrough;
             VtUtil::Crash_Exception("Ref_CmdResult.NOT_JOINED_PLAYER", "VtRequest.GetChannelFailCommonResponse", 2);
-            manager->OnChannelLeft();
-            manager->StayAlone();
-            manager->_ChannelJoin(0, false);
+            manager->_ChannelReJoin();
             return eCommonResponse::PassThrough;
         default:
             return eCommonResponse::NextExecute;

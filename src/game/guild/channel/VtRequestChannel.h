@@ -27,11 +27,13 @@ struct JoinTry {
     TileCoord tile;
     FieldType fieldType;
     std::shared_ptr<Box<ChannelJoin2Res>> joined;
+    bool isReturn = false;  // the player hasn't asked for it: if the channel is full, another one will do
     bool isLast = false;
+
+    bool CanJoinAgain(Ref_CmdResult cmdResult) const;
 };
 VtRequestHandle _ChannelJoinReq_New(int64_t channelId, const JoinTry& join);
 VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, const JoinTry& join);
-bool CanJoinAgain(Ref_CmdResult cmdResult);
 // Unless the server refuses it, the player is no longer in the channel.
 Routine _ChannelLeaveReq_New(int64_t channelId);
 
@@ -39,7 +41,7 @@ Routine _ChannelLeaveReq_New(int64_t channelId);
 // the path is the JSON text of a walk.
 Routine _SendActionReq_New(int64_t channelId, TileCoord coord, SendActionType type, Text objectId, Text movepath,
                            Text targetPlayerId);
-Routine _SendMessageReq_New(int64_t channelId, SendMessageType type, Text message);
+VtRequestHandle _SendMessageReq_New(int64_t channelId, SendMessageType type, const Text& message);
 // The lines from one id to another, both included. The manager's players take them.
 Routine _GetMessageReq_New(int64_t channelId, int64_t nBeginID, int64_t EndID);
 // `value` is the JSON text of what the player wants others to see, see VtChannelMgr::GetMyLook.
@@ -49,7 +51,7 @@ Routine _SyncLocationReq_new(int64_t channelId, TileCoord coord);
 // Who is in the channel. For a window: {this, &VtUIWindowChannelInfo::SetChannelInfo_New}
 Routine _GetChannelInfoReq_New(int64_t channelId, Callback<const GetChannelInfo2Res&> show);
 
-// The failures that only channels have. Who turns out not to be in the channel any more is let into another.
+// The failures that only channels have. Who turns out not to be in the channel any more returns to it.
 eCommonResponse GetChannelFailCommonResponse(Ref_CmdResult cmdResult, int64_t channelId);
 
 }  // namespace VtRequest

@@ -17,9 +17,9 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowChannelChat, VtUIWindow, FIELD(m_SlotLayout), FIELD(chatInput), FIELD(SendButton), FIELD(chatWidget),
-         FIELD(ChatSize1), FIELD(ChatSize2), FIELD(ChatSizeMax), FIELD(btnMax), FIELD(btnMini), FIELD(btnFold),
-         FIELD(Emoji))
+DESCRIBE(VtUIWindowChannelChat, VtUIWindow, FIELD(m_SlotLayout), FIELD(chatInput), FIELD(SendButton),
+         FIELD(LettersLeft), FIELD(chatWidget), FIELD(ChatSize1), FIELD(ChatSize2), FIELD(ChatSizeMax), FIELD(btnMax),
+         FIELD(btnMini), FIELD(btnFold), FIELD(Emoji))
 HANDLERS(VtUIWindowChannelChat, HANDLER(OnChange_Input), HANDLER(ChatSendMessage), HANDLER(OnButton_KeyBoard),
          HANDLER(OnButton_Emoji), HANDLER(OnButton_SquareChannelInfo), HANDLER(OnButton_ScrollDonw),
          HANDLER(OnScrollValueChange), HANDLER(OnButton_Max), HANDLER(OnButton_Min), HANDLER(OnButton_ChatList))
@@ -90,16 +90,20 @@ void VtUIWindowChannelChat::OnScrollValueChange() {
 
 bool VtUIWindowChannelChat::IsConnected() const { return Channel() && Channel()->IsChatServerConnecting; }
 
-void VtUIWindowChannelChat::OnChange_Input() { VtUtil::SetEnable(SendButton.Get(), !draft.IsBlank()); }
+void VtUIWindowChannelChat::OnChange_Input() {
+    constexpr int32_t counted = 20;
+    VtUtil::SetEnable(SendButton.Get(), !draft.IsBlank());
+    const int32_t left = draft.CountLeft();
+    VtUtil::SetLabelText(LettersLeft.Get(), left <= counted ? std::to_string(left) : "");
+}
 
 void VtUIWindowChannelChat::ChatSendMessage() {
-    if (!IsConnected()) AddChatMessage(VtString::Get(Ref_GameString::Chat_Server_Error));
+    VtChannelMgr* channel = Channel();
+    if (!channel || !channel->IsHeard()) return AddChatMessage(VtString::Get(Ref_GameString::Chat_Server_Error));
     const std::optional<std::string> words = draft.GetReady();
-    if (!words) return;
-    if (IsChat()) {
-        Channel()->_SendMessageReq(SendMessageType::Message, *words);
-        if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound("chat");
-    }
+    if (!words || !IsChat()) return;
+    channel->_SendMessageReq(SendMessageType::Message, *words);
+    if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound("chat");
     draft.Discard();
 }
 

@@ -9,6 +9,7 @@
 
 class Button;
 class CDChannelChat;
+class Label;
 class UIInput;
 class UIWidget;
 class VtChannelMgr;
@@ -51,8 +52,10 @@ public:
     void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) override;
     void OnHideAfter() override;
 
-    void OnChange_Input();  // enables the button while there is something to say
+    void OnChange_Input();  // enables the button while there is something to say, and counts the last letters
+    // What can't be sent stays in the field. What is sent leaves it at once, and comes back if nobody has heard it.
     void ChatSendMessage();
+    void TakeBack(const Text& words) { draft.TakeBack(words); }
     void OnButton_KeyBoard();  // selects the field
     void OnButton_Emoji();
     void OnButton_SquareChannelInfo();
@@ -71,6 +74,7 @@ public:
     Ref<VtUILayoutScrollView> m_SlotLayout;
     Ref<UIInput> chatInput;
     Ref<Button> SendButton;
+    Ref<Label> LettersLeft;
     Ref<UIWidget> chatWidget;  // covers one of the next three
     Ref<UIWidget> ChatSize1, ChatSize2, ChatSizeMax;
     Ref<Node> btnMax, btnMini, btnFold;
@@ -86,7 +90,7 @@ protected:
 private:
     // Who sends too much in a short time has to be silent for some minutes.
     bool IsChat();
-    bool IsConnected() const;
+    bool IsConnected() const;  // also while the connection is broken
     void ChatBgSizeChange();
     void ShowHud();  // unless the chat has its largest size
 
