@@ -15,6 +15,7 @@
 #include "core/state/VtNetworkState.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
+#include "engine/device/FileWriting.h"
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Engine.h"
 
@@ -152,13 +153,27 @@ TEST_F(VtLocalFiles, PlayersOfTheDeveloperMode) {
     VtDBUser momo;
     EXPECT_TRUE(Store().UserDB()->GetData("momo", momo));
     EXPECT_EQ(momo.gold, 50);
-    VtGlobalLocalDBMgr::IsLocalDbAvailable = false;
 
-    // A database that can't be read is never replaced by an empty one.
+    // A game that is killed has saved what is a while old.
+    Store().UserDB()->SetData("momo", {70});
+    Store().SaveConfigSoon();
+    for (int i = 0; i < 11; ++i) Engine::Frame(1);
+    EXPECT_THAT(Content("LocalUserData.xml"), testing::HasSubstr("70"));
+
+    // The state before takes the place of a damaged one.
     Engine::Reset();
     VtLocalUserConfigData broken;
     broken.userInfoDB_json = "{\"Datas\":{\"momo\":{\"gold\":";
     VtNetConstants::SaveXml(Path("LocalUserData.xml"), broken);
+    Store().LoadConfig();
+    EXPECT_TRUE(Store().UserDB()->GetData("momo", momo));
+    EXPECT_EQ(momo.gold, 70);
+    VtGlobalLocalDBMgr::IsLocalDbAvailable = false;
+
+    // A database that can't be read is never replaced by an empty one.
+    Engine::Reset();
+    VtNetConstants::SaveXml(Path("LocalUserData.xml"), broken);
+    Files::Delete(Path("LocalUserData.xml.before"));
     EXPECT_THROW(Store().LoadConfig(), JsonException);
     std::string before = Content("LocalUserData.xml");
     Engine::Reset();
@@ -229,7 +244,9 @@ TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
     // The device refuses: nobody loses what was there.
     Store().SaveOption();
     Files::PretendFreeSpace(10);
-    EXPECT_FALSE(Store().SaveOption());
+    const std::shared_ptr<FileWriting> saving = Store().SaveOption();
+    Files::FinishWriting();
+    EXPECT_EQ(saving->result, FileResult::StorageFull);
     EXPECT_TRUE(VtNetConstants::LoadXml<CDGameOption>(Path("LocalGameOption.xml")));
 }
 

@@ -3,8 +3,7 @@
 #include <charconv>
 
 #include "core/state/VtGameReset.h"
-#include "engine/base/Log.h"
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 #include "engine/scene/Clock.h"
 
 static const VtGameReset reset(VtGameReset::Application, [] { VtGameReset::Renew(VtKeyGenerator::Instance()); });
@@ -44,6 +43,5 @@ void VtKeyGenerator::Begin() {
 void VtKeyGenerator::Reserve() {
     constexpr int64_t seconds = 600;  // long enough to write seldom
     reservedUntil = m_LastDateTime + seconds;
-    if (!noteFile.empty() && Files::Write(noteFile, std::to_string(reservedUntil)) != FileResult::Done)
-        LogError("It can't be noted which keys were given: " + noteFile);
+    if (!noteFile.empty()) Files::WriteLater(noteFile, std::to_string(reservedUntil));
 }

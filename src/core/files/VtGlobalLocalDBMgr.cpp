@@ -54,9 +54,9 @@ bool VtGlobalLocalDBMgr::Load(std::string_view fileName, bool asJson, const Type
 void VtGlobalLocalDBMgr::Store(std::string_view fileName, bool asJson, const Type& type, const void* record) {
     std::string path = VtUtil::pathForDocumentsFile(fileName);
     if (asJson)
-        VtNetConstants::SaveJsonXml(path, type, record);
+        VtNetConstants::SaveJsonXmlLater(path, type, record);
     else
-        VtNetConstants::SaveXml(path, type, record);
+        VtNetConstants::SaveXmlLater(path, type, record);
 }
 
 void VtGlobalLocalDBMgr::RemoveKeywordLocalInfo() {
@@ -100,8 +100,8 @@ void VtGlobalLocalDBMgr::LoadOption() {
     options = stored;
 }
 
-bool VtGlobalLocalDBMgr::SaveOption() {
-    return VtNetConstants::SaveXml(VtUtil::pathForDocumentsFileNew(Constants::FILE_GAMEOPTION), GameOption());
+std::shared_ptr<FileWriting> VtGlobalLocalDBMgr::SaveOption() {
+    return VtNetConstants::SaveXmlLater(VtUtil::pathForDocumentsFileNew(Constants::FILE_GAMEOPTION), GameOption());
 }
 
 // Reads the players that a damaged file still holds. The file itself is kept when they are stored again.
@@ -121,15 +121,18 @@ static bool RecoverUsers(const std::string& path, const Type& type, void* users)
 void VtGlobalLocalDBMgr::LoadConfig() {
     if (!UserDBType) return;
     const std::string path = VtUtil::pathForDocumentsFile(UserDBFile);
-    auto stored = std::make_unique<Temporary>(*UserDBType);
-    bool isRead = false;
+    std::unique_ptr<Temporary> stored;
     std::exception_ptr damage;
-    try {
-        isRead = VtNetConstants::LoadJsonXml(path, *UserDBType, stored->Get());
-    } catch (const JsonException&) {
-        damage = std::current_exception();
-    }
-    if (!isRead) {
+    const auto read = [&](const std::string& from) {
+        stored = std::make_unique<Temporary>(*UserDBType);
+        try {
+            return VtNetConstants::LoadJsonXml(from, *UserDBType, stored->Get());
+        } catch (const JsonException&) {
+            damage = std::current_exception();
+            return false;
+        }
+    };
+    if (!read(path) && !read(path + std::string(VtNetConstants::SpareEnding))) {
         stored = std::make_unique<Temporary>(*UserDBType);
         if (!RecoverUsers(path, *UserDBType, stored->Get()) && damage) std::rethrow_exception(damage);
     }
@@ -138,10 +141,22 @@ void VtGlobalLocalDBMgr::LoadConfig() {
 }
 
 void VtGlobalLocalDBMgr::SaveConfig() {
+    savingUsers.Stop();
     if (!IsLoadedConfig) return;
-    bool wasAvailable = std::exchange(IsLocalDbAvailable, true);
-    Store(UserDBFile, true, *UserDBType, UserDB());
+    const bool wasAvailable = std::exchange(IsLocalDbAvailable, true);
+    VtNetConstants::SaveJsonXmlLater(VtUtil::pathForDocumentsFile(UserDBFile), *UserDBType, UserDB(),
+                                     VtNetConstants::SpareCopy::Keep);
     IsLocalDbAvailable = wasAvailable;
+}
+
+void VtGlobalLocalDBMgr::SaveConfigSoon() {
+    if (!savingUsers.IsRunning()) savingUsers = Start(_SaveConfigLater());
+}
+
+Routine VtGlobalLocalDBMgr::_SaveConfigLater() {
+    constexpr double seconds = 10;
+    co_await RealSeconds(seconds);
+    SaveConfig();
 }
 
 VtLocalFileDB<VtDBUser>* VtGlobalLocalDBMgr::UserDB() {

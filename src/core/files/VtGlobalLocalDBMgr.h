@@ -12,6 +12,7 @@
 #include "engine/base/Members.h"
 
 enum class eVtDebug : uint64_t;
+struct FileWriting;
 struct VtDBTimeline;
 struct VtDBUser;
 template <class T>
@@ -26,7 +27,7 @@ public:
     // The options. They are read when the store is made; IsOptionXmlExist tells whether a player had left any.
     CDGameOption& GameOption();
     void LoadOption();
-    bool SaveOption();
+    std::shared_ptr<FileWriting> SaveOption();
     static inline bool IsOptionXmlExist = false;
 
     // Records that are read on first use; one without a readable file starts empty. Saving writes them at once.
@@ -54,6 +55,8 @@ public:
     // JsonException is thrown. The file itself is kept.
     void LoadConfig();
     void SaveConfig();
+    // Saves them a while after a change, so that a game that is killed loses little.
+    void SaveConfigSoon();
     VtLocalFileDB<VtDBUser>* UserDB();
     static inline const Type* UserDBType = nullptr;
     static inline std::string_view UserDBFile;  // its name, which players' programs don't know either
@@ -118,6 +121,7 @@ private:
     static constexpr std::string_view timelineFile = "LocalTimeline.xml";
     static bool Load(std::string_view fileName, bool asJson, const Type& type, void* record);
     static void Store(std::string_view fileName, bool asJson, const Type& type, const void* record);
+    Routine _SaveConfigLater();
 
     void OnCreated() override;
     void OnPause(bool paused) override;
@@ -132,6 +136,7 @@ private:
     Stored<ShopTagCheckInfo> shopTags;
     Stored<ShopNpcLocalInfo> shopNpc;
     std::unique_ptr<Temporary> users;
+    RoutineHandle savingUsers;
     VtWriteXmlLog xmlLog;
     bool isLive = false;
 };

@@ -7,7 +7,7 @@
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Members.h"
 #include "engine/base/XmlRecord.h"
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 
 namespace VtNetConstants {
 
@@ -27,27 +27,46 @@ void ReportUnreadable(const std::string& path, const char* error) {
     VtDebug::LogError(eVtDebug::Error, "Xml Load Error {0} [ path = {1} ]", error, path);
 }
 
+// Makes room for a new file. False when the device keeps the unreadable one in its place.
+bool KeepUnreadable(const std::string& path) {
+    const auto damaged = Unreadable().find(path);
+    if (damaged == Unreadable().end()) return true;
+    const FileResult kept = Files::Rename(path, path + ".unreadable");
+    if (kept != FileResult::Done && kept != FileResult::Missing) return false;
+    Unreadable().erase(damaged);
+    return true;
+}
+
 bool Write(const std::string& path, std::string_view content) {
-    auto damaged = Unreadable().find(path);
-    if (damaged != Unreadable().end()) {
-        FileResult kept = Files::Rename(path, path + ".unreadable");
-        if (kept != FileResult::Done && kept != FileResult::Missing) return false;
-        Unreadable().erase(damaged);
-    }
-    return Files::Write(path, content) == FileResult::Done;
+    return KeepUnreadable(path) && Files::Write(path, content) == FileResult::Done;
 }
 
 void ReportUnwritten(const std::string& path, const Type& type, std::string_view error) {
     VtDebug::LogError(eVtDebug::Error, "{0} [ path = {1}, type = {2} ]", error, path, type.name);
 }
 
+std::shared_ptr<FileWriting> Refuse() {
+    const auto refused = std::make_shared<FileWriting>();
+    refused->result = FileResult::Failed;
+    refused->Finish();
+    return refused;
+}
+
+// There is a whole file at any moment: the new one, or the one before it.
+FileResult WriteWithSpare(const std::string& path, std::string_view content) {
+    const std::string next = path + ".next";
+    const FileResult result = Files::Write(next, content);
+    if (result != FileResult::Done) return result;
+    Files::Rename(path, path + std::string(SpareEnding));
+    return Files::Rename(next, path);
+}
+
 // The XML of a text's wrapper, as ToXml makes it but much faster: the text can be megabytes. JSON has nothing else that
 // XML would write in another way.
-const std::string& WrapJson(std::string_view json) {
+std::string WrapJson(std::string_view json) {
     static const std::string wrapper = ToXml(VtLocalUserConfigData{.userInfoDB_json = "?"});
     const size_t place = wrapper.find(">?<") + 1;
-    static thread_local std::string document;  // new pages would cost more than the text in them
-    document.assign(wrapper, 0, place);
+    std::string document(wrapper, 0, place);
     document.reserve(wrapper.size() + json.size() * 17 / 16);
     const auto isMarkup = [](char c) { return c == '&' || c == '<' || c == '>'; };
     for (auto from = json.begin(); from != json.end();) {
@@ -57,7 +76,8 @@ const std::string& WrapJson(std::string_view json) {
         document += *to == '&' ? "&amp;" : *to == '<' ? "&lt;" : "&gt;";
         from = to + 1;
     }
-    return document.append(wrapper, place + 1);
+    document.append(wrapper, place + 1);
+    return document;
 }
 
 // The text up to its first error, with what is open there closed.
@@ -129,16 +149,29 @@ bool LoadXml(const std::string& path, const Type& type, void* record) {
     }
 }
 
-bool SaveXml(const std::string& path, const Type& type, const void* record) {
+// The record as XML, or none when there is none that can be written.
+static std::optional<std::string> Serialize(const std::string& path, const Type& type, const void* record) {
     std::string error = "SaveXml data is null";
     try {
-        if (record && Write(path, ToXml(type, record))) return true;
-        if (record) error = NotWritten;
+        if (record) return ToXml(type, record);
     } catch (const XmlException& thrown) {
         error = std::string("XML Save Error : ") + thrown.what();
     }
     ReportUnwritten(path, type, error);
-    return false;
+    return std::nullopt;
+}
+
+bool SaveXml(const std::string& path, const Type& type, const void* record) {
+    const std::optional<std::string> document = Serialize(path, type, record);
+    if (!document) return false;
+    const bool isWritten = Write(path, *document);
+    if (!isWritten) ReportUnwritten(path, type, NotWritten);
+    return isWritten;
+}
+
+std::shared_ptr<FileWriting> SaveXmlLater(const std::string& path, const Type& type, const void* record) {
+    std::optional<std::string> document = Serialize(path, type, record);
+    return document && KeepUnreadable(path) ? Files::WriteLater(path, std::move(*document)) : Refuse();
 }
 
 bool LoadJsonXml(const std::string& path, const Type& type, void* record) {
@@ -152,13 +185,16 @@ bool LoadJsonXml(const std::string& path, const Type& type, void* record) {
     }
 }
 
-bool SaveJsonXml(const std::string& path, const Type& type, const void* record) {
-    static thread_local JsonWriter json;
+std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Type& type, const void* record,
+                                              SpareCopy spare) {
+    static JsonWriter json;  // keeps its pages for the next time
     json.Reset();
     JsonMapper::ToJson(type, record, json);
-    if (Write(path, WrapJson(json.ToString()))) return true;
-    ReportUnwritten(path, type, NotWritten);
-    return false;
+    if (!KeepUnreadable(path)) return Refuse();
+    auto steps = [path, spare, document = WrapJson(json.ToString())] {
+        return spare == SpareCopy::Keep ? WriteWithSpare(path, document) : Files::Write(path, document);
+    };
+    return Files::WriteLater(path, std::move(steps));
 }
 
 Value RecoverJsonXml(const std::string& path, const Type& type) {

@@ -10,6 +10,8 @@
 #include "engine/base/Type.h"
 #include "engine/base/Value.h"
 
+struct FileWriting;
+
 // The namespace is shared with the constants in net/VtNetConstants.h.
 namespace VtNetConstants {
 
@@ -29,9 +31,20 @@ bool SaveXml(const std::string& path, const T& record) {
     return SaveXml(path, TypeOf<T>(), &record);
 }
 
+// The same without holding up the frame. The record is taken as it is now.
+std::shared_ptr<FileWriting> SaveXmlLater(const std::string& path, const Type& type, const void* record);
+template <class T>
+std::shared_ptr<FileWriting> SaveXmlLater(const std::string& path, const T& record) {
+    return SaveXmlLater(path, TypeOf<T>(), &record);
+}
+
 // The same for JSON wrapped in XML. Invalid JSON throws a JsonException.
 bool LoadJsonXml(const std::string& path, const Type& type, void* record);
-bool SaveJsonXml(const std::string& path, const Type& type, const void* record);
+// With a spare copy, the file as it was stays beside the new one, under its name with SpareEnding.
+enum class SpareCopy : bool { None, Keep };
+constexpr std::string_view SpareEnding = ".before";
+std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Type& type, const void* record,
+                                              SpareCopy spare = SpareCopy::None);
 // What a file that LoadJsonXml can't read still holds: everything before the damage that fits the type. None if there
 // is nothing.
 Value RecoverJsonXml(const std::string& path, const Type& type);

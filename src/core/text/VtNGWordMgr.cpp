@@ -6,6 +6,7 @@
 #include "core/state/VtNetworkState.h"
 #include "core/text/VtUtilText.h"
 #include "engine/base/Utf16.h"
+#include "engine/device/FileWriting.h"
 #include "engine/device/Http.h"
 #include "generated/enums/Ref_MessageBox.h"
 
@@ -63,7 +64,9 @@ Routine VtNGWordMgr::Download(std::string url) {
     // The address is stored behind the list: what ends in between is downloaded once more.
     if (!store || !store->SaveNGWords(request.Body())) co_return;
     store->GameOption().SavedNGWordURL = url;
-    if (!store->SaveOption())
+    const std::shared_ptr<FileWriting> saving = store->SaveOption();
+    co_await saving;
+    if (saving->result != FileResult::Done)
         VtUtil::Crash_Exception("The options can't be saved", "VtNGWordMgr/InitNGWordList Line 172~173", 2);
 }
 

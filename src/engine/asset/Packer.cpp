@@ -6,7 +6,7 @@
 
 #include "engine/asset/PackFile.h"
 #include "engine/asset/TemplateText.h"
-#include "engine/device/Files.h"
+#include "engine/device/SharedFiles.h"
 
 namespace {
 
@@ -186,7 +186,7 @@ std::vector<std::string> Packer::Pack(const std::string& source, const std::stri
         list += "\n";
     }
     auto write = [&](const std::string& name, const std::map<std::string, std::string>& files) {
-        if (Files::Write(target + "/" + name, ToPack(files)) != FileResult::Done)
+        if (Files::WriteShared(target + "/" + name, ToPack(files)) != FileResult::Done)
             packing.problems.push_back(target + "/" + name + ": can't be written");
     };
     for (auto& [name, folder] : packing.folders) write(name, folder.files);

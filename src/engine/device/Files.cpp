@@ -1,5 +1,3 @@
-#include "engine/device/Files.h"
-
 #include <errno.h>
 #include <fcntl.h>
 #include <pwd.h>
@@ -13,6 +11,8 @@
 #include <cstdlib>
 #include <filesystem>
 #include <mutex>
+
+#include "engine/device/FileWriting.h"
 
 namespace fs = std::filesystem;
 
@@ -74,6 +74,7 @@ DeviceFolders& CurrentFolders() {
 namespace Files {
 
 FileResult Read(const std::string& path, std::string& content) {
+    FinishWriting(path);
     content.clear();
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return ResultOf(errno);
@@ -100,6 +101,7 @@ FileResult Read(const std::string& path, std::string& content) {
 }
 
 FileResult Write(const std::string& path, std::string_view content) {
+    FinishWriting(path);
     int64_t space = pretendedSpace;
     if (space >= 0 && int64_t(content.size()) > space) return FileResult::StorageFull;
     std::lock_guard turn(TurnOf(path));
@@ -114,9 +116,13 @@ FileResult Write(const std::string& path, std::string_view content) {
     return ResultOf(error);
 }
 
-FileResult Delete(const std::string& path) { return ResultOf(unlink(path.c_str()) == 0 ? 0 : errno); }
+FileResult Delete(const std::string& path) {
+    FinishWriting(path);
+    return ResultOf(unlink(path.c_str()) == 0 ? 0 : errno);
+}
 
 FileResult DeleteFolder(const std::string& path) {
+    FinishWriting();
     if (!IsFolder(path)) return Exists(path) ? FileResult::Failed : FileResult::Missing;
     std::error_code error;
     fs::remove_all(path, error);
@@ -124,6 +130,8 @@ FileResult DeleteFolder(const std::string& path) {
 }
 
 FileResult Rename(const std::string& from, const std::string& to) {
+    FinishWriting(from);
+    FinishWriting(to);
     return ResultOf(rename(from.c_str(), to.c_str()) == 0 ? 0 : errno);
 }
 
@@ -133,7 +141,10 @@ FileResult MakeFolder(const std::string& path) {
     return ResultOf(error.value());
 }
 
-bool Exists(const std::string& path) { return access(path.c_str(), F_OK) == 0; }
+bool Exists(const std::string& path) {
+    FinishWriting(path);
+    return access(path.c_str(), F_OK) == 0;
+}
 
 bool IsFolder(const std::string& path) {
     std::error_code error;
@@ -141,12 +152,14 @@ bool IsFolder(const std::string& path) {
 }
 
 std::optional<int64_t> Length(const std::string& path) {
+    FinishWriting(path);
     struct stat info{};
     if (stat(path.c_str(), &info) != 0 || !S_ISREG(info.st_mode)) return std::nullopt;
     return int64_t(info.st_size);
 }
 
 std::vector<std::string> List(const std::string& folder) {
+    FinishWriting();
     std::vector<std::string> names;
     std::error_code error;
     for (fs::directory_iterator it(folder, error), end; !error && it != end; it.increment(error)) {

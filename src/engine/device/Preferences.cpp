@@ -5,7 +5,7 @@
 #include <variant>
 
 #include "engine/base/Log.h"
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 
 namespace {
 
@@ -15,6 +15,7 @@ struct Store {
     std::string path;
     std::map<std::string, std::variant<int32_t, float, std::string>> values;
     bool changed = false;
+    std::shared_ptr<FileWriting> writing;  // the last one
 };
 
 std::string Escaped(std::string_view text) {
@@ -127,9 +128,10 @@ void DeleteAll() {
     Current().changed = true;
 }
 
-bool Flush() {
+void Flush() {
     Store& store = Current();
-    if (!store.changed) return true;
+    const bool hasFailed = store.writing && store.writing->IsDone() && store.writing->result != FileResult::Done;
+    if (!store.changed && !hasFailed) return;
     std::string content;
     for (auto& [name, value] : store.values) {
         const char* kind = std::holds_alternative<int32_t>(value) ? "i"
@@ -144,8 +146,8 @@ bool Flush() {
             content += Number(std::get<float>(value));
         content += "\n";
     }
-    store.changed = Files::Write(store.path, content) != FileResult::Done;
-    return !store.changed;
+    store.changed = false;
+    store.writing = Files::WriteLater(store.path, std::move(content));
 }
 
 }  // namespace Preferences

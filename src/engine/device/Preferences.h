@@ -18,7 +18,8 @@ bool Has(const std::string& name);
 void Delete(const std::string& name);
 void DeleteAll();
 
-// Writes what has changed. False if writing fails; the values stay in memory and the next call tries again.
-bool Flush();
+// Writes what has changed, without holding up the frame. If that fails, the values stay in memory, and the next call
+// tries again.
+void Flush();
 
 }  // namespace Preferences

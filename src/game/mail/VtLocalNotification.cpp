@@ -101,6 +101,6 @@ void TsNotificationBridge::LoadNotification() {
 void TsNotificationBridge::SaveNotification() {
     std::string ids;
     for (int32_t id : m_register) ids += (ids.empty() ? "" : std::string(1, PREF_SAPERATOR)) + std::to_string(id);
-    VtNetConstants::SaveXml(VtUtil::pathForDocumentsFile(Constants::FILE_LOCALNOTIFICATION),
-                            VtLocalNotificationXml{ids});
+    VtNetConstants::SaveXmlLater(VtUtil::pathForDocumentsFile(Constants::FILE_LOCALNOTIFICATION),
+                                 VtLocalNotificationXml{ids});
 }

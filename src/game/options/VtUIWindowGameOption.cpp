@@ -7,6 +7,7 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/device/Device.h"
+#include "engine/device/FileWriting.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
@@ -360,10 +361,15 @@ void VtUIWindowGameOption::SetAllowGift() {
         if (Toggle_AllowGift[i] == Toggle::current) Options().SetAllow_Gift(ALLOW_GIFT(i));
 }
 
-void VtUIWindowGameOption::SubmitGameOption() {
+static Routine SaveOptions() {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
-    if (files && !files->SaveOption()) VtString::MsgBox(Ref_FreeBundleString::NOT_ENOUGH_STORAGE);
+    if (!files) co_return;
+    const std::shared_ptr<FileWriting> saving = files->SaveOption();
+    co_await saving;
+    if (saving->result != FileResult::Done) VtString::MsgBox(Ref_FreeBundleString::NOT_ENOUGH_STORAGE);
 }
+
+void VtUIWindowGameOption::SubmitGameOption() { VtTask::StartRoutine(SaveOptions()); }
 
 void VtUIWindowGameOption::OnClickNotice() {
     if (VtPlatformMgr* platform = VtPlatformMgr::Get(); platform && RequireServer()) platform->ShowNoticeView();

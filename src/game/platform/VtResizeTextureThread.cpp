@@ -3,7 +3,7 @@
 #include <atomic>
 
 #include "core/state/VtGameStatus.h"
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 #include "engine/scene/MainThread.h"
 
 std::shared_ptr<VtResizeTextureThread> VtResizeTextureThread::Make() {
@@ -102,5 +102,6 @@ void VtResizeTextureThread::Release() {
 
 bool VtResizeTextureThread::SaveResizedTexture_ToJPG(const std::string& path) const {
     constexpr int Quality = 80;
-    return m_resizedTexture && Files::Write(path, m_resizedTexture->EncodeJpeg(Quality)) == FileResult::Done;
+    if (m_resizedTexture) Files::WriteLater(path, m_resizedTexture->EncodeJpeg(Quality));
+    return bool(m_resizedTexture);
 }

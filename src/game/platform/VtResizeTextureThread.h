@@ -29,7 +29,7 @@ public:
     void ReleaseResizedTexture();
     void ClearResizedTexture() { m_resizedTexture = nullptr; }  // passes ownership to the caller
     void Release();
-    // Saves the result as JPEG. False without a result or if writing fails.
+    // Saves the result as JPEG. False without a result.
     bool SaveResizedTexture_ToJPG(const std::string& path) const;
 
 private:

@@ -116,5 +116,5 @@ VtAppInfo& VtUIRootSplash::AppInfo() {
 
 void VtUIRootSplash::SetUseSound(bool state) {
     AppInfo().SplashSoundOn = state;
-    VtNetConstants::SaveXml(AppOptionFile(), AppInfo());
+    VtNetConstants::SaveXmlLater(AppOptionFile(), AppInfo());
 }

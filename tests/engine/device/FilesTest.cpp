@@ -2,8 +2,9 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 #include "engine/device/Preferences.h"
+#include "engine/device/SharedFiles.h"
 #include "engine/device/TempFolder.h"
 
 TEST(Files, ReplacesWholeFilesAndTellsFailuresApart) {
@@ -54,6 +55,42 @@ TEST(Files, KeepsTheOldFileWhenTheStorageIsFull) {
     EXPECT_EQ(Files::Write(path, "new"), FileResult::Done);
 }
 
+TEST(Files, WhatIsWrittenLaterIsSeenAtOnce) {
+    TempFolder temp;
+    const std::string path = temp.path + "/notes/a", other = temp.path + "/notes/b";
+    std::string content, order;
+    for (const char* text : {"one", "two"}) {
+        Files::WriteLater(path, [&, text] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));  // a slow device
+            order += text;
+            return Files::Write(path, text);
+        });
+    }
+    Files::WriteLater(other, std::string("three"));
+    EXPECT_EQ(Files::Read(path, content), FileResult::Done);
+    EXPECT_EQ(content + order, "twoonetwo");
+    Files::WriteLater(path, std::string("four"));
+    EXPECT_EQ(Files::Delete(path), FileResult::Done);
+    EXPECT_EQ(Files::List(temp.path + "/notes"), std::vector<std::string>{"b"});
+
+    Files::PretendFreeSpace(2);
+    const auto refused = Files::WriteLater(other, std::string("longer"));
+    Files::FinishWriting();
+    Files::PretendFreeSpace(std::nullopt);
+    EXPECT_EQ(refused->result, FileResult::StorageFull);
+    EXPECT_EQ(Files::Length(other), 5);
+}
+
+TEST(Files, OnlyContentIsForOtherUsers) {
+    TempFolder temp;
+    for (const auto& [write, mode] : {std::pair(&Files::Write, 0600), {&Files::WriteShared, 0644}}) {
+        write(temp.path + "/file", "content");
+        struct stat info{};
+        stat((temp.path + "/file").c_str(), &info);
+        EXPECT_EQ(info.st_mode & 0777, mode);
+    }
+}
+
 TEST(Preferences, LiveOnTheDeviceAfterFlush) {
     TempFolder temp;
     std::string text = "two\nlines\tand a back\\slash \\n";
@@ -62,7 +99,7 @@ TEST(Preferences, LiveOnTheDeviceAfterFlush) {
     Preferences::SetText("na\tme", text);
     Preferences::SetInt("gone", 1);
     Preferences::Delete("gone");
-    EXPECT_TRUE(Preferences::Flush());
+    Preferences::Flush();
     Preferences::SetInt("level", 99);
 
     TempFolder elsewhere;

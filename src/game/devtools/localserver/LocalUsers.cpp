@@ -47,7 +47,10 @@ std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData) {
     return user;
 }
 
-bool RegisterUserInfo(const Text& userId, const VtDBUser& user) { return LocalUsers()->RegisterData(userId, user); }
+bool RegisterUserInfo(const Text& userId, const VtDBUser& user) {
+    VtGlobalLocalDBMgr::Get()->SaveConfigSoon();
+    return LocalUsers()->RegisterData(userId, user);
+}
 
 void SaveUserInfo(VtDBUser& user, bool isMyUserData) { SetUserInfo(user.Profile->UserID, user, isMyUserData); }
 
@@ -55,6 +58,7 @@ void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData) {
     UpdateUserInfo(user, eVtDBUpdate::All, isMyUserData);
     ClearModifiedInfo(user);
     LocalUsers()->SetData(userId, user);
+    VtGlobalLocalDBMgr::Get()->SaveConfigSoon();
 }
 
 bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue) {

@@ -70,9 +70,9 @@ PatchList LoadLocalPatch() {
     return PatchInfo_ReSetting(list, LocPatchXml);
 }
 
-bool SaveLocalPatch(const PatchList& list) {
+std::shared_ptr<FileWriting> SaveLocalPatch(const PatchList& list) {
     const List<PatchInfo> stored = list;
-    return VtNetConstants::SaveJsonXml(PathOf(LocPatchXml), TypeOf<List<PatchInfo>>(), &stored);
+    return VtNetConstants::SaveJsonXmlLater(PathOf(LocPatchXml), TypeOf<List<PatchInfo>>(), &stored);
 }
 
 std::string LoadLocalPatchVersion() {
@@ -80,8 +80,8 @@ std::string LoadLocalPatchVersion() {
     return stored ? std::string(stored->userInfoDB_json) : std::string();
 }
 
-bool SaveLocalPatchVersion(const std::string& folder) {
-    return VtNetConstants::SaveXml(PathOf(LocPatchVersionXml), VtLocalUserConfigData{folder});
+void SaveLocalPatchVersion(const std::string& folder) {
+    VtNetConstants::SaveXmlLater(PathOf(LocPatchVersionXml), VtLocalUserConfigData{folder});
 }
 
 void DeleteLocalPatchVersion() { Files::Delete(PathOf(LocPatchVersionXml)); }
@@ -100,10 +100,10 @@ Checksums LoadChecksums() {
     return checksums;
 }
 
-bool SaveChecksums(const Checksums& checksums) {
+void SaveChecksums(const Checksums& checksums) {
     StoredChecksums stored = StoredChecksums::Empty();
     for (const auto& [name, checksum] : checksums) stored[name] = checksum;
-    return VtNetConstants::SaveJsonXml(PathOf(ChecksumsXml), TypeOf<StoredChecksums>(), &stored);
+    VtNetConstants::SaveJsonXmlLater(PathOf(ChecksumsXml), TypeOf<StoredChecksums>(), &stored);
 }
 
 std::set<std::string> FindDamaged(const std::string& folder, const PatchList& list, const Checksums& checksums) {

@@ -8,6 +8,8 @@
 
 #include "core/files/LocalRecords.h"
 
+struct FileWriting;
+
 namespace PatchFiles {
 
 using PatchList = std::vector<PatchInfo>;
@@ -21,18 +23,18 @@ PatchList Read(std::string_view document);
 PatchList PatchInfo_ReSetting(const PatchList& list, std::string_view key);
 
 // The list of files on the device, and the server folder that it was last updated from. A missing or unreadable file
-// reads as empty. Saving returns whether it succeeded.
+// reads as empty.
 PatchList LoadLocalPatch();
-bool SaveLocalPatch(const PatchList& list);
+std::shared_ptr<FileWriting> SaveLocalPatch(const PatchList& list);
 std::string LoadLocalPatchVersion();
-bool SaveLocalPatchVersion(const std::string& folder);
+void SaveLocalPatchVersion(const std::string& folder);
 void DeleteLocalPatchVersion();
 
 // The checksum of each stored file as it was downloaded, by its name.
 using Checksums = std::map<std::string, std::string>;
 std::string ChecksumOf(std::string_view content);
 Checksums LoadChecksums();
-bool SaveChecksums(const Checksums& checksums);
+void SaveChecksums(const Checksums& checksums);
 
 // The files of a list that are missing from a folder or differ from their checksum. It reads every file, so run it on a
 // worker thread.

@@ -8,7 +8,7 @@
 #include "data/text/VtString.h"
 #include "engine/device/Compress.h"
 #include "engine/device/Device.h"
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 #include "engine/device/Services.h"
 #include "engine/scene/MainThread.h"
 #include "game/platform/VtInfoDeskOption.h"
@@ -69,7 +69,7 @@ public:
 
 // Shows a box by a function that takes the receiver of the answer and says whether there is a box.
 template <class Show>
-std::shared_ptr<BoxAnswer> Ask(Show show) {
+std::shared_ptr<BoxAnswer> AskPlayer(Show show) {
     auto answer = std::make_shared<BoxAnswer>();
     const auto answered = [answer](VtUIMessageBox*, Type_MessageBoxResult result) {
         answer->result = result;
@@ -125,6 +125,7 @@ Routine VtPatcher::Fetch(std::string url) {
 
 Routine VtPatcher::PatchCheck() {
     StopAll();
+    ahead.clear();
     CloseQuestions();
     return CheckContent();
 }
@@ -265,8 +266,8 @@ Routine VtPatcher::ShowDownloadPatchSize() {
     std::shared_ptr<BoxAnswer> answer;
     do {
         co_await WhileOpen(Ref_FreeBundleString::Game_Update);
-        answer =
-            Ask([&](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Game_Update, answered, size); });
+        answer = AskPlayer(
+            [&](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Game_Update, answered, size); });
         co_await answer;
     } while (answer->result != Type_MessageBoxResult::OkYes);
 }
@@ -281,101 +282,144 @@ Routine VtPatcher::PatchDown() {
     isPatching = isStopped;  // whoever waits for the download waits until the game has ended
 }
 
+struct VtPatcher::Download : Operation {
+    explicit Download(const PatchInfo& info) : info(info) {}
+
+    const PatchInfo info;
+    HttpRequest request;
+    std::string problem;  // why there is no content
+    std::optional<std::string> content;
+    std::string checksum;
+};
+
 Routine VtPatcher::DownStart() {
+    constexpr size_t mostWritings = 4;
+    std::deque<std::pair<std::string, std::shared_ptr<FileWriting>>> writings;  // by the files' names
     downSuccessCount = 0;
-    for (size_t i = 0; i < DownFileinfolist.size(); ++i) {
-        co_await DownloadFile(DownFileinfolist[i]);
+    askedCount = 0;
+    ShowTip(Without(VtString::Get(Ref_FreeBundleString::Loading_Download), " ({0})"));
+    for (AskAhead(); !ahead.empty(); AskAhead()) {
+        co_await WaitForFirst();
         if (isStopped) co_return;
-        if (++patchSaveCount < LocalPatchSaveCount) continue;
-        patchSaveCount = 0;
-        SaveLocalVersionInfo();
+        writings.emplace_back(ahead.front()->info.FileName, StoreFile(*ahead.front()));
+        ahead.pop_front();
+        ++downSuccessCount;
+        ++fDownCompleteCount;
+        if (++patchSaveCount >= LocalPatchSaveCount) {
+            patchSaveCount = 0;
+            SaveLocalVersionInfo();
+        }
+        const bool isLast = ahead.empty() && askedCount == DownFileinfolist.size();
+        for (; writings.size() > (isLast ? 0 : mostWritings); writings.pop_front()) {
+            co_await CheckStored(writings.front().first, writings.front().second);
+            if (isStopped) co_return;
+        }
     }
     LocVersion = mVersionPath;
-    if (SaveLocalVersionInfo()) PatchFiles::SaveLocalPatchVersion(LocVersion);
+    const std::shared_ptr<FileWriting> list = SaveLocalVersionInfo();
+    co_await list;
+    if (list->result == FileResult::Done) PatchFiles::SaveLocalPatchVersion(LocVersion);
     DownFileinfolist.clear();
     FtpPatchInfo.clear();
     LocPatchInfo.clear();
 }
 
-bool VtPatcher::SaveLocalVersionInfo() {
-    return PatchFiles::SaveChecksums(checksums) && PatchFiles::SaveLocalPatch(LocPatchInfo);
+std::shared_ptr<FileWriting> VtPatcher::SaveLocalVersionInfo() {
+    PatchFiles::SaveChecksums(checksums);
+    return PatchFiles::SaveLocalPatch(LocPatchInfo);
 }
 
-Routine VtPatcher::DownloadFile(PatchInfo info) {
-    const std::string url = CDN_DownLoadUrl() + mVersionPath + info.FileName + ".lzma";
-    ShowTip(Without(VtString::Get(Ref_FreeBundleString::Loading_Download), " ({0})"));
+void VtPatcher::AskAhead() {
+    int64_t bytes = 0;
+    for (const auto& file : ahead) bytes += file->info.lzmaFileSize;
+    while (askedCount < DownFileinfolist.size() && ahead.size() < MostAhead) {
+        const PatchInfo& info = DownFileinfolist[askedCount];
+        bytes += info.lzmaFileSize;
+        if (!ahead.empty() && bytes > MostBytesAhead) break;
+        ahead.push_back(Ask(info));
+        ++askedCount;
+    }
+}
+
+std::shared_ptr<VtPatcher::Download> VtPatcher::Ask(const PatchInfo& info) {
+    const auto file = std::make_shared<Download>(info);
+    file->request = HttpRequest::Get(CDN_DownLoadUrl() + mVersionPath + info.FileName + ".lzma", {.onlySecure = true});
+    Start(Unpack(file));
+    return file;
+}
+
+// Beside the frames: a large bundle takes seconds.
+Routine VtPatcher::Unpack(std::shared_ptr<Download> file) {
+    while (!file->request.IsDone()) co_await NextFrame();
+    file->problem = GetProblem(file->request);
+    if (!file->problem.empty()) {
+        file->Finish();
+        co_return;
+    }
+    const auto unpack = [file] {
+        const int64_t length = file->info.lzmaFileSize;
+        file->content =
+            Compress::UnpackLzma(file->request.Body(), length > 0 ? std::min(length, LongestBundle) : LongestBundle);
+        if (file->content && length > 0 && length != int64_t(file->content->size())) file->content.reset();
+        if (file->content)
+            file->checksum = PatchFiles::ChecksumOf(*file->content);
+        else
+            file->problem = "It can't be unpacked";
+    };
+    Workers::Run(unpack, [file] { file->Finish(); });
+}
+
+Routine VtPatcher::WaitForFirst() {
     while (true) {
-        co_await Fetch(url);
-        // Unpacked beside the frames: a large bundle takes seconds.
-        struct Unpacking : Operation {
-            std::shared_ptr<HttpRequest> packed;
-            std::optional<std::string> content;
-            std::string checksum;
-        };
-        const auto file = std::make_shared<Unpacking>();
-        file->packed = webRequest;
-        const std::string problem = GetProblem(*webRequest);
-        if (!problem.empty()) {
-            VtDebug::Crash_Critical_Exception("{0} [ {1}.lzma ]", problem, info.FileName);
-        } else {
-            fCurDownprogress = 1;
-            const int64_t limit = info.lzmaFileSize > 0 ? std::min(info.lzmaFileSize, LongestBundle) : LongestBundle;
-            Workers::Run(
-                [file, limit] {
-                    file->content = Compress::UnpackLzma(file->packed->Body(), limit);
-                    if (file->content) file->checksum = PatchFiles::ChecksumOf(*file->content);
-                },
-                [file] { file->Finish(); });
-            co_await file;
-            if (!file->content) VtDebug::Crash_Critical_Exception("{0} can't be unpacked", info.FileName);
-        }
-        webRequest = nullptr;
-        const bool isWhole =
-            file->content && (info.lzmaFileSize <= 0 || info.lzmaFileSize == int64_t(file->content->size()));
-        if (isWhole) {
-            if (!StoreFile(info, *file->content)) co_return;
-            checksums[info.FileName] = file->checksum;
-            break;
-        }
+        const std::shared_ptr<Download> first = ahead.front();
+        co_await first;
+        if (first->content) co_return;
+        VtDebug::Crash_Critical_Exception("{0} [ {1}.lzma ]", first->problem, first->info.FileName);
         co_await AskForRetry();
         if (isStopped) co_return;
+        // Without a network the others have failed as well.
+        for (std::shared_ptr<Download>& file : ahead)
+            if (file->IsDone() && !file->content) file = Ask(file->info);
     }
-    ++downSuccessCount;
-    ++fDownCompleteCount;
 }
 
-// Replaces the file and writes down that the device has it. False when the device doesn't take it, which ends the game.
-bool VtPatcher::StoreFile(const PatchInfo& info, const std::string& content) {
-    const std::string path = VtUtil::pathForDocuments() + "/" + info.FileName;
-    FileResult result = Files::Write(path, content);
-    // If storage is full, delete the outdated file to free its space and try again.
-    if (result == FileResult::StorageFull && Files::Delete(path) == FileResult::Done)
-        result = Files::Write(path, content);
-    if (result != FileResult::Done) {
-        isStopped = true;
-        if (result == FileResult::StorageFull) {
-            ShowLastBox(Ref_FreeBundleString::NOT_ENOUGH_STORAGE);
-        } else {
-            VtUtil::Crash_Exception(
-                Format("VtPatcher.DownloadFile [ Error. filePath = {0}, step = {1} ]", path, "write"),
-                "The device doesn't take the file", 2);
-            ShowLastBox(Ref_FreeBundleString::Patch_Failed_Device);
-        }
-        return false;
-    }
-    const auto known = std::find_if(LocPatchInfo.begin(), LocPatchInfo.end(),
-                                    [&](const PatchInfo& stored) { return stored.FileName == info.FileName; });
+// Replaces the file, and notes that the device has it. What the device refuses in the end is found out at the next
+// start.
+std::shared_ptr<FileWriting> VtPatcher::StoreFile(Download& file) {
+    const std::string& name = file.info.FileName;
+    const auto known = std::ranges::find(LocPatchInfo, name, &PatchInfo::FileName);
     if (known != LocPatchInfo.end())
-        *known = info;
+        *known = file.info;
     else
-        LocPatchInfo.push_back(info);
-    return true;
+        LocPatchInfo.push_back(file.info);
+    checksums[name] = file.checksum;
+    const std::string path = VtUtil::pathForDocuments() + "/" + name;
+    return Files::WriteLater(path, [path, content = std::move(*file.content)] {
+        const FileResult result = Files::Write(path, content);
+        // If storage is full, delete the outdated file to free its space and try again.
+        const bool isFreed = result == FileResult::StorageFull && Files::Delete(path) == FileResult::Done;
+        return isFreed ? Files::Write(path, content) : result;
+    });
+}
+
+Routine VtPatcher::CheckStored(std::string name, std::shared_ptr<FileWriting> writing) {
+    co_await writing;
+    if (writing->result == FileResult::Done) co_return;
+    isStopped = true;
+    if (writing->result == FileResult::StorageFull) {
+        ShowLastBox(Ref_FreeBundleString::NOT_ENOUGH_STORAGE);
+        co_return;
+    }
+    VtUtil::Crash_Exception(Format("VtPatcher.DownloadFile [ Error. filePath = {0}, step = {1} ]",
+                                   VtUtil::pathForDocuments() + "/" + name, "write"),
+                            "The device doesn't take the file", 2);
+    ShowLastBox(Ref_FreeBundleString::Patch_Failed_Device);
 }
 
 Routine VtPatcher::AskForRetry() {
     co_await WhileOpen(Ref_FreeBundleString::Patch_Failed_Network);
     const auto answer =
-        Ask([](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Patch_Failed_Network, answered); });
+        AskPlayer([](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Patch_Failed_Network, answered); });
     co_await answer;
     if (answer->isRefused) co_await RealSeconds(1);  // don't press the server
     if (answer->result == Type_MessageBoxResult::OkYes) co_return;
@@ -385,9 +429,10 @@ Routine VtPatcher::AskForRetry() {
 
 float VtPatcher::GetProgress() {
     if (nDownNeedFileCount <= 0) return 0;
-    if (!webRequest) return float(downSuccessCount) / float(nDownNeedFileCount);
-    fCurDownprogress = webRequest->Progress();
-    return (float(fDownCompleteCount) + fCurDownprogress) / float(nDownNeedFileCount);
+    float sum = float(fDownCompleteCount);
+    for (const auto& file : ahead) sum += file->request.Progress();
+    if (!ahead.empty()) fCurDownprogress = ahead.front()->request.Progress();
+    return sum / float(nDownNeedFileCount);
 }
 
 void VtPatcher::PatchFailedProcess(ePatchFailKind kind) {
@@ -399,8 +444,8 @@ Routine VtPatcher::LoadCustomBytes(std::string url) {
     co_await Fetch(url);
     const std::shared_ptr<HttpRequest> answer = std::exchange(webRequest, nullptr);
     if (!GetProblem(*answer).empty()) co_return;
-    const auto wanted =
-        Ask([&](auto answered) { return VtString::MsgBoxOkCancel("{0}\n이 파일을 사용하시겠습니까?", answered, url); });
+    const auto wanted = AskPlayer(
+        [&](auto answered) { return VtString::MsgBoxOkCancel("{0}\n이 파일을 사용하시겠습니까?", answered, url); });
     co_await wanted;
     if (!wanted->isRefused && wanted->result == Type_MessageBoxResult::OkYes)
         VtGameDataMgr::CustomData = answer->Body();

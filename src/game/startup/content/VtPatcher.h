@@ -10,8 +10,8 @@
 //     ...
 //     patcher->Finish();
 //
-// Files are downloaded one at a time and replaced atomically. The local list is saved every 30 files, so an interrupted
-// download resumes.
+// Some files are asked for ahead, since each answer takes its time. They are stored in the order of the list, each
+// replaced atomically. The local list is saved every 30 files, so an interrupted download resumes.
 #pragma once
 
 #include "core/diagnostics/VtUtilCrash.h"
@@ -38,7 +38,9 @@ class VtPatcher final : public VtSingleton<VtPatcher> {
     CLASS_TYPE(VtPatcher)
 
 public:
-    static constexpr int LocalPatchSaveCount = 30;  // files between saves of the local list
+    static constexpr int LocalPatchSaveCount = 30;       // files between saves of the local list
+    static constexpr size_t MostAhead = 8;               // files on their way at a time
+    static constexpr int64_t MostBytesAhead = 32 << 20;  // unpacked; one that is larger comes alone
 
     // The same as Get.
     static VtPatcher* Instance() { return Get(); }
@@ -77,7 +79,7 @@ public:
     int32_t nDownNeedFileCount = 0;
     int32_t fDownCompleteCount = 0;  // since the last check
     int32_t downSuccessCount = 0;    // in this run
-    float fCurDownprogress = 0;      // of the present file
+    float fCurDownprogress = 0;      // of the next file to be stored
 
 private:
     void OnCreated() override { Adopt(*this); }
@@ -90,9 +92,17 @@ private:
     void AddDownFileList(const PatchInfo& info);
     Routine PatchDown();
     Routine DownStart();
-    Routine DownloadFile(PatchInfo info);
-    bool SaveLocalVersionInfo();
-    bool StoreFile(const PatchInfo& info, const std::string& content);
+    // A file on its way: done when it is unpacked, or when it can't be had.
+    struct Download;
+    std::shared_ptr<Download> Ask(const PatchInfo& info);
+    Routine Unpack(std::shared_ptr<Download> file);
+    void AskAhead();
+    // Waits for the first file on its way. The player decides how often it is tried.
+    Routine WaitForFirst();
+    std::shared_ptr<FileWriting> StoreFile(Download& file);
+    // Waits until a file is written. The game ends when the device doesn't take it.
+    Routine CheckStored(std::string name, std::shared_ptr<FileWriting> writing);
+    std::shared_ptr<FileWriting> SaveLocalVersionInfo();
     // Downloads a file from the content server into `webRequest` and waits for it.
     Routine Fetch(std::string url);
     // Asks whether to retry a file; the game quits if the player declines.
@@ -104,6 +114,8 @@ private:
     PatchFiles::Checksums checksums;
     std::set<std::string> damagedFiles;
     std::shared_ptr<HttpRequest> webRequest;
+    std::deque<std::shared_ptr<Download>> ahead;  // on their way, in the order of the list
+    size_t askedCount = 0;                        // of DownFileinfolist
     int patchSaveCount = 0;
     bool mEnableDownLoad = false;
     bool isPatching = true;

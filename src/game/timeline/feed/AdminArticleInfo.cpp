@@ -13,7 +13,7 @@ AdminArticleReadInfo LoadAdminArticleInfoList() {
     return VtNetConstants::LoadXml<AdminArticleReadInfo>(GetPath()).value_or(AdminArticleReadInfo());
 }
 
-void SaveAdminArticleInfoList(const AdminArticleReadInfo& info) { VtNetConstants::SaveXml(GetPath(), info); }
+void SaveAdminArticleInfoList(const AdminArticleReadInfo& info) { VtNetConstants::SaveXmlLater(GetPath(), info); }
 
 int64_t GetFirstSeen(AdminArticleReadInfo& info, const Text& articleId) {
     const auto known = std::ranges::find(info.Admininfolist, articleId, &AdminArticleInfo::articleid);

@@ -4,7 +4,7 @@
 #include "core/settings/Constants.h"
 #include "core/time/VtTimeSystem.h"
 #include "engine/base/Format.h"
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 #include "game/platform/UniqueNames.h"
 #include "game/timeline/images/PictureFiles.h"
 #include "game/timeline/images/VtUrlImageLoadManager.h"
@@ -30,8 +30,8 @@ Ref<Texture> VtUrlImageLoadManager::GetCashingImage(const std::string& url) {
 void VtUrlImageLoadManager::AddCashingImage(const std::string& url, Ref<Texture> texture) {
     if (url.empty() || !texture || CashingFileDic.Contains(url)) return;
     const std::string name = NewFileName(url, texture->GetFormat());
-    Files::Write(GetSaveImageFullPath(name),
-                 name.ends_with("png") ? texture->EncodePng() : texture->EncodeJpeg(JpegQuality));
+    Files::WriteLater(GetSaveImageFullPath(name),
+                      name.ends_with("png") ? texture->EncodePng() : texture->EncodeJpeg(JpegQuality));
     ListCashingFile(url, name, texture);
 }
 
@@ -61,7 +61,7 @@ void VtUrlImageLoadManager::SaveCashingImageList(bool isApplicationQuit) {
     if (isApplicationQuit && CashingFileDic.empty()) return;
     VtImageCashingList list;
     for (const auto& [url, file] : CashingFileDic) list.CashingFileInfo.push_back(file);
-    VtNetConstants::SaveXml(CashingListXmlFilePath, list);
+    VtNetConstants::SaveXmlLater(CashingListXmlFilePath, list);
 }
 
 // An entry whose file has vanished is dropped.

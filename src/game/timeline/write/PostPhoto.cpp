@@ -2,7 +2,7 @@
 
 #include "core/files/VtUtilPath.h"
 #include "core/scene/VtUtilObject.h"
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 #include "engine/scene/MainThread.h"
 #include "game/platform/UniqueNames.h"
 #include "game/platform/VtCloudUploadMgr.h"
@@ -72,7 +72,8 @@ Routine PostPhoto::Make(std::string filePath) {
         if (resizer->isSuccess()) thumbnail = ImageCrop(*resizer->resizedTexture());
     }
     resizer->Release();
-    if (thumbnail) Files::Write(VtUtil::pathForDocumentsFile(thumbnailFileName), thumbnail->EncodeJpeg(jpegQuality));
+    if (thumbnail)
+        Files::WriteLater(VtUtil::pathForDocumentsFile(thumbnailFileName), thumbnail->EncodeJpeg(jpegQuality));
 }
 
 Routine PostPhoto::Upload() {

@@ -1,0 +1,25 @@
+// Writes files without holding up the frame: a worker thread does it, in the order of the calls. Until a file is
+// written, whoever uses it through Files waits for it, so nobody sees the old one.
+#pragma once
+
+#include "engine/device/Files.h"
+#include "engine/scene/Routine.h"
+
+// Done on the main thread, a frame or more after the file is written. The queue logs a failure.
+struct FileWriting : Operation {
+    FileResult result = FileResult::Done;
+};
+
+namespace Files {
+
+// The same as Write. With synchronous workers it happens within the call.
+std::shared_ptr<FileWriting> WriteLater(std::string path, std::string content);
+// For a file that takes several steps. They run on the worker.
+std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResult()> steps);
+
+// Waits until everything is written: at the end, and before a pause in which the device may end the game.
+void FinishWriting();
+// The same for one file. Called by all that uses it.
+void FinishWriting(const std::string& path);
+
+}  // namespace Files
