@@ -3,6 +3,7 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/PackFile.h"
 #include "engine/base/Log.h"
+#include "engine/scene/MainThread.h"
 #include "engine/skeleton/SkeletonJson.h"
 #include "game/dress/VtPartsSkinInfo.h"
 
@@ -22,29 +23,72 @@ float SkeletonDataAsset::GetScale() const {
     return 1 / (spriteCollection->halfTargetHeight * spriteCollection->invOrthoSize);
 }
 
-void SkeletonDataAsset::ReadSkeletonJson() {
+// All that the worker touches. Its result may come to refer to assets, so the main thread lets go of it last.
+struct SkeletonDataAsset::Reading {
+    Reading(const SkeletonDataAsset& asset, SplitSkins split)
+        : name(asset.name),
+          text(asset.skeletonJSON->content),
+          scale(asset.GetScale()),
+          loader(asset.MakeAttachmentLoader()),
+          split(std::move(split)) {
+        loader.DetachFromCollections();
+    }
+
+    // Whoever comes first reads, and others wait for that.
+    void Finish() {
+        std::call_once(once, [this] { Read(); });
+    }
+
+    std::shared_ptr<SkeletonData> data;
+
+private:
+    void Read() {
+        SkeletonJson reader(loader);
+        reader.Scale = scale;
+        const eDataKind kind = split.bundle.empty() ? eDataKind::Normal : eDataKind::SplitSkin;
+        try {
+            data = reader.ReadSkeletonData(text, kind, split.bundle, split.folder);
+            data->name = name;
+            if (split.bundle.empty()) return;
+            data->allSkinNames.insert(data->allSkinNames.end(), split.names.begin(), split.names.end());
+        } catch (const SkeletonException& error) {
+            LogError("The skeleton " + name + " can't be read: " + error.what());
+        }
+    }
+
+    const std::string name, text;
+    const float scale;
+    SpriteCollectionAttachmentLoader loader;
+    const SplitSkins split;
+    std::once_flag once;
+};
+
+void SkeletonDataAsset::ReadSkeletonJson(SplitSkins split) {
     skeletonData = nullptr;
     stateData = nullptr;
+    reading = nullptr;
     if (!spriteCollection || !skeletonJSON) return;
-    SpriteCollectionAttachmentLoader loader = MakeAttachmentLoader();
-    SkeletonJson reader(loader);
-    reader.Scale = GetScale();
-    try {
-        skeletonData = reader.ReadSkeletonData(skeletonJSON->content);
-        skeletonData->name = name;
-    } catch (const SkeletonException& error) {
-        LogError("The skeleton " + name + " can't be read: " + error.what(), this);
+    reading = std::make_shared<Reading>(*this, std::move(split));
+    Workers::Run([job = reading.get()] { job->Finish(); }, [job = reading] {});
+}
+
+const std::shared_ptr<SkeletonData>& SkeletonDataAsset::TakeData() {
+    if (const std::shared_ptr<Reading> finished = std::exchange(reading, nullptr)) {
+        finished->Finish();
+        skeletonData = std::move(finished->data);
     }
+    return skeletonData;
 }
 
 std::shared_ptr<SkeletonData> SkeletonDataAsset::GetSkeletonData(bool quiet) {
     if (!spriteCollection) {
         if (!quiet) LogError("SpriteCollection not set for SkeletonData asset: " + name, this);
+        reading = nullptr;
         skeletonData = nullptr;
         Reset();
         return nullptr;
     }
-    if (!skeletonData || skeletonData->bones.empty()) return nullptr;
+    if (!TakeData() || skeletonData->bones.empty()) return nullptr;
     if (!skeletonData->bInit) {
         SpriteCollectionAttachmentLoader loader = MakeAttachmentLoader();
         if (skeletonData->GetInst(&loader).bInitException)
@@ -54,7 +98,7 @@ std::shared_ptr<SkeletonData> SkeletonDataAsset::GetSkeletonData(bool quiet) {
 }
 
 std::shared_ptr<const AnimationStateData> SkeletonDataAsset::GetAnimationStateData() {
-    if (stateData || !skeletonData) return stateData;
+    if (stateData || !TakeData()) return stateData;
     stateData = std::make_shared<AnimationStateData>(skeletonData);
     stateData->defaultMix = defaultMix;
     for (const auto& [from, to, duration] : mixes) {
@@ -104,7 +148,7 @@ void SkeletonDataAsset::MakeSplitSkin(SkeletonData& data, std::string_view skinN
 }
 
 void SkeletonDataAsset::Reset() {
-    if (skeletonData) {
+    if (TakeData()) {
         skeletonData->ClearSplitInfo();
         skeletonData->Initialize(nullptr);
     }

@@ -29,8 +29,13 @@ public:
         float duration = 0;
     };
 
-    // Reads skeletonJSON into skeletonData. A failure is logged and leaves the asset without data.
-    void ReadSkeletonJson();
+    // Where the skins are that are read one by one.
+    struct SplitSkins {
+        std::string bundle, folder;
+        std::vector<std::string> names;
+    };
+    // Reads skeletonJSON on a worker. A failure is logged and leaves the asset without data.
+    void ReadSkeletonJson(SplitSkins split = {});
     // The initialised data; null when there is none that can be used.
     std::shared_ptr<VtSkel::SkeletonData> GetSkeletonData(bool quiet);
     // Null without data.
@@ -51,13 +56,17 @@ public:
     Ref<kit2dSpriteCollectionData> spriteCollection;
     std::vector<Ref<kit2dSpriteCollectionData>> spriteCollectionDataList;
     Ref<DataAsset> skeletonJSON;
-    std::shared_ptr<VtSkel::SkeletonData> skeletonData;
     float defaultMix = 0;
     std::vector<Mix> mixes;
     std::vector<VtSkinEffectInfo> skinEffectInfoList;
 
 private:
+    // Waits for the worker if need be.
+    const std::shared_ptr<VtSkel::SkeletonData>& TakeData();
     void MakeSplitSkin(VtSkel::SkeletonData& data, std::string_view skinName);
 
+    struct Reading;
+    std::shared_ptr<Reading> reading;  // until its result is taken
+    std::shared_ptr<VtSkel::SkeletonData> skeletonData;
     std::shared_ptr<VtSkel::AnimationStateData> stateData;
 };

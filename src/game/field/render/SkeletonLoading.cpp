@@ -34,13 +34,7 @@ public:
                 report(line.number, "\"" + line.word + " " + line.rest + "\" can't be used");
         asset.skeletonJSON = file.Load<DataAsset>(json);
         if (!asset.skeletonJSON) return LogError(file.path + ": there is no JSON file \"" + json + "\"");
-        asset.ReadSkeletonJson();
-        if (!asset.skeletonData || splitBundle.empty()) return;
-        VtSkel::SkeletonData& data = *asset.skeletonData;
-        data.DataKind = VtSkel::eDataKind::SplitSkin;
-        data.AssetBundleName = splitBundle;
-        data.ResourcesFolderPath = splitFolder;
-        data.allSkinNames.insert(data.allSkinNames.end(), splitSkins.begin(), splitSkins.end());
+        asset.ReadSkeletonJson(std::move(split));
     }
 
 private:
@@ -50,9 +44,9 @@ private:
         if (word == "sprites") return ReadCollections(rest);
         if (word == "json") return take(json) && rest.empty();
         if (word == "defaultMix") return takeLast(asset.defaultMix);
-        if (word == "split") return take(splitBundle) && take(splitFolder) && rest.empty();
+        if (word == "split") return take(split.bundle) && take(split.folder) && rest.empty();
         if (word == "skins") {
-            for (const std::string_view skin : TextLines::Split(rest)) splitSkins.emplace_back(skin);
+            for (const std::string_view skin : TextLines::Split(rest)) split.names.emplace_back(skin);
             return true;
         }
         if (word == "mix") {
@@ -85,8 +79,8 @@ private:
 
     SkeletonDataAsset& asset;
     const AssetFile& file;
-    std::string json, splitBundle, splitFolder;
-    std::vector<std::string> splitSkins;
+    std::string json;
+    SkeletonDataAsset::SplitSkins split;
 };
 
 Ref<Asset> MakeSkeleton(const AssetFile&) { return new SkeletonDataAsset; }
