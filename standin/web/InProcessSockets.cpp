@@ -15,7 +15,6 @@ using Way = Line::Way;
 
 constexpr size_t headBytes = 300;  // of a web request, its answer, or a greeting
 constexpr size_t pingBytes = 6;
-constexpr double silentSeconds = 60;  // after which a web request gives up, as on a real line
 
 Line* currentLine = nullptr;
 const bool joined = (Engine::On(Engine::Stage::Input,
@@ -143,10 +142,11 @@ void ClientEnd::Open() {
 // A web request whose answer is there already, on its way there and back.
 class Exchange final : public HttpRequest::Journey {
 public:
-    Exchange(Line& line, size_t sent, size_t received, double timeLimit)
+    Exchange(Line& line, size_t sent, size_t received, const HttpOptions& options)
         : way(sent > 0 ? Way::Up : Way::Down),
           length(double(std::max(sent, received) + headBytes)),
-          timeLimit(timeLimit) {
+          timeLimit(options.timeLimit),
+          silenceLimit(options.silenceLimit) {
         link = line.Connect([state = state] { state->error = "The connection was cut"; });
         if (!link) {
             state->error = "There is no network";
@@ -163,7 +163,7 @@ public:
         if (state->isOver || !state->error.empty()) return true;
         const double now = Clock::UnscaledTime(), left = link->CountWaiting(Way::Up) + link->CountWaiting(Way::Down);
         if (std::exchange(lastLeft, left) != left) movedAt = now;
-        if (now - movedAt >= silentSeconds || (timeLimit > 0 && now - begunAt >= timeLimit))
+        if (now - movedAt >= silenceLimit || (timeLimit > 0 && now - begunAt >= timeLimit))
             state->error = "Timeout was reached";
         return !state->error.empty();
     }
@@ -179,7 +179,7 @@ private:
         std::string error;
     };
     const Way way;  // of the file
-    const double length, timeLimit, begunAt = Clock::UnscaledTime();
+    const double length, timeLimit, silenceLimit, begunAt = Clock::UnscaledTime();
     double movedAt = begunAt, lastLeft = 0;
     const std::shared_ptr<State> state = std::make_shared<State>();
     std::shared_ptr<Line::Link> link;
@@ -198,7 +198,7 @@ InProcessSockets::InProcessSockets(const LocalServer& server, Line& line) {
             line, server.Handlers(), LocalRequest::To("GET", address.substr(origin.size())), events, answerSeconds);
     };
     HttpRequest::travel = [&](size_t sent, size_t received, const HttpOptions& options) {
-        return std::make_shared<Exchange>(line, sent, received, options.timeLimit);
+        return std::make_shared<Exchange>(line, sent, received, options);
     };
 }
 

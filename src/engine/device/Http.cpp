@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 #include <pthread.h>
 #include <signal.h>
+#include <sys/socket.h>
 
 #include <algorithm>
 #include <atomic>
@@ -32,7 +33,9 @@ struct HttpRequest::Exchange {
     CURL* curl = nullptr;
     curl_slist* headers = nullptr;
     char errorText[CURL_ERROR_SIZE] = "";
-    bool tooLong = false;
+    bool tooLong = false, isSilent = false, isCut = false;
+    int64_t movedBytes = 0;
+    std::chrono::steady_clock::time_point movedAt = std::chrono::steady_clock::now();
 };
 
 namespace {
@@ -40,7 +43,6 @@ namespace {
 using Exchange = HttpRequest::Exchange;
 
 constexpr long connectSeconds = 30;
-constexpr long silentSeconds = 60;  // a connection that says nothing for so long is dead
 
 struct Place {
     bool isEncrypted = false;  // by its protocol
@@ -95,7 +97,17 @@ int OnProgress(void* user, curl_off_t toReceive, curl_off_t received, curl_off_t
     curl_off_t whole = sends ? toSend : toReceive;
     curl_off_t part = sends ? sent : received;
     if (whole > 0) exchange.progress = std::min(1.0f, float(double(part) / double(whole)));
-    return exchange.released ? 1 : 0;
+    const auto now = std::chrono::steady_clock::now();
+    if (std::exchange(exchange.movedBytes, received + sent) != received + sent) exchange.movedAt = now;
+    exchange.isSilent = std::chrono::duration<double>(now - exchange.movedAt).count() > exchange.options.silenceLimit;
+    return exchange.released || exchange.isSilent ? 1 : 0;
+}
+
+// What waits in the system counts as sent. On a slow line that would look like a long silence.
+int OnSocket(void*, curl_socket_t socket, curlsocktype) {
+    constexpr int bytes = 32 << 10;
+    setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &bytes, sizeof(bytes));
+    return CURL_SOCKOPT_OK;
 }
 
 void Prepare(Exchange& exchange) {
@@ -114,8 +126,6 @@ void Prepare(Exchange& exchange) {
     if (PlaceOf(exchange.url).isHere) curl_easy_setopt(curl, CURLOPT_PROXY, "");
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, connectSeconds);
-    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
-    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, silentSeconds);
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, long(exchange.options.timeLimit * 1000));
     curl_easy_setopt(curl, CURLOPT_MAXFILESIZE_LARGE, curl_off_t(exchange.options.sizeLimit));
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, exchange.errorText);
@@ -126,6 +136,7 @@ void Prepare(Exchange& exchange) {
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &exchange);
     if (exchange.method != "GET") {
         curl_easy_setopt(curl, CURLOPT_UPLOAD, 1L);
+        curl_easy_setopt(curl, CURLOPT_SOCKOPTFUNCTION, OnSocket);
         curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, exchange.method.c_str());
         curl_easy_setopt(curl, CURLOPT_INFILESIZE_LARGE, curl_off_t(exchange.sent.size()));
         curl_easy_setopt(curl, CURLOPT_READFUNCTION, OnSend);
@@ -146,8 +157,11 @@ void Finish(Exchange& exchange, CURLcode result) {
     long status = 0;
     curl_easy_getinfo(exchange.curl, CURLINFO_RESPONSE_CODE, &status);
     exchange.status = int(status);
+    exchange.isCut = result != CURLE_OK && !exchange.tooLong && result != CURLE_FILESIZE_EXCEEDED;
     if (exchange.tooLong || result == CURLE_FILESIZE_EXCEEDED)
         exchange.error = "The answer is longer than allowed";
+    else if (exchange.isSilent)
+        exchange.error = "Nothing gets through";
     else if (result != CURLE_OK)
         exchange.error = *exchange.errorText ? exchange.errorText : curl_easy_strerror(result);
     if (exchange.error.empty())
@@ -243,7 +257,8 @@ private:
             for (size_t i = running.size(); i-- > 0;) {
                 if (running[i]->released) End(running[i].get(), CURLE_ABORTED_BY_CALLBACK);
             }
-            curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+            constexpr int milliseconds = 250;  // how often silent connections are looked at
+            curl_multi_poll(multi, nullptr, 0, milliseconds, nullptr);
         }
         while (!running.empty()) End(running.back().get(), CURLE_ABORTED_BY_CALLBACK);
         curl_multi_cleanup(multi);
@@ -337,6 +352,8 @@ const std::string& HttpRequest::Error() const {
     if (HasAnswer()) return exchange->error;
     return exchange && IsDone() ? exchange->journey->GetError() : none;
 }
+
+bool HttpRequest::IsCut() const { return exchange && IsDone() && (exchange->isCut || !HasAnswer()); }
 
 int HttpRequest::Status() const { return HasAnswer() ? exchange->status : 0; }
 const std::string& HttpRequest::Body() const { return HasAnswer() ? exchange->body : none; }

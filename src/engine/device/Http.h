@@ -12,6 +12,7 @@
 struct HttpOptions {
     std::vector<std::pair<std::string, std::string>> headers;  // sent besides the usual ones
     double timeLimit = 0;                                      // seconds for the whole exchange; 0 for no limit
+    double silenceLimit = 60;                                  // seconds in which nothing gets through
     int64_t sizeLimit = 512 << 20;                             // a longer body is a failure
     // Allows plain http only to this machine. For data that must not be read or changed in transit.
     bool onlySecure = false;
@@ -46,6 +47,9 @@ public:
     float Progress() const;
 
     // The following are valid once the request is done.
+
+    // Whether the connection failed, so that another try may succeed.
+    bool IsCut() const;
 
     // Why no complete response arrived (no connection, timeout, unknown host, ...). Empty if one did, whatever its
     // status.

@@ -51,8 +51,9 @@ std::optional<Bitmap> DecodeJpeg(std::span<const uint8_t> bytes) {
         return std::nullopt;
     std::optional<Bitmap> image = MakeClear(width, height, PixelFormat::Rgb);
     if (!image) return std::nullopt;
+    constexpr int flags = TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS;  // a small file may ask for years of work
     const bool clean = tjDecompress2(reader.get(), bytes.data(), bytes.size(), image->levels[0].data(), width, 0,
-                                     height, TJPF_RGB, TJFLAG_BOTTOMUP) == 0;
+                                     height, TJPF_RGB, flags) == 0;
     // Odd bytes around a whole picture are only warned of, but so is a file that was cut short.
     if (!clean && (tjGetErrorCode(reader.get()) != TJERR_WARNING || strstr(tjGetErrorStr2(reader.get()), "remature")))
         return std::nullopt;

@@ -1,6 +1,10 @@
 #include "engine/scene/MainThread.h"
 
+#include <unistd.h>
+
 #include <condition_variable>
+#include <cstdio>
+#include <cstdlib>
 #include <deque>
 
 #include "engine/scene/Engine.h"
@@ -12,20 +16,15 @@ std::mutex postMutex;
 std::vector<std::function<void()>> posted;
 std::atomic<bool> synchronous = false;
 
-// A few threads that live as long as the program.
+// A few threads that live as long as the program. Its memory stays until that is gone.
 class Pool {
 public:
-    Pool() {
-        unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 4u);
-        for (unsigned i = 0; i < count; ++i) threads.emplace_back([this] { Work(); });
-    }
-    ~Pool() {
-        {
-            std::lock_guard lock(mutex);
-            ending = true;
-        }
-        wake.notify_all();
-        for (std::thread& thread : threads) thread.join();
+    static Pool& Get() {
+        static Pool* pool = [] {
+            on_exit([](int status, void*) { Get().End(status); }, nullptr);
+            return new Pool;
+        }();
+        return *pool;
     }
     void Add(std::function<void()> job) {
         {
@@ -36,6 +35,11 @@ public:
     }
 
 private:
+    Pool() {
+        unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 4u);
+        for (unsigned i = 0; i < count; ++i) threads.emplace_back([this] { Work(); });
+    }
+
     void Work() {
         std::unique_lock lock(mutex);
         while (true) {
@@ -43,17 +47,35 @@ private:
             if (ending) return;
             std::function<void()> job = std::move(jobs.front());
             jobs.pop_front();
+            ++busyCount;
             lock.unlock();
             Engine::Guard("work on another thread", job);
             job = nullptr;
             lock.lock();
+            --busyCount;
+            rest.notify_all();
         }
     }
 
+    // What is being done comes to its end, unless it takes long: somebody else's picture keeps no program from ending.
+    void End(int status) {
+        constexpr std::chrono::seconds longest(2);
+        std::unique_lock lock(mutex);
+        ending = true;
+        wake.notify_all();
+        if (!rest.wait_for(lock, longest, [this] { return busyCount == 0; })) {
+            std::fflush(nullptr);
+            _exit(status);
+        }
+        lock.unlock();
+        for (std::thread& thread : threads) thread.join();
+    }
+
     std::mutex mutex;
-    std::condition_variable wake;
+    std::condition_variable wake, rest;
     std::deque<std::function<void()>> jobs;
     std::vector<std::thread> threads;
+    int busyCount = 0;
     bool ending = false;
 };
 
@@ -87,8 +109,7 @@ void Workers::Run(std::function<void()> work, std::function<void()> then) {
         if (then) MainThread::Post(std::move(then));
     };
     if (synchronous) return job();
-    static Pool pool;
-    pool.Add(std::move(job));
+    Pool::Get().Add(std::move(job));
 }
 
 void Workers::SetSynchronous(bool isSynchronous) { synchronous = isSynchronous; }

@@ -6,6 +6,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Http.h"
 #include "engine/gfx/Texture.h"
+#include "engine/scene/Clock.h"
 #include "game/platform/UniqueNames.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
@@ -130,9 +131,17 @@ Routine VtCloudUploadMgr::Co_PostImage(std::string SaveFileName, std::string Sav
 Routine VtCloudUploadMgr::HttpPutImage(std::string url, std::string Data) {
     PacketWait wait(eVtLock::HttpPutImage);
     IsCurrentProcessSuccess = false;
-    const HttpRequest request = HttpRequest::Put(url, std::move(Data), {.onlySecure = true});
-    while (!request.IsDone()) co_await NextFrame();
-    IsCurrentProcessSuccess = request.Error().empty() && request.Status() >= 200 && request.Status() < 300;
+    const HttpOptions options{.silenceLimit = SilentSeconds, .onlySecure = true};
+    double movedAt = Clock::RealTime();
+    // After a cut the line is often back soon.
+    for (bool isCut = true; isCut && Clock::RealTime() - movedAt < SilentSeconds;) {
+        const HttpRequest request = HttpRequest::Put(url, Data, options);
+        for (float progress = 0; !request.IsDone(); co_await NextFrame())
+            if (std::exchange(progress, request.Progress()) != progress) movedAt = Clock::RealTime();
+        isCut = request.IsCut();
+        IsCurrentProcessSuccess = request.Error().empty() && request.Status() >= 200 && request.Status() < 300;
+        if (isCut) co_await RealSeconds(1);
+    }
     if (IsCurrentProcessSuccess) co_await NextFrame();
 }
 

@@ -15,6 +15,7 @@ public:
     static constexpr int32_t GuildMark = 6;  // the index for the guild mark, instead of a photo's
     static constexpr int ImageSize = 512, ThumbSize = 64;
     static constexpr int JpegQuality = 75;
+    static constexpr double SilentSeconds = 20;  // after which an upload is given up, as any other request is
 
     // The image server's URL, the prefix of every stored picture name. Empty outside the live service.
     const std::string& Domain();
@@ -28,7 +29,7 @@ public:
     // Uploads two files from the player's folder and leaves them there. IsCurrentProcessSuccess says whether both have
     // arrived.
     Routine Co_PostImage(std::string SaveFileName, std::string SaveThumbnailFileName);
-    // Uploads bytes. Only a 2xx response sets IsCurrentProcessSuccess.
+    // Uploads bytes, also after a cut. Only a 2xx response sets IsCurrentProcessSuccess.
     Routine HttpPutImage(std::string url, std::string Data);
     bool IsCurrentProcessSuccess = false;
 

@@ -90,6 +90,7 @@ TEST(Http, AnswersManyRequestsAtOnce) {
     add(HttpRequest::Get(address + "/broken"), 200, true, "");
     add(HttpRequest::Get(address + "/slow", {.sizeLimit = 99999}), 200, true, "");
     add(HttpRequest::Get(address + "/never", {.timeLimit = 0.2}), 0, true, "");
+    add(HttpRequest::Get(address + "/never", {.silenceLimit = 0.2}), 0, true, "");
     add(HttpRequest::Get("http://127.0.0.1:1/"), 0, true, "");
     add(HttpRequest::Get("file:///etc/passwd"), 0, true, "");
     for (size_t i = 0; i < cases.size(); i++) {

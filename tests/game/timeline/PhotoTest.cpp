@@ -1,4 +1,6 @@
 // The way of a picture from the device into the profile.
+#include <turbojpeg.h>
+
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/tasks/VtTask.h"
 #include "engine/gfx/Texture.h"
@@ -83,6 +85,23 @@ TEST_F(PhotoTest, AHugePhotoIsReduced) {
     ASSERT_TRUE(photo);
     EXPECT_EQ(ivec2(photo->width, photo->height), ivec2(4096, 4096));
     EXPECT_FALSE(PictureFiles::Decode(file));
+}
+
+// Each costs little to store and much to draw.
+TEST_F(PhotoTest, AJpegOfCountlessScansIsRefused) {
+    const std::vector<uint8_t> pixels(64 * 64 * 3, 90);
+    const std::unique_ptr<void, decltype(&tjDestroy)> writer(tjInitCompress(), tjDestroy);
+    unsigned char* bytes = nullptr;
+    unsigned long length = 0;
+    tjCompress2(writer.get(), pixels.data(), 64, 0, 64, TJPF_RGB, &bytes, &length, TJSAMP_444, 75, TJFLAG_PROGRESSIVE);
+    const std::string file(reinterpret_cast<char*>(bytes), length);
+    tjFree(bytes);
+    const size_t end = file.size() - 2, lastScan = file.rfind("\xFF\xDA");
+    std::string endless = file.substr(0, end);
+    for (int i = 0; i < 600; ++i) endless.append(file, lastScan, end - lastScan);
+    endless.append(file, end);
+    EXPECT_TRUE(PictureFiles::Decode(file));
+    EXPECT_FALSE(PictureFiles::Decode(endless));
 }
 
 TEST_F(PhotoTest, AnUnreadablePictureIsRefusedWithAWord) {
@@ -202,6 +221,9 @@ TEST_F(PhotoTest, AFailedUploadLeavesTheOldPhoto) {
             tap Profile_Upload_Failure/One
             expect !Profile_Photo_Preview)");
     EXPECT_EQ(PhotoAtServer(3), "photo_dog.png");
+    // The new one can be sent again.
+    Play("tap QvGameServer_Error/One\n tap Profile_ImageCrop/Confirm\n until Profile_Photo_Preview/Main");
+    EXPECT_NE(PhotoAtServer(3), "photo_dog.png");
 }
 
 TEST_F(PhotoTest, ARefusedPhotoGivesWayToTheOldOne) {

@@ -151,6 +151,14 @@ TEST_F(UrlImageTest, WhatIsNoPictureWithinTheLimitsFailsAfterThreeTries) {
     EXPECT_TRUE(CachedFiles().empty());
 }
 
+TEST_F(UrlImageTest, ASlowLineMayTakeLongerThanASilentOne) {
+    Loader().TrySeconds = 2;
+    VtUIUrlImageLoader& widget = Widget();
+    widget.SetProfileImage(Serve("slow", {.body = LargePng(), .duration = 2.5}), true);
+    Run();
+    EXPECT_EQ(std::pair(Shown(widget), int(requests)), std::pair(128, 1));
+}
+
 TEST_F(UrlImageTest, AFailureCanBeRepeatedAndHarmsNoOtherHolder) {
     const std::string url = Serve("a", {.status = 500});
     VtUIUrlImageLoader &patient = Widget(), &asking = Widget(), &leaving = Widget();

@@ -68,7 +68,7 @@ std::optional<Bitmap> DecodeReduced(std::string_view file) {
     Bitmap photo{width, height, PixelFormat::Rgb};
     std::vector<uint8_t>& pixels = photo.levels.emplace_back(size_t(width) * size_t(height) * 3);
     const bool done = tjDecompress2(reader.get(), bytes, file.size(), pixels.data(), width, 0, height, TJPF_RGB,
-                                    TJFLAG_BOTTOMUP) == 0;
+                                    TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS) == 0;
     return done || tjGetErrorCode(reader.get()) == TJERR_WARNING ? std::optional(photo) : std::nullopt;
 }
 

@@ -168,7 +168,11 @@ Routine VtUIWindowPopupPhotoPreview::_Upload(Self self, Ref<Texture> texture, in
     co_await uploads->PostProfileImageHttpPut(texture, idx, isMain);
     co_await NextFrame();
     if (!VtCloudUploadMgr::IsInstancing() || VtCloudUploadMgr::Get()->IsCurrentProcessSuccess) co_return;
+    const Ref<Texture> copy = texture ? texture->Copy(false) : nullptr;  // the slot's own picture takes its place
+    CDPopupProfile::Get()->SetCurrentSlotIdx(idx);
     if (self) self->CloseWindow();
+    VtUIWindowPopupImageCrop* crop = copy ? VtUIMode::WindowImageCrop().Get() : nullptr;
+    if (crop) crop->ShowImageCrop("", copy);  // the player can send it again
     VtUIWindowPopupPhotoSelect::ProcessByAfterUpload(false);
 }
 

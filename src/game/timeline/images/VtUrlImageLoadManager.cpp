@@ -156,7 +156,7 @@ Routine VtUrlImageLoadManager::_LoadImageByWeb(Load load) {
 Routine VtUrlImageLoadManager::_TryDownload(Load load) {
     const std::string url = load->ProfileImageURL;
     const HttpRequest request =
-        HttpRequest::Get(url, {.timeLimit = TrySeconds, .sizeLimit = PictureFiles::MaxBytes, .onlySecure = true});
+        HttpRequest::Get(url, {.silenceLimit = TrySeconds, .sizeLimit = PictureFiles::MaxBytes, .onlySecure = true});
     do co_await NextFrame();
     while (!request.IsDone());
     if (request.Status() / 100 != 2 || !request.Error().empty()) co_return;
