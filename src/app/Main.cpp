@@ -16,10 +16,12 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 #include "engine/device/FolderLock.h"
 #include "engine/device/Preferences.h"
+#include "engine/gfx/Desktop.h"
 #include "engine/gfx/Drawing.h"
+#include "engine/gfx/Texture.h"
 #include "engine/gfx/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -35,6 +37,7 @@
 
 namespace {
 
+constexpr const char* Title = "Velmora";
 constexpr const char* Usage =
     "Options:\n"
     "  --scene NAME    starts with another scene, such as gallery (MainLogo)\n"
@@ -133,8 +136,12 @@ bool TakeShot(const Options& options) {
 void SetPaused(bool isPaused) {
     Engine::Pause(isPaused);
     Audio::SetPaused(isPaused);
-    if (isPaused) Preferences::Flush();  // the device may end the game now
-    if (!isPaused) tzset();              // the player may have travelled
+    if (isPaused) {  // the device may end the game now
+        Preferences::Flush();
+        Files::FinishWriting();
+    } else {
+        tzset();  // the player may have travelled
+    }
 }
 
 // Seconds since the computer was started, those included in which it slept.
@@ -208,9 +215,42 @@ bool Run(const Options& options, const std::string& servers, Window& window) {
     return done;
 }
 
+int Start(const Options& options, std::string& problem) {
+    const LogReceiver console([&problem](const LogLine& line) {
+        if (line.level != LogLevel::Log) WriteToStderr(line);
+        if (line.level == LogLevel::Error) problem = line.text;
+    });
+    const bool isShot = !options.shot.empty();
+    std::optional<FreshFolder> fresh;
+    if (!options.data.empty())
+        Files::UseFolders(options.data);
+    else if (isShot)
+        fresh.emplace();
+    const std::string servers = Files::Parent(Files::Folders().persistent) + "/servers";
+    const FolderLock lock(servers + "/players");
+    VtKeyGenerator::noteFile = Files::Folders().persistent + "/keys";
+    Device::Get().platform = DevicePlatform::Android;  // whose content and rules this build has
+
+    std::unique_ptr<Window> window = Window::Open({.title = Title, .offscreen = isShot});
+    if (!window) return 1;
+    UIInput::window = window.get();
+    Drawing::Install();
+    Audio::Open(isShot);
+    Assets::ProvideScenes();
+    const bool isComplete = Assets::UseBuiltIn(CONTENT_PACKS "/builtin");
+    if (!isComplete) LogError("The game's own files can't be read: " CONTENT_PACKS);
+    if (const Ref<Texture> icon = Assets::Load<Texture>("Pictures/app_icon")) Desktop::SetIcon(*icon);
+    const bool done = isComplete && Run(options, servers, *window);
+    Preferences::Flush();
+    Files::FinishWriting();
+    Audio::Close();
+    UIInput::window = nullptr;
+    return done ? 0 : 1;
+}
+
 }  // namespace
 
-int main(int count, char** words) try {
+int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);  // a connection or a terminal that breaks off is an error where it is used, no end
     // Closing the terminal ends the game like Ctrl-C, unless it was started to outlive it.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
@@ -219,43 +259,24 @@ int main(int count, char** words) try {
         std::fputs(Usage, stderr);
         return 2;
     }
+    std::string problem;
+    int status = 1;
+    try {
 #ifdef VT_DEVELOPMENT
-    if (!options->script.empty())
-        return RunScript(
-                   options->script,
-                   {options->account, options->language, options->data, options->screen, uint16_t(options->server)},
-                   std::cout)
-                   ? 0
-                   : 1;
+        if (!options->script.empty())
+            return RunScript(
+                       options->script,
+                       {options->account, options->language, options->data, options->screen, uint16_t(options->server)},
+                       std::cout)
+                       ? 0
+                       : 1;
 #endif
-    const LogReceiver console([](const LogLine& line) {
-        if (line.level != LogLevel::Log) WriteToStderr(line);
-    });
-    const bool isShot = !options->shot.empty();
-    std::optional<FreshFolder> fresh;
-    if (!options->data.empty())
-        Files::UseFolders(options->data);
-    else if (isShot)
-        fresh.emplace();
-    const std::string servers = Files::Parent(Files::Folders().persistent) + "/servers";
-    const FolderLock lock(servers + "/players");
-    VtKeyGenerator::noteFile = Files::Folders().persistent + "/keys";
-    Device::Get().platform = DevicePlatform::Android;  // whose content and rules this build has
-
-    std::unique_ptr<Window> window = Window::Open({.title = "Velmora", .offscreen = isShot});
-    if (!window) return 1;
-    UIInput::window = window.get();
-    Drawing::Install();
-    Audio::Open(isShot);
-    Assets::ProvideScenes();
-    const bool isComplete = Assets::UseBuiltIn(CONTENT_PACKS "/builtin");
-    if (!isComplete) LogError("The game's own files can't be read: " CONTENT_PACKS);
-    const bool done = isComplete && Run(*options, servers, *window);
-    Preferences::Flush();
-    Audio::Close();
-    UIInput::window = nullptr;
-    return done ? 0 : 1;
-} catch (const std::runtime_error& error) {
-    std::fprintf(stderr, "%s\n", error.what());
-    return 1;
+        status = Start(*options, problem);
+    } catch (const std::runtime_error& error) {
+        problem = error.what();
+        std::fprintf(stderr, "%s\n", error.what());
+    }
+    // Who has started the game with a click sees no terminal.
+    if (status != 0 && options->shot.empty() && options->script.empty()) Desktop::ShowError(Title, problem);
+    return status;
 }

@@ -8,8 +8,8 @@
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
 #include "engine/device/Crypto.h"
-#include "engine/device/Files.h"
 #include "engine/device/FolderLock.h"
+#include "engine/device/SharedFiles.h"
 
 namespace {
 
@@ -31,9 +31,10 @@ List<PatchInfo> ReadList(const std::string& folder) {
     return list.value_or(List<PatchInfo>());
 }
 
+void Write(const std::string& path, const std::string& content) { Check(Files::WriteShared(path, content), path); }
+
 void WriteList(const std::string& folder, const List<PatchInfo>& list) {
-    const VtLocalUserConfigData wrapper{JsonMapper::ToJson(list)};
-    Check(Files::Write(folder + "/Patch.xml", ToXml(wrapper)), folder + "/Patch.xml");
+    Write(folder + "/Patch.xml", ToXml(VtLocalUserConfigData{JsonMapper::ToJson(list)}));
 }
 
 // Does something for each number below a count, on all processors. The first error comes back to the caller.
@@ -112,11 +113,11 @@ std::string Publisher::Publish(const std::string& packs, const std::string& targ
     InParallel(names.size(), [&](size_t i) {
         const std::string to = target + "/" + folder + "/" + names[i] + ".lzma";
         if (isKnown[i]) {
-            Check(Files::Write(to, Read(target + "/" + lastFolder + "/" + names[i] + ".lzma")), to);
+            Write(to, Read(target + "/" + lastFolder + "/" + names[i] + ".lzma"));
             return;
         }
         const std::string content = Read(packs + "/" + names[i]), packed = PackLzma(content);
-        Check(Files::Write(to, packed), to);
+        Write(to, packed);
         list[i] = {.Version = std::to_string(number),
                    .FileName = names[i],
                    .ABMD5 = Crypto::ToHex(Crypto::Md5(content)),
@@ -125,7 +126,7 @@ std::string Publisher::Publish(const std::string& packs, const std::string& targ
                    .FileSize = float(double(packed.size()) / (1 << 20))};
     });
     WriteList(target + "/" + folder, list);
-    Check(Files::Write(index, folder), index);
+    Write(index, folder);
     // A game that is downloading may still need the last folder, but none before it.
     std::vector<std::filesystem::path> old;
     for (const std::filesystem::path& path : std::filesystem::directory_iterator(target))

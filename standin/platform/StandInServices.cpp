@@ -41,7 +41,12 @@ void StandInServices::SetPlayer(PzIdpCode provider) {
         profile->idpUserId = playerId.substr(0, playerId.find('.'));
         known->idpProfile = profile;
     }
-    player = known;
+    UsePlayer(known);
+}
+
+void StandInServices::UsePlayer(std::shared_ptr<const PzPlayer> now) {
+    player = std::move(now);
+    if (onChanged) onChanged();
 }
 
 // The session.
@@ -69,7 +74,7 @@ void StandInServices::LoginOrrin(PzOrrinAuthType type, PzAnswer answer) {
 
 void StandInServices::Logout(PzAnswer answer) {
     Reply("Logout", {}, [=, this](const PzResult& result) {
-        if (result.isSuccess) player = nullptr;
+        if (result.isSuccess) UsePlayer(nullptr);
         if (answer) answer(result);
     });
 }
@@ -83,7 +88,7 @@ void StandInServices::Connect(PzAnswer answer) {
 
 void StandInServices::Unregister(PzAnswer answer) {
     Reply("Unregister", {}, [=, this](const PzResult& result) {
-        if (result.isSuccess) player = nullptr;
+        if (result.isSuccess) UsePlayer(nullptr);
         if (answer) answer(result);
     });
 }
@@ -125,6 +130,7 @@ void StandInServices::ShowAllowMessageSettingView(std::function<void(const PzRes
                 changed->idpProfile = std::make_shared<PzOrrinProfile>(orrinProfile);
                 player = changed;
             }
+            if (onChanged) onChanged();
         }
         answer(result, isMessageAllowed);
     });
@@ -232,6 +238,7 @@ bool StandInServices::IsPushEnabled(PzPushOption option) const {
 void StandInServices::EnablePush(PzPushOption option, bool isOn, PzAnswer answer) {
     Reply("EnablePush", {int32_t(option), isOn}, [=, this](const PzResult& result) {
         if (result.isSuccess) pushOptions[option] = isOn;
+        if (onChanged) onChanged();
         if (answer) answer(result);
     });
 }

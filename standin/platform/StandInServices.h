@@ -38,6 +38,7 @@ public:
     std::vector<PzMessage> messages;                       // in all boxes, the newest first
     std::function<std::vector<PzMessage>&()> getMessages;  // if set, provides the mails instead
     std::function<void()> onMessagesChanged;               // the player has read or deleted some
+    std::function<void()> onChanged;                       // somebody has logged in or out, or moved a switch
     int32_t maximumMessageCount = 1000;
     std::string deepLink;             // the link that promotions and notices return
     std::function<void()> offerExit;  // called when the exit promotions end
@@ -141,6 +142,7 @@ public:
 
 private:
     void SetPlayer(PzIdpCode provider);
+    void UsePlayer(std::shared_ptr<const PzPlayer> now);
     std::vector<PzMessage>& Mails() { return getMessages ? getMessages() : messages; }
 
     Event<const Value&> pushListeners;

@@ -11,7 +11,7 @@
 #include "engine/asset/Assets.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "standin/content/Publisher.h"
 #include "standin/game/Neighbours.h"
@@ -67,10 +67,7 @@ DESCRIBE(PlatformRecord, void, FIELD(playerId), FIELD(options), FIELD(pushes), F
 
 LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     : game(folder + "/players"), packs(packs), folder(std::move(folder)) {
-    const std::string given = packs + "-published";
-    patchFolder =
-        given + "/" + Publisher::Publish(packs, given, std::string("android.") + VtBuildVersion::BuildVersion);
-    content.emplace(given);
+    PublishContent();
     game.images.Offer(Files::Parent(packs) + "/images");
     services.configuration = {"velmora", "stand-in", VtBuildVersion::BuildVersion};
     own = {{"cdnAddr1", content->Address()},
@@ -94,6 +91,20 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     const std::string settings = Files::Folders().application + "/services.json";
     if (!Files::Exists(settings)) Files::Write(settings, R"({"localPassword": "words of the standin"})");
     Load();
+    services.onChanged = [this] { Save(); };
+}
+
+// Who plays what another user has built may not write there, and keeps what is new with their own files.
+void LocalWorld::PublishContent() {
+    const std::string version = std::string("android.") + VtBuildVersion::BuildVersion;
+    std::string given = packs + "-published";
+    try {
+        patchFolder = given + "/" + Publisher::Publish(packs, given, version);
+    } catch (const std::runtime_error&) {
+        given = folder + "/content";
+        patchFolder = given + "/" + Publisher::Publish(packs, given, version);
+    }
+    content.emplace(given);
 }
 
 LocalWorld::~LocalWorld() {
@@ -130,7 +141,7 @@ void LocalWorld::Save() const {
     record.pushes = services.pushOptions.at(PzPushOption::Player);
     record.nightPushes = services.pushOptions.at(PzPushOption::Night);
     record.messages = services.isMessageAllowed;
-    Files::Write(folder + "/platform.json", JsonMapper::ToJson(record));
+    Files::WriteLater(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
 void LocalWorld::JoinServer(uint16_t port) {
@@ -164,6 +175,7 @@ void LocalWorld::LogIn(Account account) {
     const auto [playerId, nickname] = HolderOf(account);
     if (account >= Account::Settled) MakeHome(playerId, account, nickname);
     RememberAccount(playerId);
+    Save();
 }
 
 void LocalWorld::MakeHome(const std::string& playerId, Account account, const std::string& nickname) {

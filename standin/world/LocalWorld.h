@@ -42,6 +42,7 @@ public:
     std::optional<StandInContentServer> content;
 
 private:
+    void PublishContent();
     void Load();
     void Save() const;
     // Sends the code of a coupon to the server that the game plays on.

@@ -7,6 +7,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
 
 DESCRIBE_EMPTY(Sound, Asset)
 DESCRIBE(SoundSource, Component, FIELD(sound), FIELD(volume), FIELD(loop))
@@ -14,6 +15,25 @@ DESCRIBE(SoundSource, Component, FIELD(sound), FIELD(volume), FIELD(loop))
 namespace {
 constexpr int rate = 44100, channels = 2, channelCount = 48;
 bool open = false, audible = false;
+int openings = 0;  // how often the device has been opened anew
+std::string driver;
+// Set by any thread: the sound server has ended, or the headphones were pulled out.
+std::atomic<bool> isLost = false;
+
+int NoteLoss(void*, SDL_Event* event) {
+    if (event->type == SDL_AUDIODEVICEREMOVED && !event->adevice.iscapture && event->adevice.which != 0) isLost = true;
+    return 1;
+}
+
+// Without a name, the library chooses the driver.
+bool OpenWith(const char* name) {
+    if (name) SDL_setenv("SDL_AUDIODRIVER", name, 1);
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    if (Mix_OpenAudio(rate, AUDIO_S16SYS, channels, 1024) == 0) return true;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+}
+
 // Who began the latest sound on each channel. The mixer gives a channel to the next one as soon as its sound is over.
 std::array<const SoundSource*, channelCount> players{};
 
@@ -58,15 +78,12 @@ const bool registered = (AssetKinds::Register(".ogg", {&Sound::type, MakeSound})
 void Audio::Open(bool silent) {
     if (open) return;
     if (silent) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody reads the events that Ctrl-C becomes
-    auto start = [](const char* driver) {
-        if (driver) SDL_setenv("SDL_AUDIODRIVER", driver, 1);
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-        if (Mix_OpenAudio(rate, AUDIO_S16SYS, channels, 1024) == 0) return true;
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        return false;
-    };
-    audible = !silent && start(nullptr);
-    open = audible || start("dummy");
+    audible = !silent && OpenWith(nullptr);
+    if (audible) {
+        driver = SDL_GetCurrentAudioDriver();
+        SDL_AddEventWatch(NoteLoss, nullptr);
+    }
+    open = audible || OpenWith("dummy");
     if (!open) return LogWarning(std::string("No sound: ") + Mix_GetError());
     Mix_AllocateChannels(channelCount);
 }
@@ -78,6 +95,24 @@ void Audio::Close() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     open = audible = false;
 }
+
+// Until the device is back, a silent one takes its place.
+static void FindLostDevice() {
+    constexpr Uint64 pause = 2000;  // milliseconds
+    static Uint64 due = 0;
+    if (!isLost || SDL_GetTicks64() < due) return;
+    due = SDL_GetTicks64() + pause;
+    Audio::Close();
+    players.fill(nullptr);
+    audible = OpenWith(driver.c_str());
+    open = audible || OpenWith("dummy");
+    if (!open) return;
+    Mix_AllocateChannels(channelCount);
+    if (!audible) return;
+    isLost = false;
+    ++openings;
+}
+static const bool joined = (Engine::On(Engine::Stage::Input, FindLostDevice), true);
 
 void Audio::SetPaused(bool paused) {
     static bool now = false;
@@ -138,6 +173,11 @@ void SoundSource::Play() {
     Stop();
     if (!sound || !IsRunning()) return;
     state = State::Playing;
+    TakeChannel();
+}
+
+void SoundSource::TakeChannel() {
+    opening = openings;
     if (!open || !sound->GetChunk()) return;
     channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(sound->GetChunk()), loop ? -1 : 0);
     if (channel < 0) return;
@@ -177,6 +217,11 @@ void SoundSource::FadeTo(float wanted, float seconds, bool thenStop) {
 void SoundSource::OnFrame() {
     if (state != State::Playing) return;
     if (!sound) return Stop();
+    constexpr float longSound = 5;
+    if (opening != openings && (loop || sound->GetLength() > longSound)) {
+        time = 0;
+        TakeChannel();
+    }
     float passed = Clock::UnscaledFrameTime();
     time += passed;
     if (fadeLength > 0) {

@@ -56,6 +56,7 @@ protected:
 
 private:
     enum class State : uint8_t { Stopped, Playing, Paused };
+    void TakeChannel();
     void Silence();
     void ApplyVolume() const;
     bool HasChannel() const;
@@ -63,13 +64,15 @@ private:
     State state = State::Stopped;
     float time = 0;
     int channel = -1;
+    int opening = 0;  // of the device that has the channel
     float fadeFrom = 0, fadeTo = 0, fadeTime = 0, fadeLength = 0;
     bool stopAfterFade = false;
 };
 
 namespace Audio {
 
-// Opens the audio device, or a silent one if there is none or `silent` is set. Call it before making any Sound.
+// Opens the audio device, or a silent one if there is none or `silent` is set. Call it before making any Sound. When
+// the device goes, it is opened again as soon as that is possible, and long sounds begin anew.
 void Open(bool silent = false);
 void Close();
 // Pauses all sounds, for when the application is in the background.

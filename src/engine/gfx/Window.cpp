@@ -90,6 +90,24 @@ InputEvent FromMouse(const SDL_Event& event, SDL_Window* window) {
               event.button.y);
 }
 
+// The mouse's buttons that are down, as far as the game has been told.
+uint32_t heldButtons = 0;
+
+// The library goes on taking a button for held that was let go while the window was minimised, and keeps the next press
+// to itself. This is that press, told as soon as the mouse moves or the button is let go.
+std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEvent& told) {
+    const bool isMotion = event.type == SDL_MOUSEMOTION;
+    if (event.type == SDL_MOUSEWHEEL || (isMotion && !(event.motion.state & ~heldButtons))) return std::nullopt;
+    const uint32_t button =
+        isMotion ? event.motion.state & SDL_GetGlobalMouseState(nullptr, nullptr) : SDL_BUTTON(event.button.button);
+    const bool isMissed = button & ~heldButtons && event.type != SDL_MOUSEBUTTONDOWN;
+    heldButtons = event.type == SDL_MOUSEBUTTONUP ? heldButtons & ~button : heldButtons | button;
+    if (!isMissed) return std::nullopt;
+    InputEvent press = told;
+    press.kind = InputEvent::Kind::PointerDown;
+    return press;
+}
+
 // None for a finger that never came down. `fingers` are the device's ids by our pointer numbers, -1 for a free one.
 std::optional<InputEvent> FromFinger(const SDL_Event& event, std::vector<int64_t>& fingers) {
     using Kind = InputEvent::Kind;
@@ -121,7 +139,8 @@ static glm::ivec2 FitToDesktop(glm::ivec2 size) {
 }
 
 std::unique_ptr<Window> Window::Open(const Options& options) {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger only
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());  // for the volume control and the like
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // a finger is a finger only
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that also raises the window counts
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -199,6 +218,8 @@ void Window::Translate(const SDL_Event& event) {
         case SDL_MOUSEMOTION:
         case SDL_MOUSEWHEEL:
             events.push_back(FromMouse(event, window));
+            if (const std::optional<InputEvent> press = FindMissedPress(event, events.back()))
+                events.insert(events.end() - 1, *press);
             break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
@@ -259,7 +280,11 @@ void Window::Translate(const SDL_Event& event) {
 }
 
 void Window::SetPaused(bool now) {
-    if (std::exchange(paused, now) != now) Add(now ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
+    if (std::exchange(paused, now) == now) return;
+    Add(now ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
+    if (!now) return;
+    heldButtons = 0;          // Touch lets go of all
+    SDL_EnableScreenSaver();  // the next picture decides anew
 }
 
 void Window::Present() {
