@@ -128,23 +128,28 @@ TEST_F(FoodTest, ADishThatGuestsHaveEatenFromIsNeitherPutAwayNorSold) {
     EXPECT_EQ(Player().fields->velmoraFieldObjects.back().remainedCount, 2);
 }
 
-TEST_F(FoodTest, ADishThatIsPutAwayWhileAGuestEatsFromItIsClearedByTheSave) {
-    for (const char* andThen : {"", R"(tap Room_Hud_BottomEdit/Tabs/Food
-                                       tap Room_Hud_BottomEdit/List/EditSlot
-                                       tap invenroty_popup_info/Sell
-                                       tap invenroty_popup_sell/Sell)"}) {
-        SCOPED_TRACE(andThen);
+TEST_F(FoodTest, ADishThatIsPutAwayWhileGuestsEatFromItIsClearedByTheSave) {
+    const char* sell = R"(tap Room_Hud_BottomEdit/Tabs/Food
+                          tap Room_Hud_BottomEdit/List/EditSlot
+                          tap invenroty_popup_info/Sell
+                          tap invenroty_popup_sell/Sell)";
+    const struct {
+        const char* andThen;
+        std::vector<Text> guests;
+        int32_t hearts;
+    } cases[] = {{"", {bori}, 1}, {sell, {bori}, 1}, {"", {bori, juniper, kiko}, 7}};
+    for (const auto& [andThen, guests, hearts] : cases) {
         PutInBag(Bread, 0);
         const EatFoodReq meal = ServeToGuests();
         Play("restart\n tap Room_Hud_Menu/Decorate\n tap item:4401\n wait 1\n tap Room_Menu_Focus_Edit/Keep");
         Play(andThen);
-        ASSERT_EQ(Eat(andThen[0] ? bori : juniper, meal), SUCCESS);
+        for (const Text& guest : guests) ASSERT_EQ(Eat(guest, meal), SUCCESS);
         const UserGameData before = ServerWallet();
         Play("tap Room_Hud_BottomEdit/Save\n until Room_Hud_Menu\n wait 3");
         EXPECT_TRUE(Player().fields->velmoraFieldObjects.empty());
         EXPECT_FALSE(Player().info->stackItemInventory.Contains(Bread));
         EXPECT_EQ(ServerWallet().gold, before.gold);
-        EXPECT_EQ(ServerWallet().heart, before.heart + 1);
+        EXPECT_EQ(ServerWallet().heart, before.heart + hearts);
         Play("compare");
     }
 }
