@@ -733,7 +733,14 @@ TEST_F(LocalAnswersTest, AGuestEatsOnceAndTheHostClearsThePlate) {
     ASSERT_EQ(SendAs("Ari", meal, &eaten), SUCCESS);
     EXPECT_EQ(eaten.Result, RES_EATFOOD_eResult::AlreadyEatFood);
     bora = Load("Bora");
-    EXPECT_EQ(bora.Home->FieldDic.begin()->second.FieldObjectDic.Find(DishKey)->RemainCount, left);
+    const VtDBField& home = bora.Home->FieldDic.begin()->second;
+    EXPECT_EQ(home.FieldObjectDic.Find(DishKey)->RemainCount, left);
+    REQ_FIELD_EDIT edit;
+    edit.FieldUniqueKey = home.Field_UniqueKey;
+    VtPacketFieldObjectToInven& dish = edit.FieldObjectToInvens.emplace_back();
+    dish.FieldObject_UniqueKey = DishKey;
+    dish.Item_ID = Bread;
+    EXPECT_EQ(SendAs("Bora", edit), INVALID_PARAM) << "the bag takes only whole dishes";
 
     REQ_PUTAWAYPLATE plate;
     plate.FieldObject_UniqueKey = DishKey;

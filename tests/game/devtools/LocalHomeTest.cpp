@@ -137,7 +137,11 @@ TEST_F(LocalHomeTest, AnEatenDishIsClearedForItsHearts) {
         }
     VtNetFunction::SaveUserInfo(record, true);
     const int32_t hearts = Me().Profile->Heart();
-    Play(R"(restart
+    Play("restart\n tap Room_Hud_Menu/Decorate\n tap item:4401\n wait 1");
+    EXPECT_FALSE(script.Play("tap Room_Menu_Focus_Edit/Keep", "disabled"));
+    Play(R"(tap Room_Menu_Focus_Edit/Cancel
+            tap Room_Hud_BottomEdit/Save
+            until Room_Hud_Menu
             tap item:4401
             tap Food_Empty_List/Clean
             until Room_Hud_Menu
