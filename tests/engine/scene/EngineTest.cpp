@@ -233,6 +233,23 @@ TEST_F(EngineTest, CallsOfOtherThreadsComeInOrderAndOneFailingIsNoEnd) {
     EXPECT_EQ(order, (std::vector{1, 2, 3}));
 }
 
+TEST(Workers, EndlessWorkKeepsNoProgramFromEnding) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto end = [] {
+        std::atomic<bool> isAtWork = false;
+        Workers::Run([&] {
+            isAtWork = true;
+            isAtWork.notify_all();
+            std::this_thread::sleep_for(std::chrono::minutes(2));
+        });
+        isAtWork.wait(false);
+        std::exit(3);
+    };
+    const auto begun = std::chrono::steady_clock::now();
+    EXPECT_EXIT(end(), testing::ExitedWithCode(3), "");
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::minutes(1));
+}
+
 TEST_F(EngineTest, ListenersAreToldFromACopy) {
     struct Shop : Object {
         Event<int> sold;
