@@ -36,6 +36,21 @@ bool IsListed(const Visit& visit, const Writing& writing) {
     return !IsHidden(visit, writing) && !IsBlocked(visit, writing.writerId);
 }
 
+// Removes one of them when there are too many. Neighbours write every day, and must not push out what players have
+// written. Of the players, the one who has written most loses their oldest; from half of all on, before any neighbour.
+template <class Writings>
+void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
+    if (std::ssize(writings) < most) return;
+    std::map<Text, int32_t> counts;
+    for (const Writing& writing : writings)
+        if (!IsMadeUp(writing.writerId)) ++counts[writing.writerId];
+    const auto busiest = std::ranges::max_element(counts, {}, &std::pair<const Text, int32_t>::second);
+    const bool isTooMuch = busiest != counts.end() && busiest->second >= most / 2 && !IsMadeUp(writerId);
+    auto oldest = std::ranges::find_if(writings, IsMadeUp, &Writing::writerId);
+    if (isTooMuch || oldest == writings.end()) oldest = std::ranges::find(writings, busiest->first, &Writing::writerId);
+    writings.erase(oldest);
+}
+
 Comment Describe(const Visit& visit, const Post& post, const PostComment& written) {
     Comment comment;
     Sign(visit, comment, written.writerId);
@@ -155,12 +170,8 @@ std::optional<Comment> Wall::FindRepeatedComment(const Text& id, const Text& con
 Post& Wall::Write(const Text& content, const std::string& prefix) {
     RefuseUnless(FindProfile(visit, visit.player.playerId).has_value(), Ref_CmdResult::UNKNOWN_USER);
     PostPlace& all = visit.server.posts.Edit(place);
-    if (std::ssize(all.posts) >= policy.mostPosts) {
-        // Neighbours write every day, and must not push out what players have written.
-        const auto oldest = std::ranges::find_if(all.posts, IsMadeUp, &Post::writerId);
-        all.posts.erase(oldest != all.posts.end() ? oldest : all.posts.begin());
-    }
     const Text& me = visit.player.playerId;
+    MakeRoom(all.posts, policy.mostPosts, me);
     Post& post = all.posts.emplace_back();
     post.id = Format("{0}{1}-{2}", prefix, me, ++all.written[me]);
     post.writerId = me;
@@ -187,7 +198,7 @@ void Wall::Remove(const Text& id) {
 Comment Wall::WriteComment(const Text& id, const Text& content) {
     RefuseUnless(FindProfile(visit, visit.player.playerId).has_value(), Ref_CmdResult::UNKNOWN_USER);
     Post& post = Edit(id);
-    if (std::ssize(post.comments) >= policy.mostComments) post.comments.erase(post.comments.begin());
+    MakeRoom(post.comments, policy.mostComments, visit.player.playerId);
     PostComment& comment = post.comments.emplace_back();
     comment.number = ++post.lastComment;
     comment.writerId = visit.player.playerId;

@@ -120,6 +120,19 @@ TEST_F(PostsTest, AFullTimelineForgetsTheNeighboursWordsBeforeThePlayers) {
     EXPECT_EQ(std::ranges::count(posts, mine, &Post::id), 1);
 }
 
+TEST_F(PostsTest, WhoeverWritesTooMuchLosesTheirOwnWordsFirst) {
+    game.World().MakeHome("yuri", Account::Known, "Yuri");
+    const Text mine = Ask(juniper, Article("Berries!")).article->articleId;
+    Ask(CommentOn(mine, "Yummy!"));
+    Ask(kiko, CommentOn(mine, "Where?"));
+    for (int i = 0; i < 400; ++i) Ask("yuri", CommentOn(mine, std::to_string(i)));
+    const List<PostComment>& comments = Server().posts.At("timeline").posts.back().comments;
+    ASSERT_EQ(comments.size(), 300u);
+    EXPECT_EQ(comments[0].content, "Yummy!");
+    EXPECT_EQ(comments[1].content, "Where?");
+    EXPECT_EQ(comments.back().content, "399");
+}
+
 TEST_F(PostsTest, TheServerJudgesWhoMayDoWhat) {
     const Text hers = Ask(juniper, Article("Berries!")).article->articleId;
     const Text mine = Ask(Article("Rain again.")).article->articleId;
