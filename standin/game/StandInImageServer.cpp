@@ -41,6 +41,11 @@ std::string StandInImageServer::AddressOf(const std::string& fileName) const {
     return Address() + PlayerFiles::FileName(fileName);
 }
 
+bool StandInImageServer::IsFileName(const std::string& name) {
+    constexpr size_t longest = 128;
+    return !name.empty() && name.size() <= longest && PlayerFiles::FileName(name) == name;
+}
+
 void StandInImageServer::Offer(std::string bakedFolder) {
     const std::lock_guard guard(lock);
     baked = std::move(bakedFolder);

@@ -20,6 +20,9 @@ public:
     // Ends with "/"; a stored picture's name follows it.
     std::string Address() const { return listener->HttpAddress() + "/images/"; }
     std::string AddressOf(const std::string& fileName) const;
+    // Whether a picture may be called so. Games put this server's address before a name, but take a web address as it
+    // is.
+    static bool IsFileName(const std::string& name);
 
     // Also gives out the files of this folder: those of content/art/image_server, as they are baked.
     void Offer(std::string bakedFolder);

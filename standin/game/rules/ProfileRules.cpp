@@ -78,8 +78,7 @@ SetProfileRes SetProfile(Visit& visit, const SetProfileReq& req) {
 
 // The game puts its pictures there itself, and then tells that it has.
 GetImageUploadUrlRes GetImageUploadUrl(Visit& visit, const GetImageUploadUrlReq& req) {
-    constexpr size_t longest = 128;
-    Require(!req.requestedKey.empty() && req.requestedKey.size() <= longest && req.requestedThumbKey.size() <= longest);
+    Require(StandInImageServer::IsFileName(req.requestedKey) && StandInImageServer::IsFileName(req.requestedThumbKey));
     GetImageUploadUrlRes res;
     res.uploadUrl = visit.server.images.AddressOf(req.requestedKey);
     res.uploadThumbUrl = visit.server.images.AddressOf(req.requestedThumbKey);
@@ -87,7 +86,7 @@ GetImageUploadUrlRes GetImageUploadUrl(Visit& visit, const GetImageUploadUrlReq&
 }
 
 void RequireUploaded(const Visit& visit, const Text& fileName) {
-    Require(!fileName.empty());
+    Require(StandInImageServer::IsFileName(fileName));
     RefuseUnless(visit.server.images.Has(fileName), Ref_CmdResult::NIMBO_NOTEXISTDATA);
 }
 

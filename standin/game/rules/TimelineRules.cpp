@@ -154,7 +154,8 @@ void CheckFeed(Visit& visit, const WriteGameFeedArticleReq& req) {
     if (!req.content.empty()) RequireText(req.content, size_t(VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX()));
     Require(req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&
             req.gameFeedTags.size() <= longestValue);
-    Require(req.imageUrl.empty() || visit.server.images.Has(req.imageUrl));
+    Require(req.imageUrl.empty() ||
+            (StandInImageServer::IsFileName(req.imageUrl) && visit.server.images.Has(req.imageUrl)));
     if (req.gameFeedType == int32_t(Ref_GameFeed::SHARE)) Require(!IsShare(Timeline(visit).Get(req.gameFeedValue1)));
 }
 
