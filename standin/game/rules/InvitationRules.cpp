@@ -1,14 +1,17 @@
 // Invitations of messenger friends. Each counts, and the steps that they reach are rewarded by mail.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_MailBox.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 
 struct InvitationRecord {
     int32_t count = 0;
+    int64_t day = 0;  // of the last one, and how many it has seen
+    int32_t countOfDay = 0;
     RECORD_TYPE(InvitationRecord)
 };
-DESCRIBE(InvitationRecord, void, FIELD(count))
+DESCRIBE(InvitationRecord, void, FIELD(count), FIELD(day), FIELD(countOfDay))
 
 namespace {
 
@@ -28,8 +31,17 @@ GetInviteFriendPromotionRes GetInviteFriendPromotion(Visit& visit, const GetInvi
     return res;
 }
 
+// Counts one more for the day. The game counts by the same days.
+void RequireMoreToday(const Visit& visit, InvitationRecord& record) {
+    const int64_t today = visit.now.StartOfDay().ToUnixMilliseconds();
+    if (std::exchange(record.day, today) != today) record.countOfDay = 0;
+    RefuseUnless(record.countOfDay < VtServerConstants::Get().ORRIN_INVITE_DAY_MAX(), Ref_CmdResult::MAX_COUNT_OVER);
+    ++record.countOfDay;
+}
+
 // An invitation or a wake-up message has been sent.
 CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit& visit, const CheckInviteFriendPromotionReq&) {
+    RequireMoreToday(visit, visit.player.Own<InvitationRecord>());
     int32_t& count = visit.player.Own<InvitationRecord>().count;
     CheckInviteFriendPromotionRes res;
     if (count < VtServerConstants::Get().ORRIN_INVITE_EVENT_MAX()) {
