@@ -174,6 +174,13 @@ void RemoveFollowers(Visit& visit) {
     }
 }
 
+// What each platform account gets once: its coupons, and the presents for its messenger's friends.
+void KeepUsedOffers(PlayerState& player, PlayerState& next) {
+    player.StoreOwnRecords();
+    for (const char* record : {"CouponRecord", "InvitationRecord"})
+        if (player.features.Contains(record)) next.features[record] = player.features[record];
+}
+
 // The player is leaving for good: the next login finds nobody.
 LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
     try {
@@ -185,6 +192,7 @@ LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
     RemoveFollowers(visit);
     PlayerState nobody;
     nobody.playerId = visit.player.playerId;
+    KeepUsedOffers(visit.player, nobody);
     visit.player = nobody;
     return {};
 }

@@ -4,6 +4,7 @@
 #include "game/GameTest.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MailBox.h"
+#include "standin/game/Coupons.h"
 #include "standin/game/Mails.h"
 
 class CouponTest : public GameTest {
@@ -36,6 +37,16 @@ TEST_F(CouponTest, ACodeBringsOneLetterAlsoToAFullMailbox) {
         "back\n expect !CouponPopup\n expect Setting_main\n tap Setting_main/Close\n open Postbox_main\n tap "
         "Postbox_main/TakeAll");
     EXPECT_EQ(ServerWallet().cashFree, gems + 50);
+}
+
+TEST_F(CouponTest, ANewAccountGetsNothingAgain) {
+    Use("velmora");
+    Play("tap Coupon_Success/One");
+    Server().Act(Player().playerId, LeaveMustDoReq());
+    EXPECT_EQ(CountLetters(), 0);
+    game.World().MakeHome(Player().playerId);
+    EXPECT_EQ(RedeemCoupon(Server(), Player().playerId, "velmora"), int(Ref_FreeBundleString::Nimbo_Error_Coupon_Used));
+    EXPECT_EQ(CountLetters(), 0);
 }
 
 TEST_F(CouponTest, ASlowLineTakesACodeOnceAndIsTold) {
