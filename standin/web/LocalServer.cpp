@@ -23,6 +23,7 @@ namespace {
 
 constexpr size_t longestBody = 64 << 20;
 constexpr int piecesOfSlowBody = 20;
+constexpr size_t mostUnread = 8 << 20;  // of what a client is sent, in bytes
 
 std::chrono::nanoseconds Seconds(double seconds) { return std::chrono::nanoseconds(int64_t(seconds * 1e9)); }
 
@@ -77,7 +78,12 @@ private:
 };
 
 void LocalSocket::Send(std::string text) {
-    if (auto live = link.lock()) live->Post([live, text = std::move(text)]() mutable { live->Send(std::move(text)); });
+    if (auto live = link.lock())
+        live->Post([live, isGivenUp = isGivenUp, text = std::move(text)]() mutable {
+            if (live->CountWaiting() < mostUnread) return live->Send(std::move(text));
+            *isGivenUp = true;
+            live->Break();
+        });
 }
 
 void LocalSocket::Close() {

@@ -3,6 +3,7 @@
 // All its handlers run one after another on the server's own thread.
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -46,10 +47,13 @@ public:
     virtual void Close();
     // Drops the connection without a closing handshake, like a lost network.
     virtual void Break();
+    // Whether it was dropped because the client reads nothing of what it is sent.
+    bool IsGivenUp() const { return *isGivenUp; }
 
 private:
     std::weak_ptr<Link> link;
     LocalRequest request;
+    std::shared_ptr<std::atomic<bool>> isGivenUp = std::make_shared<std::atomic<bool>>(false);
 };
 
 struct LocalHandlers {

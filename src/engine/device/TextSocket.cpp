@@ -13,7 +13,8 @@ using Error = ByteStream::Error;
 
 namespace {
 
-constexpr auto patience = std::chrono::seconds(30);  // for the greeting and the goodbye
+constexpr auto patience = std::chrono::seconds(30);        // for the greeting and the goodbye
+constexpr auto longestSilence = std::chrono::seconds(60);  // of a client, which is pinged meanwhile
 constexpr size_t longestText = 64 << 20;
 constexpr size_t keptBuffer = 1 << 20;  // what a longer text needed is given back
 
@@ -86,6 +87,7 @@ void TextSocket::Ask(std::shared_ptr<ByteStream> stream, const std::string& host
 
 void TextSocket::Answer(std::shared_ptr<ByteStream> stream, Opening opening) {
     Start(std::move(stream));
+    talk->socket.set_option(websocket::stream_base::timeout{patience, longestSilence, true});
     const auto kept = std::make_shared<Opening>(std::move(opening));
     talk->socket.async_accept(*kept, [self = shared_from_this(), kept](Error error) { self->Opened(error); });
 }
@@ -100,6 +102,7 @@ void TextSocket::Opened(Error error) {
 
 void TextSocket::Send(std::string text) {
     if (closing || ended) return;
+    waitingBytes += text.size();
     waiting.push_back(std::move(text));
     Write();
 }
@@ -160,6 +163,7 @@ void TextSocket::Write() {
     talk->socket.async_write(asio::buffer(waiting.front()), [self = shared_from_this()](Error error, size_t) {
         self->writing = false;
         if (error || self->ended) return self->End(error);
+        self->waitingBytes -= self->waiting.front().size();
         self->waiting.pop_front();
         self->Write();
     });

@@ -29,6 +29,8 @@ public:
     void Close();
     // Drops the connection without a closing handshake.
     void Break();
+    // The bytes that the other side has not taken yet.
+    size_t CountWaiting() const { return waitingBytes; }
 
 protected:
     bool IsOpen() const { return open; }
@@ -53,6 +55,7 @@ private:
     boost::asio::io_context& context;
     std::unique_ptr<Talk> talk;  // null until connected
     std::deque<std::string> waiting;
+    size_t waitingBytes = 0;
     bool open = false;
     bool writing = false;
     bool closing = false;  // asked to close

@@ -308,6 +308,25 @@ TEST(WebSocket, NoticesAServerThatStopsAnswering) {
     EXPECT_FALSE(socket.IsHeard());
 }
 
+TEST(LocalServer, EndsTheConnectionOfAClientThatReadsNothing) {
+    auto events = std::make_shared<Events>();
+    LocalServer server({.open =
+                            [](auto& socket) {
+                                for (int i = 0; i < 64; ++i) socket->Send(std::string(1 << 20, '.'));
+                            },
+                        .close = [=](auto&) { events->Add("close"); }});
+    const int client = socket(AF_INET, SOCK_STREAM, 0);
+    const sockaddr_in address{
+        .sin_family = AF_INET, .sin_port = htons(server.Port()), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    ASSERT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+    const std::string greeting =
+        "GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+        "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n\r\n";
+    send(client, greeting.data(), greeting.size(), MSG_NOSIGNAL);
+    EXPECT_EQ(events->Wait(1), Lines{"close"});
+    close(client);
+}
+
 TEST(Network, SecuredServersMustProveWhoTheyAre) {
     TempFolder temp;
     struct Case {
