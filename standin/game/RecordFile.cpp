@@ -18,7 +18,9 @@ void ReadRecordFile(const std::string& path, const Type& type, void* record) {
 }
 
 bool WriteRecordFile(const std::string& path, const Type& type, const void* record) {
-    if (Files::Write(path, JsonMapper::ToJson(type, record)) == FileResult::Done) return true;
+    if (Files::Write(path, JsonMapper::ToJson(type, record)) == FileResult::Done &&
+        Files::Flush(Files::Parent(path)) == FileResult::Done)
+        return true;
     LogError("A file of the game server can't be written: " + path);
     return false;
 }

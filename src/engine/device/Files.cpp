@@ -38,6 +38,7 @@ int WriteNew(const std::string& path, std::string_view content) {
     int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return errno;
     int error = 0;
+    const bool isEmpty = content.empty();  // and so has nothing to bring to the disk
     while (!content.empty() && !error) {
         ssize_t written = write(file, content.data(), content.size());
         if (written >= 0)
@@ -45,7 +46,7 @@ int WriteNew(const std::string& path, std::string_view content) {
         else if (errno != EINTR)
             error = errno;
     }
-    if (!error && fsync(file) != 0) error = errno;
+    if (!error && !isEmpty && fsync(file) != 0) error = errno;
     if (close(file) != 0 && !error) error = errno;
     return error;
 }
@@ -139,6 +140,14 @@ FileResult MakeFolder(const std::string& path) {
     std::error_code error;
     fs::create_directories(path, error);
     return ResultOf(error.value());
+}
+
+FileResult Flush(const std::string& folder) {
+    const int opened = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (opened < 0) return ResultOf(errno);
+    const int error = fsync(opened) == 0 ? 0 : errno;
+    close(opened);
+    return ResultOf(error);
 }
 
 bool Exists(const std::string& path) {

@@ -33,6 +33,9 @@ FileResult DeleteFolder(const std::string& path);
 // Renames a file, replacing any file that has the new name.
 FileResult Rename(const std::string& from, const std::string& to);
 FileResult MakeFolder(const std::string& path);
+// Brings to the disk what was written, renamed and deleted in a folder, so that a power cut takes none of it back.
+// Write alone only keeps a file whole, since this takes as long again.
+FileResult Flush(const std::string& folder);
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);
 // The length of a file in bytes, or none without one.
