@@ -11,7 +11,7 @@
 RECORD_LIFE_HERE(PlayerState)
 DESCRIBE(PlayerState, void, FIELD(playerId), FIELD(deviceId), FIELD(info), FIELD(fields), FIELD(dailyMission),
          FIELD(achievements), FIELD(requests), FIELD(tutorials), FIELD(sales), FIELD(etcData), FIELD(mails),
-         FIELD(features))
+         FIELD(features), FIELD(doneRequests))
 
 void* PlayerState::Open(const Type& type, std::any fresh, void* (*reach)(std::any&)) const {
     if (const auto found = openRecords.find(type.name); found != openRecords.end()) return reach(found->second.value);
@@ -30,6 +30,8 @@ namespace {
 // of them are whole.
 const std::string ending = ".json", before = ".before", next = ".next", allNext = "/next";
 
+constexpr size_t notedRequests = 100;
+
 // Rules take for granted that an account has these.
 bool IsWhole(const PlayerState& player) {
     return !player.playerId.empty() && (!player.info || (player.info->gameData && player.info->profile));
@@ -43,14 +45,18 @@ std::string ToText(const PlayerState& player) {
     return std::string(writer.ToString());
 }
 
-// None without a file, and for one that can't be read, which is put aside.
-std::optional<PlayerState> Read(const std::string& path, std::string& text) {
+// None without a file, and for one that can't be read, which is put aside. What follows its name leads to an earlier
+// state.
+std::optional<PlayerState> Read(const std::string& folder, const std::string& name, std::string& text,
+                                const std::string& state = "") {
+    const std::string path = folder + "/" + name + state;
     const FileResult result = Files::Read(path, text);
     if (result == FileResult::Missing) return std::nullopt;
     try {
         if (result != FileResult::Done) throw JsonException("The device can't read it.");
         std::optional<PlayerState> player = JsonMapper::ToObject<PlayerState>(text);
         if (!player || !IsWhole(*player)) throw JsonException("It lacks a part that every player has.");
+        if (PlayerFiles::FileName(player->playerId) + ending != name) throw JsonException("It is another player's.");
         return player;
     } catch (const JsonException& error) {
         LogError("A player's file can't be read and is put aside: " + path + ": " + error.what());
@@ -79,16 +85,16 @@ void Recover(const std::string& folder) {
 
 PlayerFiles::PlayerFiles(std::string folder) : folder(std::move(folder)) {
     Recover(this->folder);
-    std::set<std::string> paths;
+    std::set<std::string> names;
     for (std::string name : Files::List(this->folder)) {
         if (name.ends_with(before)) name.resize(name.size() - before.size());
-        if (name.ends_with(ending)) paths.insert(this->folder + "/" + name);
+        if (name.ends_with(ending)) names.insert(name);
     }
-    for (const std::string& path : paths) {
+    for (const std::string& name : names) {
         std::string text;
-        std::optional<PlayerState> player = Read(path, text);
-        if (!player && (player = Read(path + before, text)))
-            LogWarning("A player goes back to the state before the last change: " + path);
+        std::optional<PlayerState> player = Read(this->folder, name, text);
+        if (!player && (player = Read(this->folder, name, text, before)))
+            LogWarning("A player goes back to the state before the last change: " + name);
         if (!player) continue;
         const std::string playerId = player->playerId;
         players[playerId] = std::move(*player);
@@ -106,20 +112,28 @@ std::string PlayerFiles::PathOf(const std::string& playerId) const {
     return folder + "/" + FileName(playerId) + ending;
 }
 
-void PlayerFiles::Save(const PlayerState& player) {
+void PlayerFiles::Save(const PlayerState& player, int64_t requestKey) {
     MarkChanged(player);
     std::map<std::string, std::string> texts;
     for (const std::string& playerId : std::exchange(changed, {})) {
         PlayerState& one = Get(playerId);
         one.StoreOwnRecords();
         std::string text = ToText(one);
-        if (text != written[playerId]) texts[playerId] = std::move(text);
+        if (text == written[playerId]) continue;
+        if (&one == &player && requestKey != 0) {
+            if (one.doneRequests.size() >= notedRequests) one.doneRequests.erase(one.doneRequests.begin());
+            one.doneRequests.push_back(requestKey);
+            text = ToText(one);
+        }
+        texts[playerId] = std::move(text);
     }
     if (texts.empty()) return;
     const auto isStored = [this](const auto& entry) {
         return Files::Write(PathOf(entry.first) + next, entry.second) == FileResult::Done;
     };
-    if (!std::ranges::all_of(texts, isStored) || Files::Write(folder + allNext, "") != FileResult::Done) {
+    if (!std::ranges::all_of(texts, isStored) || Files::Write(folder + allNext, "") != FileResult::Done ||
+        Files::Flush(folder) != FileResult::Done) {
+        Files::Delete(folder + allNext);
         for (const auto& [playerId, text] : texts) Files::Delete(PathOf(playerId) + next);
         GoBack();
         const std::string message = "The players' files can't be written: " + folder;

@@ -27,7 +27,7 @@ struct UserTutorial;
 
 struct PlayerState {
     Text playerId;
-    Text deviceId;       // of the last login
+    Text deviceId;       // of the last login: the one that plays
     Box<UserInfo> info;  // none until the player has created an account
     Box<UserFieldData> fields;
     Box<UserDailyMissionInfo> dailyMission;
@@ -38,6 +38,7 @@ struct PlayerState {
     Dict<Text, Dict<Text, Text>> etcData;  // the client's own key-value data, by its two keys
     List<PzMessage> mails;                 // in both mailboxes of the platform, the newest first
     Value features;                        // the features' own records as the file has them, by their types' names
+    List<int64_t> doneRequests;            // the keys of the latest that have changed something
 
     // A feature's own record, with its default values when the file has none yet. It is saved with the player.
     template <class Record>
@@ -80,8 +81,9 @@ public:
     // For a rule that changes somebody else than the visiting player: the next Save writes them, too.
     void MarkChanged(const PlayerState& player) { changed.insert(player.playerId); }
     // Writes the files of this player and of those marked before, as far as something has changed. A crash leaves
-    // either all of them changed or none. Throws NotStored.
-    void Save(const PlayerState& player);
+    // either all of them changed or none, and so does a power cut. Throws NotStored. With the key of a request, the
+    // player's file notes that it has been carried out.
+    void Save(const PlayerState& player, int64_t requestKey = 0);
 
     // Makes a safe file name that cannot escape its folder.
     static std::string FileName(std::string_view name);
