@@ -15,12 +15,12 @@
 #include "standin/game/Neighbours.h"
 #include "standin/game/NotStored.h"
 #include "standin/game/PlatformNote.h"
+#include "standin/game/SetBack.h"
 
 DESCRIBE(PlatformNote, void, FIELD(push), FIELD(mails), FIELD(known), FIELD(coupon), FIELD(couponResult))
 
 namespace {
 
-constexpr std::ptrdiff_t rememberedAnswers = 100;  // of each player
 constexpr double secondsBetweenDeeds = 0.5, secondsOfOnlinePush = 1;
 constexpr double secondsToReturn = 5;  // to a channel, once the connection is lost
 
@@ -74,6 +74,12 @@ bool IsFreeOfDay(const std::string& address) {
     for (std::string_view part : {"/session/", "/dailyReset", "/user/create", "/loading/", "/notice/"})
         if (address.find(part) != std::string::npos) return true;
     return false;
+}
+
+// What a device asks for before its login, and when the player comes back to it: whoever plays elsewhere meanwhile.
+bool IsForEveryDevice(const std::string& address) {
+    return address == Login2Req().GetUrl() || address == GetLastLoginInfoReq().GetUrl() ||
+           address == GetLoadingImageReq().GetUrl();
 }
 
 // By which a request that is sent again is known; 0 without one.
@@ -133,7 +139,12 @@ const Rules::Rule* Rules::Find(const std::string& request) {
 }
 
 StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
-    : players(folder), posts(folder + "/posts"), images(folder + "/images"), deeds(folder + "/posts/deeds.json") {
+    : players(folder),
+      posts(folder + "/posts"),
+      images(folder + "/images"),
+      folder(folder),
+      deeds(folder + "/posts/deeds.json") {
+    MakeUpForSetBack(folder, players);
     // What comes in waits for the next frame, unless the server is gone by then.
     auto onMain = [weak = std::weak_ptr(alive)](auto action) {
         MainThread::Post([weak, action = std::move(action)] {
@@ -153,6 +164,11 @@ StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
 }
 
 StandInGameServer::~StandInGameServer() {
+    Store();
+    NoteTime(folder);
+}
+
+void StandInGameServer::Store() {
     posts.Save();
     deeds.Save();
 }
@@ -252,21 +268,34 @@ void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
     Fault fault = TakeFault(appLogin);
     int32_t status = connection.playerId.empty() ? PzResultCode::AuthFailure : PzResultCode::Success;
     if (fault.refuse) status = int32_t(*fault.refuse);
-    if (status == PzResultCode::Success) {
-        KickOthers(connection);
-        connections.push_back(connection);
-    }
+    if (status == PzResultCode::Success) connections.push_back(connection);
     Send(socket, Frame(appLogin, "{}", SpoilBody(Body(status, "{}"), fault)), fault);
 }
 
-// A player plays on one device at a time. The one who was first is told which device came; one that has only connected
-// anew knows itself.
-void StandInGameServer::KickOthers(const Connection& arrived) {
+// A game that asks over a new connection has given up those before it, which the server may not have noticed.
+void StandInGameServer::EndEarlierOnes(const Connection& asking) {
+    for (const Connection& connection : connections) {
+        if (connection.socket == asking.socket) return;
+        if (connection.playerId == asking.playerId && connection.deviceId == asking.deviceId)
+            connection.socket->Break();
+    }
+}
+
+bool StandInGameServer::IsPlaying(const Connection& connection) const {
+    const auto player = players.All().find(connection.playerId);
+    return player == players.All().end() || player->second.deviceId.empty() ||
+           player->second.deviceId == connection.deviceId;
+}
+
+// A device that isn't connected now hears of it at its next request.
+void StandInGameServer::KickOthers(const Connection& playing) {
     KickUserGsm kick;
-    kick.playerId = arrived.playerId;
+    kick.playerId = playing.playerId;
     kick.reason = KickUserGsm::KickReason::duplicatedConnection;
-    kick.deviceId = arrived.deviceId;
-    Push(arrived.playerId, "push://v1/kick/KickUserGsm", JsonMapper::ToJson(kick));
+    kick.deviceId = playing.deviceId;
+    for (const Connection& connection : connections)
+        if (connection.playerId == playing.playerId && connection.deviceId != playing.deviceId)
+            connection.socket->Send(Frame("push://v1/kick/KickUserGsm", "{}", JsonMapper::ToJson(kick)));
 }
 
 void StandInGameServer::SendMails(Platform& platform) {
@@ -328,8 +357,9 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     if (platform != platforms.end()) return ReadNote(*platform, text);
     auto from = std::find_if(connections.begin(), connections.end(),
                              [&socket](const Connection& connection) { return connection.socket == socket; });
-    if (from == connections.end()) return;  // not logged in
+    if (from == connections.end() || socket->IsGivenUp()) return;  // not logged in, or asking without end
     Connection connection = *from;
+    EndEarlierOnes(connection);
 
     std::string address, header, body;
     try {
@@ -352,7 +382,8 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body);
     // A player who was only cut off doesn't log in again.
     if (!IsFreeOfDay(address) && !keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
-    SendMails();  // before the reply, with which a game may look into its mailbox again
+    Store();      // before the reply: what it says must outlast a power cut
+    SendMails();  // also before it, since a game may then look into its mailbox again
     Send(socket, Frame(address, header, SpoilBody(answer, fault)), fault);
     Finish();
 }
@@ -360,28 +391,39 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
 std::string StandInGameServer::Answer(const Connection& connection, const std::string& address,
                                       const std::string& request) {
     Visit visit{*this, players, players.Get(connection.playerId), Now()};
+    if (!IsPlaying(connection) && !IsForEveryDevice(address))
+        return Failure(Ref_CmdResult::INVALID_SESSION_USER_ID, visit.now);
     const int64_t key = KeyOf(request);
-    for (const Answered& before : answered)
-        if (key != 0 && before.requestKey == key && before.playerId == connection.playerId) return before.body;
+    Answers& before = answers[connection.playerId];
+    if (const Answers::Answer* same = before.Find(key, connection.deviceId)) {
+        for (const auto& [uri, body] : same->pushes) PushLater(connection.playerId, uri, body);
+        return same->body;
+    }
+    // Of what was done before the server's last start it is known that it was, but not what it brought. With this code
+    // the game logs in again, and so loads it.
+    if (visit.player.doneRequests.Contains(key)) return Failure(Ref_CmdResult::INTERNAL_SERVER_ERROR, visit.now);
+
     const size_t pushesBefore = pushes.size();
+    const bool isLogin = address == Login2Req().GetUrl();
     std::string data;
     Ref_CmdResult result;
     try {
         result = RunRule(visit, address, request, data);
-        players.Save(visit.player);
+        if (isLogin && result == Ref_CmdResult::SUCCESS) visit.player.deviceId = connection.deviceId;
+        players.Save(visit.player, result == Ref_CmdResult::SUCCESS ? key : 0);
     } catch (const NotStored&) {
         pushes.resize(pushesBefore);
         result = Ref_CmdResult::NOT_ENOUGH_STORAGE;
     }
     if (result != Ref_CmdResult::SUCCESS) return Failure(result, visit.now);
-    const std::string body = Body(
-        int32_t(result),
-        Format("{{\"utcNow\":{0},\"data\":{1}{2}}}", visit.now.ToUnixMilliseconds(), data, ChangesText(visit.changes)));
-    const auto isTheirs = [&](const Answered& before) { return before.playerId == connection.playerId; };
-    if (std::ranges::count_if(answered, isTheirs) == rememberedAnswers)
-        answered.erase(std::ranges::find_if(answered, isTheirs));
-    answered.push_back({connection.playerId, key, body});
-    return body;
+    if (isLogin) KickOthers(connection);
+    Answers::Answer answer{.key = key, .deviceId = connection.deviceId};
+    answer.body = Body(int32_t(result), Format("{{\"utcNow\":{0},\"data\":{1}{2}}}", visit.now.ToUnixMilliseconds(),
+                                               data, ChangesText(visit.changes)));
+    for (size_t i = pushesBefore; i < pushes.size(); ++i)
+        if (pushes[i].playerId == connection.playerId) answer.pushes.emplace_back(pushes[i].uri, pushes[i].body);
+    before.Add(answer);
+    return answer.body;
 }
 
 const Text& Visit::GetPlayerId() const { return player.playerId; }
@@ -400,15 +442,14 @@ void StandInGameServer::PushLater(const std::string& playerId, std::string uri, 
 }
 
 void StandInGameServer::Finish() {
-    posts.Save();
-    deeds.Save();
+    Store();
     for (const WaitingPush& push : std::exchange(pushes, {})) Push(push.playerId, push.uri, push.body);
     SendMails();
 }
 
 void StandInGameServer::Push(const std::string& playerId, const std::string& uri, const std::string& body) {
     for (const Connection& connection : connections)
-        if (connection.playerId == playerId) connection.socket->Send(Frame(uri, "{}", body));
+        if (connection.playerId == playerId && IsPlaying(connection)) connection.socket->Send(Frame(uri, "{}", body));
 }
 
 void StandInGameServer::SendText(const std::string& text) {

@@ -13,6 +13,7 @@
 
 #include "engine/base/JsonMapper.h"
 #include "engine/scene/Routine.h"
+#include "standin/game/Answers.h"
 #include "standin/game/Channels.h"
 #include "standin/game/Crowd.h"
 #include "standin/game/Deeds.h"
@@ -94,8 +95,11 @@ public:
 
     // The addresses of all requests from outside, in order.
     std::vector<std::string> asked;
+    // Whether the player's game is there. On other devices than the one that plays it doesn't count.
     bool IsConnected(const std::string& playerId) const {
-        return std::ranges::count(connections, playerId, &Connection::playerId) > 0;
+        return std::ranges::any_of(connections, [&](const Connection& connection) {
+            return connection.playerId == playerId && IsPlaying(connection);
+        });
     }
     // Sends a push to a player, or any text to everyone.
     void Push(const std::string& playerId, const std::string& uri, const std::string& body);
@@ -133,29 +137,29 @@ private:
     void SendMails();
     void SendMails(Platform& platform);
     void ReadNote(Platform& platform, const std::string& text);
-    void KickOthers(const Connection& arrived);
+    void EndEarlierOnes(const Connection& asking);
+    // The device on which the player logged in last is the one that plays. Before their first login all may.
+    bool IsPlaying(const Connection& connection) const;
+    void KickOthers(const Connection& playing);
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
     std::string Act(const Text& playerId, const std::string& request, const std::string& body, Date now);
-    // After a request: saves what belongs to no single player, and sends the pushes.
+    // Saves what belongs to no single player.
+    void Store();
+    // After a request: does so, and sends the pushes.
     void Finish();
     Routine KeepUp();
     Routine SendOnlinePushLater(std::string playerId, Value body);
     Routine LeaveChannelsLater(std::string playerId);
     Fault TakeFault(const std::string& address);
 
+    const std::string folder;
     std::vector<Connection> connections;
     std::vector<Platform> platforms;
     std::map<std::string, std::deque<Fault>> faults;
     std::optional<Fault> nextFault;
     std::atomic<size_t> spoiledCount = 0;
-    // Remembers a reply, so that a request repeated after a lost reply is not run twice.
-    struct Answered {
-        std::string playerId;
-        int64_t requestKey;
-        std::string body;
-    };
-    std::deque<Answered> answered;
+    std::map<std::string, Answers> answers;  // by player
     struct WaitingPush {
         std::string playerId, uri, body;
     };

@@ -84,8 +84,9 @@ void UpdateDailyMissions(const Res_Base* resBase, const Res_NimboSubInfo* subInf
 }  // namespace
 
 eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
-    if (cmdResult == Ref_CmdResult::SUCCESS)
-        if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->SetResStatus(resType, cmdResult);
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (&resType != &TypeOf<GoBackgroundRes>()) isBack = false;  // that was asked for before the pause
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->SetResStatus(resType, cmdResult);
     return eCommonResponse::NextExecute;
 }
 
@@ -108,6 +109,8 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
                 ReloadAfterPayment(cmdResult);
             return;
         case Ref_CmdResult::INVALID_SESSION_USER_ID:
+            // Whoever comes back to this device wants to play here again.
+            if (isBack) return SetCurrentStatus(eVtGameStatus::ReLogin);
             VtString::MsgBox(Ref_FreeBundleString::Login_Conflict, OnOkYes(VtUtil::ApplicationQuit));
             return;
         default:

@@ -118,6 +118,7 @@ private:
     void OnCreated() override;
     void OnFirstFrame() override;
     void OnFrame() override;
+    void OnPause(bool paused) override { isBack = !paused; }
     void OnDestroyed() override;
     void Init();
     void CleanUpMemory();
@@ -171,6 +172,7 @@ private:
 
     static Routine _WaitFieldChange(VtProgress print);
 
+    bool isBack = false;  // from a pause, and not answered since
     Routine _GameServerError(Ref_CmdResult cmdResult, Type_CmdResultAction resultAction);
     // Reports an error that leaves the game half started, stops all tasks and goes back to the login.
     void FailStartUp(const std::string& place, const std::string& step, const std::exception& error);

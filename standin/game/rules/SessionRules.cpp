@@ -70,7 +70,6 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     Require(!req.gameVer.empty() && !req.os.empty() && !req.deviceId.empty());
     PlayerState& player = visit.player;
     if (!player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    player.deviceId = req.deviceId;
 
     Login2Res res;
     res.gmAdminCode = MakeConstants();

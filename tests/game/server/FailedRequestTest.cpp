@@ -1,16 +1,21 @@
 // Replies that fail in ways after which the game can't simply go on.
 #include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/device/Files.h"
 #include "game/GameTest.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/quest/board/VtRequestBoard.h"
+#include "game/shop/market/VtRequestMarket.h"
+#include "game/social/guestbook/VtRequestGuestBook.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/player.h"
 #include "generated/net/session.h"
 #include "generated/net/shop.h"
+#include "ui/common/VtUIGlobalCommon.h"
 
 using FailedRequestTest = GameTest;
 
@@ -60,6 +65,30 @@ TEST_F(FailedRequestTest, RequestsThatFailTogetherShowOneBox) {
     for (const Ref_CmdResult result : {Ref_CmdResult::GUILD_MEMBER_NOT_BELONG, Ref_CmdResult::NOT_ENOUGH_PRICE})
         VtGlobalGameStatusMgr::Get()->GameServer_PostCommonResult(TypeOf<BuyGoodsRes>(), result);
     Play("tap QvGameServer_Error/One\n expect !QvGameServer_Error");
+}
+
+// The server has been left for another device while this one had no connection.
+TEST_F(FailedRequestTest, WhoeverPlaysElsewhereHearsOfItOnce) {
+    AllowError("GameServerError");
+    Start();
+    Player().deviceId = "tablet";
+    VtTask::Request(VtRequest::GetGuestBook_UnreadCount());
+    VtTask::Request(VtRequest::_Get_Request_List(false));
+    VtTask::Request(VtRequest::_Get_Market_News());
+    Play("until Login_Conflict\n wait 3");
+    EXPECT_EQ(VtUIGlobalCommon::Get()->GetMsgBox().size(), 1u);
+    EXPECT_EQ(Player().deviceId, "tablet");
+}
+
+TEST_F(FailedRequestTest, WhoeverComesBackToADevicePlaysThere) {
+    for (const char* place : {"expect Room_Hud_Menu", "tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n wait 5"}) {
+        Play(place);
+        Player().deviceId = "tablet";
+        Play("pause 10");
+        Until(
+            [&] { return Player().deviceId == Platform().deviceId && VtGameStatus::Get() == eVtGameStatus::Playing; });
+        Play("expect !Login_Conflict");
+    }
 }
 
 TEST_F(FailedRequestTest, ANewConnectionClosesTheQuestionsThatAreOpen) {

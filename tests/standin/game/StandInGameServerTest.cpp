@@ -1,6 +1,8 @@
 #include "data/DatabaseImage.h"
 #include "engine/base/Format.h"
 #include "engine/device/Files.h"
+#include "engine/device/WebSocket.h"
+#include "engine/scene/MainThread.h"
 #include "game/server/StandInTest.h"
 #include "standin/game/StandInGameServer.h"
 
@@ -26,7 +28,35 @@ protected:
         player.info->gameData->dailyResetTime = INT64_MAX;
         server->players.Save(player);
     }
+    // What the requests below have set last.
+    std::string Stored() { return std::string(*server->players.Get(playerId).etcData["a"].Find("b")); }
     std::string PlayerFile() const { return folder.path + "/players/" + PlayerFiles::FileName(playerId) + ".json"; }
+};
+
+// A device of a player, beside the game.
+class Device {
+public:
+    Device(const StandInGameServer& server, const std::string& playerId, const std::string& deviceId)
+        : socket(server.Address() + "?prereq=" +
+                     VtSessionRequest::CreateAppLoginRequest({"velmora", "secret", playerId, deviceId, "token"})
+                         .EncodedRequestString(),
+                 {.text = [heard = heard](const std::string& text) {
+                     MainThread::Post([heard, text] { heard->push_back(ParseJson(text)); });
+                 }}) {}
+    // Gives the status of the answer.
+    int64_t Ask(const std::string& address, const std::string& body) {
+        heard->clear();
+        socket.Send("[\"" + address + "\",{\"txNo\":1}," + body + "]");
+        EXPECT_TRUE(Until([&] { return HasHeard(address); }));
+        return heard->empty() ? 0 : heard->back().At(2)["status"].ToInt();
+    }
+    bool HasHeard(std::string_view address) const {
+        return std::ranges::any_of(*heard, [&](const Value& frame) { return frame.At(0).ToText() == address; });
+    }
+
+private:
+    const std::shared_ptr<std::vector<Value>> heard = std::make_shared<std::vector<Value>>();
+    WebSocket socket;
 };
 
 struct DiaryRecord {
@@ -81,7 +111,83 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     playerId = first;
     VtGameServer::ConnectGameServer(nullptr);
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1","requestRetry":true})");
-    EXPECT_EQ(*server->players.Get(playerId).etcData.Find("a")->Find("b"), "2");
+    EXPECT_EQ(Stored(), "2");
+
+    // However many answers were lost.
+    const auto setMany = [&] {
+        for (int i = 10; i < 310; ++i)
+            Ask(set, Format(R"({{"requestTime":{0},"key1":"a","key2":"b","val":"{0}"}})", i));
+    };
+    setMany();
+    Ask(set, R"({"requestTime":400,"key1":"a","key2":"b","val":"last"})");
+    setMany();
+    EXPECT_EQ(Stored(), "last");
+    // After a restart the server no longer knows what it has said, but still what it has done.
+    StartServer();
+    EXPECT_EQ(Ask(set, R"({"requestTime":309,"key1":"a","key2":"b","val":"309"})").ToInt(),
+              int(Ref_CmdResult::INTERNAL_SERVER_ERROR));
+    EXPECT_EQ(Stored(), "last");
+}
+
+TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
+    constexpr int plays = int(Ref_CmdResult::SUCCESS), isOver = int(Ref_CmdResult::INVALID_SESSION_USER_ID);
+    const std::string login = Login2Req().GetUrl(), kick = "push://v1/kick/KickUserGsm", news = "push://v1/login/News";
+    const std::string me = R"({"gameVer":"1","os":"Android","deviceId":"mine"})";
+    const auto set = [](Device& device, const std::string& value) {
+        return device.Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":")" + value + "\"}");
+    };
+    CreatePlayer();
+    VtGameServer::DisconnectGameServer();
+    Device phone(*server, playerId, "phone"), tablet(*server, playerId, "tablet");
+    EXPECT_EQ(phone.Ask(login, me), plays);
+
+    // A connection alone changes nothing.
+    EXPECT_EQ(set(tablet, "tablet"), isOver);
+    EXPECT_EQ(tablet.Ask(GetLastLoginInfoReq().GetUrl(), "{}"), plays);
+    EXPECT_EQ(set(phone, "phone"), plays);
+    EXPECT_FALSE(phone.HasHeard(kick));
+
+    EXPECT_EQ(tablet.Ask(login, me), plays);
+    EXPECT_TRUE(Until([&] { return phone.HasHeard(kick); }));
+    server->Push(playerId, news, "{}");
+    EXPECT_TRUE(Until([&] { return tablet.HasHeard(news); }));
+    EXPECT_FALSE(phone.HasHeard(news) || tablet.HasHeard(kick));
+    EXPECT_EQ(set(phone, "late"), isOver);
+    EXPECT_EQ(Stored(), "phone");
+
+    StartServer();
+    Device samePhone(*server, playerId, "phone");
+    EXPECT_EQ(set(samePhone, "late"), isOver);
+    EXPECT_EQ(samePhone.Ask(login, me), plays);
+    EXPECT_EQ(set(samePhone, "back"), plays);
+}
+
+TEST_F(StandInGameServerTest, InvitationsAreCountedByTheDay) {
+    CreatePlayer();
+    const auto invite = [this] { return Ask(CheckInviteFriendPromotionReq().GetUrl(), "{}"); };
+    for (int i = 1; i <= 30; ++i) EXPECT_EQ(invite()["invitingCount"].ToInt(), i);
+    for (int i = 0; i < 10; ++i) EXPECT_EQ(invite().ToInt(), int(Ref_CmdResult::MAX_COUNT_OVER));
+    Clock::Manual::MoveUtc(24 * 3600 * Clock::TicksPerSecond);
+    EXPECT_EQ(invite()["invitingCount"].ToInt(), 31);
+}
+
+TEST_F(StandInGameServerTest, WhatGrowsTakesNoLongerWhenTheClockWasSetBack) {
+    CreatePlayer();
+    const int64_t now = server->Now().ToUnixMilliseconds(), hour = 3'600'000;
+    const auto tree = [this]() -> UserFieldObject& {
+        return server->players.Get(playerId).fields.Make().velmoraFieldObjects.front();
+    };
+    server->players.Get(playerId).fields.Make().velmoraFieldObjects.emplace_back();
+    tree().seedTime = now - hour;
+    tree().harvestTime = now + 2 * hour;
+    server->players.Save(server->players.Get(playerId));
+    for (const int64_t hours : {-3, 5}) {  // later it was set right
+        server.reset();
+        Clock::Manual::MoveUtc(hours * 3600 * Clock::TicksPerSecond);
+        StartServer();
+        EXPECT_EQ(tree().harvestTime - tree().seedTime, 3 * hour);
+        EXPECT_EQ(tree().harvestTime, now - hour);
+    }
 }
 
 TEST_F(StandInGameServerTest, RefusesWhatItDoesntKnow) {
@@ -98,6 +204,9 @@ TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
     PlayerState& player = server->players.Get(playerId);
     player.mails[0].messageId = "gold";  // 500 of item 101
     server->players.Save(player);
+    // Everybody's game would call this address.
+    const LocalRequest upload{.method = "PUT", .path = "/images/http://elsewhere/a.png", .body = "\x89PNG\r\n cat"};
+    EXPECT_EQ(server->images.Answer(upload).status, 200);
     std::string before, after;
     Files::Read(PlayerFile(), before);
 
@@ -119,6 +228,9 @@ TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
         {GetImageUploadUrlReq().GetUrl(), "{}"},
         {SetProfileImageReq().GetUrl(), R"({"profileIndex":1})"},
         {SetProfileImageReq().GetUrl(), R"({"profileIndex":6,"filename":"a"})"},
+        {SetProfileImageReq().GetUrl(), R"({"profileIndex":1,"filename":"http://elsewhere/a.png"})"},
+        {SetMarkImageReq().GetUrl(), R"({"filename":"http://elsewhere/a.png"})"},
+        {GetImageUploadUrlReq().GetUrl(), R"({"requestedKey":"a/b.png","requestedThumbKey":"a.png"})"},
         {GetTodayInGamePromotionsReq().GetUrl(), R"({"types":["lottery"]})"},
         {CheckOrrinFeedPromotionReq().GetUrl(), "{}"},
     };
@@ -183,25 +295,27 @@ TEST_F(StandInGameServerTest, KeepsAPlayersFileThatItCantRead) {
     const auto set = [this](const std::string& value) {
         return Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":")" + value + "\"}");
     };
-    const auto stored = [this] { return std::string(*server->players.Get(playerId).etcData["a"].Find("b")); };
     CreatePlayer();
     std::string whole;
     Files::Read(PlayerFile(), whole);
     const std::string torn = whole.substr(0, whole.size() / 2);
     const std::string emptied = R"({"playerId":")" + playerId + R"(","info":{"profile":{},"gameData":null}})";
-    for (const std::string& broken : {torn, emptied, std::string()}) {
+    std::string anothers = whole;
+    anothers.replace(anothers.find(playerId), 7, "1000002");
+    for (const std::string& broken : {torn, emptied, anothers, std::string()}) {
         set("1");
         set("2");
         set("3");
         Files::Write(PlayerFile(), broken);
         StartServer();
-        EXPECT_EQ(stored(), "2") << broken;  // the state before the last change
+        EXPECT_EQ(Stored(), "2") << broken;  // the state before the last change
+        EXPECT_EQ(server->players.All().size(), 1u);
         EXPECT_EQ(server->players.Get(playerId).info->profile->nickname, "momo");
         std::string kept;
         Files::Read(PlayerFile() + ".broken", kept);
         EXPECT_EQ(kept, broken);
         StartServer();
-        EXPECT_EQ(stored(), "2") << "a second start without a change";
+        EXPECT_EQ(Stored(), "2") << "a second start without a change";
     }
 
     // An id can't lead out of the folder.

@@ -1,0 +1,32 @@
+#include "standin/game/Answers.h"
+
+#include <algorithm>
+
+namespace {
+
+// Counted in bytes rather than in answers: after a long cut hundreds of small requests may come again, and none of them
+// may have been forgotten. A login's answer alone can have a megabyte.
+constexpr size_t mostBytes = 8 << 20;
+
+}  // namespace
+
+size_t Answers::Answer::CountBytes() const {
+    size_t bytes = sizeof(Answer) + deviceId.size() + body.size();
+    for (const auto& [uri, text] : pushes) bytes += uri.size() + text.size();
+    return bytes;
+}
+
+const Answers::Answer* Answers::Find(int64_t key, const std::string& deviceId) const {
+    if (key == 0) return nullptr;
+    const auto found = std::find_if(latest.rbegin(), latest.rend(), [&](const Answer& answer) {
+        return answer.key == key && answer.deviceId == deviceId;
+    });
+    return found == latest.rend() ? nullptr : &*found;
+}
+
+void Answers::Add(Answer answer) {
+    if (answer.key == 0) return;
+    bytes += answer.CountBytes();
+    latest.push_back(std::move(answer));
+    for (; bytes > mostBytes && latest.size() > 1; latest.pop_front()) bytes -= latest.front().CountBytes();
+}

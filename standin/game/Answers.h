@@ -1,0 +1,28 @@
+// What a player has been answered lately. A request that comes again, because its answer was lost, gets the same once
+// more and changes nothing.
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <string>
+#include <utility>
+#include <vector>
+
+class Answers {
+public:
+    struct Answer {
+        int64_t key = 0;       // of the request
+        std::string deviceId;  // two devices may come to the same key
+        std::string body;
+        std::vector<std::pair<std::string, std::string>> pushes;  // that went to the player with it: uri and body
+
+        size_t CountBytes() const;
+    };
+    // Null for a request that has not been answered yet. No answer is kept under the key 0.
+    const Answer* Find(int64_t key, const std::string& deviceId) const;
+    void Add(Answer answer);
+
+private:
+    std::deque<Answer> latest;  // the oldest first
+    size_t bytes = 0;
+};
