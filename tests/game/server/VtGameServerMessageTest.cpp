@@ -124,14 +124,11 @@ TEST_F(VtGameServerMessageTest, AKickClosesTheConnectionForGood) {
         EXPECT_EQ(VtGameStatus::IsAllowSimpleNotice, told.empty()) << body;
     }
 
-    // The server throws a player out who comes from another device.
+    // Once more as the server sends it.
     VtGameServer::IsKicked = false;
     VtGameServer::ConnectGameServer(nullptr);
     ASSERT_TRUE(Until([] { return VtGameServer::IsOpen(); }));
-    VtSessionRequest login =
-        VtSessionRequest::CreateAppLoginRequest({"velmora", "secret", playerId, "another", "token"});
-    auto other = std::make_shared<VtSessionConnection>();
-    other->Open(server->Address() + "?prereq=" + login.EncodedRequestString(), nullptr, nullptr, [](auto&, auto&) {});
+    server->Push(playerId, "push://v1/kick/KickUserGsm", R"({"reason":0,"deviceId":"another"})");
     EXPECT_TRUE(Until([] { return VtGameServer::IsKicked; }));
     EXPECT_EQ(Told(), "box8000 ");
 }

@@ -15,6 +15,7 @@
 #include "game/social/guestbook/VtUIWindowGuestBookSetting.h"
 #include "game/social/guestbook/VtUIWindowGuestBookWrite.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
 using VtRequest::OnSuccess;
@@ -22,6 +23,19 @@ using VtRequest::OnSuccessOr;
 using VtRequest::UnlessGone;
 
 namespace {
+
+// For the book of a host who may have left the game, or blocks the player. Of the latter a push tells, too, and one box
+// is enough.
+template <class RES, class... Params, class... Extra>
+VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
+    return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
+        if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) return handler.call(cmdResult, &res, nullptr);
+        VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+        if (common && !common->GetMsgBox(Ref_MessageBox::Blocked_User_Visit_Failed))
+            VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);
+        return eCommonResponse::PassThrough;
+    };
+}
 
 // An entry may go while the player looks at it. The book is then read again.
 void ReadAgain() {
@@ -123,14 +137,14 @@ void OnResReportGuestBook(CDUser&, const Res_Nimbo&, GuestBook entry) {
 Routine VtRequest::GetGuestBookNotice(Text hostId) {
     GetGuestNoticeReq req;
     req.hostId = hostId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestNotice_Nimbo, hostId));
+    co_await VtNetwork::RequestNimbo(req, OnBookOfHost(OnResGuestNotice_Nimbo, hostId));
 }
 
 Routine VtRequest::GetGuestBook(Text hostId, ListPage page) {
     const PacketWait wait(eVtLock::CheckOnce);
     auto req = page.Ask<GetGuestBooksReq>(VtServerConstants::Get().GUESTBOOK_LOADING_COUNT());
     req.hostId = hostId;
-    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook_Nimbo, page));
+    co_await VtNetwork::RequestNimbo(req, OnBookOfHost(OnResGuestBook_Nimbo, page));
 }
 
 Routine VtRequest::GetGuestBook_UnreadCount() {
@@ -173,8 +187,7 @@ Routine VtRequest::GetGuestBook_Write(Text hostId, GuestBookJson text, GuestBook
     if (hostId == text.userId)
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResGuestBook_Write_Nimbo));
     else
-        co_await VtNetwork::RequestNimbo(
-            req, OnSuccessOr(Ref_MessageBox::Friend_Cannot_Visit, OnResGuestBook_FriendWrite_Nimbo));
+        co_await VtNetwork::RequestNimbo(req, OnBookOfHost(OnResGuestBook_FriendWrite_Nimbo));
 }
 
 Routine VtRequest::GuestBook_Modify(Text guestBookId, GuestBookJson text, bool fromFriend) {
@@ -194,8 +207,7 @@ Routine VtRequest::GetGuestBook_Remove(GuestBook entry) {
     const PacketWait wait(eVtLock::CheckOnce);
     RemoveGuestBookReq req;
     req.guestBookId = entry.guestBookId;
-    co_await VtNetwork::RequestNimbo(req, UnlessGone(ReadAgain, OnSuccessOr(Ref_MessageBox::Friend_Cannot_Visit,
-                                                                            OnResGuestBook_Remove_Nimbo, entry)));
+    co_await VtNetwork::RequestNimbo(req, UnlessGone(ReadAgain, OnBookOfHost(OnResGuestBook_Remove_Nimbo, entry)));
 }
 
 Routine VtRequest::SetGuestBook_RemoveAll(Text lastBookId) {

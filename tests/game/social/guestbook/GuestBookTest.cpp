@@ -386,6 +386,17 @@ TEST_F(GuestBookTest, WhatItsWriterTookBackLeavesTheList) {
     EXPECT_THAT(Listed(), testing::Not(testing::Contains("Oops")));
 }
 
+TEST_F(GuestBookTest, WhoeverIsBlockedByTheHostReadsOfItOnce) {
+    Start();
+    VtRequest::UserVisit(juniper, false);
+    Play(R"(until Friend_home_top
+            neighbour Juniper BlockReq {"objectPlayerId":"$me"}
+            tap Friend_home_main/GuestBook
+            wait 2
+            expect Blocked_User_Visit_Failed)");
+    EXPECT_EQ(VtUIGlobalCommon::Get()->GetMsgBox().size(), 1u);
+}
+
 // The server would refuse to show it.
 TEST_F(GuestBookTest, TheBookOfABlockedHostLeadsHome) {
     Start();
