@@ -21,6 +21,7 @@ DESCRIBE(PlatformNote, void, FIELD(push), FIELD(mails), FIELD(known), FIELD(coup
 
 namespace {
 
+constexpr size_t mostNoted = 100'000;  // requests, for whoever tests the game
 constexpr double secondsBetweenDeeds = 0.5, secondsOfOnlinePush = 1;
 constexpr double secondsToReturn = 5;  // to a channel, once the connection is lost
 
@@ -375,6 +376,7 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
         LogError("The game server got a text that is no frame.");
         return;
     }
+    if (asked.size() == mostNoted) asked.clear();
     asked.push_back(address);
     const bool isSpoiled = IsNextSpoiled();
     spoiledCount += isSpoiled;

@@ -63,6 +63,7 @@ void VtPlatformMgr::AskForNews() {
     VtTask::Request(_News(VtRequest::_Timeline_GetPlayerNoticeCount(), token), true);
     VtTask::Request(_News(VtRequest::_Get_Market_News(), token), true);
     VtTask::Request(_News(VtRequest::_Get_Request_List(false), token), true);
+    VtTask::Request(_News(VtRequest::_Get_Food_News(), token), true);
 }
 
 void VtPlatformMgr::OnPause(bool paused) {

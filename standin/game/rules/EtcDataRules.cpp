@@ -1,4 +1,5 @@
 // The small texts that the game stores with a player, by two keys. What they say is the game's own affair.
+#include "standin/game/Checks.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -44,20 +45,36 @@ GetEtcDatumRes GetEtcDatum(Visit& visit, const GetEtcDatumReq& req) {
     return res;
 }
 
+size_t CountBytes(const Dict<Text, Text>& values) {
+    size_t bytes = 0;
+    for (const auto& [key2, value] : values) bytes += key2.size() + value.size();
+    return bytes;
+}
+
+// All of them are written whenever something changes for the player, so there is an end to them.
+void RequireRoom(const Visit& visit, size_t bytes) {
+    constexpr size_t mostBytes = 1 << 20;
+    for (const auto& [key1, values] : visit.player.etcData) bytes += key1.size() + CountBytes(values);
+    RefuseUnless(bytes <= mostBytes, Ref_CmdResult::MAX_COUNT_OVER);
+}
+
 SetEtcDatumRes SetEtcDatum(Visit& visit, const SetEtcDatumReq& req) {
     Require(!req.key1.empty() && !req.key2.IsNone() && !req.val.IsNone());
+    RequireRoom(visit, req.key1.size() + req.key2.size() + req.val.size());
     visit.player.etcData[req.key1].Set(req.key2, req.val);
     return {};
 }
 
 SetEtcDataRes SetEtcData(Visit& visit, const SetEtcDataReq& req) {
     Require(!req.key1.empty() && !req.key2Values.IsNone());
+    RequireRoom(visit, req.key1.size() + CountBytes(req.key2Values));
     for (const auto& [key2, value] : req.key2Values) visit.player.etcData[req.key1].Set(key2, value);
     return {};
 }
 
 ReplaceEtcDataRes ReplaceEtcData(Visit& visit, const ReplaceEtcDataReq& req) {
     Require(!req.key1.empty() && !req.key2Values.IsNone());
+    RequireRoom(visit, req.key1.size() + CountBytes(req.key2Values));
     visit.player.etcData.Set(req.key1, req.key2Values);
     return {};
 }

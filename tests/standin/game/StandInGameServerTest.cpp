@@ -234,6 +234,9 @@ TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
         {GetTodayInGamePromotionsReq().GetUrl(), R"({"types":["lottery"]})"},
         {CheckOrrinFeedPromotionReq().GetUrl(), "{}"},
     };
+    EXPECT_EQ(
+        Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":")" + std::string(2 << 20, '.') + "\"}").ToInt(),
+        int(Ref_CmdResult::MAX_COUNT_OVER));
     for (const auto& [address, body] : cases)
         EXPECT_EQ(Ask(address, body).ToInt(), int(Ref_CmdResult::NIMBO_INVALIDPARAMETER)) << address << " " << body;
     Files::Read(PlayerFile(), after);

@@ -258,6 +258,10 @@ void VtRequest::Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerT
     VtTask::Request(_GetFoodInfos(fieldObject_UniqueKey, checkServerTimeGap, backupPacketRecvTimeGap), true);
 }
 
+Routine VtRequest::_Get_Food_News() {
+    co_await VtNetwork::RequestNimbo(GetFoodInfosReq(), OnSuccessOrOffline(Res_GetFoodInfos));
+}
+
 void VtRequest::Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey) {
     VtTask::Request(_GetFoodInfoOne(fieldObject_UniqueKey));
 }

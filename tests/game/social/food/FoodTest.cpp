@@ -275,6 +275,16 @@ TEST_F(FoodTest, ADishOnTheScreenTellsWhatGuestsLeaveOfIt) {
     Play("wait 2\n expect !invenroty_popup_info");
 }
 
+TEST_F(FoodTest, WhoEatsWhileTheConnectionIsLostIsSeenAfterwards) {
+    const EatFoodReq meal = ServeToGuests();
+    Play("line cut 3");
+    ASSERT_EQ(Eat(bori, meal), SUCCESS);
+    Play("wait 5\n open Request_main");
+    Until([&] {
+        return CDUser::Mine()->Home->GetFieldObjectByFieldObjectUniqueKey(meal.fieldObjectId)->RemainCount == 2;
+    });
+}
+
 TEST_F(FoodTest, AHostWhoMovesADishWhileGuestsEatItUpFindsThePlateWhereItWasPut) {
     const EatFoodReq meal = ServeToGuests();
     Play("tap Room_Hud_Menu/Decorate\n tap item:4401\n wait 1");
