@@ -206,11 +206,22 @@ void EndAchievements(Visit& visit) {
     for (const int32_t id : ended) all.processingUserAchievementMap.Remove(id);
 }
 
+// Of each kind a player gets the latest: what a beginner does for some coins makes way for more.
+bool IsOutgrown(const DBC_DailyMissionInfoTable& mission, const std::vector<Row<DBC_DailyMissionInfoTable>>& open) {
+    constexpr ptrdiff_t choice = 6;
+    return std::ranges::count_if(open, [&](Row<DBC_DailyMissionInfoTable> other) {
+               return other->MissionType == mission.MissionType &&
+                      std::pair(other->ReqLevel, other->MissionId) > std::pair(mission.ReqLevel, mission.MissionId);
+           }) >= choice;
+}
+
 // The day's missions in the order in which they are dealt: those that belong to every day first.
 std::vector<Row<DBC_DailyMissionInfoTable>> ShuffleMissions(int32_t level, int64_t day) {
-    std::vector<Row<DBC_DailyMissionInfoTable>> missions;
+    std::vector<Row<DBC_DailyMissionInfoTable>> open, missions;
     for (const Row<DBC_DailyMissionInfoTable> row : DBC_DailyMissionInfoTable::GetAll())
-        if (row->IsShow && !row->IsTestData && row->ReqLevel <= level) missions.push_back(row);
+        if (row->IsShow && !row->IsTestData && row->ReqLevel <= level) open.push_back(row);
+    std::ranges::copy_if(open, std::back_inserter(missions),
+                         [&](Row<DBC_DailyMissionInfoTable> row) { return !IsOutgrown(*row, open); });
     std::ranges::shuffle(missions, std::mt19937(uint32_t(day)));
     std::ranges::stable_partition(missions, [](Row<DBC_DailyMissionInfoTable> row) { return row->IsEssential; });
     return missions;

@@ -22,6 +22,11 @@ void GiveExp(Visit& visit, int64_t exp) {
     }
 }
 
+void KeepLevel(UserGameData& data) {
+    if (const Row<DBC_LevelTable> level = DBC_LevelTable::GetData(data.level, false))
+        data.exp = std::max<int64_t>(data.exp, level->UserExp);
+}
+
 // Of several new levels the game shows only the last, which therefore tells all gems and brings all offers.
 void CompleteLevelUps(Visit& visit) {
     int32_t gems = 0;

@@ -65,7 +65,8 @@ static int64_t CountNeglected(const UserPetInfo& pet, Date now) {
 }
 
 int32_t FeelingOf(const UserPetInfo& pet, Date now) {
-    return NeglectPet(pet.petGFPoint, CountNeglected(pet, now), petNeglectPoints);
+    const int32_t points = std::max(pet.petGFPoint, GetPetFeelings().PetGFMinPoint);  // the table may have changed
+    return NeglectPet(points, CountNeglected(pet, now), petNeglectPoints);
 }
 
 void LookAfterPets(Visit& visit) {

@@ -94,7 +94,7 @@ void UpdateNpcRequests(Visit& visit, List<UserNpcRequest>& requests) {
 
 // Players
 
-// Neighbours ask for what villagers ask for, a little above the lowest price.
+// Neighbours ask for what villagers ask for, at the lowest price.
 UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
     std::vector<Row<DBC_RequestData>> wishes;
     for (const int32_t id : ListNpcRequests(InfoOf(visit))) wishes.push_back(DBC_RequestData::GetData(id, false));
@@ -105,7 +105,7 @@ UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
     request.playerId = request.requester = neighbourId;
     request.itemId = wish.RequestItemId;
     request.itemCount = std::min(wish.RequestItemValue, VtServerConstants::Get().REQUEST_MAX_COUNT());
-    request.unitPrice = RequestTerms::GetPriceRange(RequireItem(wish.RequestItemId), 1, 0).minimum;
+    request.unitPrice = LowestRequestPrice(RequireItem(wish.RequestItemId));
     request.fee = RequestTerms::GetFee(RequireItem(wish.RequestItemId), request.itemCount, request.unitPrice);
     request.regTime = request.modTime = visit.now.ToUnixMilliseconds();
     return request;
@@ -156,6 +156,11 @@ const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId
             visit.players.MarkChanged(owner);
         }
     return requests;
+}
+
+int64_t LowestRequestPrice(const DBC_ItemData& item) {
+    return std::max<int64_t>(RequestTerms::GetPriceRange(item, 1, 0).minimum,
+                             int64_t(std::ceil(double(lowestRequestRate) * item.SellPriceValue)));
 }
 
 UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId) {

@@ -12,6 +12,7 @@
 #include "generated/data/DBC_DailyMissionRewardTable.h"
 #include "generated/data/DBC_FarmSlotData.h"
 #include "generated/data/DBC_LBGoods.h"
+#include "generated/data/DBC_LevelTable.h"
 #include "generated/data/DBC_PetBuffInfo.h"
 #include "generated/data/DBC_PetData.h"
 #include "generated/data/DBC_PetEvolutionInfo.h"
@@ -96,7 +97,7 @@ TEST_F(Economy, PlantedCirclesAreFound) {
     }
     {
         const ChangedRow<DBC_ShopSetInfo> cottage(1);
-        cottage.row.BuyPriceValue = 1000;
+        cottage.row.BuyPriceValue = 400;
         expectCircle("a set that is sold piece by piece");
     }
     {
@@ -208,12 +209,17 @@ TEST_F(Economy, EachLevelOpensSomething) {
     const auto add = [&](const auto& row) {
         levels.insert(CountOf(playerLevel, row.OpenDataIdArray, row.OpenValueArray));
     };
-    for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
-        if (goods->ShopType == Type_ShopType::NORMALSHOP)
-            add(*ItemTerms::Of(*DBC_ItemData::GetData(goods->ItemId, true)));
+    for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
+        if (goods->ShopType != Type_ShopType::NORMALSHOP) continue;
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true);
+        add(*ItemTerms::Of(*item));
+        if (item->IsLimit) levels.insert(item->LimitCntLevelArray.begin(), item->LimitCntLevelArray.end());
+    }
+    for (const Row<DBC_QuestInfoTable> quest : DBC_QuestInfoTable::GetAll()) levels.insert(quest->ReqMinLv);
     for (const Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll()) add(*recipe);
     for (const Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll()) add(*zone);
-    for (int32_t level = 1; level <= 30; ++level) EXPECT_TRUE(levels.contains(level)) << "level " << level;
+    for (const Row<DBC_LevelTable> level : DBC_LevelTable::GetAll())
+        EXPECT_TRUE(levels.contains(level->UserLevel)) << "level " << level->UserLevel;
 }
 
 // Whatever is grown or made goes into something else.

@@ -6,12 +6,14 @@
 
 #include "data/rules/BoxGroups.h"
 #include "data/rules/Discount.h"
+#include "data/rules/ExchangeTerms.h"
 #include "data/rules/ExpeditionPoints.h"
 #include "data/rules/FarmMath.h"
 #include "data/rules/ItemGrade.h"
 #include "data/rules/ItemSelling.h"
 #include "data/rules/ItemTerms.h"
 #include "data/rules/MarketPrices.h"
+#include "data/rules/RequestTerms.h"
 #include "data/rules/SeasonRewards.h"
 #include "engine/base/Format.h"
 #include "generated/data/DBC_BoxData.h"
@@ -36,6 +38,7 @@
 #include "generated/enums/Type_LBBuyPriceType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "standin/game/Market.h"
+#include "standin/game/RequestBoard.h"
 
 namespace {
 
@@ -86,6 +89,10 @@ public:
             ::Add(gets, rule->RewItemIdArray, rule->RewItemValueArray);
             AddFinds(gets, *rule);
             Add("exchange", rule->ItemId, gives, gets);
+            if (!ExchangeTerms::FindForGuild(rule->ItemId)) continue;
+            constexpr double bestPosition = 1.06;
+            Add("donation", rule->ItemId, {{rule->ItemId, 1}},
+                {{badges, ExchangeTerms::GetBadges(*DBC_ItemData::GetData(rule->ItemId, true)) * bestPosition}});
         }
     }
 
@@ -105,6 +112,10 @@ private:
             const int64_t price = stack * int64_t(FairPrice(item));
             Add("stall", item.ItemId, {{item.ItemId, stack}}, {{gold, price - MarketPrices::GetCommission(price)}});
             Add("neighbour", item.ItemId, {{gold, LowestAskedPrice(item)}}, one);
+            constexpr int32_t asked = 10;  // the most in one request
+            const int64_t unitPrice = LowestRequestPrice(item);
+            Add("own request", item.ItemId, {{gold, asked * unitPrice + RequestTerms::GetFee(item, asked, unitPrice)}},
+                {{item.ItemId, asked}});
         }
         if (item.Eatable) {
             Goods left{{hearts, double(item.EatFriendRewHeartCnt) * item.EatableCnt}};

@@ -80,6 +80,8 @@ bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfir
 }
 
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType) {
+    if (priceType == Ref_PriceType::DBADGE)  // only the guild gives them
+        return void(VtString::MsgBox(Ref_MessageBox::NotEnough_GameMoney));
     static constexpr struct {
         Ref_PriceType type;
         Ref_MessageBox box;

@@ -162,6 +162,8 @@ void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points)
     RefuseUnless(now < season.endTime, HAB_NOT_ON_SEASON);
     auto& running = info.*Kind::expedition;
     RefuseUnless(!running, HAB_ALREADY_ON_EXPLORING);
+    const int64_t endTime = std::min(now + Kind::length, season.endTime);  // there is an hour left to welcome it
+    points = points * (endTime - now) / Kind::length;                      // a shorter one finds less
     const std::optional<SeasonReward> find = GetSeasonRewardByPoint(Kind::kind, points);
     Require(find && !find->items.empty() && find->items.size() == find->chances.size());
     UserSeasonRecord& record = Renew<Kind>(visit, info);
@@ -177,7 +179,7 @@ void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points)
     expedition.expectEPoint = int32_t(points);
     expedition.memberList = members;
     expedition.startTime = now;
-    expedition.endTime = std::min(now + Kind::length, season.endTime);  // there is an hour left to welcome it
+    expedition.endTime = endTime;
     expedition.*Kind::rewardId = find->id;
     expedition.rewardItemIdList = {find->items[found].itemId};
     expedition.rewardItemCountList = {find->items[found].count};

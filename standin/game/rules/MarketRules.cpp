@@ -1,5 +1,5 @@
 // The market. Players buy from each other and from the neighbours, who stock their stalls anew each day. Neighbours
-// also buy what is fairly priced: the cheaper, the sooner.
+// also buy what is fairly priced: the cheaper, the sooner, and no more of a kind than they can use.
 #include <charconv>
 #include <random>
 
@@ -30,12 +30,13 @@
 namespace {
 
 struct MarketRecord {
-    List<Text> boughtToday;  // the neighbours' sales that are gone for this player
+    List<Text> boughtToday;               // the neighbours' sales that are gone for this player
+    Dict<int32_t, int64_t> stockedUntil;  // when the neighbours will have used up what this player has sold, by item
     RECORD_TYPE(MarketRecord)
 };
 
 }  // namespace
-DESCRIBE(MarketRecord, void, FIELD(boughtToday))
+DESCRIBE(MarketRecord, void, FIELD(boughtToday), FIELD(stockedUntil))
 
 namespace {
 
@@ -47,6 +48,7 @@ constexpr size_t mostListed = 20;  // in one page of offers
 // prices.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
+constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // pieces of each kind, by all neighbours together
 
 Row<DBC_ItemData> FindTradeable(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
@@ -80,16 +82,29 @@ void MarkSold(Visit& visit, UserMarketSale& sale, const UserProfile& buyer) {
     visit.PushOnline(sale.sellerId, Ref_PushData::MARKET_PUSH_NOTICE, push);
 }
 
-// The cheaper a sale is, the sooner a neighbour buys it. What is too dear finds no buyer.
+int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
+
+// The cheaper a sale is, the sooner a neighbour buys it. What is too dear finds no buyer. The first stack of a kind
+// sells soon, however large it is; the next has to wait until less than a day's worth is left.
 void AwaitNeighbour(Visit& visit, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
     if (sale.itemPrice > fair) return;
     const int64_t wait =
         shortestWait + (longestWait - shortestWait) * (sale.itemPrice - lowest) / std::max<int64_t>(fair - lowest, 1);
+    int64_t& stockedUntil = visit.player.Own<MarketRecord>().stockedUntil[item.ItemId];
+    const int64_t time = std::max(visit.now.ToUnixMilliseconds() + wait, stockedUntil - dayLength);
+    stockedUntil = std::max(stockedUntil, time) + GetUseTime(sale);
     BuySaleReq purchase;
     purchase.saleId = sale.saleId;
-    visit.server.ActAt(visit.now + std::chrono::milliseconds(wait),
-                       GetNeighbours()[Random::Index(GetNeighbours().size())], purchase);
+    visit.server.ActAt(Date::FromUnixMilliseconds(time), GetNeighbours()[Random::Index(GetNeighbours().size())],
+                       purchase);
+}
+
+// Nobody waits any more for a sale that is taken back.
+void ForgetNeighbour(Visit& visit, const UserMarketSale& sale) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
+    int64_t* stockedUntil = visit.player.Own<MarketRecord>().stockedUntil.Find(sale.itemId);
+    if (item && stockedUntil && sale.itemPrice <= FairPrice(*item)) *stockedUntil -= GetUseTime(sale);
 }
 
 bool IsBought(Visit& visit, const UserMarketSale& sale) {
@@ -222,6 +237,7 @@ CancelMySaleRes CancelMySale(Visit& visit, const CancelMySaleReq& req) {
     const UserMarketSale sale = GetOwnSale(visit, req.saleId);
     if (sale.state != onOffer) throw Refusal{Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_SALE};
     CancelMySaleRes res = PayAndDeliver<CancelMySaleRes>(visit, sale, MarketPrices::GetCancelFee(TotalOf(sale)));
+    ForgetNeighbour(visit, sale);
     RemoveSale(visit.player, sale.saleId);
     return res;
 }

@@ -79,6 +79,7 @@ GetSquareRequestsRes GetSquareRequests(Visit& visit, const GetSquareRequestsReq&
 // The player's own requests
 
 void AwaitNeighbour(Visit& visit, const UserPlayerRequest& request, int64_t lowestPrice) {
+    if (request.unitPrice < lowestPrice) return;
     const int64_t extra = std::min(request.unitPrice - lowestPrice, lowestPrice * (highestPrice - 1));
     const int64_t wait =
         longestWait - (longestWait - shortestWait) * extra / std::max<int64_t>(lowestPrice * (highestPrice - 1), 1);
@@ -111,7 +112,7 @@ RegisterUserPlayerRequestRes RegisterRequest(Visit& visit, const RegisterUserPla
     request.regTime = request.modTime = visit.now.ToUnixMilliseconds();
     Charge(*info.gameData, Ref_PriceType::GOLD, req.itemCount * req.itemPrice + request.fee);
     own.push_back(request);
-    AwaitNeighbour(visit, request, range.minimum);
+    AwaitNeighbour(visit, request, LowestRequestPrice(item));
     Note(visit, Ref_StepType::REQUEST_ASK, req.itemId);
     Note(visit, Ref_StepType::REQUEST_ASK_ITEM, req.itemId, req.itemCount);
 
@@ -143,7 +144,7 @@ SetShareTimeUserPlayerRequestRes SetShareTime(Visit& visit, const SetShareTimeUs
 
 // What neighbours come for soon.
 GetRecentRequestSummaryRes GetRecentPrice(Visit& visit, const GetRecentRequestSummaryReq& req) {
-    const int64_t lowest = RequestTerms::GetPriceRange(RequireItem(req.itemId), 1, 0).minimum;
+    const int64_t lowest = LowestRequestPrice(RequireItem(req.itemId));
     GetRecentRequestSummaryRes res;
     res.itemId = req.itemId;
     res.minItemPrice = lowest;

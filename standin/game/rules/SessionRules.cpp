@@ -13,6 +13,7 @@
 #include "standin/game/Goals.h"
 #include "standin/game/Goods.h"
 #include "standin/game/GuildHall.h"
+#include "standin/game/Levels.h"
 #include "standin/game/LuckyBoxes.h"
 #include "standin/game/MadeUpGuilds.h"
 #include "standin/game/Market.h"
@@ -56,6 +57,7 @@ GmAdminCode MakeConstants() {
     CopyTo(code, VtServerConstants());
     code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // this server keeps the gift choice
     code.SHOPNPC_MAX_GOODS_COUNT = npcShopSize;
+    code.REQUEST_MIN_PRICE_RATE = lowestRequestRate;
     code.PET_GF_POINT_DECREASE_TIME = petNeglectSeconds;
     code.PET_GF_POINT_DECREASE_POINT = petNeglectPoints;
     code.PET_CHANGE_NAME_CASH_PRICE = petNamePrice;
@@ -70,6 +72,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     Require(!req.gameVer.empty() && !req.os.empty() && !req.deviceId.empty());
     PlayerState& player = visit.player;
     if (!player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    KeepLevel(player.info->gameData.Make());
 
     Login2Res res;
     res.gmAdminCode = MakeConstants();

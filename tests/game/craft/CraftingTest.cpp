@@ -133,10 +133,10 @@ TEST_F(Crafting, TheListPutsFavouritesFirstAndFilters) {
     PutInBag(Log, 0);
     PutInBag(Plank, 1);
     Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Filter");
-    EXPECT_THAT(Listed(), ElementsAre(5102, BasketRecipe, 5106));
+    EXPECT_THAT(Listed(), ElementsAre(5102, BasketRecipe, 5104, 5106));
     Play("tap Craft_Select/Craft_Select_LayoutItem[2]\n tap Craft_Ready/Favorite\n tap Craft_Ready/ToList");
     ASSERT_THAT(Listed(), SizeIs(14));
-    EXPECT_THAT(std::vector({Listed()[0], Listed()[1]}), ElementsAre(5106, PlankRecipe));
+    EXPECT_THAT(std::vector({Listed()[0], Listed()[1]}), ElementsAre(5104, PlankRecipe));
 
     // The way from an item to a locked recipe ends at its conditions.
     Play("tap Craft_Select/Close");

@@ -19,6 +19,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
+#include "generated/data/DBC_PetFoodType.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eMarketItemState.h"
 #include "generated/enums/eRequestType.h"
@@ -193,7 +194,7 @@ TEST_F(LocalSocietyTest, OnlyTheTamedPetIsCaughtAndOnce) {
     ASSERT_EQ(KeepPet(house, pet, true, changed), RES_KEEP_PET_eResult::Success);
 
     EXPECT_EQ(GiveFood(house, pet, Treat), RES_GIVE_FOOD_eResult::Success);
-    EXPECT_EQ(house.PetDic[pet].PetGFPoint, 50);
+    EXPECT_EQ(house.PetDic[pet].PetGFPoint, DBC_PetFoodType::GetData(1, true)->PetEatAddGFPoint);
     EXPECT_EQ(GiveFood(house, pet, Treat), RES_GIVE_FOOD_eResult::RemainTimeError);
     ari.Profile->Cash_Free = 1;
     EXPECT_EQ(PassPetFoodCoolTime(ari, pet), RES_PASS_PET_FOOD_COOL_TIME_eResult::Success);

@@ -99,6 +99,28 @@ TEST_F(WhereToGetTest, TheShopPointsAtTheGoodsInItsOwnWay) {
     EXPECT_EQ(ring->GetNode().name, "Default_Shop(Clone)");
 }
 
+TEST_F(WhereToGetTest, SomeFurnitureIsPaidInTheGuildsBadgePoints) {
+    constexpr int32_t Cello = 4688;
+    StartWith({});
+    ServerWallet().dBadge = 450;
+    Play("restart");
+    const auto findInShop = [this] {
+        Ask(Cello);
+        Play("tap invenroty_popup_info/Links/Shop\nuntil Shop_Main\nwait 1");
+    };
+    findInShop();
+    Play(R"(tap text:"낮은 목소리 첼로"
+            expect Shop_Edit_Bottom/Badges 50
+            expect !Shop_Edit_Bottom/Heart
+            tap Menu_Focus_Edit_4B/Confirm
+            until Room_Hud_Menu)");
+    EXPECT_EQ(ServerWallet().dBadge, 50);
+    findInShop();
+    Play(R"(hurry tap text:"낮은 목소리 첼로"
+            until Toast "배지 포인트가 모자라요."
+            expect !Shop_Edit_Bottom)");
+}
+
 TEST_F(WhereToGetTest, TheWayToAWorkbenchOpensTheRecipe) {
     StartWith({});
     Ask(Plank);

@@ -92,6 +92,28 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     ExpectSameAsServer();
 }
 
+// The first stack goes at once, the next when they need more.
+TEST_F(MarketTest, NeighboursBuyNoMoreThanTheyCanUse) {
+    StartWith({{Carrot, 250}});
+    const auto offerStack = [this] {
+        BeginSale();
+        Play(R"(tap Market_Ready/Recent
+                drag Market_Ready/Count/Knob Market_Ready/Count/Plus
+                tap Market_Ready/Offer
+                tap Market_Main/Close)");
+    };
+    const auto countSold = [this] { return std::ranges::count(Player().sales, SaleSold, &UserMarketSale::state); };
+    offerStack();
+    Play("skip 700\nwait 2");
+    EXPECT_EQ(countSold(), 1);
+    offerStack();
+    Play("skip 7000\nwait 2");
+    EXPECT_EQ(countSold(), 1);
+    Server().clockAhead += std::chrono::hours(36);
+    Server().CatchUp();
+    EXPECT_EQ(countSold(), 2);
+}
+
 TEST_F(MarketTest, NeighboursPayLessThanTheShopAsks) {
     constexpr int32_t woodenChair = 4003;
     StartWith({{woodenChair, 1}});

@@ -131,8 +131,8 @@ TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     EXPECT_FALSE(VtPetManager::MyPetAICtrl->IsPetAngry());
     EXPECT_EQ(Mine()->PetGFPoint(), Companion().petGFPoint);
 
-    // Two hours later it would have found something, but is angry again.
-    Play("back\n skip 7300\n wait 1");
+    // Half a day later it has found something, but is angry again.
+    Play("back\n skip 43200\n wait 1");
     EXPECT_TRUE(Mine()->IsAngry());
     EXPECT_FALSE(HasBalloon());
 }

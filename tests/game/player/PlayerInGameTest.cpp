@@ -13,6 +13,7 @@
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestLogin.h"
+#include "generated/data/DBC_LevelTable.h"
 #include "generated/net/session.h"
 
 namespace {
@@ -37,6 +38,15 @@ struct PlayerInGame : GameTest {
     }
     int CountResets() { return int(std::ranges::count(Server().asked, "velmora_game://v1/user/gamedata/dailyReset")); }
 };
+
+TEST_F(PlayerInGame, ALevelStaysWhenItAsksForMoreThanBefore) {
+    ServerWallet().level = Player().info->profile->level = 12;
+    ServerWallet().exp = 5070;
+    Start();
+    EXPECT_EQ(CDUser::Mine()->LevelInfo->UserLevel(), 12);
+    EXPECT_EQ(ServerWallet().exp, DBC_LevelTable::GetData(12, true)->UserExp);
+    ExpectServersPlayer();
+}
 
 TEST_F(PlayerInGame, AnotherAccountFindsNothingOfTheOneBefore) {
     LogIn(Account::Rich);

@@ -295,8 +295,8 @@ TEST_F(Progress, WhatThePlayerWearsAddsToAQuestsGoldAndExperience) {
         worn.clear();
         for (const int32_t itemId : {crown, uniform}) worn[itemId].itemId = itemId;
     });
-    const int64_t gold = ServerWallet().gold, exp = ServerWallet().exp;
     Start();
+    const int64_t gold = ServerWallet().gold, exp = ServerWallet().exp;
     Play(R"(tap Room_Hud_Quest/Story
             tap text:"등대 같은 집"
             tap Quest_main/Finish

@@ -190,7 +190,7 @@ TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
     VtUIMode::WindowRequestReady()->ShowRequestReadyWindow(Item(Carrot));
     Settle();
     const CDRequestReady& form = *CDRequestReady::Get();
-    EXPECT_EQ(form.PriceValue(), 2 * Item(Carrot)->SellPriceValue);
+    EXPECT_EQ(form.PriceValue(), LowestRequestPrice(*Item(Carrot)));
     Play("tap Request_Ready/Count/Plus\ntap Request_Ready/Recent");
     const int64_t total = form.AllPriceValue();
     Play("tap Request_Ready/Ask\ntap Request_Add_Ask/Ok");
@@ -232,7 +232,7 @@ TEST_F(RequestBoardTest, TheServerKeepsToItsTerms) {
         return RefusalOf(game, req);
     };
     using enum Ref_CmdResult;
-    const int64_t lowest = 2 * Item(Carrot)->SellPriceValue;
+    const int64_t lowest = LowestRequestPrice(*Item(Carrot));
     EXPECT_EQ(ask(Carrot, 1, lowest - 1), SOCIAL_INVALID_REQUEST_ITEM_PRICE);
     EXPECT_EQ(ask(Carrot, 11, lowest), NIMBO_INVALIDPARAMETER);
     EXPECT_EQ(ask(Carrot, -1, lowest), NIMBO_INVALIDPARAMETER);

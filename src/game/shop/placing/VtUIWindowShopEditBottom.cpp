@@ -27,10 +27,11 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/shop.h"
 #include "ui/widgets/SliderCount.h"
+#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowShopEditBottom, VtUIWindow, FIELD(m_ShopSlotInfo), FIELD(m_ItemIcon), FIELD(m_CountSlider),
-         FIELD(m_Wallet))
+         FIELD(m_Wallet), FIELD(m_Hearts), FIELD(m_BadgePoints))
 HANDLERS(VtUIWindowShopEditBottom, HANDLER(OnButton_AddCount), HANDLER(OnButton_MinusCount), HANDLER(OnChange_Slider))
 
 namespace {
@@ -208,6 +209,10 @@ void VtUIWindowShopEditBottom::UpdateShopInfo() {
     edit.EditProfile->SetGold(left(Ref_PriceType::GOLD, me->Profile->Gold()));
     edit.EditProfile->SetCash(left(Ref_PriceType::CASH, me->Profile->Cash()));
     edit.EditProfile->SetHeart(int32_t(std::max<int64_t>(left(Ref_PriceType::HEART, me->Profile->Heart()), INT32_MIN)));
+    edit.EditProfile->SetBadgePoint(int32_t(left(Ref_PriceType::DBADGE, me->Profile->BadgePoint())));
+    const bool takesBadges = m_ShopSlotInfo->GetPriceType() == Ref_PriceType::DBADGE;
+    VtUtil::SetActive(m_Hearts.Get(), !takesBadges);
+    VtUtil::SetActive(m_BadgePoints.Get(), takesBadges);
     if (m_Wallet) m_Wallet->SetContext(CDEditMode::Get());
 }
 

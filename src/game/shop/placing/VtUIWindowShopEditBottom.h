@@ -34,6 +34,8 @@ public:
     Ref<VtUIItemIcon> m_ItemIcon;
     Ref<Slider> m_CountSlider;
     Ref<ContextHolder> m_Wallet;  // shows the working profile
+    Ref<Node> m_Hearts;
+    Ref<Node> m_BadgePoints;  // in the hearts' place, for what costs them
 
 private:
     int32_t StartCheckPrevHarvestInfo(int32_t maxCount);

@@ -233,6 +233,19 @@ TEST_F(Expeditions, ATripOfLastSeasonCountsForNone) {
     EXPECT_EQ(back.userHabSeasonRecord->epoint, 0);
 }
 
+TEST_F(Expeditions, ATripThatTheSeasonCutsShortFindsLess) {
+    Start();
+    const auto sail = [this] {
+        EXPECT_EQ(Sail({1}), SUCCESS);
+        const int32_t points = Player().info->userVoyExpedition->expectEPoint;
+        EXPECT_EQ(Welcome(true), SUCCESS);
+        return points;
+    };
+    const int32_t whole = sail();
+    Server().clockAhead += CDVoyage::Get()->seasonEndTime() - Server().Now() - std::chrono::minutes(18);
+    EXPECT_NEAR(sail(), whole / 10, 1);
+}
+
 TEST_F(Expeditions, AFailedCallBackCostsNothing) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     Start();
