@@ -2,7 +2,7 @@
 
 #include "core/scene/VtUtilObject.h"
 #include "core/state/VtGameStatus.h"
-#include "engine/device/Files.h"
+#include "engine/device/FileWriting.h"
 #include "engine/device/Http.h"
 #include "engine/scene/MainThread.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -31,7 +31,12 @@ std::shared_ptr<Decoding> DecodeOnWorker(std::function<void(Decoding&)> work) {
 void VtUrlImageLoadManager::OnCreated() { LoadCashingImageList(); }
 
 void VtUrlImageLoadManager::OnFrame() {
-    if (IsDirtyCashingImageList) SaveCashingImageList(false);
+    // A slow device isn't given more than it can write.
+    if (IsDirtyCashingImageList && (!ListWriting || ListWriting->IsDone())) SaveCashingImageList(false);
+}
+
+void VtUrlImageLoadManager::OnPause(bool paused) {
+    if (paused && IsDirtyCashingImageList) SaveCashingImageList(false);
 }
 
 void VtUrlImageLoadManager::OnQuit() { SaveCashingImageList(true); }

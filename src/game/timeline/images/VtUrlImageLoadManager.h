@@ -12,6 +12,8 @@
 #include "engine/gfx/Texture.h"
 #include "game/timeline/images/VtImageUrlLoadInfo.h"
 
+struct FileWriting;
+
 class VtUrlImageLoadManager final : public VtSingleton<VtUrlImageLoadManager> {
     CLASS_TYPE(VtUrlImageLoadManager)
 
@@ -58,6 +60,7 @@ private:
 
     void OnCreated() override;
     void OnFrame() override;
+    void OnPause(bool paused) override;
     void OnQuit() override;
 
     Load Find(const std::string& url) const;
@@ -88,4 +91,5 @@ private:
     std::string CashingFolderPath, CashingListXmlFilePath;
     Dict<std::string, CashingFile> CashingFileDic;
     bool IsDirtyCashingImageList = false;
+    std::shared_ptr<FileWriting> ListWriting;  // the last one
 };

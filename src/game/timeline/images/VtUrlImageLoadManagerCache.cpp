@@ -61,7 +61,7 @@ void VtUrlImageLoadManager::SaveCashingImageList(bool isApplicationQuit) {
     if (isApplicationQuit && CashingFileDic.empty()) return;
     VtImageCashingList list;
     for (const auto& [url, file] : CashingFileDic) list.CashingFileInfo.push_back(file);
-    VtNetConstants::SaveXmlLater(CashingListXmlFilePath, list);
+    ListWriting = VtNetConstants::SaveXmlLater(CashingListXmlFilePath, list);
 }
 
 // An entry whose file has vanished is dropped.
