@@ -2,6 +2,7 @@
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/HookOverride.h"
 #include "core/state/VtGameReset.h"
+#include "engine/device/Files.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -55,6 +56,9 @@ TEST_F(RoadTest, NewPlayerMakesHimselfUpAndComesStraightHomeNextTime) {
                                  GameServerConnect, LoadingPrologue, Prologue));
     EXPECT_THAT(Told(), HasSubstr("Game_Update"));
     EXPECT_GT(CountDownloads(), 3);
+    std::string platform;  // after a crash it knows who it is, too
+    Files::Read(Files::Parent(Files::Folders().persistent) + "/servers/platform.json", platform);
+    EXPECT_THAT(platform, HasSubstr("1000001.standin"));
 
     VtPrologueMgr* story = VtPrologueMgr::Get();
     ASSERT_TRUE(story);
