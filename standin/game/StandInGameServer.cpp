@@ -288,6 +288,12 @@ bool StandInGameServer::IsPlaying(const Connection& connection) const {
            player->second.deviceId == connection.deviceId;
 }
 
+void StandInGameServer::LetPlay(const Connection& connection, PlayerState& player) {
+    if (player.deviceId == connection.deviceId) return;
+    player.deviceId = connection.deviceId;
+    player.doneRequests.clear();  // two devices may come to the same key
+}
+
 // A device that isn't connected now hears of it at its next request.
 void StandInGameServer::KickOthers(const Connection& playing) {
     KickUserGsm kick;
@@ -403,7 +409,8 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
     }
     // Of what was done before the server's last start it is known that it was, but not what it brought. With this code
     // the game logs in again, and so loads it.
-    if (visit.player.doneRequests.Contains(key)) return Failure(Ref_CmdResult::INTERNAL_SERVER_ERROR, visit.now);
+    if (IsPlaying(connection) && visit.player.doneRequests.Contains(key))
+        return Failure(Ref_CmdResult::INTERNAL_SERVER_ERROR, visit.now);
 
     const size_t pushesBefore = pushes.size();
     const bool isLogin = address == Login2Req().GetUrl();
@@ -411,7 +418,7 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
     Ref_CmdResult result;
     try {
         result = RunRule(visit, address, request, data);
-        if (isLogin && result == Ref_CmdResult::SUCCESS) visit.player.deviceId = connection.deviceId;
+        if (isLogin && result == Ref_CmdResult::SUCCESS) LetPlay(connection, visit.player);
         players.Save(visit.player, result == Ref_CmdResult::SUCCESS ? key : 0);
     } catch (const NotStored&) {
         pushes.resize(pushesBefore);

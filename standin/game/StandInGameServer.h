@@ -140,6 +140,7 @@ private:
     void EndEarlierOnes(const Connection& asking);
     // The device on which the player logged in last is the one that plays. Before their first login all may.
     bool IsPlaying(const Connection& connection) const;
+    static void LetPlay(const Connection& connection, PlayerState& player);
     void KickOthers(const Connection& playing);
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);

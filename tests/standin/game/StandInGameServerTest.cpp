@@ -48,13 +48,18 @@ public:
         heard->clear();
         socket.Send("[\"" + address + "\",{\"txNo\":1}," + body + "]");
         EXPECT_TRUE(Until([&] { return HasHeard(address); }));
-        return heard->empty() ? 0 : heard->back().At(2)["status"].ToInt();
+        const Value* answer = Find(address);
+        return answer ? answer->At(2)["status"].ToInt() : 0;
     }
-    bool HasHeard(std::string_view address) const {
-        return std::ranges::any_of(*heard, [&](const Value& frame) { return frame.At(0).ToText() == address; });
-    }
+    bool HasHeard(std::string_view address) const { return Find(address) != nullptr; }
 
 private:
+    const Value* Find(std::string_view address) const {
+        const auto isAbout = [&](const Value& frame) { return frame.At(0).ToText() == address; };
+        const auto found = std::ranges::find_if(*heard, isAbout);
+        return found == heard->end() ? nullptr : &*found;
+    }
+
     const std::shared_ptr<std::vector<Value>> heard = std::make_shared<std::vector<Value>>();
     WebSocket socket;
 };
@@ -155,11 +160,19 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     EXPECT_EQ(set(phone, "late"), isOver);
     EXPECT_EQ(Stored(), "phone");
 
+    EXPECT_EQ(tablet.Ask(SetEtcDatumReq().GetUrl(), R"({"requestTime":4,"key1":"c","key2":"d","val":""})"), plays);
     StartServer();
     Device samePhone(*server, playerId, "phone");
     EXPECT_EQ(set(samePhone, "late"), isOver);
-    EXPECT_EQ(samePhone.Ask(login, me), plays);
+    // Keys of requests are only unique on one device.
+    EXPECT_EQ(samePhone.Ask(login, R"({"requestTime":4,"gameVer":"1","os":"Android","deviceId":"mine"})"), plays);
     EXPECT_EQ(set(samePhone, "back"), plays);
+    // What is pushed with an answer comes again with it.
+    const std::string friends = "push://v1/login/FriendInfosGsm";
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(samePhone.Ask(LoginExtraReq().GetUrl(), R"({"requestTime":5})"), plays);
+        EXPECT_TRUE(Until([&] { return samePhone.HasHeard(friends); }));
+    }
 }
 
 TEST_F(StandInGameServerTest, InvitationsAreCountedByTheDay) {
