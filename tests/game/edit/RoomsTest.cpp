@@ -202,6 +202,8 @@ TEST_F(RoomsTest, AnUpgradeTakesItsMaterialsAndEndsAtTheHighestLevel) {
 TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
     OwnAttic();
     std::ranges::find(Player().fields->zones, 2, &UserZone::zoneId)->floorSkinItemId = item::CheckedFloor;
+    std::ranges::find(Player().fields->velmoraFieldObjects, item::Table, &UserFieldObject::itemId)->itemId +=
+        5 * ReformGradeStep;  // worth half as much again
     Start();
     const State before = RealState();
     const char* swap = R"(tap Room_Hud_Menu/Menu

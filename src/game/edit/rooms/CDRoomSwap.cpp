@@ -125,11 +125,11 @@ ResultType CDRoomSwap::CheckRoomSwap_DecoPenalty() {
     for (const auto& [key, room] : me.Home->RoomDic)
         if (room->FieldType() == Type_FieldType::Room && key != m_Roominfo->Field_UniqueKey)
             plus += room->m_LimitedDeco;
-    int32_t moved = 0;
-    for (const int64_t key : leaving)
-        if (const CDField::FieldObject object = m_VelmoraField->GetFieldObjectByClientKey(key))
-            moved += object->ItemData() ? object->ItemData()->DecoPoint : 0;
-    m_NextDecoPoint = plus + minus - wrong + m_Roominfo->m_TotalDeco + std::min(moved, m_Roominfo->MaxDeco());
+    int32_t whole = 0, staying = 0, ignored = 0;
+    m_VelmoraField->CalculateDecoPoint(whole, ignored, ignored);
+    m_VelmoraField->CalculateDecoPoint(staying, ignored, ignored, leaving);
+    const int32_t moved = std::min(whole - staying, m_Roominfo->MaxDeco());
+    m_NextDecoPoint = plus + minus - wrong + m_Roominfo->m_TotalDeco + moved;
     m_NextDecoPenalty = CalcDecoPenaltyRate(CalcDecoPenalty(used, total));
 
     // Without the server's values, no change is shown.
