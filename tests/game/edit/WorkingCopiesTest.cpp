@@ -167,14 +167,14 @@ TEST_F(WorkingCopiesTest, TheOtherRequestsCarryTheSameChanges) {
 }
 
 TEST_F(WorkingCopiesTest, GradedItemsKeepTheirStacksAndSellForMore) {
-    constexpr int32_t gradedChair = 300'000'000 + item::Chair;  // the plain one sells for 88
+    constexpr int32_t gradedChair = 300'000'000 + item::Chair;  // each grade adds a tenth to its price
     const Row<DBC_ItemData> chair = DBC_ItemData::GetData(item::Chair, true);
     const int64_t gold = Edit().EditProfile->Gold();
     for (int i = 0; i < 3; ++i) Bag().EditMode_AddItem(chair, 0, gradedChair);
     EXPECT_FALSE(SellFromList(gradedChair, 4));
     EXPECT_TRUE(SellFromList(gradedChair, 2));
     Sell(Place(gradedChair));
-    EXPECT_EQ(Edit().EditProfile->Gold() - gold, 3 * 114);
+    EXPECT_EQ(Edit().EditProfile->Gold() - gold, 3 * (chair->SellPriceValue * 13 / 10));
     EXPECT_EQ(Me().Profile->Gold(), gold);
 }
 
