@@ -250,6 +250,7 @@ void VtNPCAICtrl::RemoveTalkButton() {
 
 void VtNPCAICtrl::OnTalkButtonClick() {
     if (VtPanoramaManager::instance && VtPanoramaManager::instance->onPanorama) return;
+    if (VtUIMode::Current() == eVtUIMode::Screenshot) return;
     if (!cAIData || cAIData->Kind() != eVtNPCAItype::Talking) return;
     if (VtUIWindowNPCTalk* window = TakeTalkWindow()) window->TalkAsk(NPCName(), cAIData, TalkBtnPos_UI());
     MakeRoomForQuestion();

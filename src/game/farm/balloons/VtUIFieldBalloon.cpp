@@ -8,10 +8,12 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIFieldBalloon, ContextHolder, FIELD(Face), FIELD(IconWidgetSprite), FIELD(FoodLockIconSprite))
 HANDLERS(VtUIFieldBalloon, HANDLER(OnSpawned), HANDLER(OnDespawned), HANDLER(OnClick))
@@ -39,7 +41,9 @@ void VtUIFieldBalloon::Init(Ref_BalloonIconType kind, int64_t key, const VtBallo
     Callbacks = callbacks;
 }
 
+// On a photo it is only a picture, and the avatar walks to the ground behind it (see VtInputManager).
 void VtUIFieldBalloon::OnClick() {
+    if (VtUIMode::Current() == eVtUIMode::Screenshot) return;
     Touch::ClearTouches();
     Callbacks.OnClick(Kind, UniqueKey);
 }

@@ -24,6 +24,13 @@ Rect Widened(const Rect& area, glm::vec2 by) {
     return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};
 }
 
+// A photo may show the field from far away. There the balloons shrink with it, or they would hide it.
+float GetBalloonScale() {
+    const CameraCtrl* camera = CameraCtrl::instance.Get();
+    if (!camera || VtUIMode::Current() != eVtUIMode::Screenshot) return 1;
+    return std::min(camera->GetZoomFactor() / camera->GetUsualZoom(), 1.0f);
+}
+
 bool Contains(const Rect& area, const Rect& part) {
     return part.x >= area.x && part.y >= area.y && part.Right() <= area.Right() && part.Top() <= area.Top();
 }
@@ -101,9 +108,11 @@ void VtUIPanelFieldBalloon::FollowCamera() {
         now[axis] = (toOverlay(glm::mat3(way)[axis]) - glm::vec2(origin)) / way;
         isZoomed |= glm::distance(now[axis], fieldToPanel[axis]) > tolerance;
     }
+    const float scale = GetBalloonScale();
+    isZoomed |= std::abs(scale - balloonScale) > tolerance;
     const Rect view = MyPanel->GetLocalRect();
     if (!isZoomed && Contains(surroundings, Widened(view, glm::vec2(BalloonReach)))) return;
-    if (isZoomed) fieldToPanel = now;
+    if (isZoomed) fieldToPanel = now, balloonScale = scale;
     surroundings = Widened(view, view.Size() * SurroundingsPart);
     for (const auto& [kind, entries] : KindDic)
         for (const auto& [key, entry] : entries) UpdateBalloonTransform(*entry);
@@ -113,6 +122,7 @@ void VtUIPanelFieldBalloon::UpdateBalloonTransform(VtUIFieldBalloonInfo& entry) 
     if (!entry.Balloon) return;
     const glm::vec2 place = fieldToPanel * entry.srcWorldPos;
     entry.Balloon->GetNode().SetLocalPosition({place, 0});
+    entry.Balloon->GetNode().SetLocalScale(glm::vec3(balloonScale));
     entry.Balloon->SetNearView(surroundings.Contains(place));
 }
 

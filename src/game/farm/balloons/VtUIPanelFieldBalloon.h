@@ -2,8 +2,9 @@
 // key, spawns their widgets, and turns taps into actions. It belongs to the home's scene; the widgets' templates lie in
 // UI/Balloons.
 //
-// Balloons keep their size at any zoom. Their panel follows the field's origin, so a pan moves one node; a balloon is
-// placed again only when the zoom changes or its object moves. Those that are well outside the view are switched off.
+// Balloons keep their size at any zoom, except on photos. Their panel follows the field's origin, so a pan moves one
+// node; a balloon is placed again only when the zoom changes or its object moves. Those that are well outside the view
+// are switched off.
 #pragma once
 
 #include "game/farm/balloons/VtUIFieldBalloon.h"
@@ -155,6 +156,7 @@ private:
     VtUIPool BalloonPool;
     std::unordered_map<Kind, Entries> KindDic;
     glm::mat3x2 fieldToPanel{0};  // at the zoom for which the widgets are placed
-    Rect surroundings;            // of the view, in the panel's space: the widgets in it are on
+    float balloonScale = 1;
+    Rect surroundings;  // of the view, in the panel's space: the widgets in it are on
     bool isOrderStale = false;
 };

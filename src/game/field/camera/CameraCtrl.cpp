@@ -110,11 +110,11 @@ float CameraCtrl::FitZoomRange() {
     // Soon beyond the scroll area the ground ends, so a wide screen stays nearer. Around a room there is only sky.
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
         ObjectManager::instance->InRoom())
-        return start;
+        return usualZoom = start;
     const float area = m_ScrollAreaRightBottom->GetPosition().x - m_ScrollAreaLeftTop->GetPosition().x;
     const float least = area > 0 ? OrthographicBounds(*MainCamera).width * MainCamera->zoom / area : 0;
     m_ConvertZoomFactor.x = std::max(m_ConvertZoomFactor.x, std::min(least, m_ConvertZoomFactor.y));
-    return std::max(start, m_ConvertZoomFactor.x);
+    return usualZoom = std::max(start, m_ConvertZoomFactor.x);
 }
 
 void CameraCtrl::initGridMaker() {

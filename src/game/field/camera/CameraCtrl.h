@@ -51,6 +51,8 @@ public:
     // Takes the zoom scale that init left.
     void Reset();
     float GetZoomFactor() const { return MainCamera->zoom; }
+    // The zoom with which the field begins.
+    float GetUsualZoom() const { return usualZoom; }
 
     // One step of a drag, in pixels. It moves the object that edit mode holds, if that was pressed, or else the view.
     void OnDragCamera(glm::vec2 delta);
@@ -186,7 +188,7 @@ private:
 
     Ref<Node> m_ScrollAreaLeftTop, m_ScrollAreaRightBottom;
     glm::vec2 screenHalfSize{0};
-    float startingZoomFactor = 0;
+    float startingZoomFactor = 0, usualZoom = 1;
     glm::vec2 originZoomBuffer{0};
     int32_t lastTouchCount = 0;
     bool wheelTurned = false;  // in this frame

@@ -177,9 +177,9 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
 
 void VtInputManager::Press() {
     selectDepthChecker = nullptr;
-    if (IsOverUI()) return;
     // For a photo the avatar can be led to its place, and nothing else reacts.
     const bool isForPhoto = VtUIMode::Current() == eVtUIMode::Screenshot;
+    if (IsOverUI() && !(isForPhoto && IsOverDialog())) return;
     if (!isForPhoto) ShotRayCast(lastPos);
     if (const Ref<VtFieldDepthChecker> pressed = isForPhoto ? nullptr : FindPressed()) {
         Raise(eVtInputEvent::OnDown_FieldDepthChecker, pressed.Get());
