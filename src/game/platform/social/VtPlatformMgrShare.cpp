@@ -1,6 +1,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/gfx/Texture.h"
+#include "engine/scene/Clock.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/social/VtUIWindowOrrinShare.h"
@@ -15,11 +16,13 @@
 #include "generated/net/reward.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
+#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
 
 constexpr int PhotoQuality = 75;
+constexpr double LongestUpload = 20;  // seconds, since the platform may never answer
 
 // As the server calls what was shared; none for what has no reward.
 Text GetPromotionName(eOrrinShareType kind) {
@@ -57,21 +60,26 @@ Routine VtPlatformMgr::PostFeedProcess(std::string, std::string, std::string, st
 void VtPlatformMgr::PostFeed_RoomShare(Texture* texture) { Start(PostFeed_RoomShareProcess(texture)); }
 
 Routine VtPlatformMgr::PostFeed_RoomShareProcess(Ref<Texture> texture) {
+    std::optional<VtUIPlatformWait> wait(eVtLock::OnShareOrrinFeedProcess);
     const std::string photo = texture ? texture->EncodeJpeg(PhotoQuality) : "";
     PlatformAnswer<std::string> answer;
     if (photo.empty())
         answer(PzResultCode::InvalidParameter);
     else
         Services::Get().messenger->UploadGameImage(photo, answer);
-    while (!answer) co_await NextFrame();
-    if (answer->isSuccess) {
+    const double end = Clock::RealTime() + LongestUpload;
+    while (!answer && Clock::RealTime() < end) co_await NextFrame();
+    const bool isShared = answer && answer->isSuccess;
+    if (isShared) {
         RoomShare_feedTitle = VtString::Get(Ref_GameString::Txt_Orrin_Profile_Capture_Feed_Share, CDUser::MyNickName());
         RoomShare_feedDsc = VtString::Get(Ref_GameString::Txt_Orrin_Profile_Capture_Feed_Share_Sub);
         co_await PostFeedProcess(RoomShare_feedId, RoomShare_feedTitle, RoomShare_feedDsc, answer.Value(),
                                  eOrrinShareType::Room_Feed);
-    } else {
-        VtString::MsgBox(Ref_MessageBox::Orrin_Profile_Share_Failed);
     }
+    wait.reset();
+    if (isShared) VtUIWindow::CloseWindow(VtUIMode::WindowOrrinShare().IfShown());
+    VtString::MsgBox(isShared ? Ref_MessageBox::Orrin_Profile_Capture_Feed_Share_Success
+                              : Ref_MessageBox::Orrin_Profile_Share_Failed);
     co_await NextFrame();
 }
 

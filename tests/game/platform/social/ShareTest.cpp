@@ -46,15 +46,15 @@ TEST_F(ShareTest, APhotoOfTheRoom) {
     Window().ShowRoomSharePostFeed(photo);
     EXPECT_TRUE(Window().GetNode().FindDeep("Photo")->IsActiveInScene());
     EXPECT_FALSE(Window().GetNode().FindDeep("Crown")->IsActiveInScene());
-    Share();
-    EXPECT_EQ(Told(), "");
-    EXPECT_EQ(services.GetCalls("UploadGameImage").size(), 1u);
-    EXPECT_EQ(manager->RoomShare_feedTitle + "/" + manager->RoomShare_feedDsc, "by Mori/come");
     services.Answer("UploadGameImage", {.code = PzResultCode::NetworkFailure});
+    services.Answer("UploadGameImage", {});
     Share();
     EXPECT_EQ(Told(), "box7219 ");
-
-    Tap(Window().GetNode(), "Close");
+    EXPECT_TRUE(Window().IsShowWindow()) << "for another try";
+    Share();
+    EXPECT_EQ(Told(), "box7218 ");
+    EXPECT_EQ(services.GetCalls("UploadGameImage").size(), 2u);
+    EXPECT_EQ(manager->RoomShare_feedTitle + "/" + manager->RoomShare_feedDsc, "by Mori/come");
     Wait(1);
     EXPECT_FALSE(Window().IsShowWindow());
     EXPECT_FALSE(photo->resizedTexture());
