@@ -25,16 +25,22 @@ namespace {
 
 glm::vec2 OnScreen(const glm::vec3& inWorld) { return glm::vec2(VtCamera::FieldCamera->WorldToScreen(inWorld)); }
 
-// The middle of a collider, or a point beside it when a balloon is in the way.
-glm::vec2 FindFreePoint(const Collider& collider) {
+// The middle of a collider, or a point beside it when a balloon is in the way, or something that hides the object.
+glm::vec2 FindFreePoint(const Collider& collider, const VtFieldDepthChecker* object = nullptr) {
     const auto pointAt = [&](float x, float y) {
         return OnScreen(glm::mix(collider.GetBounds().min, collider.GetBounds().max, glm::vec3(x, y, 0.5f)));
     };
+    std::optional<glm::vec2> free;
     for (const float y : {0.5f, 0.3f, 0.7f})
-        for (const float x : {0.5f, 0.3f, 0.7f})
-            if (const Node* hit = Touch::HitTest(pointAt(x, y)); !hit || !hit->GetAbove<VtUIPanelFieldBalloon>())
-                return pointAt(x, y);
-    return pointAt(0.5f, 0.5f);
+        for (const float x : {0.5f, 0.3f, 0.7f}) {
+            const glm::vec2 point = pointAt(x, y);
+            const Node* hit = Touch::HitTest(point);
+            if (hit && hit->GetAbove<VtUIPanelFieldBalloon>()) continue;
+            if (!object || VtFieldDepthChecker::ShotRayCastToDepthCheker(point, eVtRayCastKind::Normal) == object)
+                return point;
+            if (!free) free = point;
+        }
+    return free.value_or(pointAt(0.5f, 0.5f));
 }
 
 // What the field's manager has placed, and the bushes that the square scatters itself.
@@ -74,7 +80,7 @@ std::vector<glm::vec2> FieldTargets::FindItems(int32_t itemId) {
     for (const VtPlacementObject* object : ListObjects()) {
         if (object->dbcItemData()->ItemId != itemId) continue;
         const Collider* collider = object->GetBelow<Collider>();
-        points.push_back(collider ? FindFreePoint(*collider) : OnScreen(object->GetNode().GetPosition()));
+        points.push_back(collider ? FindFreePoint(*collider, object) : OnScreen(object->GetNode().GetPosition()));
     }
     return points;
 }

@@ -13,11 +13,14 @@ constexpr int SKETCH_STEP = 4;  // units of the drawing in a pixel of the pictur
 constexpr int LEAST_ALPHA = 20;
 constexpr int DIRECTIONS = 16;
 
-// The ends of what each row of a small picture shows.
-std::vector<Point> RowEnds(const ObjectDrawing& drawing, const std::set<Layer>& layers) {
+Picture Sketch(const ObjectDrawing& drawing, const std::set<Layer>& layers) {
     const auto [left, top, width, height] = LARGEST_BOX;
-    const Picture sketch =
-        Paint(drawing.Draw(layers, {LARGEST_BOX, int(width) / SKETCH_STEP, int(height) / SKETCH_STEP}));
+    return Paint(drawing.Draw(layers, {LARGEST_BOX, int(width) / SKETCH_STEP, int(height) / SKETCH_STEP}));
+}
+
+// The ends of what each row of a sketch shows.
+std::vector<Point> RowEnds(const Picture& sketch, const ObjectDrawing& drawing) {
+    const auto [left, top, width, height] = LARGEST_BOX;
     std::vector<Point> ends;
     for (int y = 0; y < sketch.height; y++) {
         int first = 0, last = sketch.width - 1;
@@ -32,6 +35,27 @@ std::vector<Point> RowEnds(const ObjectDrawing& drawing, const std::set<Layer>& 
     return ends;
 }
 
+Cover CoverOf(const Picture& sketch) {
+    constexpr int SIDE = int(COVER_SQUARE) / SKETCH_STEP;
+    const Area shown = VisibleArea(sketch);
+    const int left = shown.x / SIDE, top = shown.y / SIDE, right = (shown.x + shown.width - 1) / SIDE + 1,
+              bottom = (shown.y + shown.height - 1) / SIDE + 1;
+    const auto shows = [&](int column, int row) {
+        for (int i = 0; i < SIDE * SIDE; i++)
+            if (sketch.At(column * SIDE + i % SIDE, row * SIDE + i / SIDE)[3] >= LEAST_ALPHA) return true;
+        return false;
+    };
+    Cover cover{.corner = Point(LARGEST_BOX[0], LARGEST_BOX[1]) + Point(left, top) * COVER_SQUARE,
+                .columns = right - left};
+    for (int row = top; row < bottom; row++)
+        for (int column = left; column < right; column += 4) {
+            int digit = 0;
+            for (int i = 0; i < 4; i++) digit = digit * 2 + (column + i < right && shows(column + i, row));
+            cover.rows += "0123456789abcdef"[digit];
+        }
+    return cover;
+}
+
 Point Farthest(const std::vector<Point>& points, Point direction) {
     return std::ranges::max(points, {}, [&](Point point) { return glm::dot(point, direction); });
 }
@@ -39,7 +63,9 @@ Point Farthest(const std::vector<Point>& points, Point direction) {
 }  // namespace
 
 Outline::Outline(const ObjectDrawing& drawing, const std::set<Layer>& layers) {
-    const std::vector<Point> ends = RowEnds(drawing, layers);
+    const Picture sketch = Sketch(drawing, layers);
+    const std::vector<Point> ends = RowEnds(sketch, drawing);
+    cover = CoverOf(sketch);
     for (int i = 0; i < DIRECTIONS; i++) {
         const double angle = 2 * std::numbers::pi * i / DIRECTIONS;
         const Point corner = Farthest(ends, {std::cos(angle), std::sin(angle)});

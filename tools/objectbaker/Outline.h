@@ -8,6 +8,15 @@ constexpr double TILE = 64;  // units of the drawings along a tile's edge, and u
 // The point of a drawing for a place on the grid: x runs to the upper right, y to the upper left, z up.
 inline Point OnGrid(double x, double y, double z = 0) { return {x - y, -(x + y) / 2 - z}; }
 
+constexpr double COVER_SQUARE = 8;
+
+// Which squares of a drawing show anything. A row has a hexadecimal digit for each four of them, from the left.
+struct Cover {
+    Point corner{};  // the upper left one
+    int columns = 0;
+    std::string rows;
+};
+
 // The convex polygon around some layers of a drawing.
 class Outline {
 public:
@@ -22,6 +31,7 @@ public:
     std::array<double, 4> Square(double share) const;
 
     std::vector<Point> corners;
+    Cover cover;
 };
 
 // The tiles of an object that is not flipped. The drawing's origin is their middle.

@@ -48,6 +48,7 @@ public:
         members = {"ObjectKind " + Kind(), "PlaceWidth " + std::to_string(footprint.width),
                    "PlaceHeight " + std::to_string(footprint.height)};
         AddCollider(outline);
+        AddCover(outline.cover);
         AddParts();
         AddStacking();
         AddAnchors(outline);
@@ -107,6 +108,14 @@ private:
         for (const Point corner : outline.corners)
             for (const double z : {-HULL_DEPTH, HULL_DEPTH}) lines.push_back("    - " + Position(corner, z));
         AddChild("Collider", anchor, lines);
+    }
+
+    // The collider is convex, so the game asks this where several of them lie under a finger.
+    void AddCover(const Cover& cover) {
+        const Point corner = (cover.corner - anchor) / UNITS_IN_WORLD_UNIT;
+        members.insert(members.end(), {"Cover", "  Corner " + Rounded(corner.x, 3) + " " + Rounded(-corner.y, 3),
+                                       "  Square " + Rounded(COVER_SQUARE / UNITS_IN_WORLD_UNIT, 5),
+                                       "  Columns " + std::to_string(cover.columns), "  Rows " + cover.rows});
     }
 
     // Until the first depth sort the parts are drawn in the order in which they are added.

@@ -65,6 +65,19 @@ TEST_F(GardenTouch, AHastyDoubleTapLeavesTheSeedsOpenWhileTheCameraMoves) {
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Farming);
 }
 
+TEST_F(GardenTouch, ATapThroughAnArchIsForTheBedBehindIt) {
+    constexpr int32_t RoseArch = 4766, GardenBed = 2100;
+    ClearHome();
+    Put(RoseArch, {24, 18});
+    Put(GardenBed, {25, 19});
+    Play("wait 8\nscroll tile:25,19");
+    const glm::vec2 bed = FieldTargets::FindTile({25, 19}).at(0);
+    TouchPlayer().Tap(bed + glm::vec2(4, 0)).Wait(1);
+    EXPECT_NE(VtUIMode::Current(), eVtUIMode::Farming) << "here its leg is in front";
+    TouchPlayer().Tap(bed - glm::vec2(12, 0)).Wait(1);
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Farming);
+}
+
 TEST_F(FieldTouch, AHeldObjectFollowsTheFingerAndScrollsTheFieldAtTheEdge) {
     Play("hold item:4101 1.5");
     ASSERT_EQ(Objects().attachObject(), Shown(fence));

@@ -80,8 +80,9 @@ public:
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // every move sorts the whole field
 
-    // The frontmost object under a point of the screen, or null; and all of them, frontmost first. They search the
-    // given kinds in their order, or else all that can be touched, and see what the last pass has grouped.
+    // The frontmost object that is drawn at a point of the screen, or else the frontmost whose collider lies there, or
+    // null; and all of them in this order. They search the given kinds in their order, or else all that can be touched,
+    // and see what the last pass has grouped.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -138,6 +139,8 @@ public:
     // true.
     virtual bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit);
     virtual VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) { return nullptr; }
+    // Whether it is drawn at a point where a ray has hit it.
+    virtual bool ShowsAt(const Physics::Hit& hit) const { return true; }
     virtual bool CheckRayCastKind(eVtRayCastKind kind) { return false; }
     virtual bool OnDownObject() { return false; }
     virtual bool OnReleaseObject(bool isCancel) { return false; }

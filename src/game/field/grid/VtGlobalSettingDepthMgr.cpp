@@ -116,7 +116,7 @@ bool IsBehindOnFloor(const Checker& front, const Checker& other) {
     return IsBeyond(front, other) || Checker::CheckIn_Range_Floor(front, other, 0) || other.IsOverTileCoord(front);
 }
 
-// Calls `found` for each hit, frontmost first, until it answers true.
+// Calls `found` for each hit and whether the object is drawn there, frontmost first, until it answers true.
 template <class Found>
 void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eLayerKind> shotKinds, Found found) {
     const Camera* camera = Camera::GetMain();
@@ -126,7 +126,8 @@ void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eL
         const bool isDone = VtGlobalSettingDepthMgr::Get().Walk(layerKind, true, [&](Checker& object) {
             Physics::Hit hit;
             Checker* over = object.RayCastOver(kind, ray, hit);
-            return (over && found(*over)) || (object.RayCast(kind, ray, hit) && found(object));
+            return (over && found(*over, true)) ||
+                   (object.RayCast(kind, ray, hit) && found(object, object.ShowsAt(hit)));
         });
         if (isDone) return;
     }
@@ -534,18 +535,23 @@ bool VtFieldDepthChecker::CheckIn_Range_Wall(const VtFieldDepthChecker& target, 
 
 VtFieldDepthChecker* VtFieldDepthChecker::ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                                    std::span<const eLayerKind> shotKinds) {
-    Checker* first = nullptr;
+    Checker *first = nullptr, *shown = nullptr;
     Shoot(screenPos, kind, shotKinds.empty() ? sDefaultShotRayCastKinds : shotKinds,
-          [&](Checker& object) { return first = &object; });
-    return first;
+          [&](Checker& object, bool isShown) {
+              if (!first) first = &object;
+              if (isShown) shown = &object;
+              return isShown;
+          });
+    return shown ? shown : first;
 }
 
 std::vector<VtFieldDepthChecker*> VtFieldDepthChecker::ShotRayCastToDepthChekerList(
     glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds) {
-    std::vector<Checker*> all;
-    Shoot(screenPos, kind, shotKinds.empty() ? sSquareShotRayCastKinds : shotKinds, [&](Checker& object) {
-        all.push_back(&object);
+    std::vector<Checker*> shown, others;
+    Shoot(screenPos, kind, shotKinds.empty() ? sSquareShotRayCastKinds : shotKinds, [&](Checker& object, bool isShown) {
+        (isShown ? shown : others).push_back(&object);
         return false;
     });
-    return all;
+    shown.insert(shown.end(), others.begin(), others.end());
+    return shown;
 }

@@ -32,7 +32,7 @@ DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(PresetItemID), FIELD(PresetCr
          FIELD(underDrawObjects), FIELD(MyDrawObject), FIELD(MyFoodEmptyObject), FIELD(overDrawObjects),
          FIELD(overEffectDrawObjects), FIELD(UpgradeEffectObject), FIELD(MirroredObject), FIELD(CameraTargetTrans),
          FIELD(m_PutonRoot), FIELD(m_PutonTrans), FIELD(PutonAreaKind), FIELD(PutonAreaInfo), FIELD(PutonAreaWidth),
-         FIELD(PutonAreaHeight))
+         FIELD(PutonAreaHeight), FIELD(Cover))
 
 namespace {
 
@@ -245,6 +245,14 @@ VtFieldDepthChecker* VtFieldObject::RayCastOver(eVtRayCastKind kind, const Ray& 
         for (auto part = parts->rbegin(); part != parts->rend(); ++part)
             if (VtFieldDepthChecker* found = part->RayCastOver(kind, ray, hit)) return found;
     return nullptr;
+}
+
+// A carpet only counts as a thing while it can be lifted; at other times it is ground. The held object is what the
+// player has in hand.
+bool VtFieldObject::ShowsAt(const Physics::Hit& hit) const {
+    if (IsHeld()) return true;
+    if (ObjectKind == eVtFieldObjectKind::Carpet && !ObjectManager::IsEditing()) return false;
+    return Cover.Shows(glm::vec2(hit.collider->GetNode().ToLocal(hit.point)));
 }
 
 std::vector<VtFieldActionCtrl*> VtFieldObject::ActionCtrls() const {

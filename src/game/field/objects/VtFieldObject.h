@@ -8,6 +8,7 @@
 #include "game/field/grid/IFieldPlane.h"
 #include "game/field/grid/VtFieldAreaInfo.h"
 #include "game/field/grid/VtFieldDepthTrigger.h"
+#include "game/field/objects/VtPictureCover.h"
 #include "game/field/objects/VtSortingOrderSettingInfo.h"
 
 class VtFieldActionCtrl;
@@ -139,6 +140,7 @@ public:
     VtFieldDepthChecker* GetParentDepthChecker() const override { return mPutonParent.Get(); }
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
+    bool ShowsAt(const Physics::Hit& hit) const override;
 
     // Its action spots; and those that are enabled and free.
     std::vector<VtFieldActionCtrl*> ActionCtrls() const;
@@ -156,6 +158,7 @@ public:
     bool IsFlatFloor = false;                         // drawn below everything that stands
     bool IsUseDirSkin = false;                        // it has skins that end in "_left" and "_right"
     List<Ref<Node>> underDrawObjects;                 // the drawing parts, in the order in which they are drawn
+    VtPictureCover Cover;                             // of all of them but shadows and lights
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up
     List<Ref<Node>> overDrawObjects;

@@ -1,0 +1,16 @@
+// Which squares of an object's picture show anything. The object's collider is convex, so it also covers the holes of
+// the picture and the bays at its edge. The object baker makes it.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Type.h"
+
+struct VtPictureCover {
+    glm::vec2 Corner{0};  // the upper left one, in the space of the object's collider
+    float Square = 0;     // the side of a square
+    int32_t Columns = 0;  // 0: unknown
+    std::string Rows;     // for each row a hexadecimal digit for every four squares, from the left
+    RECORD_TYPE(VtPictureCover)
+
+    bool Shows(glm::vec2 point) const;
+};
