@@ -7,11 +7,13 @@
 using EndData = VtUILayoutPagingSlot::SlotData;
 
 PagedList::~PagedList() {
+    Touch::OnAnyPress().Remove({this, &PagedList::AskAgain});
     if (end) end->GetDrawData<EndData>()->onSeen = {};
 }
 
 void PagedList::Connect(VtUILayoutScrollView* list, std::function<void(ListPage)> ask, Options how) {
     view = list;
+    Touch::OnAnyPress().AddOnce({this, &PagedList::AskAgain});
     request = std::move(ask);
     options = how;
 }
@@ -43,6 +45,11 @@ ListPage PagedList::Expect() {
 
 void PagedList::AskNext() {
     if (hasMore && awaited.expired() && request) request(Expect());
+}
+
+// A page that was refused has left the end in view. Who pulls there still wants it.
+void PagedList::AskAgain(Node& touched, bool isPressed) {
+    if (!isPressed && IsShown() && touched.IsBelow(view->GetNode()) && end && end->GetDrawItem()) AskNext();
 }
 
 bool PagedList::AddPage(const ListPage& page, std::vector<Row> added, size_t received) {

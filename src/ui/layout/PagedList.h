@@ -1,5 +1,6 @@
 // A scrolling list whose entries the server sends in pages. It asks for the next page when its end comes into view, one
-// at a time. The layout's list needs the argument paged=true, and the window says how a page is asked for:
+// at a time; after a refusal the next touch of the list asks again. The layout's list needs the argument paged=true,
+// and the window says how a page is asked for:
 //
 //     gifts.Connect(view, [](ListPage page) { VtTask::Request(VtRequest::_GetPresentHistoryReq(page), true); });
 //     gifts.Restart();
@@ -104,6 +105,7 @@ private:
     bool IsShown() const;
     void Insert(std::vector<Row> added, size_t place);
     size_t RemoveRows(const std::function<bool(const Row&)>& isGone);
+    void AskAgain(Node& touched, bool isPressed);
     void Attach(Row& row, size_t place);
     int PlaceOfRows() const;  // in the view
     void KeepInView(const std::function<void()>& change);

@@ -86,6 +86,28 @@ TEST_F(PagedListTest, DropsALatePageOfOtherContentAndAsksAgainForALostOne) {
     EXPECT_EQ(Listed(), Range(0, 19));
 }
 
+TEST_F(PagedListTest, WhoTouchesTheListAfterARefusalIsHeard) {
+    Answer();
+    ScrollToEnd();
+    asked.clear();  // the end stays in view
+    TouchPlayer player;
+    player.Press(view->GetNode()).MoveBy({0, 60}, 3).Release();
+    ASSERT_EQ(asked.size(), 1u);
+    player.Press(view->GetNode()).MoveBy({0, 60}, 3).Release();
+    EXPECT_EQ(asked.size(), 1u) << "one page at a time";
+
+    server.resize(3);
+    view->disableDragIfFits = true;
+    list.Restart();
+    list.Show(false);
+    Step(60);
+    asked.erase(asked.begin());
+    Answer();
+    asked.clear();
+    player.Tap(view->GetNode());
+    EXPECT_EQ(asked.size(), 1u) << "also where there is nothing to pull";
+}
+
 TEST_F(PagedListTest, SkipsAndRepeatsNothingWhenTheServersListChanges) {
     Answer();
     ScrollToEnd();
