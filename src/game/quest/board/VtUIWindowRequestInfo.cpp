@@ -281,11 +281,13 @@ void VtUIWindowRequestInfo::OnButton_RequestGiveUp() {
         VtString::MsgBox(Ref_MessageBox::Request_GiveUp_Ask, giveUp);
 }
 
+// A visitor only reads what the item is: the ways to get it lead out of the friend's home.
 void VtUIWindowRequestInfo::OnButton_ShowGetItemInfo() {
     VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo();
-    if (!m_CurrentRequestItem || !info || VtUIWindowRequest::IsVisiting()) return;
+    if (!m_CurrentRequestItem || !info) return;
     if (IsLive()) TallyPlayManager::Instance().TPStashPet_RequestAccept(*m_CurrentRequestItem);
-    info->SetShowItemInfo({.Item_ID = m_CurrentRequestItem->ItemId(), .Item_State = eItemState::IsGetItem});
+    info->SetShowItemInfo({.Item_ID = m_CurrentRequestItem->ItemId(),
+                           .Item_State = VtUIWindowRequest::IsVisiting() ? eItemState::None : eItemState::IsGetItem});
 }
 
 void VtUIWindowRequestInfo::OnButton_Share() {
