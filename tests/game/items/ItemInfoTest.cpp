@@ -37,6 +37,17 @@ std::string Buttons() {
 
 }  // namespace
 
+TEST_F(BagTest, TheCurtainStaysWhenTheMouseLeavesItAndComesBack) {
+    StartWith({});
+    VtUIWindowItemInfo& card = *VtUIMode::WindowItemInfo();
+    card.SetShowItemInfo({.Item_ID = Chair});
+    TouchPlayer mouse(InputEvent::LeftButton);
+    mouse.Wait(1).MoveTo({360, 1200}).Wait(0.5f).MoveTo({360, 640}).Wait(0.5f);
+    for (const UIWidget* curtain = card.GetNode().FindDeep("Tone")->Get<UIWidget>(); curtain;
+         curtain = curtain->GetNode().GetParent()->Get<UIWidget>())
+        EXPECT_EQ(curtain->GetAlpha(), 1) << curtain->GetNode().name;
+}
+
 TEST_F(BagTest, TheButtonsFitTheItemAndItsPlace) {
     game.language = VtLanguage::_Eng;
     StartWith({});
