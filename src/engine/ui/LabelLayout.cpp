@@ -57,6 +57,14 @@ LineEnds FindLineEnds(const auto& signs, size_t first, size_t end, float room, f
     return {last, word, phrase};
 }
 
+// Where a word is cut, the marks at its end stay with their letter, such as the dots of a shortened text.
+LineEnd KeepMarks(const auto& signs, size_t first, LineEnd end, float gap) {
+    LineEnd kept = end;
+    while (kept.glyph > first && BeginsNoLine(CharacterAt(signs.plain, size_t(signs.glyphs[kept.glyph].start))))
+        kept.shown -= signs.glyphs[--kept.glyph].advance + gap;
+    return kept.glyph > first ? kept : end;
+}
+
 int MostParagraphs(const Label& label) {
     const bool isLimited = label.GetOverflow() == LabelOverflow::ShrinkContent && label.GetMaxLines() > 0;
     return isLimited ? label.GetMaxLines() : std::numeric_limits<int>::max();
@@ -135,10 +143,9 @@ bool Label::Wrap(float size, float width, bool onlyOneLine) {
                 if (last.glyph < paragraph.last) {
                     cutsPhrases |= phrase.glyph != word.glyph;
                     if (keepsPhrases && phrase.glyph > first) word = phrase;
-                    if (word.glyph > first && !onlyOneLine)
-                        last = word;
-                    else
-                        cutsWords = true;
+                    const bool cutsWord = word.glyph == first || onlyOneLine;
+                    cutsWords |= cutsWord;
+                    if (!onlyOneLine) last = cutsWord ? KeepMarks(signs, first, last, gap) : word;
                 }
                 const int32_t to = last.glyph < paragraph.last ? signs.glyphs[last.glyph].start : paragraph.to;
                 lines.push_back({first, last.glyph, from, to, last.shown});

@@ -14,13 +14,17 @@ char32_t CharacterAt(std::string_view text, size_t at) {
     return text.empty() ? 0 : TakeCharacter(text);
 }
 
+bool BeginsNoLine(char32_t character) {
+    constexpr std::u32string_view closing = U"、。，．！？）」』】〕〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.)]";
+    return closing.find(character) != closing.npos;
+}
+
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (after == ' ') return false;
     if (before == ' ') return true;
     if (IsKatakana(before) && IsKatakana(after)) return false;
-    constexpr std::u32string_view closing = U"、。，．！？）」』】〕〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.)]",
-                                  opening = U"（「『【〔〈《([";
-    if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
+    constexpr std::u32string_view opening = U"（「『【〔〈《([";
+    if (BeginsNoLine(after) || opening.find(before) != opening.npos) return false;
     return IsJapanese(before) || IsJapanese(after);
 }
 

@@ -5,6 +5,7 @@
 
 // The character that begins at this byte of a UTF-8 text; 0 behind its end.
 char32_t CharacterAt(std::string_view text, size_t at);
+bool BeginsNoLine(char32_t character);
 // Closing punctuation doesn't begin a line, and opening punctuation doesn't end one. Katakana in a row are one word.
 bool MayBreakBetween(char32_t before, char32_t after);
 // Whether a Japanese phrase ends where a line may break: at a punctuation mark, where hiragana give way to other

@@ -43,6 +43,15 @@ TEST_F(LabelTest, MarkupChangesTheStyleAndTakesNoSpace) {
     EXPECT_EQ(reds, (std::vector{255, 0x26, 255, 0x26, 255}));
 }
 
+TEST_F(LabelTest, TheDotsAfterALongWordStayTogether) {
+    Label& label = AddLabel("Donaudampfschifffahrt...", {100, 100}, LabelOverflow::ResizeFreely);
+    for (int width = 60; width < 260; ++width) {
+        label.SetMaxWidth(width);
+        for (const std::string& line : label.GetLines()) EXPECT_NE(line[0], '.') << width;
+        EXPECT_LE(label.GetWidth(), width);
+    }
+}
+
 TEST_F(LabelTest, TheOverflowDecidesAboutSizeAndLines) {
     const char* text = "오늘의 농장 소식 당근이 자랐어요";
     Label& shrinks = AddLabel(text, {120, 24}, LabelOverflow::ShrinkContent);
