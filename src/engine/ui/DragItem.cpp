@@ -19,6 +19,24 @@ class DragLayer final : public Component {
 };
 DESCRIBE_EMPTY(DragLayer, Component)
 
+// On an item whose clone is used on the very spot under the finger: the clone jumps there, wherever the player took
+// hold of the item. Its parts are drawn a little higher, so that the finger doesn't hide them.
+class FollowsFingertip final : public Component {
+    CLASS_TYPE(FollowsFingertip)
+
+public:
+    static constexpr float Height = 40;  // of the parts, in units of the item
+
+    // From the node to the finger, in units of its parent.
+    static glm::vec2 FindWay(const Node& node, const TouchPoint& touch) {
+        const UICamera* camera = UICamera::FindForLayer(node.GetLayer());
+        if (!camera) return glm::vec2(0);
+        const glm::vec3 finger = camera->GetCamera().ScreenToWorld({touch.position, 0});
+        return glm::vec2((node.GetParent() ? node.GetParent()->ToLocal(finger) : finger) - node.GetLocalPosition());
+    }
+};
+DESCRIBE_EMPTY(FollowsFingertip, Component)
+
 namespace {
 
 std::vector<Ref<DragItem>>& Dragged() {
@@ -93,6 +111,9 @@ void DragItem::StartDragging() {
     Dragged().push_back(&item);
     item.OnClone(GetNode());
     item.OnDragDropStart();
+    if (!clone->Get<FollowsFingertip>()) return;
+    for (Node* part : clone->GetChildren())
+        part->SetLocalPosition(part->GetLocalPosition() + glm::vec3(0, FollowsFingertip::Height, 0));
 }
 
 Node* DragItem::MakeDraggingClone(Node* parent, Node& source) {
@@ -114,6 +135,7 @@ void DragItem::OnDragDropStart() {
 
 void DragItem::OnDrag(glm::vec2 delta) {
     if (!dragging || !touch || touch.get() != &Touch::Current()) return;
+    if (isClone && Get<FollowsFingertip>()) return OnDragDropMove(FollowsFingertip::FindWay(GetNode(), *touch));
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     OnDragDropMove(delta * (root ? root->GetPixelSize() : 1));
 }

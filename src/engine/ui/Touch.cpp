@@ -59,7 +59,8 @@ const UICamera* CameraOf(const TouchPoint& touch) {
 float DragThreshold(const TouchPoint& touch) {
     const UICamera* camera = CameraOf(touch);
     if (IsMouse(touch)) return camera ? camera->mouseDragThreshold : 8;
-    return (camera ? camera->fingerDragThreshold : 16) * float(Screen::Size().y) / 1280;
+    const glm::ivec2 screen = Screen::Size();  // the shorter side, since fingers are the same on a wide one
+    return (camera ? camera->fingerDragThreshold : 16) * float(std::min(screen.x, screen.y)) / 720;
 }
 
 // The widget by which an object's place among others is known: its own, or the foremost below it.

@@ -2,6 +2,7 @@
 #include "engine/ui/Arrange.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/DragItem.h"
+#include "engine/ui/ListSlider.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Spring.h"
@@ -97,6 +98,26 @@ TEST_F(ControlsTest, ASliderWithStepsSnapsAndTellsOnlyChanges) {
     EXPECT_EQ(slider.GetValue(), 0.4f);
     slider.SetValue(NAN);
     EXPECT_EQ(slider.GetValue(), 0);
+}
+
+TEST_F(ControlsTest, InAListOnlyATapOrASidewaysDragMovesASlider) {
+    TouchListener& row = AddTouchable<TouchListener>("Row", {0, 0}, {400, 200});
+    ListSlider& slider = AddTouchable<ListSlider>("Count", {0, 0}, {200, 30}, &row.GetNode());
+    slider.foreground = Add("Bar", {0, 0}, {200, 20}, &slider.GetNode());
+    slider.Set(0.5f, false);
+    float scrolled = 0;
+    row.onDrag.Add([&](glm::vec2 way) { scrolled += way.y; });
+    row.onClick.Add([&] { log += "row "; });
+    Step();
+    const glm::vec2 middle = TouchPlayer::PointOf(slider.GetNode());
+    player.Press(middle + glm::vec2(50, 0)).MoveBy({8, 80}, 4).Release();
+    EXPECT_EQ(slider.GetValue(), 0.5f);
+    EXPECT_GT(scrolled, 40);
+    player.Press(middle + glm::vec2(50, 0)).MoveBy({-4, 6}).Release();
+    EXPECT_NEAR(slider.GetValue(), 0.73f, 0.001f);
+    player.Press(middle).MoveBy({-50, 20}, 4).Release();
+    EXPECT_EQ(slider.GetValue(), 0.25f);
+    EXPECT_EQ(log, "");
 }
 
 TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
@@ -339,6 +360,20 @@ TEST_F(ControlsTest, ThingsAreCarriedThemselvesOrAsACopy) {
     item.GetNode().Destroy();
     Touch::ClearTouches();
     EXPECT_EQ(std::exchange(Carried::log, ""), "release nowhere end ");
+}
+
+TEST_F(ControlsTest, ACopyThatFollowsTheFingertipIsThereWhereverItWasTaken) {
+    DragItem& item = AddTouchable<DragItem>("Seed", {-100, 0}, {80, 120});
+    item.GetNode().Add(*Type::ByName("FollowsFingertip"));
+    item.cloneOnDrag = true;
+    Add("Icon", {0, 0}, {40, 40}, &item.GetNode());
+    Step();
+    const glm::vec2 edge(30, 55);
+    player.Press(TouchPlayer::PointOf(item.GetNode()) + edge).MoveBy({200, 100}, 5);
+    const Node& copy = DragItem::GetDragged().at(0)->GetNode();
+    EXPECT_LT(glm::distance(glm::vec2(copy.GetLocalPosition()), edge + glm::vec2(100, 100)), 0.1f);
+    EXPECT_GT(copy.Find("Icon")->GetLocalPosition().y, 0) << "the finger hides it";
+    player.Release();
 }
 
 TEST_F(ControlsTest, SpringsGoTheSameWayAtAnyFrameRate) {

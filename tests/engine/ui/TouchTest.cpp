@@ -75,6 +75,19 @@ TEST_F(TouchTest, ADragTellsWhatItComesOver) {
     EXPECT_EQ(Heard(), "a.press a.start a.over a.away a.end a.release ");
 }
 
+TEST_F(TouchTest, AFingerMaySlipAsFarOnAWideScreen) {
+    for (const glm::ivec2 size : {glm::ivec2(720, 1280), glm::ivec2(1280, 720), glm::ivec2(720, 1600)}) {
+        Screen::SetSize(size);
+        Step(2);
+        player.Press(a->GetNode()).MoveBy({14, 0}).Release().Wait(0.5f);
+        EXPECT_EQ(Heard(), "a.press a.release a.click ") << size.x;
+        player.Press(a->GetNode()).MoveBy({18, 0});
+        EXPECT_EQ(Heard(), "a.press a.start a.over ") << size.x;
+        player.Release().Wait(0.5f);
+        Heard();
+    }
+}
+
 // As the buttons of a window do that slides in.
 TEST_F(TouchTest, WhatMovesAwayFromUnderAStillFingerIsClickedUnlessItIsCovered) {
     const auto tapWhileItMoves = [&] {

@@ -147,6 +147,22 @@ constexpr char PourOnRow[] = R"(tap tile:20,20
 constexpr char HarvestRow[] = R"(tap tile:20,20
                                  drag Farming_GatherTool/Tool tile:20,20 tile:23,20)";
 
+TEST_F(Farming, WhatIsTakenAtItsEdgeIsUsedUnderTheFinger) {
+    PutInBag(SproutPotion, 4);
+    const std::vector<int64_t> plots = PutRow(Plot, 4);
+    const auto sweep = [&](const char* taken, glm::vec2 edge) {
+        Play("tap tile:20,20\nwait 1");
+        Play("drag " + Targets::NameOf(Targets::Reach(taken).point + edge) + " tile:20,20 tile:23,20\nwait 1");
+    };
+    sweep("Farming_Bottom_List/Card", {0, 70});
+    for (const int64_t plot : plots) EXPECT_TRUE(FarmOf(plot).IsGrowing());
+    sweep("Ampoule_Bottom_List/Card", {0, 70});
+    for (const int64_t plot : plots) EXPECT_EQ(FarmOf(plot).AmpouleItem_ID(), SproutPotion);
+    Play("skip 60");
+    sweep("Farming_GatherTool/Tool", {30, -36});
+    EXPECT_EQ(StatusOf(plots), std::vector(4, Status::Ready));
+}
+
 TEST_F(Farming, AnEmptyPlotOpensWhileSeedsWaitForTheirAnswer) {
     PutRow(Plot, 4);
     const int64_t other = Put(Plot, {24, 24});
