@@ -34,7 +34,18 @@ void ConnectAgain() {
 }
 
 // Under a name of its own in the queue: beside it the player may ask for the same, by opening a window.
-Routine _News(Routine request, std::shared_ptr<bool> heldUntilTheEnd) { co_await std::move(request); }
+Routine _News(Routine request) { co_await std::move(request); }
+
+// One after another, whenever the queue is free: on a slow line the player would wait for all of them.
+Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
+    constexpr Routine (*requests[])() = {VtRequest::GetGuestBook_UnreadCount, VtRequest::_Timeline_GetPlayerNoticeCount,
+                                         VtRequest::_Get_Market_News,
+                                         [] { return VtRequest::_Get_Request_List(false); }, VtRequest::_Get_Food_News};
+    for (const auto request : requests) {
+        while (VtTask::CanAddTask()) co_await NextFrame();
+        VtTask::Request(_News(request()), true);
+    }
+}
 
 // Waits in the queue for the answers to the requests before it, which tell the server's time.
 Routine _CheckClock(double gapBefore) {
@@ -49,7 +60,9 @@ void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, con
     if (state != eVtGameServerState::ConnectionFailed && VtGlobalGameStatusMgr::IsInstancing())
         VtGlobalGameStatusMgr::Get()->SettingNoticeBarProcess(isConnected);
     CurrentGameServerState = state;
-    if (isConnected && VtGameStatus::IsPlaying()) AskForNews();  // the connection of a login brings them anyway
+    if (!isConnected || !VtGameStatus::IsPlaying()) return;
+    if (VtChannelMgr* channel = VtChannelMgr::InChannel()) channel->_ChannelReJoin();
+    AskForNews();  // the connection of a login brings them anyway
 }
 
 // What is pushed while there is no connection is lost. On an unstable line one round at a time is enough.
@@ -59,11 +72,7 @@ void VtPlatformMgr::AskForNews() {
     newsUnderWay = token;
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId})
         VtNetNimboMsg_Post::LoadUnreadMessageCount(boxId);
-    VtTask::Request(_News(VtRequest::GetGuestBook_UnreadCount(), token), true);
-    VtTask::Request(_News(VtRequest::_Timeline_GetPlayerNoticeCount(), token), true);
-    VtTask::Request(_News(VtRequest::_Get_Market_News(), token), true);
-    VtTask::Request(_News(VtRequest::_Get_Request_List(false), token), true);
-    VtTask::Request(_News(VtRequest::_Get_Food_News(), token), true);
+    Start(_AllNews(token));
 }
 
 void VtPlatformMgr::OnPause(bool paused) {

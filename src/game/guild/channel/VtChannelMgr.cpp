@@ -154,8 +154,9 @@ void VtChannelMgr::_ChannelReJoin() {
     VtTask::Request(_ReJoin(this), true);
 }
 
-// The player needn't notice any of it: the field stays as it is, and nothing is locked. Several things may ask for a
-// return, and the first one serves all. Who has just left the guild is still in its hall, before a last question. Its
+// What happens in the channel while the connection is broken is missed, and soon it lets the player go. They needn't
+// notice any of it: the field stays as it is, and nothing is locked. Several things may ask for a return, and the first
+// one serves all. Who has just left the guild is still in its hall, before a last question. Its
 // channel wouldn't let them in again.
 Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
     if (!self || Current() != self.Get() || !std::exchange(self->isReturnDue, false)) co_return;
@@ -340,18 +341,6 @@ void VtChannelMgr::OnJoined(const ChannelJoin2Res& res) {
     IsChatServerConnecting = true;
     Chat()->SetChannelMaxCount(res.maxChannelMemberSize);
     Players.Begin(res.channelId);
-    if (!watching.IsRunning()) watching = Start(_WatchConnection());
-}
-
-// What happens in the channel while the connection is broken is missed, and soon the channel lets the player go.
-Routine VtChannelMgr::_WatchConnection() {
-    for (bool wasOpen = true; IsChatServerConnecting; co_await NextFrame()) {
-        const bool isOpen = VtGameServer::IsOpen();
-        if (!std::exchange(wasOpen, isOpen) && isOpen && VtGameStatus::IsPlaying()) _ChannelReJoin();
-        if (isOpen || !VtGameStatus::IsPlaying()) continue;
-        VtGameServer::ConnectGameServerOnlyNotOpen(nullptr);
-        co_await RealSeconds(1.5);
-    }
 }
 
 bool VtChannelMgr::IsHeard() const { return IsChatServerConnecting && VtGameServer::IsOpen(); }

@@ -131,7 +131,6 @@ private:
     void OnOtherChannel(int64_t channelId);
     // The channel has let the player in again, on the same field.
     void Stay(const ChannelJoin2Res& joined);
-    Routine _WatchConnection();
     Row<DBC_FieldList> FieldRow() const;
     // The field in the player's home; null if it hasn't been loaded.
     std::shared_ptr<CDField> GetField() const;
@@ -150,6 +149,5 @@ private:
     std::weak_ptr<Walk> waitingWalk;  // the last thing that the player has done, unless it is on its way already
     Date SyncLocationReqTime;
     int64_t listedChannel = 0;  // whose lines the chat window has
-    RoutineHandle watching;
     bool isReturnDue = false;
 };

@@ -22,6 +22,7 @@ struct CDDailyMission {
 
     int32_t missionId = 0;
     DailyMissionState CurrentState{};
+    bool isBeingClaimed = false;                 // until the server has answered
     int64_t progressValue = 0, targetValue = 0;  // the progress is never above the target
     int64_t missionTime = 0;                     // names the day when the reward is claimed
     int32_t boardId = 0;                         // its place

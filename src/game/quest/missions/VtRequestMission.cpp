@@ -72,6 +72,7 @@ Routine VtRequest::_GetDailyMission(bool isFirstCreate) {
 
 Routine VtRequest::_GetDailyMission_TotalReward() {
     if (!IsLive()) co_return;
+    const PacketWait wait(eVtLock::CheckOnce);
     ReceiveCompleteMissionRewardReq req;
     req.missionTime = CDDailyMissionMain::Get()->mainMissionTime();
     co_await VtNetwork::RequestNimbo(
@@ -83,6 +84,9 @@ Routine VtRequest::_GetDailyMission_EachReward(int32_t missionId, int64_t missio
     ReceiveEachMissionRewardReq req;
     req.missionTime = missionTime;
     req.missionId = missionId;
-    co_await VtNetwork::RequestNimbo(req,
-                                     UnlessDayIsOver(req.missionTime, OnSuccess(OnResGetDailyMissionEachReward_Nimbo)));
+    const auto request =
+        VtNetwork::RequestNimbo(req, UnlessDayIsOver(req.missionTime, OnSuccess(OnResGetDailyMissionEachReward_Nimbo)));
+    co_await request;
+    VtUIWindowDailyMission* window = VtUIMode::WindowDailyMissionMain().IfShown();
+    if (window && !request.IsSuccess()) window->Refresh();  // it can be claimed again
 }

@@ -26,8 +26,8 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutDailyMissionSlot, VtUILayoutDrawItem, FIELD(Label_Mission_Title), FIELD(Label_Mission_Desc),
-         FIELD(Label_status_value), FIELD(Progress_Status), FIELD(Btn_goto_collect), FIELD(Reward_Effect),
-         FIELD(SubState), FIELD(ItemSlot), FIELD(RewardInfos))
+         FIELD(Label_status_value), FIELD(Progress_Status), FIELD(Btn_goto_collect), FIELD(Btn_claim),
+         FIELD(Reward_Effect), FIELD(SubState), FIELD(ItemSlot), FIELD(RewardInfos))
 HANDLERS(VtUILayoutDailyMissionSlot, HANDLER(OnClick_Goto), HANDLER(OnClick_GetReward))
 
 using State = CDDailyMission::DailyMissionState;
@@ -81,6 +81,7 @@ void VtUILayoutDailyMissionSlot::ShowState() {
                            : mission.CurrentState == State::COMPLETED   ? Daily_Mission_Reward
                                                                         : Daily_Mission_Completed,
                            !isJustClaimed);
+    if (mission.isBeingClaimed) VtUtil::SetActive(Btn_claim.Get(), false);
 }
 
 // What the mission is about, or else the sign of its kind.
@@ -119,8 +120,9 @@ void VtUILayoutDailyMissionSlot::OnClick_Goto() {
 
 // The screen stays free, so the next mission may be claimed before the answer: each claim is a request of its own.
 void VtUILayoutDailyMissionSlot::OnClick_GetReward() {
-    const CDDailyMission* mission = Mission();
-    if (!mission || mission->CurrentState != State::COMPLETED) return;
+    CDDailyMission* mission = Mission();
+    if (!mission || mission->CurrentState != State::COMPLETED || std::exchange(mission->isBeingClaimed, true)) return;
+    ShowState();
     VtTask::Request(VtRequest::_GetDailyMission_EachReward(mission->missionId, mission->missionTime), false,
                     std::to_string(mission->missionId));
 }

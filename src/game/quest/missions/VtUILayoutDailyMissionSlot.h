@@ -33,7 +33,7 @@ public:
     // Set by the layout.
     Ref<Label> Label_Mission_Title, Label_Mission_Desc, Label_status_value;
     Ref<ProgressBar> Progress_Status;
-    Ref<Node> Btn_goto_collect;
+    Ref<Node> Btn_goto_collect, Btn_claim;
     Ref<Node> Reward_Effect;  // for returning players
     Ref<VtUISubState> SubState;
     Ref<VtUIItemIcon> ItemSlot;

@@ -57,15 +57,10 @@ void Res_DonateItem(CDUser& me, const DonateItemRes& res) {
     if (res.levelUp) ShowGrownHall(me, res);
 }
 
-std::vector<eVtWindowType> ListShownWindows() {
-    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
-    return windows ? windows->GetShowWindowList() : std::vector<eVtWindowType>();
-}
-
-void OnRes_GetGuildDonationList_Nimbo(CDUser&, const GetGuildMembersRes& res, std::vector<eVtWindowType> shown) {
+void OnRes_GetGuildDonationList_Nimbo(CDUser&, const GetGuildMembersRes& res) {
     CDGuildDonationPopup::Get()->SetGuildDonationData(res.guildMemberList);
-    if (ListShownWindows() != shown) return;  // the player hasn't waited, and looks at something else now
-    if (VtUIWindowGuildDonationPopup* popup = VtUIMode::WindowGuildDanationPopup()) popup->ShowGuildDonationList();
+    if (VtUIWindowGuildDonationPopup* popup = VtUIMode::WindowGuildDanationPopup().IfShown())
+        popup->ShowGuildDonationList();
 }
 
 }  // namespace
@@ -79,10 +74,10 @@ Routine VtRequest::_DonateItem(VtDonationData item, int32_t count) {
     if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_DonateItem));
 }
 
-// The office can be used meanwhile.
+// The list is there at once, and fills when the answer comes.
 Routine VtRequest::_GetGuildDonationData(Text guildId) {
+    VtUIWindow::ShowWindow(VtUIMode::WindowGuildDanationPopup());
     GetGuildMembersReq req;
     req.targetGuildId = guildId;
-    if (IsLive())
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetGuildDonationList_Nimbo, ListShownWindows()));
+    if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetGuildDonationList_Nimbo));
 }

@@ -169,6 +169,7 @@ Routine VtRequest::_Guestbook_ReadPlayerNotice(int64_t noticeSeq) {
 }
 
 Routine VtRequest::GetGuestBookInfo(Text guestBookId, Text hostName) {
+    const PacketWait wait(eVtLock::CheckOnce);
     GetGuestBookReq req;
     req.guestBookId = guestBookId;
     co_await VtNetwork::RequestNimbo(req, UnlessGone(ReadAgain, OnSuccessOr(Ref_MessageBox::User_Profile_Cannot_Open,
