@@ -135,8 +135,8 @@ TEST_F(GuildContexts, AFullWeekOfVisitsBringsABoxOnTop) {
     EXPECT_TRUE(Player().info->guildMember->isTodayAttend);
 
     // What a full bag can't take comes by mail.
-    constexpr int32_t log = 1031, petals = 1037;
-    PutInBag(petals, 0);
+    constexpr int32_t log = 1031, starPieces = 1038;
+    PutInBag(starPieces, 0);
     PutInBag(log, 99 * Player().info->currentSlotCountOfStackItemInventory);
     const size_t mails = Player().mails.size();
     Server().clockAhead += std::chrono::hours(48);

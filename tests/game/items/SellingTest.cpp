@@ -49,7 +49,7 @@ TEST_F(BagTest, TheSellPopupCounts) {
     StartWith({});
     VtUIWindowPopupItemSell& popup = *VtUIMode::WindowItemSell();
     popup.ShowItemSellWindow(ShinyShelf, 5);
-    EXPECT_EQ(Offer().ItemPrice, 532);
+    EXPECT_EQ(Offer().ItemPrice, 242);
     for (const auto& [value, count] : {std::pair{0.25f, 2}, {0.5f, 3}, {1.0f, 5}, {0.0f, 1}}) {
         popup.m_CountSlider->SetValue(value);
         EXPECT_EQ(Offer().ItemCount(), count);
