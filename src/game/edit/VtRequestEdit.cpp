@@ -166,8 +166,18 @@ Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVilla
     co_return;
 }
 
+// A music box that was put away and placed again plays on.
+void EndMusicOfRemovedBox() {
+    CDMusicBox& music = *CDMusicBox::Get();
+    const CDUser* me = CDUser::Mine();
+    if (!me || !music.IsMyBGMOffByEditmode()) return;
+    me->Home->CurrentField()->GetFieldObjectByFieldObjectUniqueKey(me->Profile->MusicObjectKey())
+        ? music.RollbackMyBGM()
+        : music.ConfirmEditMyBGMOff();
+}
+
 void EndSavedEdit(std::unique_ptr<LayoutSave> save, bool doesVillagerReact) {
-    if (CDMusicBox::Get()->IsMyBGMOffByEditmode()) CDMusicBox::Get()->ConfirmEditMyBGMOff();
+    EndMusicOfRemovedBox();
     if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(true);
     VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(
         _Room_Edit_Nimbo_Finish(std::move(save), doesVillagerReact), VtTask::SMALL_TASK_AMOUNT));

@@ -613,6 +613,13 @@ TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {
     ExpectShown(Home());
 
     putAway();
+    ASSERT_TRUE(TakeOut(item::MusicBox));
+    Press("Confirm");
+    Save();
+    EXPECT_TRUE(IsMusicBoxHeard()) << "it has only moved";
+    EXPECT_EQ(Player().info->gameData->bgmObjectId, boxId);
+
+    putAway();
     Save();
     EXPECT_EQ(Me().Profile->MusicObjectKey(), 0);
 }
