@@ -30,12 +30,13 @@ const PzResult kicked{PzResultCode::AppTerminate, "Received kick gsm."};
 
 }  // namespace
 
-void VtGameServer::Request(const std::string& uri, Value header, Value body, int64_t timeout,
-                           VtSessionCallback callback) {
+void VtGameServer::Request(const std::string& uri, Value header, Value body, VtSessionCallback callback, bool resend) {
     if (IsKicked) return Answer(callback, kicked);
     if (uri.empty()) return Answer(callback, {PzResultCode::InvalidParameter, "Uri is null."});
-    Session().SendRequest({uri, timeout, std::move(header), std::move(body)}, std::move(callback));
+    Session().SendRequest({uri, std::move(header), std::move(body), resend}, std::move(callback));
 }
+
+bool VtGameServer::IsWaitingForLine() { return Session().IsWaitingForLine(); }
 
 void VtGameServer::ConnectGameServer(std::function<void(const PzResult&)> callback) {
     if (IsKicked)
@@ -47,9 +48,12 @@ void VtGameServer::ConnectGameServer(std::function<void(const PzResult&)> callba
 }
 
 void VtGameServer::ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback) {
+    Session().SetResting(false);
     if (!IsOpen() && VtNetworkState::Kind == eVtNetworkKind::Nimbo) return ConnectGameServer(std::move(callback));
     if (callback) callback({PzResultCode::Success, ""});
 }
+
+void VtGameServer::Rest() { Session().SetResting(true); }
 
 void VtGameServer::DisconnectGameServer() {
     Session().Disconnect();
@@ -63,7 +67,6 @@ void VtGameServer::DisconnectByKickUserGsm() {
 }
 
 bool VtGameServer::IsOpen() { return Session().IsOpen(); }
-void VtGameServer::SendPing() { Session().SendPing(); }
 
 void VtGameServer::RegisterGameServerMessageListener(const MessageListener& listener) {
     Session().RegisterGameServerMessageListener(listener);

@@ -1,5 +1,5 @@
-// The interface to the game server: connects, sends requests (waiting or reconnecting if the connection isn't open) and
-// dispatches pushes. After a kick, every connect and request is refused for the rest of the run. What it passes on goes
+// The interface to the game server: keeps a connection open, sends requests until they are answered, and dispatches
+// pushes. After a kick, every connect and request is refused for the rest of the run. What it passes on goes
 // to the one VtGameServerSession.
 #pragma once
 
@@ -13,19 +13,23 @@ public:
     using MessageListener = Callback<const std::string&, const std::string&>;  // uri and body
     using ConnectionListener = Callback<eVtGameServerState, const PzResult&>;
 
-    // Sends a request, which may wait `timeout` milliseconds for the connection. The callback is called once.
-    static void Request(const std::string& uri, Value header, Value body, int64_t timeout, VtSessionCallback callback);
+    // Sends a request, over as many connections as it takes; without `resend` over one. The callback is called once.
+    static void Request(const std::string& uri, Value header, Value body, VtSessionCallback callback,
+                        bool resend = true);
+    // Whether a request has no answer yet because there is no line to the server.
+    static bool IsWaitingForLine();
 
     // Opens a new connection. The callback reports whether the socket opened; requests wait until the login is
     // accepted.
     static void ConnectGameServer(std::function<void(const PzResult&)> callback);
     // Connects unless the connection is already open or the game isn't on the live service.
     static void ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback);
+    // The game goes to sleep. A connection that is lost is not replaced until one of the two above is called.
+    static void Rest();
     static void DisconnectGameServer();
     static void DisconnectByKickUserGsm();
     static bool IsKicked;
     static bool IsOpen();
-    static void SendPing();
 
     // Push listeners survive reconnects. There is only one listener for the connection's state.
     static void RegisterGameServerMessageListener(const MessageListener& listener);

@@ -7,6 +7,13 @@
 
 namespace {
 
+constexpr double secondsBetweenPings = 4, secondsBetweenAttempts = 1.5;
+constexpr int attemptsAtOnce = 3;
+// The next attempt may find a line at once where the last one would have hung on. A slow line needs the longer ones.
+constexpr double loginSeconds[] = {5, 10, 20};
+constexpr int mostSends = 10;    // a request at which every connection ends is given up
+constexpr int mostRefusals = 2;  // of the login, before the requests fail
+
 bool IsAllowed(const std::string& address) {
     if (address.starts_with("wss://")) return true;
     for (std::string_view local : {"ws://127.0.0.1", "ws://localhost", "ws://[::1]"})
@@ -18,6 +25,17 @@ bool IsAllowed(const std::string& address) {
 
 const bool joined = (Engine::On(Engine::Stage::Input, [] { VtGameServerSession::Instance().Update(); }), true);
 
+// A login that the server refuses, as opposed to one that gets lost.
+bool IsRefused(const PzResult& result) {
+    return !result.isSuccess && result.code != PzResultCode::NetworkFailure &&
+           result.code != PzResultCode::ServerTimeout;
+}
+
+void Fail(VtTransaction& request, const PzResult& result) {
+    if (request.callback)
+        MainThread::Post([callback = std::move(request.callback), result] { callback(result, Text()); });
+}
+
 }  // namespace
 
 VtGameServerSession& VtGameServerSession::Instance() {
@@ -27,25 +45,28 @@ VtGameServerSession& VtGameServerSession::Instance() {
 }
 
 void VtGameServerSession::Connect(std::function<void(const PzResult&)> opened) {
+    if (opened) opening.push_back(std::move(opened));
+    isWanted = true;
+    isResting = false;
+    attempts = refusals = 0;
+    if (!next) OpenNext();
+}
+
+void VtGameServerSession::OpenNext() {
     const std::string address = VtGameServer::settings.gameServerAddress();
     if (address.empty() || !IsAllowed(address)) {
         LogError(address.empty() ? "InfodeskAppOption::gameServerAddr is null or empty."
                                  : "The game server's address is not secure.");
-        return FailWithoutAddress(std::move(opened));
+        return FailWithoutAddress({PzResultCode::ServerConnectionFailed, "There is no game server to connect to."});
     }
-    if (connection) {
-        connection->Abandon();
-        replaced.push_back(std::move(connection));
-    }
-    if (opened) opening.push_back(std::move(opened));
-    isWaitAuth = true;
-    connection = std::make_shared<VtSessionConnection>();
+    attemptedAt = Clock::UnscaledTime();
+    next = std::make_shared<VtSessionConnection>();
     const VtSessionRequest login = VtSessionRequest::CreateAppLoginRequest(VtGameServer::settings.identity());
-    connection->Open(
-        address + "?prereq=" + login.EncodedRequestString(),
+    next->Open(
+        address + "?prereq=" + login.EncodedRequestString(), loginSeconds[attempts++ % std::size(loginSeconds)],
         [](const PzResult& result) { Instance().FinishOpening(result); },
-        [mine = connection.get()](const PzResult& result) {
-            if (Instance().connection.get() == mine) Instance().FinishLogin(result);
+        [mine = next.get()](const PzResult& result) {
+            if (Instance().next.get() == mine) Instance().FinishLogin(result);
         },
         // Whoever waits for a reply takes it later in this frame. What the server says after it must not overtake it.
         [](const std::string& uri, const std::string& body) {
@@ -53,87 +74,145 @@ void VtGameServerSession::Connect(std::function<void(const PzResult&)> opened) {
         });
 }
 
-void VtGameServerSession::FailWithoutAddress(std::function<void(const PzResult&)> opened) {
-    const PzResult result{PzResultCode::ServerConnectionFailed, "There is no game server to connect to."};
-    MainThread::Post([opened = std::move(opened), result] {
-        if (opened) opened(result);
+void VtGameServerSession::FailWithoutAddress(const PzResult& result) {
+    isWanted = false;
+    MainThread::Post([callbacks = std::exchange(opening, {}), result] {
+        for (const auto& callback : callbacks) callback(result);
     });
-    if (connectionListener) connectionListener(eVtGameServerState::ConnectionFailed, result);
+    Tell(eVtGameServerState::ConnectionFailed, result);
     RefuseWaiting(result);
 }
 
 void VtGameServerSession::FinishOpening(const PzResult& result) {
     for (const auto& callback : std::exchange(opening, {})) callback(result);
-    const auto listener = connectionListener;
-    listener(result.isSuccess ? eVtGameServerState::Connected : eVtGameServerState::ConnectionFailed, result);
+    if (!result.isSuccess) Tell(eVtGameServerState::ConnectionFailed, result);
+}
+
+void VtGameServerSession::Tell(eVtGameServerState state, const PzResult& result) const {
+    const auto listener = connectionListener;  // it may take itself off
+    listener(state, result);
 }
 
 void VtGameServerSession::FinishLogin(const PzResult& result) {
-    isWaitAuth = false;
-    if (result.isSuccess) return;  // the next frame sends what waits
-    // Who has only waited for somebody else's connection gets another.
-    std::vector<VtSessionCallback> failed;
-    std::erase_if(waiting, [&](Waiting& entry) {
-        if (entry.hasConnected) failed.push_back(std::move(entry.callback));
-        return entry.hasConnected;
+    if (result.isSuccess) return IsAnswering() ? DropNext() : Replace();
+    const std::shared_ptr<VtSessionConnection> failed = std::exchange(next, nullptr);
+    failed->Close();
+    if (IsRefused(result) && ++refusals == mostRefusals) RefuseLogin(result);
+}
+
+void VtGameServerSession::Replace() {
+    refusals = 0;
+    isDoubted = false;
+    isWanted = true;
+    const std::shared_ptr<VtSessionConnection> old = std::exchange(connection, std::exchange(next, nullptr));
+    if (old) {
+        TakeBack(*old);
+        old->Close();
+    }
+    FinishOpening({PzResultCode::Success, ""});
+    Tell(eVtGameServerState::Connected, {PzResultCode::Success, ""});
+}
+
+// What the connection has left unanswered goes before everything that has never been sent.
+void VtGameServerSession::TakeBack(VtSessionConnection& ended) {
+    std::vector<VtTransaction> unanswered = ended.TakeUnanswered();
+    std::erase_if(unanswered, [](VtTransaction& request) {
+        const bool isOver = !request.request.resend || request.sends >= mostSends;
+        if (isOver) Fail(request, {PzResultCode::ServerTimeout, "The connection ended before the reply."});
+        return isOver;
     });
-    for (const VtSessionCallback& callback : failed)
-        if (callback) callback({PzResultCode::ServerConnectionFailed, "The login to the game server failed."}, Text());
+    waiting.insert(waiting.begin(), std::make_move_iterator(unanswered.begin()),
+                   std::make_move_iterator(unanswered.end()));
+}
+
+// The server doesn't want this player, or not now. Whoever has already sent a request can't know what became of it.
+void VtGameServerSession::RefuseLogin(const PzResult& result) {
+    isWanted = false;
+    refusals = 0;
+    Tell(eVtGameServerState::ConnectionFailed, result);
+    for (VtTransaction& request : std::exchange(waiting, {}))
+        Fail(request, {request.sends ? PzResultCode::ServerTimeout : PzResultCode::ServerConnectionFailed,
+                       "The login to the game server failed."});
 }
 
 void VtGameServerSession::Disconnect() {
-    isWaitAuth = false;
-    if (!connection) return;
-    std::exchange(connection, nullptr)->Close();
+    isWanted = false;
+    const auto old = std::exchange(connection, nullptr), late = std::exchange(next, nullptr);
+    if (!old && !late) return;
+    if (late) late->Close();
+    if (old) {
+        for (VtTransaction& request : old->TakeUnanswered())
+            Fail(request, {PzResultCode::ServerTimeout, "The connection was closed."});
+        old->Close();
+    }
     opening.clear();
-    const auto listener = connectionListener;
-    listener(eVtGameServerState::Disconnected, {PzResultCode::Success, ""});
+    Tell(eVtGameServerState::Disconnected, {PzResultCode::Success, ""});
+}
+
+void VtGameServerSession::SetResting(bool rests) {
+    isResting = rests;
+    isDoubted = !rests;
+    if (const auto late = rests ? std::exchange(next, nullptr) : nullptr) late->Close();
 }
 
 void VtGameServerSession::SendRequest(VtSessionRequest request, VtSessionCallback callback) {
-    if (waiting.empty() && IsAnswering())
-        connection->Send(std::move(request), std::move(callback));
-    else
-        waiting.push_back({std::move(request), std::move(callback), Clock::UnscaledTime()});
+    VtTransaction transaction{std::move(request), std::move(callback)};
+    if (waiting.empty() && IsOpen()) return connection->Send(std::move(transaction));
+    if (waiting.empty()) attempts = 0;
+    waiting.push_back(std::move(transaction));
 }
 
 void VtGameServerSession::RefuseWaiting(const PzResult& result) {
-    for (Waiting& entry : std::exchange(waiting, {}))
-        if (entry.callback)
-            MainThread::Post([callback = std::move(entry.callback), result] { callback(result, Text()); });
+    for (VtTransaction& request : std::exchange(waiting, {})) Fail(request, result);
 }
 
+// Finds out that a line has gone silent, before the player has to wait for it.
 void VtGameServerSession::SendPing() {
-    if (IsOpen()) connection->SendPing();
+    const double now = Clock::UnscaledTime();
+    if (now - pingedAt < secondsBetweenPings) return;
+    pingedAt = now;
+    connection->SendPing();
+}
+
+// After a sleep the network has often forgotten the connection, so its replacement doesn't wait for the ping.
+bool VtGameServerSession::IsAnswering() {
+    if (!connection) return false;
+    if (connection->IsHeard()) isDoubted = false;
+    return connection->IsAnswering() && !isDoubted;
 }
 
 void VtGameServerSession::Update() {
-    if (const std::shared_ptr<VtSessionConnection> current = connection) current->CheckTimeouts();
-    for (const auto& old : std::vector(replaced)) old->CheckTimeouts();
-    std::erase_if(replaced, [](auto& old) { return old->CountPending() == 0; });
+    const double now = Clock::UnscaledTime(), passed = now - std::exchange(updatedAt, now);
+    if (connection && !connection->IsOpened()) TakeBack(*std::exchange(connection, nullptr));
+    if (next) std::shared_ptr(next)->CheckTimeouts(passed);
 
-    while (!waiting.empty() && IsAnswering()) {
-        Waiting next = std::move(waiting.front());
-        waiting.pop_front();
-        connection->Send(std::move(next.request), std::move(next.callback));
+    if (IsAnswering()) {
+        DropNext();
+        if (now - attemptedAt >= secondsBetweenAttempts) attempts = 0;
+    } else if (!next && !isResting && (isWanted || !waiting.empty()) &&
+               (attempts < attemptsAtOnce || now - attemptedAt >= secondsBetweenAttempts)) {
+        OpenNext();
     }
-    if (waiting.empty()) return;
-    if (!isWaitAuth && !IsOpen()) {
-        for (Waiting& entry : waiting) entry.hasConnected = true;
-        return Connect(nullptr);
+
+    if (const std::shared_ptr<VtSessionConnection> current = connection) {
+        SendPing();
+        current->CheckTimeouts(passed);
+        while (!waiting.empty() && IsOpen()) {
+            VtTransaction first = std::move(waiting.front());
+            waiting.pop_front();
+            connection->Send(std::move(first));
+        }
     }
-    FailLate();
 }
 
-// Ends the waits that have lasted too long.
-void VtGameServerSession::FailLate() {
-    const double now = Clock::UnscaledTime();
-    std::vector<VtSessionCallback> late;
-    std::erase_if(waiting, [&](Waiting& entry) {
-        if (now - entry.since < double(entry.request.timeout) / 1000) return false;
-        late.push_back(std::move(entry.callback));
-        return true;
-    });
-    for (const VtSessionCallback& callback : late)
-        if (callback) callback({PzResultCode::ServerTimeout, "The game server could not be reached in time."}, Text());
+// The old connection was only slow.
+void VtGameServerSession::DropNext() {
+    if (!next) return;
+    std::exchange(next, nullptr)->Close();
+    FinishOpening({PzResultCode::Success, ""});
+}
+
+bool VtGameServerSession::IsWaitingForLine() const {
+    const bool isAsked = !waiting.empty() || (connection && connection->IsAsked());
+    return isAsked && !(IsOpen() && connection->IsHeard());
 }

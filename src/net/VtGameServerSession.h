@@ -1,5 +1,10 @@
-// The session behind VtGameServer: the one current connection, the requests that wait for it, and the listeners, which
-// stay when the connection is replaced.
+// The session behind VtGameServer: the one current connection, the requests, and the listeners, which stay when the
+// connection is replaced.
+//
+// A request is kept until it is answered. When its connection ends first, it goes back to the front of those that wait,
+// and is sent again, unchanged, over the next connection: the server knows it by its key and gives the first answer. So
+// whoever asked only ever waits a little longer. A lost connection is replaced at once, and then tried again and again.
+// One that has merely fallen silent is kept beside its replacement, and whichever speaks first goes on.
 #pragma once
 
 #include <deque>
@@ -10,17 +15,20 @@ class VtGameServerSession {
 public:
     static VtGameServerSession& Instance();
 
-    // Opens a new connection in place of the current one. The callback reports whether the socket opened.
+    // Opens a connection, which replaces the current one once the server has accepted its login, and from then on keeps
+    // one open. The callback reports whether the socket opened.
     void Connect(std::function<void(const PzResult&)> opened);
-    // Closes the connection. The requests that were sent on it fail; those that wait for one go on waiting.
+    // Closes the connection for good. The requests that were sent on it fail; those that wait for one open another.
     void Disconnect();
     bool IsOpen() const { return connection && connection->IsOpened(); }
+    // While it rests, a lost connection is not replaced. Afterwards a silent one is doubted at once.
+    void SetResting(bool rests);
 
     // Sends a request as soon as there is a connection, which it opens if necessary.
     void SendRequest(VtSessionRequest request, VtSessionCallback callback);
     // Fails the requests that still wait.
     void RefuseWaiting(const PzResult& result);
-    void SendPing();
+    bool IsWaitingForLine() const;
 
     void RegisterGameServerMessageListener(const VtGameServer::MessageListener& listener) { messages.Add(listener); }
     void UnregisterGameServerMessageListener(const VtGameServer::MessageListener& listener) {
@@ -33,28 +41,35 @@ public:
         if (connectionListener == listener) connectionListener = nullptr;
     }
 
-    // Once a frame: time-outs, and the requests that wait for an open connection, in their order.
+    // Once a frame: looks after the connection, and sends the requests that wait for it, in their order.
     void Update();
 
 private:
-    struct Waiting {
-        VtSessionRequest request;
-        VtSessionCallback callback;
-        double since;
-        bool hasConnected = false;  // a connection was opened for it
-    };
-    bool IsAnswering() const { return connection && connection->IsAnswering(); }
-    void FailWithoutAddress(std::function<void(const PzResult&)> opened);
+    bool IsAnswering();
+    void SendPing();
+    void OpenNext();
+    void DropNext();
     void FinishOpening(const PzResult& result);
+    void Tell(eVtGameServerState state, const PzResult& result) const;
     void FinishLogin(const PzResult& result);
-    void FailLate();
+    void Replace();
+    void TakeBack(VtSessionConnection& ended);
+    void RefuseLogin(const PzResult& result);
+    void FailWithoutAddress(const PzResult& result);
 
-    std::shared_ptr<VtSessionConnection> connection;
-    std::vector<std::shared_ptr<VtSessionConnection>> replaced;  // until nothing of theirs waits any more
+    std::shared_ptr<VtSessionConnection> connection;  // whose login was accepted
+    std::shared_ptr<VtSessionConnection> next;        // which is to replace it
     // Told how the opening ends, also when another connection has to take it over.
     std::vector<std::function<void(const PzResult&)>> opening;
-    bool isWaitAuth = false;
-    std::deque<Waiting> waiting;
+    std::deque<VtTransaction> waiting;
+
+    bool isWanted = false;  // whether a connection is kept open while nobody asks for anything
+    bool isResting = false;
+    bool isDoubted = false;                               // the silence since the game slept counts
+    int attempts = 0;                                     // to connect, since a connection has held
+    int refusals = 0;                                     // of the login, one after another
+    double attemptedAt = 0, pingedAt = 0, updatedAt = 0;  // by Clock::UnscaledTime
+
     Event<const std::string&, const std::string&> messages;
     VtGameServer::ConnectionListener connectionListener;
 };

@@ -28,8 +28,6 @@ std::map<int64_t, const Type*> VtNetwork::CurrentReqestTypeDic;
 
 namespace {
 
-constexpr int64_t connectionMilliseconds = 20'000;  // for an open connection; the reply then has as long again
-constexpr double giveUpSeconds = 24;
 constexpr double resendSeconds = 1.1;  // between the starts of two sends
 constexpr float sessionPollSeconds = 0.5f;
 
@@ -113,8 +111,10 @@ struct VtNetwork::Sending {
     eRequestKind kind = eRequestKind::Original;
     int64_t key = VtKeyGenerator::Instance().NewKey();  // the server knows a repeated request by it
     int32_t txNo = -1;                                  // by which the server knows the failed first send
-    std::shared_ptr<VtCommandFunction> func;            // of the last send
-    bool isHandled = false;                             // whether that has told its handler
+    bool isInDoubt = false;                             // whether that may have been carried out
+    Ref_CmdResult result{};                             // the last reply
+    Text content;
+    std::shared_ptr<VtCommandFunction> func;  // once there is an outcome
 
     std::string Name() const { return packet->GetType().name; }
 };
@@ -156,31 +156,26 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             for (float waited = 0; !IsCanRequestNimbo; waited += sessionPollSeconds) {
                 if (waited > RequestConnectionWaitSeconds) {
                     VtUtil::Crash_Exception("VtNetwork.IsCanRequestNimbo = false", sending->Name(), 2);
-                    SettingFuncResult(*sending, Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT);
+                    sending->result = Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT;
+                    Finish(*sending);
                     co_return;
                 }
                 co_await RealSeconds(sessionPollSeconds);
             }
         }
-        co_await _RequestNimbo(sending);
-        const std::shared_ptr<VtCommandFunction> func = sending->func;
-        if (!sending->isHandled) {  // the handler has failed
-            VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh is Error !!! ResponseDic Find Failed!!!.",
-                                    "ReqType = " + sending->Name(), 2);
-            co_return;
-        }
-        Ref_CmdResult cmdResult = func->GetResult();
+        co_await _Send(sending);
+        const Ref_CmdResult cmdResult = sending->result;
         if (cmdResult == Ref_CmdResult::REFRESHED_GAME_DATA) {
             co_await _RefreshGameData(sending);
             co_return;
         }
 
         if (!sending->options.useRetry || !IsRetryResult(cmdResult)) {
-            func->ExecuteNimboPostCommonResult();
+            Finish(*sending);
             co_return;
         }
         if (sending->txNo <= 0 && cmdResult != Ref_CmdResult::NIMBO_NETWORKFAILURE) {
-            func->ExecuteNimboPostCommonResult();
+            Finish(*sending);
             VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh Retry Error",
                                     Format("ReqType = {0}, currentTxNo = {1}, cmdResult = {2}", sending->Name(),
                                            sending->txNo, int32_t(cmdResult)),
@@ -194,7 +189,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             bool isAsked = Hooks::askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
             while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();
             if (!*answer) {  // there was no box, or it went without an answer
-                func->ExecuteNimboPostCommonResult();
+                Finish(*sending);
                 co_return;
             }
             if (!**answer) {
@@ -207,47 +202,32 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
         if (passed < 1) co_await RealSeconds(resendSeconds - passed);
         if (sending->options.retryWaitForSeconds > 0) co_await RealSeconds(sending->options.retryWaitForSeconds);
         sending->kind = sending->txNo > 0 ? eRequestKind::Retry : eRequestKind::Original;
-        ResponseDic.erase(&sending->resType);
+        sending->isInDoubt = true;
     }
 }
 
 // The server's day has changed: fetches the new daily data, then sends the request anew.
 Routine VtNetwork::_RefreshGameData(std::shared_ptr<Sending> sending) {
     if (!m_ResetDailyUserGameData) co_return;
-    co_await _RequestNimbo(std::make_shared<Sending>(std::make_shared<ResetDailyUserGameDataReq>(),
-                                                     TypeOf<ResetDailyUserGameDataRes>(), m_ResetDailyUserGameData,
-                                                     VtRequestOptions{.useRetry = false}, eRequestKind::RefreshData));
+    const auto refresh = std::make_shared<Sending>(std::make_shared<ResetDailyUserGameDataReq>(),
+                                                   TypeOf<ResetDailyUserGameDataRes>(), m_ResetDailyUserGameData,
+                                                   VtRequestOptions{.useRetry = false}, eRequestKind::RefreshData);
+    co_await _Send(refresh);
+    Engine::Guard("The daily data", [&refresh] { Handle(*refresh); });
 
     sending->kind = eRequestKind::RefreshRetry;
     sending->key = VtKeyGenerator::Instance().NewKey();
-    sending->options.checkCallback = true;
-    ResponseDic.erase(&sending->resType);
-    co_await _RequestNimbo(sending);
-    if (sending->isHandled) sending->func->ExecuteNimboPostCommonResult();
+    co_await _Send(sending);
+    Finish(*sending);
 }
 
-// Ends a request that was never sent.
-void VtNetwork::SettingFuncResult(Sending& sending, Ref_CmdResult cmdResult) {
-    ClearPacketDebug(sending.Name());
-    auto func = std::make_shared<VtCommandFunction>(sending.resType, sending.res, sending.options.useRetry);
-    func->ExecuteNimbo(cmdResult, {}, nullptr);
-    AddResPacketDebug(sending.Name(),
-                      Format("VtNetwork.SettingFuncResult is Error !!! Packet = {0}, Code = {1}, cmdResult = {2}, ",
-                             sending.Name(), int32_t(cmdResult), int32_t(cmdResult)));
-    ResponseDic[&sending.resType] = sending.func = func;
-    func->ExecuteNimboPostCommonResult();
-}
-
-// One send, until its handler has been told.
-Routine VtNetwork::_RequestNimbo(std::shared_ptr<Sending> sending) {
+// One send, until its reply has come.
+Routine VtNetwork::_Send(std::shared_ptr<Sending> sending) {
     struct Reply {
         std::optional<PzResult> result;
         Text content;
     };
-    std::string name = sending->Name();
-    auto func = std::make_shared<VtCommandFunction>(sending->resType, sending->res, sending->options.useRetry);
-    sending->func = func;
-    sending->isHandled = false;
+    const std::string name = sending->Name();
     sending->packet->requestTime = sending->key;
     Value header = Value::EmptyMap();
     Value body = JsonMapper::MakeChildObjectDic(sending->packet->GetType(), sending->packet.get());
@@ -258,56 +238,59 @@ Routine VtNetwork::_RequestNimbo(std::shared_ptr<Sending> sending) {
     ClearPacketDebug(name);
     if (UsePacketDebug()) AddReqPacketDebug(name, DebugText(body));
 
-    double start = Clock::UnscaledTime();
     auto reply = std::make_shared<Reply>();
-    VtGameServer::Request(VtNetworkDefine::GetURI(sending->packet->GetUrl()), std::move(header), std::move(body),
-                          connectionMilliseconds, [reply](const PzResult& result, const Text& content) {
-                              reply->result = result;
-                              reply->content = content;
-                          });
+    VtGameServer::Request(
+        VtNetworkDefine::GetURI(sending->packet->GetUrl()), std::move(header), std::move(body),
+        [reply](const PzResult& result, const Text& content) {
+            reply->result = result;
+            reply->content = content;
+        },
+        sending->options.resend);
     std::optional<PacketWait> waitForNext;
-    while (!reply->result && !(sending->options.checkCallback && Clock::UnscaledTime() - start > giveUpSeconds)) {
+    while (!reply->result) {
         if (!waitForNext && IsRequestWaitingForAnother()) waitForNext.emplace(eVtLock::CheckOnce);
         co_await NextFrame();
     }
-    waitForNext.reset();
-
-    if (reply->result) {
-        if (VtUtil::IsCrashProtocol()) VtUtil::Crash_Log(Format("{0} [ code = {1} ]", name, reply->result->code));
-        TakeReply(*sending, *func, Ref_CmdResult(reply->result->code), reply->content);
-    } else {
-        constexpr int32_t code = int32_t(Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT);
-        std::string reason =
-            Format("Packet = {0}, Code = {1}, cmdResult = {2}, isRecvResult = {3}", name, code, code, false);
-        VtUtil::Crash_Exception("VtNetwork._RequestNimbo is Error !!! [ result is null ]", reason, 2);
-        AddResPacketDebug(name, reason);
-        func->ExecuteNimbo(Ref_CmdResult(code), {}, nullptr);
-    }
-    ResponseDic[&sending->resType] = func;
-    sending->isHandled = true;
+    if (VtUtil::IsCrashProtocol()) VtUtil::Crash_Log(Format("{0} [ code = {1} ]", name, reply->result->code));
+    TakeReply(*sending, Ref_CmdResult(reply->result->code), reply->content);
 }
 
-void VtNetwork::TakeReply(Sending& sending, VtCommandFunction& func, Ref_CmdResult serverResult,
-                          std::string_view content) {
-    std::string name = sending.Name();
-    bool isForced = DebugProtocolError > 0 && !DebugProtocolName.empty() && name == DebugProtocolName;
-    Ref_CmdResult cmdResult = isForced ? Ref_CmdResult(DebugProtocolError) : serverResult;
-    if (cmdResult == Ref_CmdResult::SUCCESS)
-        AddResPacketDebug(name, content);
-    else
-        AddResPacketDebug(name, Format("VtNetwork._RequestNimbo is Error !!! Packet = {0}, Code = {1}, cmdResult = {2}",
-                                       name, int32_t(serverResult), int32_t(cmdResult)));
-    ReplyContent reply(content);
-    if (cmdResult != Ref_CmdResult::SUCCESS) {
-        if (reply.txNo > 0 && sending.kind == eRequestKind::Original) sending.txNo = reply.txNo;
-        if (cmdResult == Ref_CmdResult::REFRESHED_GAME_DATA) return func.RefreshSetting();
-        return func.ExecuteNimbo(cmdResult, {}, nullptr);
+void VtNetwork::TakeReply(Sending& sending, Ref_CmdResult serverResult, const Text& content) {
+    const std::string name = sending.Name();
+    const bool isForced = DebugProtocolError > 0 && !DebugProtocolName.empty() && name == DebugProtocolName;
+    sending.result = isForced ? Ref_CmdResult(DebugProtocolError) : serverResult;
+    sending.content = content;
+    if (sending.isInDoubt && sending.result == Ref_CmdResult::NIMBO_SERVERCONNECTIONFAILED)
+        sending.result = Ref_CmdResult::NIMBO_SERVERTIMEOUT;
+    if (sending.result == Ref_CmdResult::SUCCESS) return AddResPacketDebug(name, content);
+    AddResPacketDebug(name, Format("VtNetwork._Send is Error !!! Packet = {0}, Code = {1}, cmdResult = {2}", name,
+                                   int32_t(serverResult), int32_t(sending.result)));
+    const int32_t txNo = ReplyContent(content).txNo;
+    if (txNo > 0 && sending.kind == eRequestKind::Original) sending.txNo = txNo;
+}
+
+// Tells the handler of the outcome.
+void VtNetwork::Handle(Sending& sending) {
+    const auto func = std::make_shared<VtCommandFunction>(sending.resType, sending.res, sending.options.useRetry);
+    sending.func = func;
+    const Text content = std::exchange(sending.content, {});
+    if (sending.result == Ref_CmdResult::REFRESHED_GAME_DATA) {
+        func->RefreshSetting();
+    } else if (sending.result != Ref_CmdResult::SUCCESS || content.empty()) {
+        func->ExecuteNimbo(sending.result, {}, nullptr);
+    } else {
+        const ReplyContent reply(content);
+        if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
+        const auto subInfo = VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);
+        // Without data the record keeps its default values, and the side information still counts.
+        func->ExecuteNimbo(sending.result, reply.data.empty() ? "{}" : reply.data, &subInfo);
     }
-    if (content.empty()) return func.ExecuteNimbo(cmdResult, {}, nullptr);
-    if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
-    auto subInfo = VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);
-    // Without data the record keeps its default values, and the side information still counts.
-    func.ExecuteNimbo(cmdResult, reply.data.empty() ? "{}" : reply.data, &subInfo);
+    ResponseDic[&sending.resType] = func;
+}
+
+void VtNetwork::Finish(Sending& sending) {
+    Handle(sending);
+    sending.func->ExecuteNimboPostCommonResult();
 }
 
 std::string VtNetwork::NimboTokenID() { return Services::Get().session->GetAccessToken(); }

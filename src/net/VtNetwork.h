@@ -8,8 +8,9 @@
 //     }
 //
 // VtNetwork waits until the session allows requests, sends, waits for the reply, reads the server's time, and has a
-// VtCommandFunction call the handler and the common hooks. It retries where allowed, and refreshes the daily data when
-// the server asks for it. The caller resumes when all of this is done.
+// VtCommandFunction call the handler and the common hooks. It tries again when the server asks for that, and refreshes
+// the daily data when they are old. The handler hears only of the last outcome, and of no lost connection: VtGameServer
+// goes on until there is an answer. The caller resumes when all of this is done.
 //
 // It also knows the server's time and the player's id (VtNetworkState). Main thread only.
 #pragma once
@@ -27,8 +28,8 @@ struct VtRequestOptions {
     double waitForSeconds = 0;       // before each send
     bool useRetry = true;            // whether it may be retried after a failure
     double retryWaitForSeconds = 0;  // before a retry
-    bool checkCallback = true;       // whether to give up after 24 seconds without an answer
     bool checkNetworkValid = true;   // whether to wait until the session allows requests
+    bool resend = true;              // whether to go on when the connection ends before the reply
 };
 
 // A request that is under way. Await it; then it knows how it ended:
@@ -45,7 +46,7 @@ public:
         : RoutineHandle(routine), last(std::move(last)) {}
 
     bool IsSuccess() const { return GetResult() == Ref_CmdResult::SUCCESS; }
-    // The last attempt's result code; 1000000 without an answer.
+    // The result code; 1000000 while there is none.
     Ref_CmdResult GetResult() const { return last && *last ? (*last)->GetResult() : Ref_CmdResult(1'000'000); }
 
 private:
@@ -173,10 +174,10 @@ private:
                                         double waitForSeconds);
     Routine _RequestNimboWithRefresh(std::shared_ptr<Sending> sending);
     Routine _RefreshGameData(std::shared_ptr<Sending> sending);
-    Routine _RequestNimbo(std::shared_ptr<Sending> sending);
-    static void SettingFuncResult(Sending& sending, Ref_CmdResult cmdResult);
-    static void TakeReply(Sending& sending, VtCommandFunction& func, Ref_CmdResult serverResult,
-                          std::string_view content);
+    Routine _Send(std::shared_ptr<Sending> sending);
+    static void TakeReply(Sending& sending, Ref_CmdResult serverResult, const Text& content);
+    static void Handle(Sending& sending);
+    static void Finish(Sending& sending);
     bool AddRule(const Type& reqType, Rule rule);
     static void AddPacketDebug(std::string_view path, std::string PacketDebug::* member, std::string_view text);
 

@@ -5,7 +5,6 @@
 #include "engine/base/Random.h"
 #include "engine/device/Crypto.h"
 #include "engine/device/WebSocket.h"
-#include "engine/scene/Clock.h"
 #include "engine/scene/MainThread.h"
 
 namespace {
@@ -134,12 +133,12 @@ VtSessionConnection::VtSessionConnection() = default;
 VtSessionConnection::~VtSessionConnection() = default;
 
 // The socket's events come on another thread and may come late: each finds the connection alive, or does nothing.
-void VtSessionConnection::Open(const std::string& address, std::function<void(const PzResult&)> opened,
+void VtSessionConnection::Open(const std::string& address, double seconds, std::function<void(const PzResult&)> opened,
                                std::function<void(const PzResult&)> authorized, VtPushListener push) {
     openCallback = std::move(opened);
     authCallback = std::move(authorized);
     pushListener = std::move(push);
-    loginDeadline = Clock::UnscaledTime() + replySeconds;
+    loginSeconds = seconds;
     auto onMain = [weak = weak_from_this()](auto action) {
         MainThread::Post([weak, action = std::move(action)] {
             if (auto self = weak.lock()) action(*self);
@@ -179,7 +178,7 @@ void VtSessionConnection::OnSocketEnd(int32_t code) {
 }
 
 void VtSessionConnection::FinishLogin(const PzResult& result) {
-    loginDeadline = 0;
+    loginSeconds = 0;
     if (auto callback = std::exchange(authCallback, nullptr)) callback(result);
 }
 
@@ -193,14 +192,14 @@ void VtSessionConnection::OnLoginReply(const std::string& body) {
 void VtSessionConnection::OnMessage(const std::string& uri, int32_t transactionNo, const std::string& body) {
     if (IsGsmUri(uri)) return body.empty() ? void() : pushListener(uri, body);
     if (uri == loginUri) return OnLoginReply(body);
-    auto found = transactions.find(transactionNo);
+    const auto found = Find(transactionNo);
     if (found == transactions.end()) {
         if (transactionNo == 0 || body.empty()) return;
         Value late = ParseJson(body);  // nobody waits for it any more, but the listeners hear of it
         late["txNo"] = transactionNo;
         return pushListener(uri, JsonMapper::ToJson(late));
     }
-    VtSessionCallback callback = std::move(found->second.callback);
+    const VtSessionCallback callback = std::move(found->callback);
     transactions.erase(found);
     Reply reply = ReadReplyBody(body);
     if (reply.status && reply.desc)
@@ -209,63 +208,60 @@ void VtSessionConnection::OnMessage(const std::string& uri, int32_t transactionN
         callback({PzResultCode::ClientException, "The reply has no status."}, Text());
 }
 
-void VtSessionConnection::Send(VtSessionRequest request, VtSessionCallback callback) {
+std::vector<VtTransaction>::iterator VtSessionConnection::Find(int32_t transactionNo) {
+    return std::ranges::find_if(transactions, [transactionNo](const VtTransaction& sent) {
+        return sent.request.GetTransactionNo() == transactionNo;
+    });
+}
+
+void VtSessionConnection::Send(VtTransaction transaction) {
+    VtSessionRequest& request = transaction.request;
     int32_t number = request.GetTransactionNo();
-    while (number < 1 || (transactions.contains(number) && callback)) number = DrawNumber();
+    while (number < 1 || Find(number) != transactions.end()) number = DrawNumber();
     request.SetTransactionNo(number);
     std::string frame;
     try {
         frame = request.RequestString();
     } catch (const std::exception& error) {
         LogError("The request " + request.uri + " can't be written: " + error.what());
-        if (callback) callback({PzResultCode::NetworkFailure, "The request can't be written."}, Text());
+        if (transaction.callback)
+            transaction.callback({PzResultCode::NetworkFailure, "The request can't be written."}, Text());
         return;
     }
-    if (callback) transactions[number] = {std::move(callback), Clock::UnscaledTime() + replySeconds};
-    if (ws) ws->Send(std::move(frame));
+    ++transaction.sends;
+    transaction.waited = 0;
+    if (transaction.callback) transactions.push_back(std::move(transaction));
+    if (!ws) return;
+    ws->Send(std::move(frame));
+    ws->Ping();  // a silent line is noticed while the server still works on the reply
 }
 
-bool VtSessionConnection::IsAnswering() {
-    if (!IsOpened()) return false;
-    if (ws->IsHeard()) return true;
-    if (!ws->Ping()) OnSocketEnd(PzResultCode::NetworkFailure);
-    return false;
-}
+bool VtSessionConnection::IsHeard() const { return ws && ws->IsHeard(); }
+bool VtSessionConnection::IsAnswering() { return ws && (ws->IsHeard() || ws->Ping()); }
 
 void VtSessionConnection::SendPing() {
     if (ws) ws->Ping();
 }
 
-void VtSessionConnection::CheckTimeouts() {
-    auto self = shared_from_this();
-    double now = Clock::UnscaledTime();
-    if (loginDeadline > 0 && now >= loginDeadline)
+void VtSessionConnection::CheckTimeouts(double passed) {
+    const auto self = shared_from_this();
+    if (loginSeconds > 0 && (loginSeconds -= passed) <= 0)
         FinishLogin({PzResultCode::ServerTimeout, "The login was not answered."});
+    if (!IsHeard()) return;
     std::vector<VtSessionCallback> late;
-    for (auto it = transactions.begin(); it != transactions.end();) {
-        if (now < it->second.deadline) {
-            ++it;
-            continue;
-        }
-        late.push_back(std::move(it->second.callback));
-        it = transactions.erase(it);
-    }
-    for (auto& callback : late) callback({PzResultCode::ServerTimeout, "No reply came."}, Text());
+    std::erase_if(transactions, [&](VtTransaction& sent) {
+        if ((sent.waited += passed) < replySeconds) return false;
+        late.push_back(std::move(sent.callback));
+        return true;
+    });
+    for (const VtSessionCallback& callback : late) callback({PzResultCode::ServerTimeout, "No reply came."}, Text());
 }
 
 void VtSessionConnection::Close() {
-    Abandon();
-    for (auto& [number, transaction] : std::exchange(transactions, {}))
-        MainThread::Post([callback = std::move(transaction.callback)] {
-            callback({PzResultCode::ServerTimeout, "The connection was closed."}, Text());
-        });
-}
-
-void VtSessionConnection::Abandon() {
     socketOpen = false;
     openCallback = nullptr;
     authCallback = nullptr;
-    loginDeadline = 0;
+    loginSeconds = 0;
     if (ws) ws->Close();
     ws = nullptr;
 }

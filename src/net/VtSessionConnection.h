@@ -17,9 +17,9 @@ class WebSocket;
 // One outgoing frame.
 struct VtSessionRequest {
     std::string uri;
-    int64_t timeout = 0;  // milliseconds that it may wait for an open connection
     Value header = Value::EmptyMap();
     Value body = Value::EmptyMap();
+    bool resend = true;  // if the connection ends before the reply
 
     // The transaction number that the reply will carry; 0 until it is set.
     int32_t GetTransactionNo() const { return int32_t(header["txNo"].ToInt()); }
@@ -39,44 +39,49 @@ struct VtSessionRequest {
 using VtSessionCallback = std::function<void(const PzResult& result, const Text& content)>;
 using VtPushListener = std::function<void(const std::string& uri, const std::string& body)>;
 
+// A request and whoever waits for its reply, over as many connections as that takes.
+struct VtTransaction {
+    VtSessionRequest request;
+    VtSessionCallback callback;  // called once
+    int sends = 0;
+    double waited = 0;  // seconds since the last send in which the server could be heard
+};
+
 class VtSessionConnection : public std::enable_shared_from_this<VtSessionConnection> {
 public:
-    static constexpr double replySeconds = 20;  // while the game runs: a reply waits for a game that sleeps
-    static inline double answerSeconds = 5;     // the silence before a ping, and the ping's timeout
+    static constexpr double replySeconds = 20;  // over a line that works
+    static inline double answerSeconds = 5;     // a silence after which the server is pinged, and the ping's timeout
 
     VtSessionConnection();
     ~VtSessionConnection();
 
     // Connects to an address. `opened` is called once with the socket's result, and `authorized` once with the app
-    // login's, even if the connection ends first or the login times out.
-    void Open(const std::string& address, std::function<void(const PzResult&)> opened,
+    // login's, even if the connection ends first or the login isn't answered in time.
+    void Open(const std::string& address, double loginSeconds, std::function<void(const PzResult&)> opened,
               std::function<void(const PzResult&)> authorized, VtPushListener push);
     // Whether the socket is open and the app login was accepted.
     bool IsOpened() const { return socketOpen && IsAuthorized; }
-    // Whether a request sent now can be expected to arrive. A network can drop silently, so after a silence the server
-    // is pinged and this is false until it answers. If it doesn't, the connection ends.
+    // Whether anything has come from the server lately.
+    bool IsHeard() const;
+    // The same, but a silence is doubted only once a ping has had no answer, either.
     bool IsAnswering();
-    // Closes the connection and fails the pending requests with a timeout.
     void Close();
-    // Closes the socket but leaves the pending requests to time out. For a connection that is being replaced.
-    void Abandon();
 
-    // Sends a frame. The optional callback is called once, with the reply or a failure.
-    void Send(VtSessionRequest request, VtSessionCallback callback);
+    // Sends a request. Its callback, if it has one, is called with the reply or a failure, unless the request is taken
+    // back before.
+    void Send(VtTransaction transaction);
     void SendPing();
-    size_t CountPending() const { return transactions.size(); }
-
-    // Called once a frame.
-    void CheckTimeouts();
+    // Hands out the requests that have no reply yet, in the order in which they were sent.
+    std::vector<VtTransaction> TakeUnanswered() { return std::exchange(transactions, {}); }
+    bool IsAsked() const { return !transactions.empty(); }
+    // Called once a frame with its duration.
+    void CheckTimeouts(double passed);
 
     // Whether a frame's URI marks it as a push.
     static bool IsGsmUri(std::string_view uri);
 
 private:
-    struct VtTransaction {
-        VtSessionCallback callback;
-        double deadline;  // by Clock::UnscaledTime
-    };
+    std::vector<VtTransaction>::iterator Find(int32_t transactionNo);
     void OnSocketOpen();
     void OnSocketEnd(int32_t code);
     void OnMessage(const std::string& uri, int32_t transactionNo, const std::string& body);
@@ -84,11 +89,11 @@ private:
     void FinishLogin(const PzResult& result);
 
     std::unique_ptr<WebSocket> ws;
-    std::map<int32_t, VtTransaction> transactions;
+    std::vector<VtTransaction> transactions;
     std::function<void(const PzResult&)> openCallback;
     std::function<void(const PzResult&)> authCallback;
     VtPushListener pushListener;
-    double loginDeadline = 0;
+    double loginSeconds = 0;  // that are left for it; 0 when nobody waits for it
     bool socketOpen = false;
     bool IsAuthorized = false;
 };

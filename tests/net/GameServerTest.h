@@ -30,7 +30,8 @@ protected:
             Value frame = ParseJson(text);
             std::lock_guard lock(mutex);
             received.push_back(frame);
-            if (silent) return;
+            if (breaks) socket->Break();
+            if (silent || breaks) return;
             std::string body = replies.empty() ? reply : replies.front();
             if (!replies.empty()) replies.pop_front();
             socket->Send("[\"" + frame.At(0).ToText() + "\",{\"txNo\":" + frame.At(1)["txNo"].ToString() + "}," + body +
@@ -66,6 +67,7 @@ protected:
     int loginStatus = 200;
     int refusals = 0;  // of the next logins
     bool silent = false;
+    bool breaks = false;              // the connection, at each request
     std::deque<std::string> replies;  // one a request, then always the one below
     std::string reply = Status(200, "{\"utcNow\":5}");
     std::string login;

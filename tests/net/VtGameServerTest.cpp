@@ -8,7 +8,7 @@ protected:
         std::string answer;
         Value body = Value::EmptyMap();
         body["goodsId"] = 7;
-        VtGameServer::Request(uri, Value::EmptyMap(), body, 20000, [&](const PzResult& result, const Text& content) {
+        VtGameServer::Request(uri, Value::EmptyMap(), body, [&](const PzResult& result, const Text& content) {
             answer += std::to_string(result.code) + (content.IsNone() ? "" : content);
         });
         Until([&] { return !answer.empty(); });
@@ -34,7 +34,7 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     Ask("first");
     silent = true;
     std::string answer;
-    VtGameServer::Request("lost", {}, {}, 20000,
+    VtGameServer::Request("lost", {}, {},
                           [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });
     Clock::Manual::MoveRealTime(60);  // the game sleeps, and can't hear an answer
     Engine::Frame(19);
@@ -46,7 +46,7 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     EXPECT_EQ(Ask(""), "4000");
 
     VtGameServer::DisconnectGameServer();
-    VtGameServer::Request("late", {}, {}, 20000,
+    VtGameServer::Request("late", {}, {},
                           [&](const PzResult& result, const Text&) { answer = std::to_string(result.code); });
     VtGameServer::DisconnectGameServer();  // the player logs out: nobody else shall ask for that
     Engine::Frame(0.1f);
@@ -69,24 +69,82 @@ TEST_F(VtGameServerTest, ARequestOpensAConnectionOfItsOwnBeforeItFails) {
     EXPECT_EQ(connections, 4);
 }
 
-TEST_F(VtGameServerTest, AServerThatIsGoneWithoutAWordIsLookedForAnew) {
+// The server knows a request by its key and its order, and gives a repeated one the first answer.
+TEST_F(VtGameServerTest, WhatACutLeftUnansweredGoesAgainUnchanged) {
+    Ask("first");
+    silent = true;
+    std::string answers;
+    const auto send = [&](const std::string& uri, bool resend = true) {
+        Value body = Value::EmptyMap();
+        body["requestTime"] = uri;
+        VtGameServer::Request(
+            uri, {}, body,
+            [&, uri](const PzResult& result, const Text&) { answers += uri + std::to_string(result.code) + " "; },
+            resend);
+    };
+    send("buy");
+    send("goodbye", false);
+    send("sell");
+    ASSERT_TRUE(Until([&] { return Addresses().size() == 4; }));
+    const std::vector<Value> sent(received.begin() + 1, received.end());
+    client->Break();
+    ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
+    send("give");
+    ASSERT_TRUE(Until([&] { return Addresses().size() == 7; }));
+    EXPECT_EQ(answers, "goodbye2001 ");
+    EXPECT_EQ(received[4].ToString(), sent[0].ToString());
+    EXPECT_EQ(received[5].ToString(), sent[2].ToString());
+    EXPECT_EQ(received[6].At(0).ToText(), "give");
+
+    // A tunnel: nobody hears of it, and afterwards everything goes on in its order.
+    const std::string address = server->WebSocketAddress() + "/game";
+    VtGameServer::settings.gameServerAddress = [] { return std::string("ws://127.0.0.1:1/"); };
+    client->Break();
+    const double start = Clock::UnscaledTime();
+    ASSERT_TRUE(Until([&] { return Clock::UnscaledTime() - start > 60; }, 0.5f));
+    EXPECT_TRUE(VtGameServer::IsWaitingForLine());
+    EXPECT_EQ(answers, "goodbye2001 ");
+    silent = false;
+    VtGameServer::settings.gameServerAddress = [=] { return address; };
+    EXPECT_TRUE(Until([&] { return answers.ends_with("give200 "); }, 0.5f));
+    EXPECT_EQ(answers, "goodbye2001 buy200 sell200 give200 ");
+    EXPECT_FALSE(VtGameServer::IsWaitingForLine());
+}
+
+// The server itself may fall over it.
+TEST_F(VtGameServerTest, ARequestAtWhichEachConnectionEndsIsGivenUp) {
+    Ask("first");
+    breaks = true;
+    std::string answer;
+    VtGameServer::Request("poison", {}, {},
+                          [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });
+    ASSERT_TRUE(Until([&] { return !answer.empty(); }, 0.1f));
+    EXPECT_EQ(answer, "2001");
+    breaks = false;
+    EXPECT_EQ(Ask("next"), "200{\"utcNow\":5}");
+}
+
+TEST_F(VtGameServerTest, AServerThatHangsForAWhileIsNotLeft) {
     struct Restore {
-        double seconds = std::exchange(VtSessionConnection::answerSeconds, 0.3);
+        double seconds = std::exchange(VtSessionConnection::answerSeconds, 0.1);
         ~Restore() { VtSessionConnection::answerSeconds = seconds; }
     } restore;
     Ask("first");
     std::string answer;
     {
         std::lock_guard lock(mutex);  // it hangs at the next text
-        VtGameServer::Request("lost", {}, {}, 20000, nullptr);
-        std::this_thread::sleep_for(std::chrono::milliseconds(350));
-        VtGameServer::Request("second", {}, {}, 20000,
+        VtGameServer::Request("lost", {}, {}, nullptr);
+        VtGameServer::Request("second", {}, {},
                               [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });
-        EXPECT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
+        for (int i = 0; i < 50; ++i) {
+            Engine::Frame(0.01f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        EXPECT_TRUE(VtGameServer::IsOpen());
     }
     EXPECT_TRUE(Until([&] { return !answer.empty(); }));
     EXPECT_EQ(answer, "200");
-    EXPECT_GE(connections, 2);
+    EXPECT_EQ(std::ranges::count(Addresses(), "second"), 1);
 }
 
 TEST_F(VtGameServerTest, AConnectionReplacedWhileOpeningStillAnswersItsCaller) {

@@ -163,7 +163,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     replies = {Status(500, R"({"txNo":57})"), Status(500, R"({"txNo":58})")};
     reply = Status(200, R"({"data":{"shopId":3}})");
     double start = Clock::RealTime();
-    EXPECT_EQ(Ended(Buy(), 0.05f), "pre500 handler500 pre500 handler500 pre200 base0 handler200 shop3 after post200 ");
+    EXPECT_EQ(Ended(Buy(), 0.05f), "pre200 base0 handler200 shop3 after post200 ") << "the outcome alone counts";
     EXPECT_GE(Clock::RealTime() - start, 2.2);
     ASSERT_EQ(received.size(), 3u);
     for (int i : {1, 2}) {  // by the number of the first failure and under the same key
@@ -176,12 +176,12 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     reply = Status(1001);
     RoutineHandle request = Buy();
     ASSERT_TRUE(Until([&] { return bool(playersAnswer); }, 0.05f));
-    EXPECT_EQ(std::exchange(events, ""), "pre1001 handler1001 pre1001 handler1001 pre1001 handler1001 ask1001 ");
+    EXPECT_EQ(std::exchange(events, ""), "ask1001 ");
     std::exchange(playersAnswer, nullptr)(true);
     ASSERT_TRUE(Until([&] { return bool(playersAnswer); }, 0.05f));
-    EXPECT_EQ(std::exchange(events, ""), "pre1001 handler1001 pre1001 handler1001 pre1001 handler1001 ask1001 ");
+    EXPECT_EQ(std::exchange(events, ""), "ask1001 ");
     playersAnswer = nullptr;  // the box is gone without an answer
-    EXPECT_EQ(Ended(request), "post1001 ");
+    EXPECT_EQ(Ended(request), "pre1001 handler1001 post1001 ");
 
     // No number, no second try; nor for who doesn't want one.
     reply = Status(500);
@@ -197,7 +197,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     Engine::Frame(10);
     client->Send("[\"late\",{\"txNo\":" + received.back().At(1)["txNo"].ToString() + "}," + Status(1001) + "]");
     ASSERT_TRUE(Until([&] { return bool(playersAnswer); }));
-    EXPECT_EQ(std::exchange(events, ""), "pre1001 handler1001 ask1001 ");
+    EXPECT_EQ(std::exchange(events, ""), "ask1001 ");
     playersAnswer(false);
     Ended(request);
     EXPECT_TRUE(Engine::IsQuitting());

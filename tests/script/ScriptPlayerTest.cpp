@@ -92,10 +92,10 @@ TEST_F(ScriptPlayerTest, ALoggedErrorFailsItsStepAndIsReported) {
     EXPECT_THAT(printed.str(), testing::MatchesRegex("ok\ninput:2: Nothing is not on the screen\n.*failed\nok\n"));
 }
 
-TEST_F(ScriptPlayerTest, ADroppedRequestHasBeenAppliedAndARefusedOneHasNot) {
+TEST_F(ScriptPlayerTest, AnUnansweredRequestHasBeenAppliedAndARefusedOneHasNot) {
     Play("open Postbox_main\n fail 406\n tap TakeAll\n tap MessageBox/One\n restart");
     EXPECT_EQ(Player().mails.size(), 1u);
-    Play("open Postbox_main\n fail drop\n tap TakeAll");
+    Play("open Postbox_main\n fail silent\n tap TakeAll");
     EXPECT_TRUE(Player().mails.empty());
     Play("expect Postbox_main/Take  # the client has not heard of it");
 }

@@ -29,7 +29,10 @@ struct Layer {
         for (auto at = asio::buffer_sequence_begin(buffers); at != asio::buffer_sequence_end(buffers) && !into.size();
              ++at)
             into = *at;
-        stream->Read(into, Keep<size_t>(std::forward<Step>(step)));
+        stream->Read(into, [told = heard, kept = Keep<size_t>(std::forward<Step>(step))](Error error, size_t length) {
+            if (length > 0) told();
+            kept(error, length);
+        });
     }
     template <class Buffers, class Step>
     void async_write_some(const Buffers& buffers, Step&& step) {
@@ -47,6 +50,7 @@ struct Layer {
 
     std::shared_ptr<ByteStream> stream;
     executor_type executor;
+    std::function<void()> heard;  // called whenever bytes have come
 };
 
 void beast_close_socket(Layer& layer) { layer.stream->Close(); }
@@ -71,7 +75,8 @@ void TextSocket::Post(std::function<void()> step) {
 }
 
 void TextSocket::Start(std::shared_ptr<ByteStream> stream) {
-    talk.reset(new Talk{websocket::stream<Layer, false>(Layer{std::move(stream), context.get_executor()}), {}});
+    const Layer layer{std::move(stream), context.get_executor(), [this] { OnBytes(); }};
+    talk.reset(new Talk{websocket::stream<Layer, false>(layer), {}});
     talk->socket.set_option(websocket::stream_base::timeout{patience, websocket::stream_base::none(), false});
     talk->socket.read_message_max(longestText);
     talk->socket.text(true);

@@ -40,6 +40,8 @@ protected:
     static void Tell(const std::function<void()>& handler);
 
     virtual void OnOpen() = 0;
+    // Bytes of a text, an answer or whatever have come.
+    virtual void OnBytes() {}
     virtual void OnText(std::string text) = 0;
     virtual void OnPong() {}
     // The last call, made once. The reason is empty if either side closed on purpose.

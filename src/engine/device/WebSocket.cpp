@@ -115,15 +115,13 @@ private:
         if (events.open) events.open();
     }
 
+    void OnBytes() override { heardAt = Now(); }
+
     void OnText(std::string text) override {
-        heardAt = Now();
         if (events.text) events.text(std::move(text));
     }
 
-    void OnPong() override {
-        heardAt = Now();
-        pingedAt = 0;
-    }
+    void OnPong() override { pingedAt = 0; }
 
     void OnEnd(const std::string& reason) override {
         alive = false;
@@ -139,7 +137,7 @@ private:
     std::shared_ptr<Connecting> connecting;
     std::atomic<bool> alive = false;
     std::atomic<int64_t> pingedAt = 0;  // when the ping without an answer was sent, 0 without one
-    std::atomic<int64_t> heardAt = 0;   // when the last text or answer came
+    std::atomic<int64_t> heardAt = 0;   // when the last bytes came
 };
 
 // What a wrong address gets: the same events as a connection that fails.

@@ -32,7 +32,7 @@ public:
     void Send(std::string text);
     // Sends a ping. Returns false if the connection isn't open, or while an earlier ping has timed out.
     bool Ping();
-    // Whether anything, a pong included, has arrived within the ping timeout.
+    // Whether anything, even a part of a text, has arrived within the ping timeout.
     bool IsHeard() const;
     // Flushes the queue, then does the closing handshake; later texts are dropped. A connection that isn't open yet is
     // aborted at once.

@@ -86,7 +86,10 @@ void VtPlatformMgr::OnPause(bool paused) {
     if (Status == eStatus::None) return;
 
     const bool isLoggedIn = Status == eStatus::AuthLogin;
-    if (paused && isLoggedIn) VtRequest::Do_GoBackground();
+    if (paused && isLoggedIn) {
+        VtRequest::Do_GoBackground();
+        VtGameServer::Rest();
+    }
     if (paused || !isLoggedIn) VtNetwork::IsCanRequestNimbo = false;
 
     if (!IsIgnoreApplicationPause) {

@@ -54,15 +54,12 @@ VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> han
     };
 }
 
-// For what the player has worked on for a while, or can't have again. Without a connection everything would be loaded
-// anew, and that be lost; so it stays on the screen, from where it can be sent again. Not if only a resend was unsent:
-// the server may have carried out the first.
+// For what the player has worked on for a while, or can't have again. When the server lets nobody in, everything would
+// be loaded anew, and that be lost; so it stays on the screen, from where it can be sent again.
 template <class RES>
 VtNimboEvent<RES> KeepIfUnsent(VtNimboEvent<RES> handler) {
-    return [=, wasSent = std::make_shared<bool>()](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
-        if (!*wasSent && TellIfUnsent(cmdResult)) return eCommonResponse::PassThrough;
-        *wasSent = true;
-        return handler.call(cmdResult, &res, subInfo);
+    return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
+        return TellIfUnsent(cmdResult) ? eCommonResponse::PassThrough : handler.call(cmdResult, &res, subInfo);
     };
 }
 

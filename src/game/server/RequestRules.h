@@ -16,8 +16,8 @@
 //
 // A handler of one's own also hears of failures: {OnRes_GiveFood, petId}. On success it applies the reply and answers
 // PassThrough. On a failure it gets an empty reply, changes nothing and answers NextExecute, and the result table
-// decides what the player sees. It runs once for every failed attempt, also before a resend, so clean-up belongs in the
-// routine.
+// decides what the player sees. It runs once, with the outcome: a lost connection is no failure, since the request then
+// goes on over the next one.
 //
 // The queue drops a request whose routine is waiting already, and locks the screen while one waits. One that must not
 // lock it has a name for each thing that it changes: VtTask::Request(_Rename(key), false, key).
@@ -47,8 +47,8 @@ bool IsRefusal(Ref_CmdResult cmdResult);
 // is gone. See UnlessGone in OnSuccess.h.
 bool TellIfGone(Ref_CmdResult cmdResult);
 
-// Whether a request has never left the device, for want of a connection. If so, a message says it. See KeepIfUnsent in
-// OnSuccess.h.
+// Whether a request has never left the device, because the server lets nobody in. If so, a message says it. See
+// KeepIfUnsent in OnSuccess.h.
 bool TellIfUnsent(Ref_CmdResult cmdResult);
 
 // Whether the schema marks a reply as paid: it costs or brings money or items, changes an avatar, or begins or ends a

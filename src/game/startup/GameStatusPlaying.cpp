@@ -58,6 +58,7 @@
 #include "generated/net/farming.h"
 #include "generated/net/player.h"
 #include "generated/net/session.h"
+#include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
 #include "net/VtNetworkEtcData.h"
 #include "ui/common/MessageBoxAnswers.h"
@@ -195,14 +196,17 @@ Routine VtGlobalGameStatusMgr::_PlayingStart() try {
     FailStartUp("VtGlobalGameStatusMgr._PlayingStart", "PlayingStart", error);
 }
 
-// What the server sends after the login is part of the player. Whatever is late counts when it comes.
+// What the server sends after the login is part of the player. A connection that has ended may have taken it along, so
+// it is asked for once more. Whatever is late counts when it comes.
 Routine VtGlobalGameStatusMgr::_WaitExtraData() {
-    float waited = 0;
     std::vector<std::string> missing = VtGameServerMessage::MissingLoginPushes();
-    while (!missing.empty() && waited <= VtRequest::WaitExtraData_MaxDuration) {
-        co_await NextFrame();
-        waited += Clock::UnscaledFrameTime();
-        missing = VtGameServerMessage::MissingLoginPushes();
+    for (const bool isAskedAgain : {false, true}) {
+        if (isAskedAgain && !missing.empty()) VtRequest::Do_LoginExtra();
+        for (float waited = 0; !missing.empty() && waited <= VtRequest::WaitExtraData_MaxDuration;) {
+            co_await NextFrame();
+            if (!VtGameServer::IsWaitingForLine()) waited += Clock::UnscaledFrameTime();
+            missing = VtGameServerMessage::MissingLoginPushes();
+        }
     }
     if (missing.empty()) co_return;
     std::string reason = "Login Extra Data Recv Failed !!";

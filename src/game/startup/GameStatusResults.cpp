@@ -53,6 +53,14 @@ Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
     return row ? row->ResultAction : Type_CmdResultAction::ReLogin;
 }
 
+// What a missing connection leads to may be over by the time that the player has read of it.
+bool IsConnectedAgain(Ref_CmdResult result) {
+    const bool isAboutConnection = result == Ref_CmdResult::CONNECT_ERROR ||
+                                   result == Ref_CmdResult::SERVER_CONNECT_FAILED ||
+                                   result == Ref_CmdResult::NIMBO_SERVERCONNECTIONFAILED;
+    return isAboutConnection && VtGameServer::IsOpen();
+}
+
 // How everything is loaded again. Before play has begun, only a new login does that.
 Type_CmdResultAction ActionToReload() {
     return VtGameStatus::IsPlaying() ? Type_CmdResultAction::ReConnect : Type_CmdResultAction::ReLogin;
@@ -161,7 +169,8 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
         VtString::MsgBoxAddString(message, "\n" + row->GetName(), {}, int32_t(cmdResult));
     while (isTold()) co_await NextFrame();
     if (resultAction == Type_CmdResultAction::ReLogin) SetCurrentStatus(eVtGameStatus::ReLogin);
-    if (resultAction == Type_CmdResultAction::ReConnect) SetCurrentStatus(eVtGameStatus::ReConnect);
+    if (resultAction == Type_CmdResultAction::ReConnect && !IsConnectedAgain(cmdResult))
+        SetCurrentStatus(eVtGameStatus::ReConnect);
 }
 
 void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo,

@@ -20,6 +20,7 @@
 #include "game/platform/ServiceSettings.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
+#include "game/server/LineQuestion.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtStartBase.h"
@@ -277,6 +278,7 @@ void VtGlobalGameStatusMgr::StopAllWork() {
 
 void VtGlobalGameStatusMgr::OnFrame() {
     CleanUpMemory();
+    LineQuestion::Update();
     VtUIBackButtonHandler::PollBackKey();
 }
 

@@ -121,7 +121,7 @@ void TakeLogin(Login2Res& reply) {
     CDAirBalloon::Get()->SetGMHabSeasonRecord(data->gmHabSeasonRecord);
     CDVoyage::Get()->SetGMVoySeasonRecord(data->gmVoySeasonRecord);
     if (CDUser* me = CDUser::Mine()) me->Profile->SetIsMemberRequest(data->existRequestJoin);
-    VtNetwork::RequestNimbo(LoginExtraReq(), OnRes_LoginExtra_Nimbo);
+    VtRequest::Do_LoginExtra();
     bool isInPrologue = VtGameStatus::Get() == eVtGameStatus::Prologue;
     VtGameStatus::Set(isInPrologue ? eVtGameStatus::Prologue_AfterCreateAccount : eVtGameStatus::LoadingHome);
     TallyPlayManager::Instance().LoginApp();
@@ -208,7 +208,7 @@ void BeginDay() {
 
 Routine _GoBackground() {
     co_await VtNetwork::RequestNimbo(GoBackgroundReq(), OnRes_GoBackground,
-                                     {.useRetry = false, .checkCallback = false, .checkNetworkValid = false});
+                                     {.useRetry = false, .checkNetworkValid = false, .resend = false});
 }
 
 }  // namespace
@@ -216,6 +216,8 @@ Routine _GoBackground() {
 void VtRequest::Do_Login(bool isShowPacketWaitWindow) {
     VtTask::Request(_Login(isShowPacketWaitWindow), false, {}, VtTask::DEFAULT_TASK_AMOUNT, VtTask::LARGE_TASK_AMOUNT);
 }
+
+void VtRequest::Do_LoginExtra() { VtNetwork::RequestNimbo(LoginExtraReq(), OnRes_LoginExtra_Nimbo); }
 
 Routine VtRequest::_LoginToNewAccount() {
     const PacketWait wait(eVtLock::CheckOnce);

@@ -24,6 +24,8 @@ inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds
 void Do_Login(bool isShowPacketWaitWindow);
 // The same once an account was created, as a part of that request.
 Routine _LoginToNewAccount();
+// Has the server push what isn't part of the login itself.
+void Do_LoginExtra();
 eCommonResponse OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDBUser> dbUser, const Text& nickname,
                                    Date lastPlayTime);
 

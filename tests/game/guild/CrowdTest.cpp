@@ -81,9 +81,6 @@ TEST_F(CrowdTest, TheyLiveWhileSomebodyIsThere) {
     // After a lost connection the game goes on without another login.
     Play(R"(fail drop
             tap Square_Hud_Group_RT/Timeline
-            until QvGameServer_Error
-            tap QvGameServer_Error/One
-            tap TimeLine_main/Refresh
             until TimeLine_main/Post)");
     const int64_t last = channel.lastLine;
     Play("wait 60");

@@ -133,7 +133,7 @@ TEST_F(GuildOfficeTest, AnEmptyAnswerLeavesTheSwitchAsThePlayerSetIt) {
 TEST_F(GuildOfficeTest, ALostAnswerLeavesTheSwitchAsTheServerHasIt) {
     Play(R"(open Guild_Office_Main
             until Guild_Office_Main/Switch/On
-            fail drop
+            fail silent
             tap Guild_Office_Main/Recruiting/Switch
             until QvGameServer_Error
             tap QvGameServer_Error/One
@@ -327,7 +327,7 @@ TEST_F(GuildOfficeTest, WhoHandsTheGuildOnHearsNoMoreOfApplicantsAlsoWhenTheAnsw
     EXPECT_TRUE(me.IsGuildOfficMark());
     Play(R"(tap Guild_Office_Main/Transfer
             tap Guild_Office_Main/ManagerSlot/Transfer
-            fail drop
+            fail silent
             tap Transfer_GuildMaster/Ok
             until QvGameServer_Error
             tap QvGameServer_Error/One
@@ -365,9 +365,10 @@ TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayIsHomeAfterTheNextRefusal
 TEST_F(GuildOfficeTest, WhoIsSentAwayWhileCutOffCanLookForAnotherGuild) {
     Start();
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
-    Server().BreakConnections();
+    Play("line cut 3");
     BeSentAwayByBori();
-    Play(R"(tap Room_Hud_Menu/Menu
+    Play(R"(wait 4
+            tap Room_Hud_Menu/Menu
             tap MenuTray/Guild
             tap Banned_From_Guild/One
             tap MenuTray/Guild
@@ -378,7 +379,7 @@ TEST_F(GuildOfficeTest, WhoIsSentAwayWhileCutOffCanLookForAnotherGuild) {
 
 TEST_F(GuildOfficeTest, WhoIsSentAwayAsTheLineBreaksDoesNotStayInTheHall) {
     StandInBorisHall();
-    Play("fail drop");  // the request to leave the hall
+    Play("fail silent");  // the request to leave the hall
     BeSentAwayByBori();
     Play("until QvGameServer_Error/One\n tap QvGameServer_Error/One\n wait 5\n expect Room_Hud_Menu/Menu");
 }

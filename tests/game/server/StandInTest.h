@@ -31,7 +31,7 @@ protected:
         VtGameServer::Reset();
         VtGameServerMessage::Reset();
         StartServer();
-        VtGameServer::settings.gameServerAddress = [this] { return server->Address(); };
+        VtGameServer::settings.gameServerAddress = [this] { return address; };
         VtGameServer::settings.identity = [this] {
             return VtSessionRequest::Identity{"velmora", "secret", playerId, services.deviceId, "token"};
         };
@@ -59,6 +59,7 @@ protected:
         // Until the client has noticed, its next request would go to the old one.
         EXPECT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
         server = std::make_unique<StandInGameServer>(folder.path + "/players");
+        address = server->Address();
     }
 
     // Runs until no request is queued or in flight.
@@ -87,6 +88,7 @@ protected:
     TempFolder folder;
     StandInServices services;
     std::unique_ptr<StandInGameServer> server;
+    std::string address;  // while the server starts again, nobody answers there
     std::string playerId = "1000001.standin";
     Type_MessageBoxResult playersAnswer = Type_MessageBoxResult::OkYes;
     std::string events;

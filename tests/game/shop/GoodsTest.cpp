@@ -404,7 +404,7 @@ TEST_F(GoodsTest, PlacingOutlastsTheCurrencyShopButNotTheConnection) {
     Play(R"(until NotEnough_Gold
             tap NotEnough_Gold/Ok
             until Shop_Cash/Bundles/Name
-            fail drop
+            fail silent
             tap Shop_Cash/Bundles/Name
             tap Cash_Pay_Ask/Ok
             until QvGameServer_Error/One

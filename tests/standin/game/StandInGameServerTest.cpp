@@ -13,7 +13,7 @@ protected:
     // Sends a request as it is and gives the answer's data.
     Value Ask(const std::string& address, const std::string& body) {
         std::optional<std::string> answer;
-        VtGameServer::Request(address, Value::EmptyMap(), ParseJson(body), 20'000,
+        VtGameServer::Request(address, Value::EmptyMap(), ParseJson(body),
                               [&answer](const PzResult& result, const Text& content) {
                                   answer = result.isSuccess ? std::string(content) : std::to_string(result.code);
                               });

@@ -59,7 +59,7 @@ TEST_F(PlatformLinkTest, AMailIsGoneWhenTheReplyBringsItsItems) {
     VtGameServer::settings.identity = [] { return VtSessionRequest::Identity{"velmora", "", hana, "phone", ""}; };
     std::optional<size_t> left;
     VtGameServer::Request("velmora_game://v1/messageBox/getAttachedBenefit", Value::EmptyMap(),
-                          ParseJson(R"({"messageId":"1","itemId":4406,"amount":1})"), 20'000,
+                          ParseJson(R"({"messageId":"1","itemId":4406,"amount":1})"),
                           [&](const PzResult&, const Text&) { left = services.getMessages().size(); });
     EXPECT_TRUE(Until([&] { return left.has_value(); }, 0.01f));
     EXPECT_EQ(left, 0u);

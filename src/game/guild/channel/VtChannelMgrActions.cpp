@@ -1,8 +1,6 @@
 // What the player does in a shared field, as the others are told of it. Nothing is sent without a channel.
-#include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "core/time/VtTimeSystem.h"
-#include "engine/scene/Clock.h"
 #include "game/characters/MovePathData.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
@@ -17,7 +15,6 @@
 #include "generated/enums/Ref_UserEmotion.h"
 #include "generated/enums/SendActionType.h"
 #include "generated/enums/SendMessageType.h"
-#include "net/VtGameServer.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -123,10 +120,6 @@ void VtChannelMgr::ShowChangesToOthers() {
 
 // Tells the channel now and then where the player stands, for those who come later.
 void VtChannelMgr::OnFrame() {
-    // Nobody else asks for a connection while the player only looks round.
-    constexpr int64_t framesBetweenAttempts = 45;
-    if (IsChatServerConnecting && VtGameStatus::IsPlaying() && Clock::FrameNumber() % framesBetweenAttempts == 0)
-        VtGameServer::ConnectGameServerOnlyNotOpen(nullptr);
     if (!IsHeard() || Current() != this || VtTimeSystem::Now() - SyncLocationReqTime <= SyncInterval) return;
     ResetSyncLocationTime();
     Send(VtRequest::_SyncLocationReq_new(m_CurChannelID, MyTile()));

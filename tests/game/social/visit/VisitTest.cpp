@@ -369,16 +369,20 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     TakeHeart(0);
     Play("until Blocked_User_Visit_Failed\ntap Blocked_User_Visit_Failed/One\nuntil Room_Hud_Menu");
     ExpectAtHome();
-    // The first two hearts were counted, though no answer came.
+    // A cut doesn't. The first heart was counted, though no answer came.
     size_t bush = 0;
-    for (const auto& [mishap, box] :
-         {std::pair("drop", "QvGameServer_Error"), std::pair("silent", "QvGameServer_Error"),
-          std::pair("DB_ERROR", "QvGameServer_Error")}) {
+    GoTo(Bori);
+    Play("fail drop");
+    ASSERT_TRUE(TakeHeart(bush++));
+    Settle();
+    ExpectAt(Bori);
+    EXPECT_EQ(CDUser::Mine()->Profile->Heart(), ServerWallet().heart);
+    for (const std::string mishap : {"silent", "DB_ERROR"}) {
         GoTo(Bori);
         ExpectAt(Bori);
-        Play(std::string("fail ") + mishap);
+        Play("fail " + mishap);
         ASSERT_TRUE(TakeHeart(bush++)) << mishap;
-        Play(std::string("until ") + box + "\ntap " + box + "/One\nuntil Room_Hud_Menu");
+        Play("until QvGameServer_Error\ntap QvGameServer_Error/One\nuntil Room_Hud_Menu");
         ExpectAtHome();
         EXPECT_EQ(CDUser::Mine()->Profile->Heart(), ServerWallet().heart) << mishap;
     }
