@@ -37,6 +37,7 @@ constexpr const char* Zooms[] = {"0.5", "0.8", "1.3", "2"};
 constexpr const char* WaysOut[] = {"/Close", "/Cancel", "/Ground", "/Shade"};
 constexpr const char* WaysOn[] = {"/Ok", "/Use", "/Buy", "/Confirm", "/Start", "/Make", "/Save"};
 constexpr const char* SlowLines[] = {"0.2", "0.6 jitter 0.3", "1.5 rate 30"};
+constexpr const char* LineFaults[] = {"cut", "cut 3", "stall 4", "dead"};
 constexpr const char* Moments[] = {"0", "0.1", "0.2", "0.4"};
 
 constexpr std::string_view Ground = "at:";  // stands for any open point of the field
@@ -123,6 +124,7 @@ void Wanderer::TakeStep() {
     if (permille < 80) return Act(Format("skip {0}", AnyOf(Absences)));
     if (permille < 90) return Act(Format("pause {0}", AnyOf(Absences)));
     if (permille < 120 && isRough) return SpoilNextRequest();
+    if (permille < 110 && isHasty) return Act(Format("line {0}", AnyOf(LineFaults)));
     MakeMove();
 }
 
@@ -290,11 +292,13 @@ void Wanderer::ReturnHome() {
 void Wanderer::EndRound() {
     const StandInGameServer& server = game.World().game;
     if (server.IsNextSpoiled()) play("fail none");
+    // For what is still on its way, perhaps over a connection that has yet to be found dead.
+    const char* const rest = isHasty ? "wait 12" : "wait 3";
     if (isHasty) play("line good");
     isRough = isHasty = false;
     do {
         ReturnHome();
-        Act("wait 3");  // for what is still on its way
+        Act(rest);
     } while (!IsAtHome());
     bool isInDoubt = false;
     for (size_t i = server.asked.size(); i-- > 0 && !IsLogin(server.asked[i]);) isInDoubt |= lostAnswers.contains(i);

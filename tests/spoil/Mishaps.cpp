@@ -49,7 +49,7 @@ Mishap Malformed(const std::string& what, Pick pick, Harm harm, Mishap::Knowledg
         Path path;
         return JsonMapper::ToJson(Harmed(ParseJson(body), pick, harm, path));
     };
-    return {what + " " + HarmNames[int(harm)], {.rewrite = rewrite}, knowledge};
+    return {.name = what + " " + HarmNames[int(harm)], .fault = {.rewrite = rewrite}, .knowledge = knowledge};
 }
 
 Mishap Malformed(const Path& where, Harm harm, Mishap::Knowledge knowledge) {
@@ -94,22 +94,29 @@ void AddMalformedParts(const Value& body, std::vector<Mishap>& mishaps) {
 std::vector<Mishap> ListMishaps(const std::string& body, bool isWhole) {
     using enum Ref_CmdResult;
     const Path data{"content", "data"};
+    const StandInGameServer::Fault cutOnTheWayUp{.refuse = NIMBO_FAILURE, .breaks = true},
+        cutOnTheWayBack{.breaks = true};
     std::vector<Mishap> mishaps{
-        {"refused", {.refuse = NIMBO_INVALIDPARAMETER}},
+        {.name = "refused", .fault = {.refuse = NIMBO_INVALIDPARAMETER}},
         Malformed(data, Harm::Missing, Partial),
-        {"dropped", {.breaks = true}},
+        {.name = "cut on its way up and then on its way back",
+         .fault = cutOnTheWayUp,
+         .next = cutOnTheWayBack,
+         .isHealed = true},
     };
     if (!isWhole) return mishaps;
     mishaps.insert(
         mishaps.end(),
-        {{.name = "dropped again and again", .fault = {.breaks = true}, .isLasting = true},
+        {{.name = "cut on its way up", .fault = cutOnTheWayUp, .isHealed = true},
+         {.name = "cut on its way back", .fault = cutOnTheWayBack, .isHealed = true},
+         {.name = "cut again and again", .fault = cutOnTheWayBack, .isLasting = true, .isHealed = true},
          {.name = "refused and tried again", .fault = {.refuse = NIMBO_INVALIDPARAMETER}, .isTriedAgain = true},
-         {"refused with a new login", {.refuse = INTERNAL_SERVER_ERROR}},
-         {"refused for a new day", {.refuse = REFRESHED_GAME_DATA}},
-         {"put off", {.refuse = SERVER_TIMEOUT}},
+         {.name = "refused with a new login", .fault = {.refuse = INTERNAL_SERVER_ERROR}},
+         {.name = "refused for a new day", .fault = {.refuse = REFRESHED_GAME_DATA}},
+         {.name = "put off", .fault = {.refuse = SERVER_TIMEOUT}},
          {.name = "put off again and again", .fault = {.refuse = SERVER_TIMEOUT}, .isLasting = true},
-         {"unanswered", {.copies = 0}},
-         {"empty body", {.body = "{}"}},
+         {.name = "unanswered", .fault = {.copies = 0}},
+         {.name = "empty body", .fault = {.body = "{}"}},
          Malformed({"content"}, Harm::Missing, Partial),
          Malformed(data, Harm::WrongType, Whole)});
     AddMalformedParts(ParseJson(body), mishaps);

@@ -13,9 +13,11 @@ struct Mishap {
 
     std::string name;
     StandInGameServer::Fault fault;
+    std::optional<StandInGameServer::Fault> next;  // of the second attempt
     Knowledge knowledge = Knowledge::Whole;
     bool isLasting = false;     // the mishap before it in the list, and the next attempts fail alike
     bool isTriedAgain = false;  // the player repeats the last step
+    bool isHealed = false;      // the player notices nothing, and has everything once
 };
 
 // All mishaps of a request that is normally answered with this body, or one of each main kind.

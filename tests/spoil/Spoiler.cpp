@@ -20,6 +20,7 @@
 #include "script/Belongings.h"
 #include "spoil/Recovery.h"
 #include "spoil/Requests.h"
+#include "ui/common/VtUIMessageBox.h"
 
 namespace {
 
@@ -30,7 +31,7 @@ constexpr int LastingAttempts = 4;  // more than the client makes without asking
 constexpr double HudSeconds = 15;
 constexpr unsigned HungSeconds = 300;
 
-// SPOIL=all tries every mishap; any other text picks those with it in their name, such as "BuyGoods: dropped".
+// SPOIL=all tries every mishap; any other text picks those with it in their name, such as "BuyGoods: cut".
 const char* const choice = std::getenv("SPOIL");
 
 bool IsChosen(std::string_view name) {
@@ -189,7 +190,11 @@ void Spoiler::ChangePlayer(const std::function<void(Visit&)>& change) {
 }
 
 StandInGameServer::Fault Spoiler::OnRequest(const std::string& address) {
-    if (trial) return address == trial->address ? Suffer() : StandInGameServer::Fault();
+    if (trial && address != trial->address) {
+        if (address.ends_with("/session/login2") && !isLoggingInAnew) trial->report.noticed += "a new login. ";
+        return {};
+    }
+    if (trial) return Suffer();
     const auto found = waiting.extract({address, ++arrived[address]});
     try {
         if (found) TryMishaps(found.mapped(), address);
@@ -216,6 +221,13 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
     };
     const auto judge = [&](const Mishap& mishap, const Report& report) -> std::string {
         if (!report.failure.empty()) return report.failure;
+        if (mishap.isHealed) {
+            if (report.noticed != after.noticed) return "the player notices: " + report.noticed;
+            if (report.kept != after.kept) return "something is lost or doubled:" + Difference(report.kept, after.kept);
+            return report.shown == after.shown
+                       ? ""
+                       : "the client shows something else:" + Difference(report.shown, after.shown);
+        }
         if (mishap.fault.refuse && report.attempts == 1) {
             if (report.kept != held(false) && (report.kept != after.kept || held(false) != held(true)))
                 return "the refused request has left a trace:" + Difference(report.kept, held(false));
@@ -270,8 +282,8 @@ Spoiler::Report Spoiler::Fork(Trial task) {
     fs::rename(saved, folder);
     if (status != 0) return {Format("the game crashed: {0}", WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "")};
     const Value told = ParseJson(text);
-    Report report{told["failure"].ToText(), told["reply"].ToText(), ToThings(told["shown"]), ToThings(told["kept"]),
-                  int(told["attempts"].ToInt())};
+    Report report{told["failure"].ToText(), told["reply"].ToText(), told["noticed"].ToText(),
+                  ToThings(told["shown"]),  ToThings(told["kept"]), int(told["attempts"].ToInt())};
     if (report.failure.empty()) logins[told["files"].ToInt()] = report.kept;
     return report;
 }
@@ -279,8 +291,10 @@ Spoiler::Report Spoiler::Fork(Trial task) {
 StandInGameServer::Fault Spoiler::Suffer() {
     // A request that is sent again draws the same prizes.
     if (trial->mishap.fault.refuse) Random::Generator() = trial->random;
-    if (++trial->report.attempts > (trial->mishap.isLasting ? LastingAttempts : 1)) return {};
-    StandInGameServer::Fault fault = trial->mishap.fault;
+    const int attempt = ++trial->report.attempts;
+    const bool isSecond = attempt == 2 && trial->mishap.next;
+    if (!isSecond && attempt > (trial->mishap.isLasting ? LastingAttempts : 1)) return {};
+    StandInGameServer::Fault fault = isSecond ? *trial->mishap.next : trial->mishap.fault;
     if (!fault.rewrite) fault.rewrite = [this](const std::string& body) { return trial->report.reply = body; };
     return fault;
 }
@@ -295,6 +309,7 @@ void Spoiler::Conclude(const std::function<void()>& lastStep) {
     Value told;
     told["failure"] = report.failure;
     told["reply"] = report.reply;
+    told["noticed"] = report.noticed;
     told["attempts"] = report.attempts;
     told["files"] = report.files;
     told["shown"] = ToValue(report.shown);
@@ -306,6 +321,8 @@ void Spoiler::Conclude(const std::function<void()>& lastStep) {
 void Spoiler::Recover(const std::function<void()>& lastStep) {
     LocalWorld& world = game.World();
     PlayerState& record = world.game.players.Get(world.services.playerId);
+    game.Settle();
+    if (const VtUIMessageBox* box = ScriptedGame::GetTopBox()) trial->report.noticed += box->CurrentOutputString();
     Recovery recovery(game, player);
     if (trial->mishap.isTriedAgain) {
         recovery.ReadNotices();

@@ -32,9 +32,10 @@ private:
     // What a child tells its parent.
     struct Report {
         std::string failure, reply;
-        Things shown, kept;  // before the new login and after it
-        int attempts = 0;    // how often the request has come
-        int64_t files = 0;   // a hash of what the new login starts from
+        std::string noticed;  // the message box after the step, and whether the game has logged in anew
+        Things shown, kept;   // before the new login and after it
+        int attempts = 0;     // how often the request has come
+        int64_t files = 0;    // a hash of what the new login starts from
     };
     // A child's task.
     struct Trial {

@@ -171,4 +171,17 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     second.Play("until !player:Mori");
 }
 
+// In the end everybody sees a player where the player is.
+TEST_F(TwoGamesTest, OverASlowLineQuickDeedsArriveInTheirOrder) {
+    for (Game* game : {&mori, &hana}) game->Play("line 0.4 jitter 0.1");
+    mori.Play("tap Square_chat_List/Field");
+    for (const char* step :
+         {"type \"first\\n\"", "type \"second\\n\"", "tap tile:23,13", "tap tile:21,14", "tap tile:25,21"})
+        mori.Play(std::string("hurry ") + step);  // the last one is a bench
+    for (Game* game : {&mori, &hana}) game->Start("wait 8");
+    for (Game* game : {&mori, &hana}) game->Finish("wait 8");
+    hana.Play("expect player:Mori sit");
+    hana.Play("expect Square_chat_List \"first Mori:second\"");
+}
+
 }  // namespace
