@@ -582,15 +582,18 @@ TEST_F(FurnishingTest, WithoutAConnectionTheLayoutWaitsToBeSaved) {
 }
 
 // The server may have saved the layout at the first attempt, whose answer asks for another.
-TEST_F(FurnishingTest, AResendWithoutAConnectionLoadsTheHomeAgain) {
+TEST_F(FurnishingTest, AResendWithoutAConnectionIsTriedOnceMore) {
     AllowError("");
     BeginEdit();
     Place(item::Chair, {20, 20});
+    const State wanted = WorkingState();
     for (const Ref_CmdResult code : {Ref_CmdResult::SERVER_TIMEOUT, Ref_CmdResult::NIMBO_SERVERCONNECTIONFAILED})
         Server().Spoil<FieldEditReq>({.refuse = code});
     Save();
-    Play("until QvGameServer_Error\ntap QvGameServer_Error/One\nuntil Room_Hud_Menu");
+    Play("until Room_Hud_Menu");
     EXPECT_FALSE(IsEditing());
+    EXPECT_SAME(ServerState(), wanted);
+    EXPECT_SAME(RealState(), wanted);
 }
 
 TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {

@@ -180,13 +180,15 @@ class BoxFailureTest : public BoxTest, public WithParamInterface<const char*> {}
 TEST_P(BoxFailureTest, BothKinds) {
     AllowError("GameServerError");
     const std::string fail = std::string("fail ") + GetParam();
+    // What was won is shown, also when its first answer got lost with the connection.
+    const std::string gain = fail == "fail drop" ? "\nuntil Tutorial_Result/Close\ntap Tutorial_Result/Close" : "";
     Show(starry);
-    Play(fail + "\ntap Treasurebox/Open");
+    Play(fail + "\ntap Treasurebox/Open" + gain);
     if (fail == "fail INVALID_ITEM") Play("tap Treasurebox/Close");
     PlayOn();
     EXPECT_THAT(Differences(), IsEmpty());
     ChooseTwo();
-    Play(fail + "\ntap Popup_Treasurebox_Select/Open");
+    Play(fail + "\ntap Popup_Treasurebox_Select/Open" + gain);
     if (fail == "fail INVALID_ITEM") Play("expect Popup_Treasurebox_Select\nback\nback\nback");
     PlayOn();
     EXPECT_EQ(Server().CountSpoiled(), 2u);

@@ -360,8 +360,8 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     // The push may come a little later. Until then the refusal says why, and nobody has to log in again.
     Play(R"(fail LEAVED_PLAYER
             tap Friend_home_main/GuestBook
-            until QvGameServer_Error "만날 수 없는"
-            tap QvGameServer_Error/One
+            until Friend_Cannot_Visit
+            tap Friend_Cannot_Visit/One
             wait 1
             back)");
     ExpectAt(Bori);
