@@ -78,6 +78,20 @@ TEST_F(GardenTouch, ATapThroughAnArchIsForTheBedBehindIt) {
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Farming);
 }
 
+TEST_F(GardenTouch, WhatHasYetToGrowHidesNoBedBehindIt) {
+    constexpr int32_t GardenBed = 2100, Pine = 2201, Wheat = 812;
+    ClearHome();
+    PutGrowing(GardenBed, {18, 20}, Wheat, 300, 10);
+    Put(Pine, {23, 18});
+    for (const TileCoord behind : {TileCoord(19, 21), TileCoord(24, 19)}) Put(GardenBed, behind);
+    Play("wait 2");
+    for (const char* behind : {"tile:19,21", "tile:24,19"}) {
+        TouchPlayer().Tap(Targets::Reach(behind).point).Wait(1);
+        EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Farming) << behind;
+        Play("back");
+    }
+}
+
 TEST_F(FieldTouch, AHeldObjectFollowsTheFingerAndScrollsTheFieldAtTheEdge) {
     Play("hold item:4101 1.5");
     ASSERT_EQ(Objects().attachObject(), Shown(fence));

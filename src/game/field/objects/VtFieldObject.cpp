@@ -252,6 +252,7 @@ VtFieldDepthChecker* VtFieldObject::RayCastOver(eVtRayCastKind kind, const Ray& 
 bool VtFieldObject::ShowsAt(const Physics::Hit& hit) const {
     if (IsHeld()) return true;
     if (ObjectKind == eVtFieldObjectKind::Carpet && !ObjectManager::IsEditing()) return false;
+    if (SkelFront && hit.point.y > SkelFront->GetBounds().max.y) return false;  // the cover is a full-grown plant's
     return Cover.Shows(glm::vec2(hit.collider->GetNode().ToLocal(hit.point)));
 }
 
