@@ -43,6 +43,7 @@ Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
                                          [] { return VtRequest::_Get_Request_List(false); }, VtRequest::_Get_Food_News};
     for (const auto request : requests) {
         while (VtTask::CanAddTask()) co_await NextFrame();
+        if (!VtGameStatus::IsPlaying()) co_return;  // the player has logged out or left meanwhile
         VtTask::Request(_News(request()), true);
     }
 }
