@@ -138,6 +138,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"key", "F1 to F12", 1, 1, &ScriptPlayer::PressKey},
     {"hurry", "STEP", 1, SIZE_MAX, &ScriptPlayer::Hurry},
     {"if", "TARGET STEP", 2, SIZE_MAX, &ScriptPlayer::If},
+    {"again", "TIMES", 1, 1, &ScriptPlayer::Again},
     {"wait", "SECONDS", 1, 1, &ScriptPlayer::Wait},
     {"until", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Until},
     {"expect", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Expect},
@@ -167,8 +168,10 @@ void ScriptPlayer::Begin() {
 
 void ScriptPlayer::Step(std::string_view line) {
     const std::vector<std::string> words = ScriptWords::Read(line);
+    if (words.empty()) return paragraph.clear();
     isHurried = false;
-    if (!words.empty()) Perform(words);
+    Perform(words);
+    paragraph.push_back(words);
 }
 
 void ScriptPlayer::Perform(Words words) {
@@ -355,6 +358,16 @@ void ScriptPlayer::Hurry(Words words) {
 
 void ScriptPlayer::If(Words words) {
     if (Holds(words[0], "")) Perform(words.subspan(1));
+}
+
+void ScriptPlayer::Again(Words words) {
+    const std::vector<std::vector<std::string>> steps = std::exchange(paragraph, {});
+    for (int32_t time = ScriptWords::ToInt(words[0]); time > 0; --time) {
+        for (const std::vector<std::string>& step : steps) {
+            isHurried = false;
+            Perform(step);
+        }
+    }
 }
 
 void ScriptPlayer::Wait(Words words) { game.Wait(ScriptWords::ToAmount(words[0])); }

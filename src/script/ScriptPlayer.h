@@ -47,6 +47,7 @@ private:
     void PressKey(Words words);
     void Hurry(Words words);
     void If(Words words);
+    void Again(Words words);
     void Wait(Words words);
     void Until(Words words);
     void Expect(Words words);
@@ -73,4 +74,6 @@ private:
     double silenceBegan = 0;   // the last step `heard`
     bool isHurried = false;    // this step
     bool mayTapTwice = false;  // from a hurried step until the game has settled
+    // The steps since the last line without one.
+    std::vector<std::vector<std::string>> paragraph;
 };
