@@ -171,6 +171,19 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     second.Play("until !player:Mori");
 }
 
+// The first device was away, so it has heard nothing of the second one.
+TEST_F(TwoGamesTest, WhoComesBackToADevicePlaysThereAgain) {
+    mori.Play("line cut 60");
+    Game second{port, "known"};
+    second.Play("until Room_Hud_Menu");
+    mori.Play("line good");
+    mori.Play("pause 30");
+    mori.Play("until Room_Hud_Menu");
+    mori.Play("wait 2");
+    mori.Play("expect !Login_Conflict");
+    second.Play("until Login_Conflict");
+}
+
 // In the end everybody sees a player where the player is.
 TEST_F(TwoGamesTest, OverASlowLineQuickDeedsArriveInTheirOrder) {
     for (Game* game : {&mori, &hana}) game->Play("line 0.4 jitter 0.1");
