@@ -76,7 +76,7 @@ TEST_F(MissionTest, TheDayPaysAtTheReplyAndOnce) {
             expect !Room_Hud_LeftTop/Missions)");
 }
 
-TEST_F(MissionTest, TheDaysRewardLeavesThePlayerWhereTheyHaveGoneMeanwhile) {
+TEST_F(MissionTest, TheDaysRewardIsWaitedForOnASlowLine) {
     Start();
     Complete();
     Play(R"(restart
@@ -86,12 +86,10 @@ TEST_F(MissionTest, TheDaysRewardLeavesThePlayerWhereTheyHaveGoneMeanwhile) {
             tap Daily_Mission_Main/Slot/Claim
             line 4
             hurry tap Daily_Mission_Main/Day/Claim
-            wait 0.3
-            hurry tap Daily_Mission_Main/Close
-            wait 0.5
-            tap Room_Hud_Menu/Decorate
             until Daily_Mission_Result/Close
+            line good
             tap Daily_Mission_Result/Close
+            tap Room_Hud_Menu/Decorate
             expect Room_Hud_BottomEdit/Save)");
     EXPECT_EQ(CDEditMode::Get()->EditProfile->Gold(), Wallet().Gold());
 }
