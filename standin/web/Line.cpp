@@ -2,6 +2,11 @@
 
 #include <algorithm>
 
+// Whoever waits for something on its way holds the connection, which holds them.
+Line::~Line() {
+    for (const std::shared_ptr<Link>& link : links) link->Lose();
+}
+
 void Line::Befall(Mishap mishap) {
     if (!mishap.address.empty()) return awaited.push_back(std::move(mishap));
     if (mishap.kind == Mishap::Cut)

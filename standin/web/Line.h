@@ -20,6 +20,10 @@
 
 class Line {
 public:
+    Line() = default;
+    Line(const Line&) = delete;
+    ~Line();  // what is still on its way is lost
+
     enum class Way : uint8_t { Up, Down };  // to the servers, to the game
 
     // How it is all the time.
