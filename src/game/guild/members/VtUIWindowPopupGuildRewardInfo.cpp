@@ -1,12 +1,14 @@
 #include "game/guild/members/VtUIWindowPopupGuildRewardInfo.h"
 
 #include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "game/guild/office/CDGuild.h"
 #include "generated/data/DBC_GuildReward.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE_EMPTY(CDGuildAttentionReward, Context)
@@ -31,7 +33,9 @@ void VtUIWindowPopupGuildRewardInfo::OnShowBefore() {
         if (!item) continue;
         VtUtil::SetLabelText(m_RewardNames[i].Get(), item->GetName());
         VtUtil::SetLabelText(m_RewardCounts[i].Get(), Format("x{0}", rewards[i].ItemCount));
-        VtUtil::SetLabelText(m_RewardConditions[i].Get(), std::to_string(rewards[i].Condition));
+        VtUtil::SetLabelText(
+            m_RewardConditions[i].Get(),
+            VtString::GetWithFormat(VtString::Get(Ref_UIString::Dsc_Guild_Reward_Day), rewards[i].Condition));
     }
 }
 
