@@ -354,6 +354,21 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
 }
 
+// Over a slow line it is seen while the avatar is still on its way.
+TEST_F(ChannelPlayersTest, WhoGesturesHasArrived) {
+    constexpr TileCoord start{12, 11}, goal{26, 11};
+    Enter({Member(Ann, start)});
+    Players().Recv_ChatCsm({Moved(Ann, goal, Walk(start, goal))});
+    Play("wait 1");
+    ASSERT_NE(TileOf(Ann), goal);
+    Emotion2Csm wave;
+    wave.emotionId = std::to_string(int32_t(Ref_UserEmotion::HI));
+    Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
+    Play("wait 0.5");
+    EXPECT_EQ(AnimationOf(Ann), "hi01");
+    EXPECT_EQ(TileOf(Ann), goal);
+}
+
 TEST_F(ChannelPlayersTest, TheMenuOfAPlayerLeavesTheScreenWithThem) {
     Enter({Member(Ann, {12, 12})});
     Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");

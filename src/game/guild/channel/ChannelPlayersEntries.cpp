@@ -188,7 +188,10 @@ void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
     if (!player || !player->PlayerData || !emotion) return;
     if (VtObjectHandler* avatar = player->ObjectHandler.Get()) {
         if (!player->bMyChar) {
+            const bool isWalking = avatar->mCharObject && avatar->mCharObject->CurrentStatus() == eStatus::Move;
             avatar->StopMove();
+            // Who gestures has arrived. Over a slow line the avatar may still be on its way there.
+            if (isWalking) avatar->mCharObject->SetPositionByTileCoord(player->tile, false);
             avatar->SettingStartAnimInfo(emotion->AnimName, {}, ePlayType::AutoSetting, true);
         }
         // The player may have gone on to something else.
