@@ -1,8 +1,18 @@
 #include "engine/gfx/Desktop.h"
 
-#include <SDL.h>
-
 #include "engine/gfx/Texture.h"
+
+// The desktop's headers have types with names of ours.
+#define Font XFont
+#define Screen XScreen
+#define Window XWindow
+#include <SDL.h>
+#include <SDL_syswm.h>
+#include <X11/extensions/scrnsaver.h>
+#undef Font
+#undef Screen
+#undef Window
+#undef None
 
 void Desktop::SetIcon(const Texture& picture) {
     const int width = picture.GetWidth(), height = picture.GetHeight();
@@ -15,6 +25,21 @@ void Desktop::SetIcon(const Texture& picture) {
         SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
     if (SDL_Window* window = SDL_GL_GetCurrentWindow(); window && surface) SDL_SetWindowIcon(window, surface);
     SDL_FreeSurface(surface);
+}
+
+void Desktop::AllowScreenSaver(bool isAllowed) {
+    if (isAllowed == bool(SDL_IsScreenSaverEnabled())) return;
+    if (!isAllowed) return SDL_DisableScreenSaver();
+    SDL_EnableScreenSaver();
+    // Where no service of the desktop keeps the screen on, SDL has asked the X server to, and never takes that back.
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    if (!window || !SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    int event, error;
+    Display* display = info.info.x11.display;
+    if (XScreenSaverQueryExtension(display, &event, &error)) XScreenSaverSuspend(display, False);
+    XFlush(display);
 }
 
 void Desktop::ShowError(const std::string& title, const std::string& text) {

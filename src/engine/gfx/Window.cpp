@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
+#include "engine/gfx/Desktop.h"
 #include "engine/gfx/InputMethod.h"
 #include "engine/gfx/Painter.h"
 #include "engine/gfx/RawKey.h"
@@ -283,13 +284,12 @@ void Window::SetPaused(bool now) {
     if (std::exchange(paused, now) == now) return;
     Add(now ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
     if (!now) return;
-    heldButtons = 0;          // Touch lets go of all
-    SDL_EnableScreenSaver();  // the next picture decides anew
+    heldButtons = 0;                  // Touch lets go of all
+    Desktop::AllowScreenSaver(true);  // the next picture decides anew
 }
 
 void Window::Present() {
-    const bool mayDim = Device::Get().sleepTimeout != -1;  // after how long is the desktop's business
-    if (mayDim != bool(SDL_IsScreenSaverEnabled())) mayDim ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    Desktop::AllowScreenSaver(Device::Get().sleepTimeout != -1);  // after how long is the desktop's business
     SDL_GL_SwapWindow(window);
 }
 
