@@ -2,8 +2,11 @@
 
 #include "core/settings/Constants.h"
 #include "core/settings/VtServerConstants.h"
+#include "engine/asset/Assets.h"
 #include "engine/asset/Fields.h"
+#include "engine/gfx/Texture.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Picture.h"
 #include "engine/ui/Touch.h"
 #include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtNPCManager.h"
@@ -23,10 +26,13 @@
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ZoneAreaInfo.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/eVtFieldAreaKind.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_FieldGroup.h"
 #include "net/VtNetRandom.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -41,6 +47,17 @@ namespace {
 
 constexpr float ShortestAnimTime = 0.1f;  // for rows that name none
 constexpr float DeveloperTouchBonus = 0.005f, DeveloperTouchMaxBonus = 5;
+
+// The picture that fits the ground of a new zone.
+std::string GetScene(const DBC_ZoneList& zone) {
+    const auto group = Ref_FieldGroup(zone.FieldGroupId);
+    bool isShore = group == Ref_FieldGroup::Villa;
+    for (const Row<DBC_ZoneAreaInfo>& area : DBC_ZoneAreaInfo::GetAll(zone.ZoneId))
+        isShore |= eVtFieldAreaKind(area->AreaKind) == eVtFieldAreaKind::BeachFloor;
+    if (isShore) return "Pictures/CutSceneBg_05";
+    const bool isLane = zone.PlaceableTileCount == 0;
+    return isLane || group == Ref_FieldGroup::Guild ? "Pictures/CutSceneBg_06" : "Pictures/CutSceneBg_04";
+}
 
 size_t RandomIndex(size_t count) { return size_t(VtNetRandom::CreateRandomNumber(0, int32_t(count))); }
 
@@ -69,6 +86,7 @@ void VtUIWindowCraftingLoading::ShowZoneOpenLoadingWindow(Row<DBC_ZoneList> dbcZ
     if (!dbcZoneList) return;
     CDCraftingLoading::Get()->SetZoneOpenLoadingWindow(*m_MainGetItemSlot, *dbcZoneList);
     Begin(dbcZoneList->AnimTime);
+    if (Outdoors) Outdoors->SetTexture(Assets::Load<Texture>(GetScene(*dbcZoneList)));
     VtUtil::SetActive(Outdoors.Get(), true);
     Play(dbcZoneList->AnimName, dbcZoneList->AnimAttachedSkin);
 }

@@ -16,6 +16,7 @@
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/window/VtUIWindow.h"
 
+class Picture;
 class VtObjectHandler;
 class VtUICommonItemInfo;
 class VtUIEffectHandler;
@@ -50,7 +51,7 @@ public:
     // Set by the layout; all but the first may be missing.
     Ref<VtUICommonItemInfo> m_MainGetItemSlot;
     Ref<VtObjectHandler> CharacterHandler, SummonNPCHandler;
-    Ref<Node> Outdoors;  // the picture while a zone is opened
+    Ref<Picture> Outdoors;  // the scene while a zone is opened
     Ref<Node> TouchHint;
     Ref<VtUISubState> TouchSubState;
     Ref<VtUIEffectHandler> TouchEffectHandler;
