@@ -138,8 +138,10 @@ void VtUIWindowShopSetBuyInfo::BuyPiece(const UserShopSetItem& piece) {
 }
 
 void VtUIWindowShopSetBuyInfo::OnButton_ShowPreviewWindow() {
-    if (VtUIWindowShopSetPreview* preview = VtUIMode::WindowShopSetPreview(); preview && ShopSetInfo)
-        preview->SetPreviewWindow(ShopSetInfo->previewResName);
+    VtUIWindowShopSetPreview* preview = VtUIMode::WindowShopSetPreview();
+    if (!preview || !ShopSetInfo) return;
+    preview->SetContext(CDShopSetBuy::Get());
+    preview->SetPreviewWindow(ShopSetInfo->previewResName);
 }
 
 void VtUIWindowShopSetBuyInfo::OnHideAfter() {
