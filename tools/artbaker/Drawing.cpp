@@ -129,6 +129,7 @@ void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margi
         Set(node, "fill", paint.fill == "none" ? "none" : colour);
         Set(node, "stroke", colour);
         Set(node, "stroke-width", Number((paint.hasStroke ? paint.strokeWidth : 0) + margin * 2));
+        Set(node, "contour", Number(margin * 2));  // the part of it that an icon draws in another width
         Set(node, "stroke-linejoin", "round");
         node.remove_attribute("stroke-dasharray");
     }

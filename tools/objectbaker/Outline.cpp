@@ -75,9 +75,9 @@ Outline::Outline(const ObjectDrawing& drawing, const std::set<Layer>& layers) {
 
 double Outline::Reach(Point direction) const { return glm::dot(Farthest(corners, direction), direction); }
 
-std::array<double, 4> Outline::Square(double share) const {
+std::array<double, 4> Outline::Square(double share, double least) const {
     const Point size = Greatest() - Least(), middle = Least() + size / 2.0;
-    const double side = std::max(size.x, size.y) / share;
+    const double side = std::max({size.x / share, size.y / share, least});
     return {middle.x - side / 2, middle.y - side / 2, side, side};
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <glm/common.hpp>
+#include <sstream>
 
 #include "artbaker/Painting.h"
 #include "objectbaker/Templates.h"
@@ -12,6 +13,8 @@ constexpr double PIXELS_IN_UNIT = 1.5;
 constexpr int ICON_SIZE = 96;
 constexpr double ICON_FILLED = 0.88;
 constexpr char ICON_CONTOUR[] = "#46281F";  // cocoa-line, as all icons have
+constexpr double ICON_INK = 1;              // pixels of an object's own contour inside that line
+constexpr double OBJECT_INK = 2.2;          // units of it in the drawings
 
 // A frame of whole pixels around two corners.
 DrawingFrame FrameAround(Point least, Point greatest, double margin, double scale) {
@@ -64,16 +67,33 @@ SpriteDrawing DrawLight(const ObjectDrawing& drawing, Layer layer) {
     return sprite;
 }
 
-// A large object's own contour shrinks to nothing, so each gets one more pixel of it.
+// Gives the contours in a drawing another width.
+void ScaleContours(pugi::xml_node node, double factor) {
+    if (const double contour = node.attribute("contour").as_double(); contour > 0) {
+        pugi::xml_attribute width = node.attribute("stroke-width");
+        width = width.as_double() + contour * (factor - 1);
+    }
+    for (const pugi::xml_node child : node) ScaleContours(child, factor);
+}
+
+// A bed's contour would shrink to nothing, and a cup's grow thick. So all get the same, and the dark line of all icons
+// around it.
 SpriteDrawing DrawIcon(const ObjectDrawing& drawing) {
     const std::set<Layer> layers{Layer::Body, Layer::Over};
     const std::array<double, 4> box = Outline(drawing, layers).Square(ICON_FILLED);
+    const double pixel = box[2] / ICON_SIZE;
     SpriteDrawing icon = drawing.Draw(layers, {box, ICON_SIZE, ICON_SIZE});
+    pugi::xml_document document;
+    document.load_string(icon.svg.c_str());
+    ScaleContours(document.document_element(), ICON_INK * pixel / OBJECT_INK);
+    std::ostringstream text;
+    document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
+    icon.svg = text.str();
     icon.svg.insert(icon.svg.rfind("</svg>"), "</g>");
     icon.svg.insert(
         icon.svg.find("<g", icon.svg.find("</defs>")),
         "<filter id='contour' x='-20%' y='-20%' width='140%' height='140%'><feMorphology operator='dilate' radius='" +
-            Rounded(box[2] / ICON_SIZE, 2) + "' result='grown'/><feFlood flood-color='" + ICON_CONTOUR +
+            Rounded(pixel, 2) + "' result='grown'/><feFlood flood-color='" + ICON_CONTOUR +
             "'/><feComposite in2='grown' operator='in'/><feComposite in='SourceGraphic'/></filter><g "
             "filter='url(#contour)'>");
     return icon;

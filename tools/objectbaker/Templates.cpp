@@ -309,12 +309,15 @@ private:
         }
     }
 
+    // In a slot a cup isn't as large as a bed, since its lines would be twice as thick.
     void AddDrawRects(const Outline& outline) {
-        const auto [left, top, width, height] = outline.Square(RECT_FILLED);
+        constexpr double LEAST_IN_SLOT = 94;
         members.push_back("WidgetDrawRectInfoList");
-        for (const std::string kind : {"Small", "Large", "Preview"})
+        for (const std::string kind : {"Small", "Large", "Preview"}) {
+            const auto [left, top, width, height] = outline.Square(RECT_FILLED, kind == "Small" ? LEAST_IN_SLOT : 0);
             members.insert(members.end(), {"  - KindName " + kind, "    minPos " + Position({left, top + height}),
                                            "    maxPos " + Position({left + width, top})});
+        }
     }
 
     const ObjectDrawing& drawing;
