@@ -14,7 +14,6 @@
 #include "generated/enums/FieldType.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilForeignText.h"
-#include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUILayoutChatSlot, VtUILayoutDrawItem, FIELD(labelChat))
 HANDLERS(VtUILayoutChatSlot, HANDLER(OnDrawItemClick))
@@ -40,7 +39,11 @@ const ChatInfo& GetLine(const PagedList::Row& row) { return static_cast<const Ch
 
 eVtLayoutSpawnResult VtUILayoutChatSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
-    if (const ChatSlotData* row = GetDrawData<ChatSlotData>()) VtUtil::SetLabelText(labelChat.Get(), row->chat.message);
+    const ChatSlotData* row = GetDrawData<ChatSlotData>();
+    if (!row || !labelChat) return eVtLayoutSpawnResult::None;
+    // The colours are for the dark ground of the chat. On a light one the layout's own serves for all.
+    const std::string& line = row->chat.message;
+    labelChat->SetText(labelChat->GetMarks() ? line : Label::StripMarks(line));
     return eVtLayoutSpawnResult::None;
 }
 
