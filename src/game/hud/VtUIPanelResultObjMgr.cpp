@@ -9,13 +9,14 @@
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIResultTargetHandler.h"
 #include "game/quest/book/VtQuestMinusItem.h"
+#include "game/sound/VtSoundMgr.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 
 DESCRIBE(VtUIPanelResultObjMgr, Component, FIELD(Farming_Exp), FIELD(Farming_Item), FIELD(Farming_Price),
-         FIELD(Famring_Gold_TintColor), FIELD(Famring_Cash_TintColor), FIELD(Famring_Heart_TintColor), FIELD(UI_Exp),
-         FIELD(UI_Item), FIELD(UI_Gold), FIELD(UI_Cash), FIELD(UI_Heart), FIELD(Quest_ItemMinus), FIELD(TestPos),
-         FIELD(TestEffect_HarvestBonus))
+         FIELD(Farming_Sounds), FIELD(Famring_Gold_TintColor), FIELD(Famring_Cash_TintColor),
+         FIELD(Famring_Heart_TintColor), FIELD(UI_Exp), FIELD(UI_Item), FIELD(UI_Gold), FIELD(UI_Cash), FIELD(UI_Heart),
+         FIELD(Quest_ItemMinus), FIELD(TestPos), FIELD(TestEffect_HarvestBonus))
 
 using Target = eVtUIResultTargetKind;
 
@@ -81,6 +82,8 @@ void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool i
                           .targetPos = GetNode().ToLocal(*targetPos),
                           .templateKind = gain.kind,
                           .finished = {this, &VtUIPanelResultObjMgr::OnFarmingResultFinished}};
+    // Whatever a place in the field gives is heard once; experience comes last, and silently.
+    if (isFieldWorldPos && createIndex == 0 && gain.kind != FarmingResultExp) PlayFarmingSound();
     const int64_t icons = gain.isSplit && gain.amount < splitThreshold ? gain.amount : 1;
     for (int64_t i = 0; i < icons; ++i) {
         auto* icon = mObjPool.UseItem<VtFarmingResultExp>(GetTemplate(gain.kind), flight.currentPos, gain.kind);
@@ -89,6 +92,18 @@ void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool i
         flight.createIndex = createIndex++;
         start(*icon, flight, gain.amount / icons);
     }
+}
+
+// A sweep over many plots climbs up the scale and down again. What comes at once is heard as one.
+void VtUIPanelResultObjMgr::PlayFarmingSound() {
+    constexpr double atOnce = 0.08, sweepPause = 0.8;
+    const double passed = Clock::RealTime() - lastSoundTime;
+    VtSoundMgr* sounds = VtSoundMgr::Get();
+    if (!sounds || Farming_Sounds.size() < 2 || passed < atOnce) return;
+    lastSoundTime += passed;
+    soundsInSweep = passed < sweepPause ? soundsInSweep + 1 : 0;
+    const size_t top = Farming_Sounds.size() - 1, step = soundsInSweep % (2 * top);
+    sounds->Play(Farming_Sounds[std::min(step, 2 * top - step)]);
 }
 
 void VtUIPanelResultObjMgr::OnFarmingResultFinished(VtFarmingResultMove& move) {

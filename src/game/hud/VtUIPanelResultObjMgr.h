@@ -49,6 +49,7 @@ public:
 
     // Set by the layout.
     Ref<Template> Farming_Exp, Farming_Item, Farming_Price;  // start in the field
+    List<Ref<Template>> Farming_Sounds;                      // from low to high
     Color Famring_Gold_TintColor{1}, Famring_Cash_TintColor{1}, Famring_Heart_TintColor{1};
     Ref<Template> UI_Exp, UI_Item, UI_Gold, UI_Cash, UI_Heart;  // start in a window
     Ref<Template> Quest_ItemMinus;
@@ -81,10 +82,13 @@ private:
     void OnCreated() override;
     Template* GetTemplate(Kind kind) const;
     void Spawn(const Gain& gain, int32_t& createIndex, bool isFieldWorldPos, glm::vec3 worldPos, const Starter& start);
+    void PlayFarmingSound();
     void OnFarmingResultFinished(VtFarmingResultMove& move);
 
     static inline Ref<VtUIPanelResultObjMgr> current;
     std::map<eVtUIResultTargetKind, Ref<VtUIResultTargetHandler>> ResultTargetDic;
     std::map<eVtUIResultTargetKind, glm::vec3> ResultTargetLastPosDic;
     VtUIPool mObjPool;
+    size_t soundsInSweep = 0;
+    double lastSoundTime = 0;
 };
