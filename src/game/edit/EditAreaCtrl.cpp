@@ -6,6 +6,7 @@
 #include "game/field/grid/GridOverlays.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/sound/VtUISoundManager.h"
 #include "generated/enums/Type_ItemPlaceLocateType.h"
 
 DESCRIBE(EditAreaCtrl, VtFieldDepthChecker, FIELD(arrows), FIELD(oPos), FIELD(arrow_Lotate_Floor),
@@ -38,14 +39,18 @@ void EditAreaCtrl::OnEnabled() {
 }
 
 void EditAreaCtrl::CheckState() {
-    if (ObjectManager::instance)
-        ObjectManager::instance->ChangeAlphaOfAttatchObject(isItemOnImpossible ? ImpossibleAlpha : 1);
+    ObjectManager* objects = ObjectManager::instance.Get();
+    if (!objects) return;
+    objects->ChangeAlphaOfAttatchObject(isItemOnImpossible ? ImpossibleAlpha : 1);
+    const bool hasLanded = std::exchange(isCarried, objects->IsDragging()) && !isCarried && !isItemOnImpossible;
+    if (VtUISoundManager* sounds = hasLanded ? VtUISoundManager::Get() : nullptr) sounds->PlaySound("thud");
 }
 
 void EditAreaCtrl::OnDisabled() {
     VtFieldDepthChecker::OnDisabled();
     GetNode().SetPosition(oPos);
     SetArrowsActive(false);
+    isCarried = false;
 }
 
 void EditAreaCtrl::OnDestroyed() {

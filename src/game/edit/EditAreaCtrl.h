@@ -1,5 +1,6 @@
-// The four arrows around the object that the player holds. It also dims the object while it is where it can't stand.
-// ObjectManager switches it on and off, and the object tells it where its corners are.
+// The four arrows around the object that the player holds. It also dims the object while it is where it can't stand,
+// and is heard when the finger puts it down. ObjectManager switches it on and off, and the object tells it where its
+// corners are.
 #pragma once
 
 #include <span>
@@ -49,4 +50,5 @@ private:
     void CheckState();
 
     Ref<LineRenderer> mLine;
+    bool isCarried = false;
 };

@@ -5,6 +5,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/UIInput.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_UIString.h"
@@ -18,6 +19,7 @@ DESCRIBE(VtUIStringFreeBundle, Component, FIELD(stringID))
 DESCRIBE(VtUIFilterHandler, Component, FIELD(selectActivateObject), FIELD(selectDeactivateObject))
 DESCRIBE(VtUIOpenURL, Component, FIELD(m_url))
 DESCRIBE(VtUITapSound, Component, FIELD(soundTypeName))
+DESCRIBE_EMPTY(VtUISliderSound, Component)
 DESCRIBE_EMPTY(VtUIEventSender, Component)
 DESCRIBE_EMPTY(VtUIEditorPauseHandler, Component)
 HANDLERS(VtUIRectSizeHandler, HANDLER(UpdateRectSize))
@@ -76,3 +78,18 @@ void VtUIOpenURL::OnOpenURL() {
 }
 
 void VtUITapSound::OnClick() { VtUITweenAnimData::PlaySound(soundTypeName); }
+
+void VtUISliderSound::OnFirstFrame() {
+    if (Slider* slider = Get<Slider>()) slider->onChange.AddOnce({this, &VtUISliderSound::OnChange});
+}
+
+void VtUISliderSound::OnChange() {
+    constexpr int32_t mostNotches = 20;
+    const Slider* slider = Get<Slider>();
+    if (!slider) return;
+    const int32_t steps = slider->numberOfSteps - 1, notches = steps > 0 ? std::min(steps, mostNotches) : mostNotches;
+    const int32_t before = std::exchange(notch, int32_t(std::lround(slider->GetValue() * float(notches))));
+    const Node* pressed = Touch::Current().pressed.Get();
+    const bool isMovedByFinger = pressed && (pressed == &GetNode() || pressed == slider->thumb.Get());
+    if (notch != before && isMovedByFinger) VtUITweenAnimData::PlaySound("notch");
+}

@@ -86,6 +86,17 @@ public:
     void OnClick() override;
 };
 
+// Ticks while a finger moves the slider on its object, but not for each of a thousand steps.
+class VtUISliderSound final : public Component {
+    CLASS_TYPE(VtUISliderSound)
+
+private:
+    void OnFirstFrame() override;
+    void OnChange();
+
+    int32_t notch = 0;
+};
+
 // Marks a node whose events the layout editor forwards.
 class VtUIEventSender final : public Component {
     CLASS_TYPE(VtUIEventSender)

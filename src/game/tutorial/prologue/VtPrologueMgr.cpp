@@ -13,6 +13,7 @@
 #include "engine/ui/UIRoot.h"
 #include "game/field/render/VtUISkelEventHandler.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/sound/VtUISoundManager.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalTimeMgr.h"
 #include "game/tutorial/prologue/VtUIWindowPrologue.h"
@@ -217,6 +218,7 @@ void VtPrologueMgr::OnAniComplete() {
 
 void VtPrologueMgr::PlayNextPrologueStep() {
     if (fade.IsRunning()) return;  // the home is about to be loaded
+    if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound("page");
     if (m_nStep == m_CreateAccountStepNumber && VtGameStatus::Get() == eVtGameStatus::Prologue) return CreateAccount();
     PlayPrologueStep(m_nStep + 1);
 }
