@@ -394,9 +394,9 @@ TEST_F(FieldTrip, MusicThatIsSwitchedOnAgainPlaysInARoomToo) {
     Play(R"(open Setting_main
             tap Setting_main/Music/Switch
             wait 2)");
-    EXPECT_THAT(Heard(), testing::Not(testing::Contains("day")));
+    EXPECT_THAT(Heard(), testing::Not(testing::Contains("home")));
     Play("tap Setting_main/Music/Switch\nwait 3");
-    EXPECT_THAT(Heard(), testing::Contains("day"));
+    EXPECT_THAT(Heard(), testing::Contains("home"));
 }
 
 TEST_F(FieldTrip, ARefusalLeavesThePlayerWhereHeWas) {

@@ -63,7 +63,7 @@ TEST_F(OptionsTest, MusicComesBackAlsoDuringItsFadeOut) {
     EXPECT_TRUE(CDMusicBox::Get()->IsBGMOff());
     Window().Toggle_Sound_BGM->SetValue(true);
     game.Wait(3);
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), ElementsAre("home"));
 }
 
 TEST_F(OptionsTest, APushSwitchGoesBackUnlessThePlatformConfirms) {

@@ -4,14 +4,16 @@
 #include "engine/audio/Sound.h"
 #include "engine/scene/Engine.h"
 #include "game/sound/VtAmbience.h"
+#include "game/sound/VtBGMPlay.h"
 
 // The names of the clips that play at a volume above 0, in alphabetical order. Without the field's birds, which never
-// stop.
+// stop. The home's music is "home", whichever piece it has chosen.
 inline std::vector<std::string> Heard() {
     std::vector<std::string> names;
     for (const SoundSource* source : Engine::FindAll<SoundSource>())
         if (source->IsPlaying() && source->volume > 0 && !source->Get<VtAmbience>())
-            names.push_back(source->sound->name);
+            names.push_back(source->Get<VtBGMPlay>() && source->GetNode().name == "home" ? "home"
+                                                                                         : source->sound->name);
     std::ranges::sort(names);
     return names;
 }

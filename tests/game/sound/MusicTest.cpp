@@ -36,7 +36,7 @@ TEST_F(MusicTest, TheFieldsMusicReachesTheMixerAfterEveryLogin) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     Audio::Open();
     Play("wait 3");
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), ElementsAre("home"));
     EXPECT_EQ(Mix_Playing(-1), 2);  // with the birds
 
     const Ref<VtBGMPlay> music = VtBGMPlay::GetCurrentPlayBGM();
@@ -46,7 +46,7 @@ TEST_F(MusicTest, TheFieldsMusicReachesTheMixerAfterEveryLogin) {
     VtGameStatus::Set(eVtGameStatus::ReLogin);
     Until([&] { return !music && VtBGMPlay::GetCurrentPlayBGM(); });
     Play("wait 3");
-    EXPECT_THAT(Heard(), testing::Contains("day").Times(1));  // new entries in the guest book ring, too
+    EXPECT_THAT(Heard(), testing::Contains("home").Times(1));  // new entries in the guest book ring, too
     game.Close();
     Audio::Close();
 }
@@ -71,13 +71,13 @@ TEST_F(MusicTest, AOneShotPutsTheLoopOnHoldUntilItEnds) {
     EXPECT_EQ(field->CurrentStatus(), VtBGMPlay::eStatus::Waiting);
     Until([&] { return !jingle; });
     game.Wait(0.2);
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), ElementsAre("home"));
 
     const Ref<VtBGMPlay> stopped = PlayJingle();
     game.Wait(0.2);
     stopped->StopBGM();
     game.Wait(1.5);
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), ElementsAre("home"));
     EXPECT_EQ(CountMusicObjects(), 1u);
 }
 
@@ -99,13 +99,13 @@ TEST_F(MusicTest, AMusicBoxAndTheFieldTakeTurns) {
 
     box.MyBGMOffInEditmode();
     game.Wait(1.5);
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), ElementsAre("home"));
     EXPECT_EQ(box.GetCurrentMusicboxClientKey(), 0);
     EXPECT_EQ(CountMusicObjects(), 1u);
     box.RemoveBGMChangeEvent(listener);
 
     // Also when both play the same.
-    action.PlayTargetBGM = Music("day");
+    action.PlayTargetBGM = Music("home");
     action.LoadTargetBGM()->PlayByMusicBox(7);
     box.PlayCurrentFieldBGM();
     EXPECT_EQ(box.GetCurrentMusicboxClientKey(), 0);
@@ -113,7 +113,7 @@ TEST_F(MusicTest, AMusicBoxAndTheFieldTakeTurns) {
 
 TEST_F(MusicTest, TheBackgroundResumesOnlyWhatItHasPaused) {
     Play("wait 3\n pause 2");
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), ElementsAre("home"));
 
     const Ref<VtBGMPlay> music = VtBGMPlay::GetCurrentPlayBGM();
     music->PauseBGM();
@@ -121,7 +121,7 @@ TEST_F(MusicTest, TheBackgroundResumesOnlyWhatItHasPaused) {
     EXPECT_THAT(Heard(), IsEmpty());
     music->Play();
     game.Wait(0.2);
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), ElementsAre("home"));
     EXPECT_LT(music->GetNode().Get<SoundSource>()->volume, 0.5f);  // it fades in
 }
 

@@ -41,7 +41,7 @@ TEST_F(SoundEffectsTest, TapsAndWindowsAreHeard) {
 TEST_F(SoundEffectsTest, AWindowIsHeardWhenItOpensAndNotWhenItIsMade) {
     VtUIGlobalWindowMgr::Get()->MakeWindow(eVtWindowType::Shop_Main);
     game.Wait(0.1);
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), ElementsAre("home"));
     VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::Shop_Main, true);
     game.Wait(0.1);
     EXPECT_THAT(Heard(), testing::Contains("shop"));
@@ -81,7 +81,7 @@ TEST_F(SoundEffectsTest, ARepeatRestartsTheSoundAndThePoolTakesItBack) {
     EXPECT_EQ(Sounds().Play(name), nullptr);
     EXPECT_FALSE(first);
     EXPECT_EQ(copy->GetTime(), 0);
-    EXPECT_THAT(Heard(), ElementsAre("chr_happy", "day"));
+    EXPECT_THAT(Heard(), ElementsAre("chr_happy", "home"));
 
     game.Wait(5);
     EXPECT_EQ(Sounds().Play(name), copy);
@@ -90,7 +90,7 @@ TEST_F(SoundEffectsTest, ARepeatRestartsTheSoundAndThePoolTakesItBack) {
     VtGlobalLocalDBMgr::Get()->GameOption().SetSound_FX_ON(false);
     Sounds().Play(name);
     VtUISoundManager::Get()->PlaySound("coin");
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), ElementsAre("home"));
 }
 
 TEST_F(SoundEffectsTest, AFixedTimeLimitRefusesEarlyRepeats) {
@@ -114,9 +114,9 @@ TEST_F(SoundEffectsTest, AnObjectHoldsItsLoopOnlyWhileItReallyPlays) {
     player.Play();
     player.Play();
     game.Wait(10);
-    EXPECT_THAT(Heard(), ElementsAre("day", "water"));
+    EXPECT_THAT(Heard(), ElementsAre("home", "water"));
     mill.SetActive(false);
-    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_THAT(Heard(), ElementsAre("home"));
 }
 
 TEST_F(SoundEffectsTest, AVoiceSpeaksTheLanguageOfTheTexts) {
