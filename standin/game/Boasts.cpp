@@ -1,5 +1,6 @@
 #include "standin/game/Boasts.h"
 
+#include "data/rules/HashTags.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_GameFeed.h"
@@ -42,8 +43,7 @@ constexpr struct {
 Text GetTags(const WriteGameFeedArticleReq& post, bool isAboutItem) {
     const Row<DBC_ItemData> item =
         isAboutItem ? DBC_ItemData::GetData(std::atoi(post.gameFeedValue1.c_str()), true) : nullptr;
-    Text name = item ? item->GetName() : Text("");
-    std::erase(name, ' ');
+    const Text name = item ? Text(HashTags::FromName(item->GetName())) : Text("");
     return post.gameFeedTags + (post.gameFeedTags.empty() || name.empty() ? "" : ",") + name;
 }
 

@@ -3,6 +3,7 @@
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
 #include "game/characters/VtNPCManager.h"
+#include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/VtCraftingStepMgr.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/dress/FieldAvatars.h"
@@ -16,10 +17,15 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_OpenData.h"
 #include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_OpenType.h"
 #include "generated/enums/Type_SummonNpcActionType.h"
 #include "ui/common/VtUIWindowToolTip.h"
 #include "ui/window/VtUIMode.h"
@@ -52,6 +58,16 @@ Routine _EndCrafting() {
     ShowCharacters(true);
     VtCraftingStepMgr::Get()->ClearStep();
     if (VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail()) list->Leave();
+}
+
+bool AsksForGrade(const DBC_CraftingData& recipe, int32_t grade) {
+    for (size_t i = 0; i < std::min(recipe.OpenDataIdArray.size(), recipe.OpenValueArray.size()); ++i) {
+        const Row<DBC_OpenData> condition = DBC_OpenData::GetData(recipe.OpenDataIdArray[i], false);
+        if (condition && condition->OpenType == Ref_OpenType::HAVEITEMGRADE &&
+            condition->ItemGroupId == recipe.CraftObjGroupId && recipe.OpenValueArray[i] == grade)
+            return true;
+    }
+    return false;
 }
 
 }  // namespace
@@ -91,6 +107,25 @@ int32_t GetNextGradeId(Row<DBC_ItemData> item) {
 Row<DBC_ItemData> GetNextGrade(Row<DBC_ItemData> item) {
     const int32_t nextId = GetNextGradeId(item);
     return nextId > 0 ? DBC_ItemData::GetData(nextId, false) : nullptr;
+}
+
+bool CanPayNextGrade(Row<DBC_ItemData> item) {
+    const CDUser* me = CDUser::Mine();
+    const Row<DBC_ItemData> next = GetNextGrade(item);
+    if (!me || !next) return false;
+    for (size_t i = 0; i < std::min(next->ReqItemIdArray.size(), next->ReqItemValueArray.size()); ++i)
+        if (CountMine(next->ReqItemIdArray[i], true, true) < next->ReqItemValueArray[i]) return false;
+    return me->Profile->PaymentPrice(next->BuyPriceType, next->BuyPriceValue, true);
+}
+
+std::vector<std::shared_ptr<CDCraftingDetailSlot>> GetRecipesOfGrade(Ref_CraftType craftType,
+                                                                     const DBC_ItemData& workbench) {
+    std::vector<std::shared_ptr<CDCraftingDetailSlot>> opened;
+    if (const RowList<DBC_CraftingData> recipes = VtNetGameData::Get().GetCraftList(craftType, workbench.ItemId))
+        for (const Row<DBC_CraftingData> recipe : *recipes)
+            if (AsksForGrade(*recipe, workbench.Grade))
+                opened.push_back(std::make_shared<CDCraftingDetailSlot>(recipe));
+    return opened;
 }
 
 bool ShowIfUpgrading(const Record& workbench) {

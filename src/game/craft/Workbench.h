@@ -6,6 +6,7 @@
 #include "engine/base/Geometry.h"
 #include "game/player/Me.h"
 
+class CDCraftingDetailSlot;
 class CDField;
 class CDFieldObject;
 class VtFieldActionCtrl;
@@ -30,6 +31,11 @@ bool CheckPosition(Ref_CraftType craftType);
 // The item of the next grade. Its id is 0 at the top grade, and -1 for what has no grades.
 int32_t GetNextGradeId(Row<DBC_ItemData> item);
 Row<DBC_ItemData> GetNextGrade(Row<DBC_ItemData> item);
+// Whether the player has the materials and the money for it.
+bool CanPayNextGrade(Row<DBC_ItemData> item);
+// The recipes that ask for just this grade of the bench.
+std::vector<std::shared_ptr<CDCraftingDetailSlot>> GetRecipesOfGrade(Ref_CraftType craftType,
+                                                                     const DBC_ItemData& workbench);
 // If the bench can't be used because of an upgrade: closes all windows, shows it to the player, and returns true.
 bool ShowIfUpgrading(const Record& workbench);
 // Gives every bench the balloon that its state asks for.

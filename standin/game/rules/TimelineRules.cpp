@@ -1,6 +1,7 @@
 // The timeline: posts of players and neighbours with their comments, the operators' news on top, and the notices about
 // what others did with them.
 #include "core/settings/VtServerConstants.h"
+#include "data/rules/HashTags.h"
 #include "engine/base/Format.h"
 #include "generated/data/DBC_FriendScript.h"
 #include "generated/data/DBC_GameFeed.h"
@@ -208,22 +209,25 @@ std::vector<std::string_view> ListTags(const Post& post) {
 }
 
 GetArticleIdsByHashTagRes GetArticleIdsByHashTag(Visit& visit, const GetArticleIdsByHashTagReq& req) {
-    const auto hasTag = [&](const Post& post) {
-        return std::ranges::count(ListTags(post), std::string_view(req.hashTag)) > 0;
+    const auto hasTag = [key = HashTags::GetKey(req.hashTag)](const Post& post) {
+        return std::ranges::count(ListTags(post), key, HashTags::GetKey) > 0;
     };
     GetArticleIdsByHashTagRes res;
     res.articleIds = Timeline(visit).TurnTo("tag " + req.hashTag, req.offset, req.limit, hasTag);
     return res;
 }
 
-// The most frequent first.
+// The most frequent first, each as the latest post spells it.
 GetRecommendHashTagsRes GetRecommendHashTags(Visit& visit, const GetRecommendHashTagsReq&) {
-    std::map<std::string_view, int> counts;
+    using Tag = std::pair<std::string_view, int>;
+    std::map<std::string, Tag> counted;
     const Wall timeline = Timeline(visit);
     for (const Text& id : timeline.ListIds([](const Post& post) { return !post.feed.IsNone(); }))
-        for (const std::string_view tag : ListTags(*timeline.Find(id))) ++counts[tag];
-    std::vector<std::pair<std::string_view, int>> tags(counts.begin(), counts.end());
-    std::ranges::stable_sort(tags, std::greater(), &std::pair<std::string_view, int>::second);
+        for (const std::string_view tag : ListTags(*timeline.Find(id)))
+            ++counted.try_emplace(HashTags::GetKey(tag), tag, 0).first->second.second;
+    std::vector<Tag> tags;
+    for (const auto& [key, tag] : counted) tags.push_back(tag);
+    std::ranges::stable_sort(tags, std::greater(), &Tag::second);
     GetRecommendHashTagsRes res;
     res.hashTags = List<Text>::Empty();
     for (const auto& [tag, count] : tags | std::views::take(VtServerConstants::Get().TIMELINE_HOT_HASHTAG_COUNT()))

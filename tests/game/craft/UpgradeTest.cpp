@@ -23,6 +23,22 @@ protected:
     }
 };
 
+TEST_F(Upgrade, IsOfferedInGreenOnceItCanBePaid) {
+    PutInBag(Plank, 9);
+    Play(R"(expect UILink_Balloon/Later
+            expect !UILink_Balloon/Now
+            tap item:4501
+            until Craft_Select
+            tap Craft_Select/Craft_Select_LayoutItem
+            tap Craft_Ready/Make
+            until Craft_Result
+            wait 1
+            tap Craft_Result/Close
+            tap Craft_Ready/ToList
+            expect UILink_Balloon/Now
+            expect !UILink_Balloon/Later)");
+}
+
 TEST_F(Upgrade, FinishesByItselfForNothing) {
     PutInBag(Plank, 12);
     Begin();

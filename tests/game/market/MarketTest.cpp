@@ -1,6 +1,7 @@
 // The market in the running game.
 #include "core/time/VtUtilTime.h"
 #include "data/indexes/VtNetGameData.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Toggle.h"
 #include "game/AnswerLocally.h"
@@ -72,13 +73,15 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     BeginSale();
     const CDMarketReady& form = *CDMarketReady::Get();
     EXPECT_EQ(form.CountMaxValue(), 99);
-    Play("tap Market_Ready/Thousand\ntap Market_Ready/Price/Plus");
-    EXPECT_EQ(form.PriceValue(), 50);
-    Play("tap Market_Ready/Offer");
+    EXPECT_EQ(form.PriceValue(), 7);  // what others ask
+    Play("tap Market_Ready/Ten\ntap Market_Ready/Price/Plus");
+    EXPECT_EQ(form.PriceValue(), 17);
+    EXPECT_FALSE(VtUIMode::WindowMarketReady()->m_100UnitToggledObject->Get<Button>()->GetUsable());
+    Play("drag Market_Ready/Price/Knob Market_Ready/Price/Plus\ntap Market_Ready/Offer");
 
     BeginSale();
     Play("expect Market_Ready/LastAsked\nexpect Market_Ready/Total/Amount 50");
-    EXPECT_FALSE(VtUIMode::WindowMarketReady()->m_1000UnitToggledObject->GetValue());  // the step is 1 again
+    EXPECT_FALSE(VtUIMode::WindowMarketReady()->m_10UnitToggledObject->GetValue());  // the step is 1 again
     Play("tap Market_Ready/Recent\ndrag Market_Ready/Count/Knob Market_Ready/Count/Plus\ntap Market_Ready/Offer");
     EXPECT_EQ(Held(Carrot), 150);
 

@@ -1,6 +1,7 @@
 // The pet house's list: its orders, its search, and the pets that are chosen for feeding.
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/WidgetSpace.h"
 #include "game/ChangedRow.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
@@ -8,6 +9,7 @@
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
+#include "game/pet/house/VtUIWindowPetHouseTooltip.h"
 #include "game/pet/house/VtUIWindowPetSend.h"
 #include "game/pet/slots/VtUILayoutPetHouseSlot.h"
 #include "game/quest/book/QuestActions.h"
@@ -16,6 +18,7 @@
 #include "generated/net/pet.h"
 #include "standin/game/PlayerState.h"
 #include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -57,6 +60,23 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(PetHouseTest, AMenuNeverHidesItsPet) {
+    LogIn(Account::Rich);
+    Play("open Pet_House");
+    std::vector<Ref<VtUILayoutPetHouseSlot>> pets;
+    for (VtUILayoutPetHouseSlot* cell : VtUIMode::WindowPetHouse()->GetNode().GetAllBelow<VtUILayoutPetHouseSlot>())
+        if (const auto* row = cell->GetDrawData<VtUILayoutPetHouseSlot::SlotData>(); row && row->pet())
+            pets.emplace_back(cell);
+    ASSERT_EQ(pets.size(), 3);  // one in each column
+    for (size_t i = 0; i < pets.size(); ++i) {
+        Play("tap Pet_House/Grid/Pet[" + std::to_string(i + 1) + "]\nwait 1");
+        const Bounds menu = WidgetSpace::BoundsBelow(VtUIMode::WindowPetHouseTooltip()->m_align->GetNode(), nullptr);
+        const float x = pets[i]->GetNode().GetPosition().x;
+        EXPECT_TRUE(menu.min.x > x || menu.max.x < x) << i;
+        Play("back");
+    }
+}
 
 TEST_F(PetHouseTest, ItsPetsStandInTheChosenOrder) {
     AddPet({.petId = Cat, .petExp = 100, .evolutionStep = 1, .petGFPoint = 50, .buffId = 1});

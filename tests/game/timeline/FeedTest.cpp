@@ -1,6 +1,7 @@
 // The timeline's lists: pages without gaps or doubles, what is left out, and posts that another game has spoilt.
 #include "core/files/VtUtilPath.h"
 #include "core/settings/Constants.h"
+#include "data/rules/HashTags.h"
 #include "engine/base/Format.h"
 #include "engine/device/Files.h"
 #include "game/player/CDProfile.h"
@@ -93,6 +94,40 @@ TEST_F(FeedTest, PagesFollowEachOtherWhateverHappensMeanwhile) {
     for (int i = 128; i >= 0; --i)
         if (i < 20 || i >= 80) expected.push_back(Format("Number {0}", i));
     EXPECT_EQ(ReadList(), expected);
+}
+
+TEST_F(FeedTest, TheListGoesToANewPost) {
+    Start();
+    SetPosts(30);
+    Play(R"(open TimeLine_main
+            until TimeLine_main/Post[3]
+            drag at:360,1000 at:360,250
+            drag at:360,1000 at:360,250
+            tap TimeLine_main/Write
+            type "Here I am"
+            tap TimeLine_Write/Send
+            until !TimeLine_Write
+            wait 1
+            expect text:"Here I am")");
+}
+
+TEST_F(FeedTest, EverySpellingOfATagFindsTheSamePosts) {
+    Start();
+    const std::string tag = HashTags::FromName("Sturdy carpenter's bench");
+    EXPECT_EQ(tag, "SturdyCarpentersBench");
+    const char* const spellings[] = {"Sturdycarpenter'sbench", "sturdycarpentersbench", tag.c_str()};
+    SetPosts(3, [&](Post& post, int i) {
+        GameFeed& feed = post.feed.Make();
+        feed.type = int32_t(Ref_GameFeed::CRAFT);
+        feed.tags = spellings[i];
+    });
+    EXPECT_THAT(Server().Act(bori, GetRecommendHashTagsReq()).hashTags, testing::ElementsAre(tag));
+    for (const char* spelling : spellings) {
+        GetArticleIdsByHashTagReq search;
+        search.hashTag = spelling;
+        search.limit = 10;
+        EXPECT_EQ(Server().Act(bori, search).articleIds.size(), 3) << spelling;
+    }
 }
 
 TEST_F(FeedTest, PostsOfADamagedGameLeaveOutWhatCantBeRead) {

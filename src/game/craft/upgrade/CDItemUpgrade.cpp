@@ -2,6 +2,7 @@
 
 #include "core/time/VtUtilTime.h"
 #include "engine/asset/Fields.h"
+#include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/craft/VtUIItemMaterialSlot.h"
 #include "game/craft/Workbench.h"
@@ -9,14 +10,17 @@
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/ContextUtills.h"
 #include "game/shop/PriceIcons.h"
+#include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 
 DESCRIBE(CDItemUpgrade, Context, FIELD(TopItemInfo), OBSERVED(ItemName), OBSERVED(ItemDesc), OBSERVED(ItemGrade),
          OBSERVED(ItemNextGrade), OBSERVED(ItemDecoPoint), OBSERVED(ItemNextDecoPoint), OBSERVED(GrowthTimeText),
          OBSERVED(ItemUpgradePrice), OBSERVED(EnoughPrice), OBSERVED(LargeIconName), OBSERVED(MediumIconName),
          OBSERVED(SmallIconName), OBSERVED(IsRangeDecoPoint), OBSERVED(RequireDecoPoint), OBSERVED(IsPossibleUpgrade),
-         OBSERVED(IsExistMaterial), OBSERVED(IsShowLargeSlotBG), OBSERVED(IsShowSmallSlotBG))
+         OBSERVED(IsOpenCraftingByUpgrade), OBSERVED(IsExistMaterial), OBSERVED(IsShowLargeSlotBG),
+         OBSERVED(IsShowSmallSlotBG))
 
 CDItemUpgrade::CDItemUpgrade() : TopItemInfo(std::make_shared<CDCommonItemInfo>()) {}
 
@@ -31,6 +35,7 @@ void CDItemUpgrade::SetItemUpgradeUI(const CDFieldObject& object, VtUIWindowItem
     SetItemDecoPoint(std::to_string(item->DecoPoint));
     SetItemNextGrade(nextItem ? std::to_string(nextItem->Grade) : "MAX");
     SetItemNextDecoPoint(nextItem ? std::to_string(nextItem->DecoPoint) : "");
+    FindOpenedRecipes();
     if (!nextItem) {
         SetMaterials(window, *item);
         return SetIsPossibleUpgrade(false);
@@ -40,6 +45,18 @@ void CDItemUpgrade::SetItemUpgradeUI(const CDFieldObject& object, VtUIWindowItem
     SetItemUpgradePrice(nextItem->BuyPriceValue);
     CheckDecoPoints(object);
     UpdateUIByItemChange(window);
+}
+
+void CDItemUpgrade::FindOpenedRecipes() {
+    OpenCraftingList.clear();
+    if (nextItem) OpenCraftingList = Workbench::GetRecipesOfGrade(nextItem->CraftObjType, *nextItem);
+    for (const auto& slot : OpenCraftingList) {
+        const DBC_CraftingData& recipe = *slot->dbcCraftingData;
+        slot->SetIsOpenCrafting(
+            ContextUtills::IsCheckOpenCondition(recipe.OpenDataIdArray, recipe.OpenValueArray, nullptr, true));
+        slot->SetIsShowCount(false);
+    }
+    SetIsOpenCraftingByUpgrade(!OpenCraftingList.empty());
 }
 
 void CDItemUpgrade::UpdateUIByItemChange(VtUIWindowItemUpgrade& window) {

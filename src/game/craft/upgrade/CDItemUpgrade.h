@@ -6,6 +6,7 @@
 #include "game/player/SharedContext.h"
 
 class CDCommonItemInfo;
+class CDCraftingDetailSlot;
 class CDFieldObject;
 class VtUIWindowItemUpgrade;
 enum class Ref_PriceType : int32_t;
@@ -27,6 +28,7 @@ public:
     std::shared_ptr<CDCommonItemInfo> TopItemInfo;
     CDItemMaterialSlot::Slots ItemMaterialSlotList;
     bool EnoughMaterial = false;
+    std::vector<std::shared_ptr<CDCraftingDetailSlot>> OpenCraftingList;  // what it will make, locked only by levels
 
     OBSERVABLE(std::string, ItemName, "")
     OBSERVABLE(std::string, ItemDesc, "")
@@ -43,11 +45,13 @@ public:
     OBSERVABLE(bool, IsRangeDecoPoint, true)  // the home's points stay at or above 0
     OBSERVABLE(int32_t, RequireDecoPoint, 0)  // else by how many they fall short
     OBSERVABLE(bool, IsPossibleUpgrade, false)
+    OBSERVABLE(bool, IsOpenCraftingByUpgrade, false)
     OBSERVABLE(bool, IsExistMaterial, false)
     OBSERVABLE(bool, IsShowLargeSlotBG, false)  // more than two materials
     OBSERVABLE(bool, IsShowSmallSlotBG, false)
 
 private:
+    void FindOpenedRecipes();
     void CheckDecoPoints(const CDFieldObject& object);
     void SetMaterials(VtUIWindowItemUpgrade& window, const DBC_ItemData& item);
 

@@ -4,9 +4,11 @@
 #include "data/rules/CraftMath.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/upgrade/CDItemUpgrade.h"
 #include "game/craft/upgrade/VtRequestUpgrade.h"
 #include "game/craft/VtUIItemMaterialSlot.h"
+#include "game/craft/VtUILayoutCraftEntrySlot.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/items/ItemsChanged.h"
@@ -14,10 +16,12 @@
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "ui/layout/CenterRow.h"
+#include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowItemUpgrade, VtUIWindow, FIELD(m_TopDataInfo), FIELD(m_ItemMaterialSlots), FIELD(OddPosition),
-         FIELD(EvenPosition))
+         FIELD(EvenPosition), FIELD(OpenCraftingLayout))
 HANDLERS(VtUIWindowItemUpgrade, HANDLER(OnButton_Start_Upgrade), HANDLER(OnButton_Impossible_Upgrade))
 
 void VtUIWindowItemUpgrade::OpenItemUpgradeUI(std::shared_ptr<CDFieldObject> object, bool IsOnlyUpdate) {
@@ -45,6 +49,19 @@ void VtUIWindowItemUpgrade::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     OpenItemUpgradeUI(currentObject.lock(), true);
     if (VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail()) list->ReturnTo(currentObject.lock());
+}
+
+void VtUIWindowItemUpgrade::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (!OpenCraftingLayout) return;
+    FillList<VtUILayoutCraftEntrySlot::ItemSlotData>(OpenCraftingLayout.Get(), false,
+                                                     CDItemUpgrade::Get()->OpenCraftingList);
+    CenterRow(*OpenCraftingLayout);
+}
+
+void VtUIWindowItemUpgrade::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (OpenCraftingLayout) OpenCraftingLayout->ClearLayout();
 }
 
 void VtUIWindowItemUpgrade::OnButton_Start_Upgrade() {

@@ -1,5 +1,5 @@
-// Shows what the next grade of a workbench costs (CDItemUpgrade), and starts the upgrade. That then runs on the field,
-// under a VtUIUpgradeProgressFieldBalloon.
+// Shows what the next grade of a workbench costs and can make (CDItemUpgrade), and starts the upgrade. That then runs
+// on the field, under a VtUIUpgradeProgressFieldBalloon.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -7,6 +7,7 @@
 class CDFieldObject;
 class VtUICommonItemInfo;
 class VtUIItemMaterialSlot;
+class VtUILayoutScrollView;
 
 class VtUIWindowItemUpgrade final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowItemUpgrade)
@@ -20,6 +21,8 @@ public:
 
     void OnAwakeUI() override;
     void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
 
     void OnButton_Start_Upgrade();
     // Stands in for the start button, and tells what is missing.
@@ -29,6 +32,7 @@ public:
     Ref<VtUICommonItemInfo> m_TopDataInfo;
     List<Ref<VtUIItemMaterialSlot>> m_ItemMaterialSlots;
     List<Ref<Node>> OddPosition, EvenPosition;
+    Ref<VtUILayoutScrollView> OpenCraftingLayout;
 
 private:
     std::weak_ptr<CDFieldObject> currentObject;

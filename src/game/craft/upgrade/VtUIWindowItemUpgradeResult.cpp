@@ -1,21 +1,19 @@
 #include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
 
 #include "core/tasks/VtTask.h"
-#include "data/indexes/VtNetGameData.h"
 #include "data/rules/CraftMath.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/upgrade/VtRequestUpgrade.h"
 #include "game/craft/VtUILayoutCraftEntrySlot.h"
+#include "game/craft/Workbench.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/data/DBC_OpenData.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
-#include "generated/enums/Ref_OpenType.h"
 #include "generated/net/feeds.h"
 #include "ui/layout/CenterRow.h"
 #include "ui/layout/ListRows.h"
@@ -26,16 +24,6 @@ DESCRIBE(CDItemUpgradeResult, Context, OBSERVED(ItemGrade), OBSERVED(IsOpenCraft
 DESCRIBE(VtUIWindowItemUpgradeResult, VtUIWindow, FIELD(m_MainUpgradeItemSlot), FIELD(ItemUpgradeResultLayout))
 HANDLERS(VtUIWindowItemUpgradeResult, HANDLER(OnButton_Share), HANDLER(OnButton_Close))
 
-static bool AsksForGrade(const DBC_CraftingData& recipe, int32_t grade) {
-    for (size_t i = 0; i < std::min(recipe.OpenDataIdArray.size(), recipe.OpenValueArray.size()); ++i) {
-        const Row<DBC_OpenData> condition = DBC_OpenData::GetData(recipe.OpenDataIdArray[i], false);
-        if (condition && condition->OpenType == Ref_OpenType::HAVEITEMGRADE &&
-            condition->ItemGroupId == recipe.CraftObjGroupId && recipe.OpenValueArray[i] == grade)
-            return true;
-    }
-    return false;
-}
-
 CDItemUpgradeResult::CDItemUpgradeResult() : MainUpgradeItemSlot(std::make_shared<CDCommonItemInfo>()) {}
 
 void CDItemUpgradeResult::SetItemUpgradeResultUI(const DBC_ItemData& workbench, Ref_CraftType craftType,
@@ -43,17 +31,9 @@ void CDItemUpgradeResult::SetItemUpgradeResultUI(const DBC_ItemData& workbench, 
     MainUpgradeItemSlot->SetItemDataInfo(panel, &workbench, 1);
     panel.SetContext(MainUpgradeItemSlot);
     SetItemGrade(workbench.Grade);
-    SetOpenCraftingDataList(craftType, workbench);
+    OpenCraftingList = Workbench::GetRecipesOfGrade(craftType, workbench);
     SetIsOpenCraftingByUpgrade(!OpenCraftingList.empty());
     SetIsBtnShare(true);
-}
-
-void CDItemUpgradeResult::SetOpenCraftingDataList(Ref_CraftType craftType, const DBC_ItemData& workbench) {
-    OpenCraftingList.clear();
-    if (const RowList<DBC_CraftingData> recipes = VtNetGameData::Get().GetCraftList(craftType, workbench.ItemId))
-        for (const Row<DBC_CraftingData> recipe : *recipes)
-            if (AsksForGrade(*recipe, workbench.Grade))
-                OpenCraftingList.push_back(std::make_shared<CDCraftingDetailSlot>(recipe));
 }
 
 void VtUIWindowItemUpgradeResult::Request_ItemUpgradeResult(VtPlacementObject* object, Ref_CraftType craftType,

@@ -24,9 +24,6 @@ public:
     OBSERVABLE(bool, IsBtnShare, false)  // until the upgrade has been posted
     std::shared_ptr<CDCommonItemInfo> MainUpgradeItemSlot;
     std::vector<std::shared_ptr<CDCraftingDetailSlot>> OpenCraftingList;
-
-private:
-    void SetOpenCraftingDataList(Ref_CraftType craftType, const DBC_ItemData& workbench);
 };
 
 class VtUIWindowItemUpgradeResult final : public VtUIWindow {

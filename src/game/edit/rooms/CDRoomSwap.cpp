@@ -158,8 +158,11 @@ void CDRoomSwap::ShowValues() {
 }
 
 void CDRoomSwap::ShowErrorMsgBox() const {
-    const auto show = [key = m_ErrorObjectClientKey](Ref_MessageBox id) {
-        VtString::MsgBox(id, OnOkYes(ObjectManager::instance.Get(), [key] { GoToObstacle(key); }));
+    const auto show = [this, key = m_ErrorObjectClientKey](Ref_MessageBox id) {
+        const auto object = m_VelmoraField->GetFieldObjectByClientKey(key);
+        const Row<DBC_ItemData> item = object ? object->ItemData() : nullptr;
+        VtString::MsgBox(id, OnOkYes(ObjectManager::instance.Get(), [key] { GoToObstacle(key); }),
+                         item ? item->GetName() : Text(""));
     };
     switch (m_Result) {
         case ResultType::Error_Craft:

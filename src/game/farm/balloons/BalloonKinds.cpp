@@ -5,7 +5,9 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
+#include "game/craft/Workbench.h"
 #include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"
@@ -13,6 +15,7 @@
 #include "game/quest/board/CDRequest.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/eVtUISubState.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -24,7 +27,7 @@ DESCRIBE(BalloonResizeInfo, void, FIELD(balloonIconType), FIELD(resizeValue))
 DESCRIBE(VtUIExploreFieldBalloon, VtUIFieldBalloon, FIELD(BalloonResizeSetting), FIELD(backBalloonImage),
          FIELD(arrowImage))
 DESCRIBE(VtUIHottimeEventBalloon, VtUIFieldBalloon, FIELD(ProgressBar))
-DESCRIBE(VtUIUILinkBalloon, VtUIFieldBalloon, FIELD(SubState))
+DESCRIBE(VtUIUILinkBalloon, VtUIFieldBalloon, FIELD(SubState), FIELD(UpgradeNow), FIELD(UpgradeLater))
 DESCRIBE_EMPTY(VtUIShortCutBalloon, VtUIFieldBalloon)
 DESCRIBE_EMPTY(VtUIFriendVisitHeartBalloon, VtUIFieldBalloon)
 
@@ -116,4 +119,15 @@ void VtUIHottimeEventBalloon::OnFrame() {
 
 void VtUIUILinkBalloon::SetState(eVtUISubState state) {
     if (SubState) SubState->SetState(state, false);
+    offersUpgrade = state == eVtUISubState::Balloon_Crafting_Upgrade;
+    OnFrame();
+}
+
+void VtUIUILinkBalloon::OnFrame() {
+    const std::shared_ptr<CDField> field = offersUpgrade ? MyField() : nullptr;
+    const auto workbench = field ? field->GetFieldObjectByClientKey(CurrentUniqueKey()) : nullptr;
+    if (!workbench) return;
+    const bool isPaid = Workbench::CanPayNextGrade(workbench->ItemData());
+    VtUtil::SetActive(UpgradeNow.Get(), isPaid);
+    VtUtil::SetActive(UpgradeLater.Get(), !isPaid);
 }

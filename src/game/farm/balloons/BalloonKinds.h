@@ -91,6 +91,12 @@ public:
     void SetState(eVtUISubState state);
 
     Ref<VtUISubState> SubState;
+    Ref<Node> UpgradeNow, UpgradeLater;  // the mark of an upgrade that the player can pay, or not yet
+
+private:
+    void OnFrame() override;
+
+    bool offersUpgrade = false;
 };
 
 // Points at an object where an item can be had.

@@ -17,7 +17,7 @@
 
 DESCRIBE(CDPetHouseTooltip, Context, OBSERVED(IsShowInfo), OBSERVED(IsShowProtection), OBSERVED(IsShowHouse),
          OBSERVED(IsShowSend), OBSERVED(IsShowEquip), OBSERVED(IsShowFeeding), OBSERVED(IsLock), OBSERVED(LockText))
-DESCRIBE(VtUIWindowPetHouseTooltip, VtUIWindowToolTip, FIELD(m_align))
+DESCRIBE(VtUIWindowPetHouseTooltip, VtUIWindowToolTip, FIELD(m_align), FIELD(Body))
 HANDLERS(VtUIWindowPetHouseTooltip, HANDLER(OnButton_Equip), HANDLER(OnButton_Storage), HANDLER(OnButton_Send),
          HANDLER(OnButton_Info), HANDLER(OnButton_Lock), HANDLER(OnButton_Feeding))
 
@@ -51,7 +51,19 @@ void VtUIWindowPetHouseTooltip::ShowOnPet(std::shared_ptr<CDPet> cdPet, Node& pi
 void VtUIWindowPetHouseTooltip::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
     if (m_align) m_align->ReAlign();
-    SetRestrictInCamera(GetNode(), true);
+    StandBesidePet();
+}
+
+void VtUIWindowPetHouseTooltip::StandBesidePet() {
+    const auto stand = [this](float side) {
+        const glm::vec3 place = Body ? Body->GetLocalPosition() : glm::vec3(0);
+        if (Body) Body->SetLocalPosition({side * std::abs(place.x), place.y, place.z});
+        ReturnToAnchor();
+        const float x = GetNode().GetPosition().x;
+        SetRestrictInCamera(GetNode(), true);
+        return GetNode().GetPosition().x >= x;
+    };
+    if (!stand(1)) stand(-1);
 }
 
 void VtUIWindowPetHouseTooltip::OnHideBefore() {

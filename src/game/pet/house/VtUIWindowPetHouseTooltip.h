@@ -56,11 +56,15 @@ public:
     void OnButton_Lock();
     void OnButton_Feeding();
 
-    Ref<VtUIChildWidgetAlign> m_align;  // of the buttons; set by the layout
+    // Set by the layout.
+    Ref<VtUIChildWidgetAlign> m_align;  // of the buttons
+    Ref<Node> Body;                     // stands to the right of the pet
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    // At the edge of the screen it goes to the pet's left, or it would hide the pet.
+    void StandBesidePet();
     void SetEquip(const CDPet& pet);
     void SetStorage(const CDPet& pet);
     // A touch beside the menu closes it.

@@ -219,9 +219,11 @@ Routine VtRequest::_Market_SignUp(int32_t itemId, int32_t count, int32_t unitPri
 }
 
 Routine VtRequest::_Get_RecentMarketSaleSummary(int32_t itemId) {
-    return AskForRecentPrice<GetRecentMarketSaleSummaryReq>(
-        itemId, [](int32_t price) { CDMarketReady::Get()->SetRecentSalePrice(price); }, VtUIMode::WindowMarketReady(),
-        &VtUIWindowMarketReady::RequestRecentMarketSaleSummary);
+    const auto show = [](int32_t price) {
+        if (VtUIWindowMarketReady* form = VtUIMode::WindowMarketReady()) form->ShowRecentSalePrice(price);
+    };
+    return AskForRecentPrice<GetRecentMarketSaleSummaryReq>(itemId, show, VtUIMode::WindowMarketReady(),
+                                                            &VtUIWindowMarketReady::RequestRecentMarketSaleSummary);
 }
 
 Routine VtRequest::_Nimbo_Market_Cancel(std::string saleId) {

@@ -61,6 +61,7 @@ void VtUIWindowMarketReady::ShowMarketReadyWindow(std::shared_ptr<CDInventoryIte
 void VtUIWindowMarketReady::Choose(int32_t count, int32_t price) {
     SetCount(count);
     SetPrice(price);
+    isPriceOpen = false;
 }
 
 void VtUIWindowMarketReady::SetItemInfo(const std::shared_ptr<CDInventoryItem>& entry) {
@@ -72,6 +73,7 @@ void VtUIWindowMarketReady::SetItemInfo(const std::shared_ptr<CDInventoryItem>& 
     SetCountSlider(entry->Item_Count());
     const int32_t currentSalePrice = VtUtil::GetEtcCurrentPrice(eEtcDataType::MarketKeyword, CurrentItemId);
     SetPriceSlider(currentSalePrice);
+    isPriceOpen = currentSalePrice == 0;
     SetActiveCurrentSalePriceWidget(currentSalePrice > 0);
     CheckSalesCount();
     OnButton_PriceChangeUnit_One();
@@ -106,6 +108,16 @@ int32_t VtUIWindowMarketReady::CheckSalesCount() {
 void VtUIWindowMarketReady::RequestRecentMarketSaleSummary() {
     Form().SetRecentSalePrice(0);
     if (CurrentItemId != 0) VtTask::Request(VtRequest::_Get_RecentMarketSaleSummary(CurrentItemId));
+}
+
+void VtUIWindowMarketReady::ShowRecentSalePrice(int32_t price) {
+    Form().SetRecentSalePrice(price);
+    if (isPriceOpen) OnButton_SetRecentPrice();
+}
+
+void VtUIWindowMarketReady::OnPriceChanged() {
+    isPriceOpen = false;
+    SetActiveCurrentSalePriceWidget(false);
 }
 
 void VtUIWindowMarketReady::UpdateUIByItemChange() {

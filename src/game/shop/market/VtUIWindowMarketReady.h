@@ -26,6 +26,8 @@ public:
     void ShowMarketReadyWindow(std::shared_ptr<CDInventoryItem> entry);
     void Choose(int32_t count, int32_t price);
     void RequestRecentMarketSaleSummary();
+    // The sale begins with it, unless the player knows a price already.
+    void ShowRecentSalePrice(int32_t price);
     void UpdateUIByItemChange();
 
     void OnAwakeUI() override;
@@ -44,7 +46,7 @@ public:
 
 protected:
     CDOffer* GetOffer() const override { return CDMarketReady::Get().get(); }
-    void OnPriceChanged() override { SetActiveCurrentSalePriceWidget(false); }
+    void OnPriceChanged() override;
 
 private:
     void SetItemInfo(const std::shared_ptr<CDInventoryItem>& entry);
@@ -54,4 +56,5 @@ private:
     int32_t CheckSalesCount();
 
     int32_t CurrentItemId = 0;
+    bool isPriceOpen = false;  // nobody has chosen one yet
 };

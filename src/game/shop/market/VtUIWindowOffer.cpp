@@ -2,6 +2,8 @@
 
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
+#include "engine/physics/Collider.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"
@@ -56,17 +58,33 @@ void VtUIWindowOffer::SetPrice(int64_t price) {
         m_PriceSlider->Set(least == most ? 1 : VtUtil::GetPriceSliderValueByPrice(offer.PriceValue(), least, most),
                            false);
     }
+    FitUnits();
     if (offer.PriceValue() != before) OnPriceChanged();
+}
+
+VtUIWindowOffer::Units VtUIWindowOffer::GetUnits() const {
+    return {{{m_1UnitToggledObject.Get(), 1},
+             {m_10UnitToggledObject.Get(), 10},
+             {m_100UnitToggledObject.Get(), 100},
+             {m_1000UnitToggledObject.Get(), 1000},
+             {m_10000UnitToggledObject.Get(), 10000}}};
 }
 
 // The window may still be hidden, where a toggle doesn't turn the others of its group off.
 void VtUIWindowOffer::SetPriceChangeUnit(int32_t unit) {
     GetOffer()->PriceChangeUnit = unit;
-    VtUtil::SetToggle(m_1UnitToggledObject.Get(), unit == 1);
-    VtUtil::SetToggle(m_10UnitToggledObject.Get(), unit == 10);
-    VtUtil::SetToggle(m_100UnitToggledObject.Get(), unit == 100);
-    VtUtil::SetToggle(m_1000UnitToggledObject.Get(), unit == 1000);
-    VtUtil::SetToggle(m_10000UnitToggledObject.Get(), unit == 10000);
+    for (const auto& [toggle, value] : GetUnits()) VtUtil::SetToggle(toggle, value == unit);
+}
+
+void VtUIWindowOffer::FitUnits() {
+    const CDOffer& offer = *GetOffer();
+    const int32_t largest = std::max(offer.PriceMaxValue - offer.PriceMinValue, 1);
+    for (const auto& [toggle, unit] : GetUnits()) {
+        if (!toggle) continue;
+        VtUtil::SetEnable(toggle->Get<Button>(), unit <= largest);
+        if (Collider* touchArea = toggle->Get<Collider>()) touchArea->SetEnabled(unit <= largest);
+    }
+    if (offer.PriceChangeUnit > largest) SetPriceChangeUnit(1);
 }
 
 void VtUIWindowOffer::OnChange_CountValue() { SetCount(ReadSlider(m_CountSlider.Get())); }

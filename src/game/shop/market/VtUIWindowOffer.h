@@ -67,5 +67,9 @@ protected:
     virtual void OnPriceChanged() {}
 
 private:
+    using Units = std::array<std::pair<Toggle*, int32_t>, 5>;
+    Units GetUnits() const;
     void SetPriceChangeUnit(int32_t unit);
+    // Only steps that fit between the lowest and the highest price can be chosen.
+    void FitUnits();
 };

@@ -26,8 +26,8 @@ public:
 
     // What the server has sent for a tab, see ArticleList::AddArticles.
     void AddPage(const ListPage& page, bool isMine, std::vector<SharedArticle> articles, size_t received);
-    // The player has written one.
-    void AddArticle(const SharedArticle& article);
+    // The player has written one. What is in view stays where it is.
+    virtual void AddArticle(const SharedArticle& article);
     void RemoveLayoutItem(const Text& articleId);
     // Removes the posts of somebody whom the player has blocked, or who blocks the player.
     void RefreshBlockUser(const Text& playerId);
@@ -36,9 +36,11 @@ public:
     Ref<VtUILayoutScrollView> ArticleScrollView;
     Ref<Toggle> ToggleArticleAll;
 
+protected:
+    void ShowTab(bool keepPosition);
+
 private:
     ArticleList& Shown() { return IsArticleAllShow() ? all : mine; }
-    void ShowTab(bool keepPosition);
     void ShowWhetherEmpty();
 
     const ArticlePlace& place;

@@ -17,6 +17,11 @@ void VtUIWindowTimelineMain::RefrestList() {
     VtUIWindowArticleList::RefrestList();
 }
 
+void VtUIWindowTimelineMain::AddArticle(const SharedArticle& article) {
+    VtUIWindowArticleList::AddArticle(article);
+    ShowTab(false);
+}
+
 void VtUIWindowTimelineMain::AddShareTargetArticle(const Text& articleId) {
     const SharedArticle source = VtTimelineMgr::Get()->FindArticle(articleId);
     if (!source) return;

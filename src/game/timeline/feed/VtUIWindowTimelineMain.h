@@ -11,6 +11,8 @@ public:
 
     // Its news are read now, which the main menu counts.
     void RefrestList() override;
+    // Goes to the new post.
+    void AddArticle(const SharedArticle& article) override;
     // The player has passed on this post.
     void AddShareTargetArticle(const Text& articleId);
 };

@@ -1,6 +1,7 @@
 #include "game/timeline/write/FeedTags.h"
 
 #include "core/text/ForeignJson.h"
+#include "data/rules/HashTags.h"
 #include "data/text/VtString.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_ColorListData.h"
@@ -21,7 +22,7 @@ namespace {
 template <class Table>
 Text NameOf(int32_t id) {
     const auto row = Table::GetData(id, false);
-    return row ? row->GetName() : Text("");
+    return row ? Text(HashTags::FromName(row->GetName())) : Text("");
 }
 
 template <class Record>
@@ -135,7 +136,7 @@ std::string GetArticleTags(const GameFeed& feed, int32_t count) {
             break;
         case ACHIEVEMENT: {
             const Row<DBC_AchieveInfoTable> achievement = DBC_AchieveInfoTable::GetData(id, false);
-            tags.Add(0, achievement ? achievement->GetTitleName() : Text(""));
+            tags.Add(0, achievement ? Text(HashTags::FromName(achievement->GetTitleName())) : Text(""));
             break;
         }
         case AVATAR:

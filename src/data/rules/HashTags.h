@@ -1,0 +1,14 @@
+// Hashtags of posts: the game makes them from names, and the server finds posts by them.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace HashTags {
+
+// "Sturdy carpenter's bench" becomes "SturdyCarpentersBench".
+std::string FromName(std::string_view name);
+// The same for every spelling: "Sturdycarpenter'sbench" is what older posts have.
+std::string GetKey(std::string_view tag);
+
+}  // namespace HashTags
