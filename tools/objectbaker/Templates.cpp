@@ -309,15 +309,14 @@ private:
         }
     }
 
-    // In a slot a cup isn't as large as a bed, since its lines would be twice as thick.
+    // A cup isn't shown as large as a bed, since its lines would be several times as thick.
     void AddDrawRects(const Outline& outline) {
-        constexpr double LEAST_IN_SLOT = 94;
+        constexpr double LEAST_SIDE = 94;
+        const auto [left, top, width, height] = outline.Square(RECT_FILLED, LEAST_SIDE);
         members.push_back("WidgetDrawRectInfoList");
-        for (const std::string kind : {"Small", "Large", "Preview"}) {
-            const auto [left, top, width, height] = outline.Square(RECT_FILLED, kind == "Small" ? LEAST_IN_SLOT : 0);
+        for (const std::string kind : {"Small", "Large", "Preview"})
             members.insert(members.end(), {"  - KindName " + kind, "    minPos " + Position({left, top + height}),
                                            "    maxPos " + Position({left + width, top})});
-        }
     }
 
     const ObjectDrawing& drawing;
