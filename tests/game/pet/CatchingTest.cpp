@@ -83,6 +83,23 @@ TEST_F(CatchingTest, ARefusedCatchCanBeTriedAgain) {
             until Pet_Taming_Success)");
 }
 
+TEST_F(CatchingTest, WhoHasNoTreatBuysOneWhileThePetWaits) {
+    LogIn(Account::Rich);
+    for (const int32_t treat : {Treat, Treat + 1}) PutInBag(treat, 0);
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Square
+            until Square_Hud_Group_RT
+            tap item:2800,2801
+            until Pet_Ready/Shop
+            shot pet-no-treat.png
+            tap Pet_Ready/Shop
+            tap text:"살금살금 간식"
+            tap invenroty_popup_info/Buy
+            tap Shop_Main/Close)");
+    Lure();
+    EXPECT_EQ(CountAsked<PutFoodReq>(), 1);
+}
+
 TEST_F(CatchingTest, FoodThatHasTouchedTheGroundIsPutDown) {
     Search();
     Play("drag Pet_Ready/FoodSlot Pet_TamBG/Avatar");

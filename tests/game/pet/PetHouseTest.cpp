@@ -134,6 +134,29 @@ TEST_F(PetHouseTest, AfterAMealForSeveralItTellsWhoCanEvolveAndThatAllHaveEaten)
     Play("shot pet-house-can-evolve.png\nhurry tap Pet_Multi_Levelup_Max/One\nuntil Toast 2마리가 뼈다귀 비스킷을");
 }
 
+TEST_F(PetHouseTest, WhoHasNoFoodFetchesSomeForThePetsThatWereChosen) {
+    constexpr int32_t biscuit = 6051, fishCookie = 6052;
+    for (const int32_t kind : {Cat, Dog}) AddPet({.petId = kind, .evolutionStep = 1});
+    for (const int32_t food : {biscuit, fishCookie}) PutInBag(food, 0);
+    ServerWallet().gold = 1000;
+    ServerWallet().level = 2;
+    Play(R"(open Pet_House
+            tap Pet_House/Feed
+            tap Pet_House/Feeding/All
+            tap Pet_House/Feeding/Ok
+            until Pet_Care/Shop
+            shot pet-no-food.png
+            tap Pet_Care/Shop
+            tap text:"뼈다귀 비스킷"
+            tap invenroty_popup_info/Buy
+            tap text:"뼈다귀 비스킷"
+            tap invenroty_popup_info/Buy
+            tap Shop_Main/Close
+            tap Pet_Care/FoodSlot
+            tap Pet_Multi_Feeding_Ask/Ok)");
+    EXPECT_EQ(CountAsked<GiveFoodsReq>(), 1);
+}
+
 // Most players have just one pet for a long time, and it is always with them.
 TEST_F(PetHouseTest, WhoIsSentToFeedAPetCanFeedTheOnlyOne) {
     constexpr int32_t feedTwice = 7, biscuit = 6051;

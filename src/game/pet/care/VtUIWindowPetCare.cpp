@@ -40,7 +40,7 @@
 
 DESCRIBE(VtUIWindowPetCare, VtUIWindow, FIELD(LayoutScroll), FIELD(m_SubState), FIELD(PetHolder), FIELD(m_shadowBG))
 HANDLERS(VtUIWindowPetCare, HANDLER(OnButton_PetInfo), HANDLER(OnButton_DoDefaultAction),
-         HANDLER(OnButton_PassPetFoodCoolTime), HANDLER(OnButton_CloseUI))
+         HANDLER(OnButton_PassPetFoodCoolTime), HANDLER(OnButton_Shop), HANDLER(OnButton_CloseUI))
 
 namespace {
 

@@ -38,6 +38,7 @@ public:
     void OnButton_PetInfo();
     void OnButton_DoDefaultAction();
     void OnButton_PassPetFoodCoolTime();
+    void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyFood); }  // for who has no food
     void OnButton_CloseUI();
 
     int32_t mFocusItemId = 0;  // the food to point at when the list is next filled

@@ -19,6 +19,7 @@
 
 DESCRIBE(VtUIWindowPetReady, VtUIWindow, FIELD(m_petFeedLayoutScroll), FIELD(m_feedScrollViewWidget),
          FIELD(m_feednoneWidget))
+HANDLERS(VtUIWindowPetReady, HANDLER(OnButton_Shop))
 
 namespace {
 
@@ -37,7 +38,6 @@ bool IsPointerOverFoodPlace(const VtUIWindowPetTamBg& scene) {
 void VtUIWindowPetReady::ShowPetReady() {
     VtUIMode::Begin(eVtUIMode::Pet_Taming, VtUIMode::useWindowTask);
     ShowWindow(VtUIMode::WindowPetTamBg());
-    UpdateSlotInfo();
     ShowWindow();
 }
 
@@ -54,6 +54,11 @@ void VtUIWindowPetReady::UpdateSlotInfo() {
 void VtUIWindowPetReady::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     if (m_petFeedLayoutScroll) m_petFeedLayoutScroll->onLayoutEvent = {this, &VtUIWindowPetReady::OnLayoutEvent};
+}
+
+void VtUIWindowPetReady::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    UpdateSlotInfo();
 }
 
 void VtUIWindowPetReady::OnShowAfter() {

@@ -18,9 +18,13 @@ public:
     void UpdateSlotInfo();
 
     void OnAwakeUI() override;
+    void OnShowBefore() override;
     void OnShowAfter() override;
     void OnUpdateUI() override;
     void OnHideAfter() override;
+
+    // For who has no treat. The pet waits: this window comes back after the shop.
+    void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyCatch); }
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> m_petFeedLayoutScroll;

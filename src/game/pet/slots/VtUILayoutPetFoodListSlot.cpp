@@ -6,6 +6,7 @@
 #include "game/farm/VtUIWindowFarmingInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/VtGetItemMgr.h"
 #include "game/player/CDUser.h"
 #include "game/player/Me.h"
 #include "generated/data/DBC_ItemData.h"
@@ -19,17 +20,26 @@
 DESCRIBE(VtUILayoutPetFoodListSlot, VtUILayoutDrawItem, FIELD(m_foodSprite), FIELD(m_countLabel),
          FIELD(DragDropInvisibleList), FIELD(m_ItemSlotInfo))
 
+static bool IsOfUse(const DBC_ItemData& item, ePetFoodUse use) {
+    if (item.UseAloneType != Type_ItemUseAloneType::PETFOOD) return false;
+    const Row<DBC_PetFoodType> food = DBC_PetFoodType::GetData(item.UseAloneValue, true);
+    const auto foodUse = food ? ePetFoodUse(food->PetFoodUseType) : ePetFoodUse(-1);
+    return foodUse == ePetFoodUse::Default || foodUse == use;
+}
+
 std::vector<Row<DBC_ItemData>> GetPetFoods(ePetFoodUse use) {
     const CDUser* me = CDUser::Mine();
     std::vector<Row<DBC_ItemData>> foods;
     if (me) foods = me->Inventory->GetItemIDInventoryByItemUseAloneType(Type_ItemUseAloneType::PETFOOD);
     std::erase_if(foods, [&](const Row<DBC_ItemData> item) {
-        const Row<DBC_PetFoodType> food = DBC_PetFoodType::GetData(item->UseAloneValue, true);
-        const auto foodUse = food ? ePetFoodUse(food->PetFoodUseType) : ePetFoodUse(-1);
-        return (foodUse != ePetFoodUse::Default && foodUse != use) || me->GetItemCurrentCount(item->ItemId, true) < 1;
+        return !IsOfUse(*item, use) || me->GetItemCurrentCount(item->ItemId, true) < 1;
     });
     std::ranges::stable_sort(foods, {}, [](const Row<DBC_ItemData> item) { return item->SortIndex; });
     return foods;
+}
+
+void ShowPetFoodsInShop(ePetFoodUse use) {
+    VtGetItemMgr::ShowInShop([use](const DBC_ItemData& item) { return IsOfUse(item, use); });
 }
 
 int32_t VtUILayoutPetFoodListSlot::FoodItemId() const {

@@ -16,6 +16,8 @@ struct DBC_ItemData;
 enum class ePetFoodUse : int32_t { Default = 0, OnlyCatch = 1, OnlyFood = 2 };
 // The foods in the player's bag for catching, or for feeding, in the bag's order.
 std::vector<Row<DBC_ItemData>> GetPetFoods(ePetFoodUse use);
+// Opens the shop at the first of them, for who has none.
+void ShowPetFoodsInShop(ePetFoodUse use);
 
 class VtUILayoutPetFoodListSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutPetFoodListSlot)
