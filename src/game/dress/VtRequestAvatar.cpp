@@ -85,6 +85,8 @@ void ShowChangedAvatar(CDUser& me) {
     RebuildLook(me);
     RedrawPlayer(me);
     RedrawWindows(me.Char->Char_ID() != oldCharId);
+    if (VtUIWindowAvatarPreset* window = VtUIMode::WindowAvatarPreset().IfShown())
+        window->OnSwitched(me.Avatar->AvatarId);
     VtRequest::SendLookToChannel();
     VtString::MsgBox(Ref_MessageBox::AvatarInventory_Preset_Change);
 }

@@ -28,6 +28,7 @@
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIDisabledReason.h"
 #include "ui/common/VtUIWindowToolTip.h"
+#include "ui/layout/RowIndicator.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -88,10 +89,11 @@ bool VtUILayoutAvatarPresetSlot::IsEquals(int32_t avatarId) const {
 eVtLayoutSpawnResult VtUILayoutAvatarPresetSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     Clear();
-    if (const SlotData* data = GetDrawData<SlotData>()) {
+    if (SlotData* data = GetDrawData<SlotData>()) {
         VtUtil::SetActive(SlotPreset.Get(), !data->IsLock());
         VtUtil::SetActive(SlotLock.Get(), data->IsLock());
         data->IsLock() ? ShowPrice() : ShowAvatar(*data->Avatar);
+        if (Btn_Use) ShowIndicator(Btn_Use->Get<UIWidget>(), TakeIndicator(data));
     }
     return eVtLayoutSpawnResult::None;
 }

@@ -10,6 +10,7 @@ class CDChar;
 class Label;
 class Sprite;
 class VtObjectHandler;
+enum class eVtIndicatorOption : int32_t;
 
 // One buff of an avatar.
 struct AvataBuffInfo {
@@ -27,6 +28,7 @@ public:
         explicit SlotData(std::shared_ptr<CDAvatar> avatar) : Avatar(std::move(avatar)) {}
         bool IsLock() const { return !Avatar; }
         std::shared_ptr<CDAvatar> Avatar;
+        eVtIndicatorOption IndicatorOption{};  // for the button that makes it the one in use
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

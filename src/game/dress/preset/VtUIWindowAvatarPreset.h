@@ -3,12 +3,19 @@
 
 #include "ui/window/VtUIWindow.h"
 
+class Label;
 class VtUILayoutScrollView;
 
 class VtUIWindowAvatarPreset final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowAvatarPreset)
 
 public:
+    // For who wants to dress another avatar: points at the button that makes it the one in use, and then makes way for
+    // the wardrobe.
+    void ShowForClothes(int32_t avatarId);
+    // The player has changed into another avatar.
+    void OnSwitched(int32_t avatarId);
+
     // Asks the server for the avatars if they aren't known yet.
     void OnShowAfter() override;
     void OnHideAfter() override;
@@ -17,8 +24,12 @@ public:
     void UpdateInfo() { UpdateLayoutScrollView(false); }
     void ReflashInfo() { UpdateLayoutScrollView(true); }
 
-    Ref<VtUILayoutScrollView> LayoutScroll;  // set by the layout
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> LayoutScroll;
+    Ref<Label> About;
 
 private:
     void UpdateLayoutScrollView(bool showPosSave);
+
+    int32_t toDressId = 0;
 };

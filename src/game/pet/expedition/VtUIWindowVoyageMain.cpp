@@ -9,6 +9,7 @@
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDAvatarPreset.h"
+#include "game/dress/preset/VtUIWindowAvatarPreset.h"
 #include "game/dress/VtRequestAvatar.h"
 #include "game/items/CDInventory.h"
 #include "game/pet/expedition/CDVoyage.h"
@@ -21,6 +22,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_VoyGradeDesc.h"
 #include "generated/data/DBC_VoySeasonInfo.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISound.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
@@ -28,6 +30,7 @@
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowVoyageMain, VtUIWindowExpeditionMain, FIELD(m_btnTrialReward_On), FIELD(m_btnPioneerReward_On),
          FIELD(m_btnRankCheck_On), FIELD(m_countNotice), FIELD(m_pioneerNotice), FIELD(m_rankNotice),
@@ -55,6 +58,11 @@ int32_t PointsOf(int64_t avatarId) {
     for (const CDInventory::Unique& item : ClothesOf(avatarId))
         if (item->ItemData()) points += ExpeditionPoints::OfCloth(*item->ItemData(), CDVoyage::Get()->seasonId());
     return points;
+}
+
+Routine _SwitchBack(int32_t avatarId, List<int32_t> crew) {
+    co_await VtRequest::_CharChange(avatarId);
+    if (VtUIWindowVoyageMain* ship = VtUIMode::WindowVoyageMain().IfShown()) ship->UpdateInfo(&crew);
 }
 
 // Above its button.
@@ -90,6 +98,19 @@ void VtUIWindowVoyageMain::OnShowAfter() {
     VtUIWindowExpeditionMain::OnShowAfter();
     if (CDAvatarPreset::Get()->AvatarDic().empty()) VtTask::Request(VtRequest::_GetAvatarList());
     if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->StopMove();
+    if (WindowReturn::IsNow()) OfferToSwitchBack();
+    fitting = {};
+}
+
+void VtUIWindowVoyageMain::OfferToSwitchBack() {
+    const CDAvatarPreset::Avatar sailor = CDAvatarPreset::Get()->GetAvatar(fitting.sailorId),
+                                 usual = CDAvatarPreset::Get()->GetAvatar(fitting.usualId);
+    if (!sailor || !sailor->IsUse || !usual) return;
+    List<int32_t> members = fitting.crew;
+    if (!members.Contains(sailor->AvatarId)) members.push_back(sailor->AvatarId);
+    const auto switchBack = [id = usual->AvatarId, members] { VtTask::Request(_SwitchBack(id, members)); };
+    VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Voyage_Switch_Back), OnOkYes(this, switchBack),
+                             usual->AvatarName(), sailor->AvatarName());
 }
 
 void VtUIWindowVoyageMain::OnHideAfter() {
@@ -197,7 +218,19 @@ void VtUIWindowVoyageMain::OnButton_Badge_View() {
     if (VtUIWindowVoyBadgeListPopup* window = VtUIMode::WindowVoyageBadgePopup()) window->OnShowWindow();
 }
 
-void VtUIWindowVoyageMain::OnButton_Avatars() { VtUIWindowVoyageTooltip::GoToAvatars(); }
+void VtUIWindowVoyageMain::OnButton_Avatars() {
+    VtUIMode::Begin(eVtUIMode::Room_Dress, VtUIMode::useWindowTask);
+    ShowWindow(VtUIMode::WindowAvatarPreset().Get());
+}
+
+void VtUIWindowVoyageMain::GoDress(const CDAvatar& sailor) {
+    const CDUser* me = CDUser::Mine();
+    VtUIWindowAvatarPreset* avatars = VtUIMode::WindowAvatarPreset();
+    if (!me || !avatars) return;
+    fitting = {sailor.AvatarId, me->Avatar->AvatarId, List<int32_t>(crew.begin(), crew.end())};
+    VtUIMode::Begin(eVtUIMode::Room_Dress, VtUIMode::useWindowTask);
+    avatars->ShowForClothes(sailor.AvatarId);
+}
 
 void VtUIWindowVoyageMain::OnButton_PointTip_On() {
     ShowTip(m_btnPointTip_Expand.Get(), VtString::Get(Ref_UIString::Dsc_Voyage_PointTip));

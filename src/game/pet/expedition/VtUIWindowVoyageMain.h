@@ -5,6 +5,7 @@
 #include "game/pet/expedition/VtUIWindowExpeditionMain.h"
 
 class Button;
+class CDAvatar;
 
 class VtUIWindowVoyageMain final : public VtUIWindowExpeditionMain {
     CLASS_TYPE(VtUIWindowVoyageMain)
@@ -25,6 +26,9 @@ public:
     void OnButton_Badge_View();
     // Leads to where another avatar can be made.
     void OnButton_Avatars();
+    // Leads to new clothes for one that could sail. It has to be the one in use for that, and those don't sail, so the
+    // player is asked about it on the way back.
+    void GoDress(const CDAvatar& sailor);
     // A hint about the points, and the names of the clothes that suit this sea.
     void OnButton_PointTip_On();
     void OnButton_BuffTip_On();
@@ -51,7 +55,13 @@ private:
     void UpdateMarks() override;
     void AskForSeason() override;  // and for the player's badge in it
     void OnTapped(VtUILayoutDrawItem& cell) override;
+    void OfferToSwitchBack();
 
+    struct Fitting {
+        int32_t sailorId = 0, usualId = 0;  // who gets new clothes, and who was in use before
+        List<int32_t> crew = {};
+    };
+    Fitting fitting;
     int32_t captainAvatarId = 0;
     bool m_isPlaySfxOnClose = false;  // a ship that has set sail is heard when the window closes
 };

@@ -3,7 +3,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/dress/CDAvatar.h"
-#include "generated/enums/eVtUIMode.h"
+#include "game/pet/expedition/VtUIWindowVoyageMain.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -16,19 +16,21 @@ static constexpr eVtUITooltipOption Placement =
 
 void VtUIWindowVoyageTooltip::ShowTooltipInfo(std::shared_ptr<CDAvatar> avatar, Node& target) {
     VtUtil::SetLabelText(m_name.Get(), avatar->AvatarName());
+    mPet = std::move(avatar);
     SetFollowTrans(target, Placement, Pivot::Center);
     ShowWindow();
     EventExecuteUpdateInfo();
 }
 
 void VtUIWindowVoyageTooltip::OnButton_Info() {
+    const std::shared_ptr<CDAvatar> sailor = mPet;
     CloseWindow();
-    GoToAvatars();
+    if (VtUIWindowVoyageMain* ship = sailor ? VtUIMode::WindowVoyageMain().Get() : nullptr) ship->GoDress(*sailor);
 }
 
-void VtUIWindowVoyageTooltip::GoToAvatars() {
-    VtUIMode::Begin(eVtUIMode::Room_Dress, VtUIMode::useWindowTask);
-    VtUIWindow::ShowWindow(VtUIMode::WindowAvatarPreset().GetWindow());
+void VtUIWindowVoyageTooltip::OnHideBefore() {
+    VtUIWindowToolTip::OnHideBefore();
+    mPet = nullptr;
 }
 
 void VtUIWindowVoyageTooltipBuff::ShowTooltipInfo(Node& target, const std::vector<Text>& names) {

@@ -12,10 +12,13 @@ class VtUIWindowVoyageTooltip final : public VtUIWindowToolTip {
 public:
     void ShowTooltipInfo(std::shared_ptr<CDAvatar> avatar, Node& target);
     void OnButton_Info();
-    // Opens the avatars in the dress room.
-    static void GoToAvatars();
+
+    void OnHideBefore() override;
 
     Ref<Label> m_name;  // set by the layout
+
+private:
+    std::shared_ptr<CDAvatar> mPet;  // null while it is hidden
 };
 
 class VtUIWindowVoyageTooltipBuff final : public VtUIWindowToolTip {
