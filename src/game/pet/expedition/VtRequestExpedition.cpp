@@ -118,9 +118,11 @@ void Res_CompleteHabExpedition(CDUser& me, const CompleteHabExpeditionRes& res) 
     Welcome(me, res, balloon);
     if (res.userHabSeasonRecord) me.Profile->SetByDB(res.userHabSeasonRecord);
     me.PetHouse->ChangePetInfoFromList(res.members);
-    me.PetHouse->UpdatePetTakePareHEState(balloon.GetExpeditionMemberList(), false);
+    const List<int64_t> party = balloon.GetExpeditionMemberList();
+    me.PetHouse->UpdatePetTakePareHEState(party, false);
     me.Profile->SetByDB(Box<UserHabExpedition>());
-    if (VtUIWindowAirBalloonMain* window = VtUIMode::WindowAirBalloonMain().IfShown()) window->UpdateInfo();
+    if (VtUIWindowAirBalloonMain* window = VtUIMode::WindowAirBalloonMain().IfShown())
+        window->UpdateInfo({party.begin(), party.end()});
     balloon.Refresh();
 }
 

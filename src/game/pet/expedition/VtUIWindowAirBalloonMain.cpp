@@ -71,22 +71,17 @@ void VtUIWindowAirBalloonMain::OnHideAfter() {
     if (m_stateScrollView) m_stateScrollView->ClearLayout();
 }
 
-void VtUIWindowAirBalloonMain::UpdateSeason() {
-    std::vector<int64_t> chosen = crew;
-    UpdateInfo();
-    if (CDAirBalloon::Get()->IsHaveExpedition()) return;
-    std::erase_if(chosen, std::not_fn(CanFly));
-    SetCrew(chosen);
-    CalculateExplorePoint();
-}
-
 void VtUIWindowAirBalloonMain::OnButton_ExpeditionParty() {
     if (std::exchange(isStateOpen, false)) VtTask::Request(VtRequest::_GetHabSeasonRecord());
 }
 
-void VtUIWindowAirBalloonMain::UpdateInfo() {
+void VtUIWindowAirBalloonMain::UpdateInfo(std::vector<int64_t> party) {
     const List<int64_t>& away = CDAirBalloon::Get()->GetExpeditionMemberList();
-    SetCrew({away.begin(), away.end()});
+    if (CDAirBalloon::Get()->IsHaveExpedition())
+        party.assign(away.begin(), away.end());
+    else
+        std::erase_if(party, std::not_fn(CanFly));
+    SetCrew(std::move(party));
     ShowSeason();
     UpdateMyInfo();
     UpdateStarPetScrollView();

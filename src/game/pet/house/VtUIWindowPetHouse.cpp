@@ -304,17 +304,39 @@ void VtUIWindowPetHouse::SelectRows(bool isSelect) {
     if (!isSelect) _selectedPetHashset.clear();
 }
 
-void VtUIWindowPetHouse::OnButton_SelectAll() { SelectRows(true); }
+bool VtUIWindowPetHouse::SaysWhyNobodyEats() const {
+    bool isAnybody = false, isAnyAway = false;
+    for (const auto& item : LayoutItemList) {
+        const SlotData* row = item->GetDrawData<SlotData>();
+        const Pet pet = row ? row->pet() : nullptr;
+        if (!pet) continue;
+        if (!pet->IsCoolTimeFood() && !pet->IsTakePareHE) return false;
+        isAnybody = true;
+        isAnyAway |= pet->IsTakePareHE;
+    }
+    if (isAnyAway)
+        OfferWayToBalloon();
+    else if (isAnybody)
+        VtString::Notice(VtString::Get(Ref_UIString::Dsc_Pet_All_Full));
+    return isAnybody;
+}
+
+void VtUIWindowPetHouse::OnButton_SelectAll() {
+    SelectRows(true);
+    if (_selectedPetHashset.empty()) SaysWhyNobodyEats();
+}
+
 void VtUIWindowPetHouse::OnButton_DeselectAll() { SelectRows(false); }
 
 void VtUIWindowPetHouse::OnButton_OK() {
     std::vector<Pet> pets;
     for (const int64_t petUid : _selectedPetHashset)
         if (const Pet pet = FindHouse() ? FindHouse()->GetPet(petUid) : nullptr) pets.push_back(pet);
-    if (pets.empty())
-        VtString::MsgBox(Ref_MessageBox::Pet_House_Select_Zero);
-    else if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare())
+    if (pets.empty()) {
+        if (!SaysWhyNobodyEats()) VtString::MsgBox(Ref_MessageBox::Pet_House_Select_Zero);
+    } else if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare()) {
         care->ShowWindowFromPetHouse(pets);
+    }
 }
 
 void VtUIWindowPetHouse::OnButton_Cancel() {

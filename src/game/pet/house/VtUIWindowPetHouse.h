@@ -85,6 +85,8 @@ private:
     void UpdateLayoutScrollView(const std::vector<Pet>& pets);
     void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
     void SelectRows(bool isSelect);
+    // Tells why none of the listed pets can be chosen. False if one can, or if there is none.
+    bool SaysWhyNobodyEats() const;
 
     std::vector<Pet> _petList;  // with a null for each empty place
     std::vector<std::shared_ptr<VtUILayoutItem>> LayoutItemList;

@@ -8,12 +8,16 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/pet/catching/CDPetTaming.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
+#include "generated/enums/Ref_UiLinkType.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
@@ -27,9 +31,15 @@ DESCRIBE(VtUILayoutPetHouseSlot, VtUILayoutDrawItem, FIELD(m_togetherWidget), FI
          FIELD(m_invenGradeIcon), FIELD(m_invenLockIcon), FIELD(m_invenCoolTimeFoodIcon), FIELD(m_invenAlign),
          FIELD(m_invenPetObjHandler), FIELD(m_storageWidget), FIELD(m_emptySlotWidget), FIELD(m_completeExplore),
          FIELD(m_exploring), FIELD(m_invenCheckBox), FIELD(m_invenCheckIcon))
-HANDLERS(VtUILayoutPetHouseSlot, HANDLER(OnButton_Storage))
+HANDLERS(VtUILayoutPetHouseSlot, HANDLER(OnButton_Storage), HANDLER(OnButton_Trip))
 DESCRIBE(VtUILayoutPetHouseMainSlot, VtUILayoutPetHouseSlot, FIELD(m_progressBarGFGage), FIELD(m_spriteLikeState),
          FIELD(m_labelLikeState_Bad), FIELD(m_labelLikeState_Good), FIELD(m_labelLikeValue), FIELD(m_labelLevel))
+
+void OfferWayToBalloon() {
+    using enum Ref_UIString;
+    VtString::MsgBoxOkCancel(VtString::Get(CDAirBalloon::Get()->isExploring() ? Dsc_Pet_Trip_Away : Dsc_Pet_Trip_Back),
+                             OnOkYes([] { VtUtil::ShortCutUILink(Ref_UiLinkType::AIRBALLOON); }));
+}
 
 static bool IsOwned(const std::shared_ptr<CDPet>& pet) { return pet && !pet->IsTemp; }
 

@@ -12,6 +12,9 @@ class VtObjectHandler;
 class VtUIChildWidgetAlign;
 class VtUILayoutScrollView;
 
+// Says that pets are on a trip with the balloon, or back from one and not yet welcomed. The player may go there.
+void OfferWayToBalloon();
+
 class VtUILayoutPetHouseSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutPetHouseSlot)
 
@@ -50,6 +53,8 @@ public:
 
     // Takes in the caught pet.
     void OnButton_Storage();
+    // A pet that takes part in a trip can't be chosen, but tells where it is.
+    void OnButton_Trip() { OfferWayToBalloon(); }
 
     // Set by the layout; each may be missing. The equipped pet has widgets of its own.
     Ref<Node> m_togetherWidget;
