@@ -13,6 +13,7 @@
 #include "game/edit/CDEditModeInventory.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/VtRequestEdit.h"
+#include "game/edit/VtUIRoomEditHandler.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -39,6 +40,7 @@
 #include "ui/widgets/VtUISwipeToggle.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowRoomBottomEdit, VtUIWindow, FIELD(ItemLayoutScrollView), FIELD(SkinEditScrollView),
          FIELD(BottomInven), FIELD(BottomInven_Skin), FIELD(NoticeBar_Edit), FIELD(NoticeBar_SkinEdit),
@@ -147,6 +149,11 @@ void VtUIWindowRoomBottomEdit::FocusOnHeldObject() {
     if (VtUIMode::Current() != eVtUIMode::ZoneEdit && IsHoldingObject()) SetSubState(eVtUISubState::FocusEdit);
 }
 
+void VtUIWindowRoomBottomEdit::BeginLaterWithSkins() {
+    startWithSkins = true;
+    VtUIMode::Begin(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);
+}
+
 void VtUIWindowRoomBottomEdit::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     for (const Ref<VtUILayoutScrollView>& list : {ItemLayoutScrollView, SkinEditScrollView})
@@ -163,6 +170,7 @@ void VtUIWindowRoomBottomEdit::OnShowBefore() {
     VtUtil::SetActive(SkinEntry.Get(), HasPlaceForSkins());
     SetContext(CDEditMode::Get());
     currentSubstate = eVtUISubState::Window_Show;
+    startWithSkins = startWithSkins && WindowReturn::IsNow();  // from there the player may have gone elsewhere
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     // The numbers and the things slide in with the window, before the copies are taken.
@@ -301,6 +309,7 @@ void VtUIWindowRoomBottomEdit::ShowListAgain(bool hasChanged) {
 }
 
 void VtUIWindowRoomBottomEdit::SetCurrentSkinsInvenSlot() {
+    if (std::exchange(startWithSkins, false)) return VtUIRoomEditHandler::SetEditSkinMode();
     const CDUser* me = CDUser::Mine();
     if (!me || !VtFieldSkinManager::instance || !ObjectManager::instance) return;
     const CDInventory& inventory = IsUseDecoPanelty() ? *me->Inventory : *CDGuild::Get()->guildInventory;

@@ -44,6 +44,8 @@ public:
     // Begins the edit with an item to place or an object in hand, or turns to it if the edit is open. False when the
     // item may not be placed.
     bool SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject, bool withFocusEditState);
+    // For what covers the edit at once: when the player comes back from there, it begins with the walls and floors.
+    void BeginLaterWithSkins();
     void OnAwakeUI() override;
     void OnShowBefore() override;
     void OnShowActionFinish() override;
@@ -226,6 +228,7 @@ private:
     eVtUISubState currentSubstate = eVtUISubState::Window_Show;
     Ref<VtUISubState> subState;
     bool startWithFocusEdit = false;  // the window is being opened for one item or object
+    bool startWithSkins = false;      // it is being opened for the walls and floors
     Type_ItemPlaceType currentObjectType{};
     bool isShowUI = true;  // the list's panel
     bool isSearchKeyword = false;

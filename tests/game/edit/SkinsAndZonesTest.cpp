@@ -77,6 +77,23 @@ TEST_F(SkinsAndZonesTest, AReplacedSkinGoesIntoTheBag) {
     ExpectSavedAsItIs();
 }
 
+TEST_F(SkinsAndZonesTest, WhoBuysAFloorComesBackToLayIt) {
+    for (int32_t skin = 4201; skin < 4300; ++skin) PutInBag(skin, 0);
+    BeginSkinEdit();
+    Play(R"(tap btn_add_skin_floor
+            tap MessageBox/Ok
+            tap text:"나무 마루"
+            tap invenroty_popup_info/Buy
+            tap Shop_Main/Close
+            shot skins-after-shop.png
+            tap Room_Hud_BottomEdit/Skins/List/EditSlot
+            tap invenroty_popup_info/Use
+            tap btn_add_skin_floor
+            tap Room_Hud_BottomEdit/SkinButtons/Confirm)");
+    EXPECT_EQ(CottageSkin(FLOORSKIN)->Item_ID, WoodenFloor);
+    ExpectSavedAsItIs();
+}
+
 TEST_F(SkinsAndZonesTest, WithAFullBagTheOldSkinIsSoldOrStays) {
     LayWoodenFloor();
     PutInBag(item::CheckedFloor, 2);

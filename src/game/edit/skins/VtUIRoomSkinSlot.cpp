@@ -136,14 +136,19 @@ void VtUIRoomSkinSlot::OnClickEmpty(eVtFieldAreaKind kind) {
     window->ShowBottomInven();
 }
 
-// Going to the shop ends the edit and drops unsaved changes.
+// Going to the shop ends the edit and drops unsaved changes. Afterwards a new one begins with the walls and floors.
 void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
-    if (ObjectManager::GetCurFieldType() == FieldType::Association) return;  // the guild has a shop of its own
+    // The guild has a shop of its own, and from a room the shop sells only what isn't put up.
+    if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return;
     const auto isSkin = [type](const DBC_ItemData& item) {
         return item.PlaceType == Type_ItemPlaceType::SKINTYPE && item.PlaceSkinType == type;
     };
     const auto goThere = [isSkin] {
-        VtUIRoomEditHandler::EditModeCancel([isSkin] { VtGetItemMgr::ShowInShop(isSkin); });
+        VtUIBatch batch("ShopForSkins", {}, true);
+        VtUIRoomEditHandler::EditModeCancel();
+        if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->BeginLaterWithSkins();
+        VtGetItemMgr::ShowInShop(isSkin);
+        batch.args = {VtUIMode::Current()};
     };
     const bool hasChanges = CDEditMode::Get()->IsCanRevert();
     VtString::MsgBoxOkCancel(
