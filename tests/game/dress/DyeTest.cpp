@@ -83,6 +83,14 @@ TEST_F(DyeTest, TryingChangesNothingOfThePlayer) {
     }
 }
 
+TEST_F(DyeTest, WhileItIsDyedTheItemPromisesNoColour) {
+    Choose(clothDye, dress);
+    game.Wait(2);
+    EXPECT_NE(Tried(dress), "115/120");
+    Play("tap Dye_Main/Card/Dye\nhurry tap Dye_Ready/Body/Dye\nuntil Craft_Loading\nwait 1.5");
+    EXPECT_EQ(Tried(dress), "115/120");
+}
+
 TEST_F(DyeTest, OnlyWhatFitsIsOffered) {
     Open();
     Play("tap Dressroom_main/Dye\nexpect Dye_Main/Choose\ntap Dye_Main/Close\nexpect Dressroom_main");

@@ -7,6 +7,7 @@
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDEquipItem.h"
+#include "game/dress/dye/VtUIWindowDyeMain.h"
 #include "game/dress/dye/VtUIWindowDyeResult.h"
 #include "game/dress/VtRequestAvatar.h"
 #include "game/items/CDInventory.h"
@@ -114,6 +115,7 @@ RoutineHandle WearLocally(const CDUser& me, const ChangingEquipmentInfo& change)
 
 Routine VtRequest::_DyeItem(Dyeing dyeing) {
     co_await PhysicsStep();
+    if (VtUIWindowDyeMain* screen = VtUIMode::WindowDyeMain().IfShown()) screen->EndTrying();
     if (VtUIWindowCraftingLoading* progress = VtUIMode::WindowCraftingLoading())
         progress->ShowDyeItemLoadingWindow(DBC_ItemData::GetData(dyeing.dyeItemId, true));
     const Outcome outcome = std::make_shared<std::optional<Dyeing>>();

@@ -258,6 +258,11 @@ void VtUIWindowDyeMain::SetDyeSkinColorID(int32_t colorId) {
     UpdateEquipItemDye();
 }
 
+void VtUIWindowDyeMain::EndTrying() {
+    colors = {};
+    SetDyeSkinColorID(0);
+}
+
 void VtUIWindowDyeMain::UpdateEquipItemDye() {
     const std::shared_ptr<CDEquipItem> worn = m_TargetItem ? WorkingCopy().GetEquipItem(*m_TargetItem) : nullptr;
     if (!worn) return;

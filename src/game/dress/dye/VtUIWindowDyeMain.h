@@ -32,6 +32,8 @@ public:
     void SelectSkinType(Type_ItemCharSkinType SkinType);
     // Puts a colour on the selected area.
     void SetDyeSkinColorID(int32_t colorId);
+    // The avatar wears the item in its own colours again. While it is dyed, one of the dye's would look like a promise.
+    void EndTrying();
     // Scroll an entry to the middle of its list, if it is there.
     void FocusDyeItem(const Stack& StackItem);
     void FocusTargetItem(const Unique& TargetItem);
