@@ -235,14 +235,14 @@ TEST_F(GoodsTest, WhatWaitsInTheMailboxCountsTowardsTheLimit) {
     EXPECT_SAME(RealState(), ServerState());
 }
 
-TEST_F(GoodsTest, TheNextCopyIsOnlyAnOffer) {
+TEST_F(GoodsTest, ThePurseShowsWhatEachCopyWillLeave) {
     ClearHome();
     ServerWallet().gold = 200;
     HoldPlot();
     EXPECT_EQ(Edit().EditProfile->Gold(), 140);
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
     Play("until Menu_Focus_Edit_4B/Ring\n wait 2");
-    EXPECT_EQ(Edit().EditProfile->Gold(), 140);
+    EXPECT_EQ(Edit().EditProfile->Gold(), 80) << "the second";
     Play("tap Shop_Edit_Bottom/More");
     EXPECT_EQ(Edit().EditProfile->Gold(), 20);
 }

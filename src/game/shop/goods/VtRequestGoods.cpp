@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
+#include "game/hud/RewardFlight.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/TellAboutItem.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -24,6 +25,7 @@
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "game/shop/promotion/VtUIWindowCashPromotion.h"
+#include "game/shop/sets/VtRequestSets.h"
 #include "game/shop/sets/VtUIWindowShopSetBuyInfo.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUIWindowShopCash.h"
@@ -33,6 +35,7 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/net/items.h"
 #include "generated/net/localitems.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
@@ -165,7 +168,12 @@ void Res_ItemBuying_Nimbo(CDUser& me, const BuyGoodsRes& res, const Purchase& pu
             if (hasPet) VtString::MsgBox(Ref_MessageBox::Pet_House_Move, OnOkYes(GoToPetHouse));
         });
     if (purchase.IsPlacing()) HideCircle();
+    RewardFlight arrivals;  // a single piece of a set flies like the whole set does
+    const VtUIWindowShopSetBuyInfo* set = VtUIMode::WindowShopSetBuyInfo().IfShown();
+    if (set && res.stackItemInventory) arrivals = GetArrivals(me, {*res.stackItemInventory}, {});
+    if (set && res.dressroomItem) arrivals = GetArrivals(me, {}, {*res.dressroomItem});
     me.UpdateByGoodsBuy(res);
+    if (set) arrivals.Fly(set->GetNode().GetPosition());
     if (purchase.IsFromNpc() && res.npcShopItem) ReplaceNpcGoods(purchase.goodsId, *res.npcShopItem);
     ShowPurchase(purchase);
     if (purchase.report && (purchase.place == Place::NormalShop_Inven || purchase.IsFromNpc()))

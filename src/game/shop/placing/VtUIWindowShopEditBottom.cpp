@@ -102,7 +102,7 @@ Routine _ShowCircleUI(Row<DBC_ShopGoods> goods) {
 
 }  // namespace
 
-bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods, bool isAfterBuy) {
+bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods) {
     const Row<DBC_ItemData> item = goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr;
     const CDUser* me = CDUser::Mine();
     const int32_t maxCount = item && me ? FindMaxCount(*me, *item) : 0;
@@ -112,7 +112,6 @@ bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods, bool 
     Copies().ClearAllBuyItem();
     const int32_t count = StartCheckPrevHarvestInfo(maxCount);
     if (count < 1) return false;
-    isOffer = isAfterBuy && count == 1;
     Copies().SetByShopGoods(*goods, maxCount, count);
     SetContext(CDShopEditBottom::Get());
     UpdateShopInfo();
@@ -179,7 +178,6 @@ void VtUIWindowShopEditBottom::SetBuyCount(int32_t wanted) {
     int32_t count = Copies().GetContinuousBuyGoodsCount();
     if (count < 1 || !objects) return;
     wanted = std::clamp(wanted, 1, Copies().SliderMaxCount());
-    isOffer = isOffer && wanted == count;
     for (; count > wanted; --count) Copies().SetPrevBuyItem();
 
     const std::vector<TileCoord> places = Copies().GetPrevHarvestInfoByItemId(m_ShopGoodsData->ItemId);
@@ -203,8 +201,7 @@ void VtUIWindowShopEditBottom::UpdateShopInfo() {
     m_ShopSlotInfo->UpdatePriceValue(count);
     edit.EditMode_CalculateDecoPoint();
     const auto left = [&](Ref_PriceType currency, int64_t balance) {
-        const bool isPaid = !isOffer && currency == m_ShopSlotInfo->GetPriceType();
-        return isPaid ? balance - m_ShopSlotInfo->GetTotalPrice(count) : balance;
+        return currency == m_ShopSlotInfo->GetPriceType() ? balance - m_ShopSlotInfo->GetTotalPrice(count) : balance;
     };
     edit.EditProfile->SetGold(left(Ref_PriceType::GOLD, me->Profile->Gold()));
     edit.EditProfile->SetCash(left(Ref_PriceType::CASH, me->Profile->Cash()));

@@ -16,8 +16,7 @@ class VtUIWindowShopEditBottom final : public VtUIWindow {
 
 public:
     // Puts the first copies on the working field. False, and the player is told why, when the home can take none.
-    // After a purchase the next copy is only an offer, which the wallet doesn't count yet.
-    bool SetShopEditBottom(Row<DBC_ShopGoods> goods, bool isAfterBuy);
+    bool SetShopEditBottom(Row<DBC_ShopGoods> goods);
 
     void OnShowAfter() override;
     void OnUpdateUI() override;
@@ -46,5 +45,4 @@ private:
     void UpdateShopInfo();
 
     Row<DBC_ShopGoods> m_ShopGoodsData = nullptr;
-    bool isOffer = false;  // the player hasn't asked for the one copy that is shown
 };

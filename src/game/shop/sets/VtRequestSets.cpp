@@ -7,6 +7,7 @@
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/guild/office/CDGuild.h"
+#include "game/hud/RewardFlight.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -23,7 +24,9 @@
 #include "generated/data/DBC_ShopSetInfo.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/guild.h"
+#include "generated/net/items.h"
 #include "generated/net/localitems.h"
 #include "generated/net/shop.h"
 #include "ui/window/VtUIMode.h"
@@ -57,10 +60,12 @@ void Res_SetItemBuying_Nimbo(CDUser& me, const BuySetGoodsRes& res, int32_t setI
         HoldsCollectionAlarm() { Constants::BUY_SET_GOODS_TOTAL = true; }
         ~HoldsCollectionAlarm() { Constants::BUY_SET_GOODS_TOTAL = false; }
     } hold;
+    RewardFlight arrivals = GetArrivals(me, res.inventoryItems, res.dressroomItems);
     me.UpdateBySetGoodsBuy(res);
     RefillShop();
-    if (VtUIWindowShopSetBuyInfo* window = VtUIMode::WindowShopSetBuyInfo().IfShown();
-        window && window->IsSUpdateLayoutScroll()) {
+    VtUIWindowShopSetBuyInfo* window = VtUIMode::WindowShopSetBuyInfo().IfShown();
+    if (window) arrivals.Fly(window->GetNode().GetPosition());
+    if (window && window->IsSUpdateLayoutScroll()) {
         window->SetBuyItem_UpdateLayoutScroll();
         window->ShowLimitedPopup(0);
     }
@@ -115,7 +120,10 @@ void Report(const SetSelection& bought, bool isGuild) {
 }
 
 void Res_BuySeasonShopItems_Nimbo(CDUser& me, const BuySeasonShopSetItemsRes& res, const SetSelection& bought) {
+    RewardFlight arrivals = GetArrivals(me, res.userStackItems, res.userDressroomItems);
     me.UpdateBySeasonShopSetItems(res);
+    if (const VtUIWindowShopSeasonOffInfo* window = VtUIMode::WindowShopSeasonOffInfo().IfShown())
+        arrivals.Fly(window->GetNode().GetPosition());
     VtUIWindowShopSeasonOffInfo::MsgBuySelectItem(bought);
     Report(bought, false);
 }
@@ -155,6 +163,17 @@ RoutineHandle BuyPieces(const SetSelection& selection, Ref_PriceType currency,
 }
 
 }  // namespace
+
+RewardFlight GetArrivals(const CDUser& me, const List<UserStackItem>& stacks, const List<UserDressroomItem>& clothes) {
+    RewardFlight arrivals;
+    for (const UserStackItem& stack : stacks)
+        arrivals.Add({.rewardType = Ref_RewardType::ITEM,
+                      .itemid = stack.itemId,
+                      .itemAmount = stack.count - me.Inventory->GetMyStackItemCount(stack.itemId)});
+    for (const UserDressroomItem& cloth : clothes)
+        arrivals.Add({.rewardType = Ref_RewardType::ITEM, .itemid = cloth.itemId, .itemAmount = 1});
+    return arrivals;
+}
 
 Text VtRequest::GetName(const UserShopSetInfo& set) { return InLanguage(set.name_Kor, set.name_Eng, set.name_Jpn); }
 
