@@ -15,6 +15,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/VtGetItemMgr.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
@@ -148,6 +149,7 @@ void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
         VtUIRoomEditHandler::EditModeCancel();
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->BeginLaterWithSkins();
         VtGetItemMgr::ShowInShop(isSkin);
+        VtUIMode::End(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);  // unless the shop covers it
         batch.args = {VtUIMode::Current()};
     };
     const bool hasChanges = CDEditMode::Get()->IsCanRevert();

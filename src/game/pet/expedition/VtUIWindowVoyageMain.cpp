@@ -107,7 +107,8 @@ void VtUIWindowVoyageMain::OfferToSwitchBack() {
                                  usual = CDAvatarPreset::Get()->GetAvatar(fitting.usualId);
     if (!sailor || !sailor->IsUse || !usual) return;
     List<int32_t> members = fitting.crew;
-    if (!members.Contains(sailor->AvatarId)) members.push_back(sailor->AvatarId);
+    if (!members.Contains(sailor->AvatarId) && members.size() < ExpeditionPoints::PetMaxCount)
+        members.push_back(sailor->AvatarId);
     const auto switchBack = [id = usual->AvatarId, members] { VtTask::Request(_SwitchBack(id, members)); };
     VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Voyage_Switch_Back), OnOkYes(this, switchBack),
                              usual->AvatarName(), sailor->AvatarName());
