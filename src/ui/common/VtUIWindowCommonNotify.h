@@ -1,9 +1,12 @@
-// The toast: a message that appears briefly. It closes when its layout's show action ends. Feature code shows one with
-// VtString::Notice.
+// The toast: a message that appears briefly, where it hides no text and no button of the window in front, if there is
+// such a place. It closes when its layout's show action ends. Feature code shows one with VtString::Notice.
 #pragma once
 
 #include "engine/bind/Context.h"
 #include "ui/window/VtUIWindow.h"
+
+class UIRect;
+class UIWidget;
 
 class CDUICommonNotify final : public Context {
     CLASS_TYPE(CDUICommonNotify)
@@ -22,7 +25,19 @@ public:
     void ShowNotify(const std::string& message);
 
     void OnAwakeUI() override;
+    void OnShowAfter() override;
+
+    // Set by the layout.
+    Ref<Node> Body;
+    Ref<UIWidget> Back;
 
 private:
+    void ShowWhenSettled(double latest);
+    void FindPlace();
+    glm::vec2 GetUsualPoint() const;  // on the screen
+    std::vector<Rect> FindAreasToSpare() const;
+    Rect AreaOf(const UIRect& part) const;
+
+    float usualHeight = 0;
     std::shared_ptr<CDUICommonNotify> NotifyContext = std::make_shared<CDUICommonNotify>();
 };

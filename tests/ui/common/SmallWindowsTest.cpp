@@ -6,6 +6,7 @@
 #include "engine/ui/UIInput.h"
 #include "engine/ui/WidgetSpace.h"
 #include "ui/common/VtUIDisabledReason.h"
+#include "ui/common/VtUIWindowCommonNotify.h"
 #include "ui/common/VtUIWindowNoticeBar.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/common/VtUIWindowTimerHold.h"
@@ -86,6 +87,21 @@ TEST_F(SmallWindowsTest, AToastGoesByItself) {
     EXPECT_FALSE(isShown());
 }
 
+TEST_F(SmallWindowsTest, AToastHidesNoTextAndNoButtonOfTheWindowInFront) {
+    std::string text = "Line";
+    for (int i = 0; i < 12; ++i) text += "\nLine";
+    const VtUIMessageBox& box = *Ask(BoxKind::OkCancel, text);
+    Run(20);
+    VtString::Notice("{0} coins", 3);
+    Run(5);
+    const auto areaOf = [](const UIWidget& widget) {
+        const auto corners = widget.GetWorldCorners();
+        return Rect{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    };
+    const Rect toast = areaOf(*common->m_Global_Notify_Window_Prefab.GetWindow<VtUIWindowCommonNotify>(nullptr)->Back);
+    for (const Label* label : box.GetNode().GetAllBelow<Label>()) EXPECT_FALSE(toast.Overlaps(areaOf(*label)));
+}
+
 TEST_F(SmallWindowsTest, TheHoldTimerFills) {
     VtUIWindowTimerHold* timer = VtUIMode::WindowTimerHold();
     ASSERT_TRUE(timer);
@@ -108,6 +124,7 @@ TEST_F(SmallWindowsTest, TheSearchPopupHandsOverAWord) {
     Run(20);
     Node* search = popup->GetNode().FindDeep("Search");
     TouchPlayer().Tap(*search);
+    Run(2);
     EXPECT_TRUE(popup->IsShowWindow());
     EXPECT_TRUE(common->IsHaveMsgBox(Ref_MessageBox::Search_Keyword_Empty) ||
                 common->m_Global_Notify_Window_Prefab.IsShowWindow());
