@@ -10,7 +10,10 @@ class VtUIIndicator : public Component {
     CLASS_TYPE(VtUIIndicator)
 
 public:
-    Ref<UIWidget> MyWidget;  // the highlight, on a child node
+    // Set by the layout.
+    Ref<UIWidget> MyWidget;      // the highlight, on a child node
+    bool IsBehindMarks = false;  // it is drawn in the target's panel, behind the texts and marks there
+
     Ref<UIWidget> TargetWidget;
     int indicatorKind = 0;  // its key in the pool
 
@@ -18,7 +21,7 @@ public:
     bool IsTargetNull() const { return !TargetWidget; }
     // Moves it onto the target, where it then appears.
     void Init(UIWidget& target, float delay = 0);
-    void Clear() { TargetWidget = nullptr; }
+    void Clear();
 
     void SetTweenSelfAnimationInstant(eTweenSelfState state) { Play(state, true); }
     // If the loop animation doesn't exist, it is simply shown.

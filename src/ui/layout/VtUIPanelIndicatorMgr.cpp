@@ -8,7 +8,7 @@
 #include "engine/ui/Touch.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 
-DESCRIBE(VtUIIndicator, Component, FIELD(MyWidget))
+DESCRIBE(VtUIIndicator, Component, FIELD(MyWidget), FIELD(IsBehindMarks))
 HANDLERS(VtUIIndicator, HANDLER(OnSpawned), HANDLER(OnDespawned))
 DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(IndicatorDefault_Shop),
          FIELD(Indicator_Touch), FIELD(Indicator_Hold), FIELD(Indicator_Arrow))
@@ -31,8 +31,16 @@ void VtUIIndicator::OnCreated() {
 }
 
 void VtUIIndicator::Init(UIWidget& target, float) {
-    if (MyWidget) MyWidget->GetNode().SetActive(false);
     TargetWidget = target;
+    if (!MyWidget) return;
+    MyWidget->GetNode().SetActive(false);
+    if (Panel* panel = IsBehindMarks ? target.GetPanel() : nullptr)
+        MyWidget->GetNode().SetParent(&panel->GetNode(), false);
+}
+
+void VtUIIndicator::Clear() {
+    TargetWidget = nullptr;
+    if (MyWidget && IsBehindMarks) MyWidget->GetNode().SetParent(&GetNode(), false);
 }
 
 void VtUIIndicator::Play(eTweenSelfState state, bool instant) {
@@ -60,7 +68,7 @@ void VtUIIndicator::OnLateFrame() {
     const glm::vec3 middle = target.ToWorld({TargetWidget->GetLocalRect().Center(), 0});
     const glm::vec2 own = MyWidget->GetLocalRect().Center();
     sign.SetPosition(middle - (sign.ToWorld({own, 0}) - sign.GetPosition()));
-    sign.SetActive(true);
+    sign.SetActive(IsTargetActive());
 }
 
 void VtUIPanelIndicatorMgr::OnCreated() {
@@ -141,6 +149,7 @@ void VtUIPanelIndicatorMgr::GiveBack(const Entry& entry) {
     if (!entry.mIndicator) return;
     entry.mIndicator->Clear();
     IndicatorPool.UnUseItem(*entry.mIndicator, entry.mIndicator->indicatorKind);
+    if (!entry.mIndicator->MyWidget) entry.mIndicator->GetNode().DestroyNow();  // it went with the target's panel
 }
 
 bool VtUIPanelIndicatorMgr::DeSpawnIndicator(const UIWidget* targetWidget) {

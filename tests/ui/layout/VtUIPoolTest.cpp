@@ -85,6 +85,10 @@ TEST_F(IndicatorTest, ASignStaysWithItsWidget) {
     const glm::vec3 place = panel->GetNode().ToLocal(sign->MyWidget->GetNode().GetPosition());
     EXPECT_NEAR(place.x, -10, 0.01f);
     EXPECT_NEAR(place.y, 30, 0.01f);
+    target->GetNode().SetActive(false);
+    Step();
+    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // it doesn't stay behind
+    target->GetNode().SetActive(true);
     EXPECT_EQ(manager->SpawnIndicator(target, Normal), sign);  // one a widget
     EXPECT_TRUE(manager->DeSpawnIndicator(target));
     EXPECT_FALSE(manager->DeSpawnIndicator(target));
