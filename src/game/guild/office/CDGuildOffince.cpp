@@ -21,7 +21,8 @@ DESCRIBE(CDGuildOffince, Context, OBSERVED(GuildLevel), OBSERVED(GuildExp), OBSE
          OBSERVED_AS(CurrentGuildCount, CurGuildCountProperty), FIELD(MaxGuildCountProperty), OBSERVED(IsAcceptMember),
          OBSERVED_AS(ProfileTitle, ProfileTitle_Display), OBSERVED_AS(GuildPositionName, GuildPositionName_Display),
          OBSERVED_AS(UserPositionMark, UserPositionMarkProperty), OBSERVED(BuffValue1), OBSERVED(BuffValue2),
-         OBSERVED_AS(BuffDesc1, BuffDesc1_Display), OBSERVED_AS(BuffDesc2, BuffDesc2_Display))
+         OBSERVED_AS(BuffDesc1, BuffDesc1_Display), OBSERVED_AS(BuffDesc2, BuffDesc2_Display), OBSERVED(BuffIcon1),
+         OBSERVED(BuffIcon2))
 
 namespace {
 
@@ -93,6 +94,9 @@ void CDGuildOffince::SetMemberGuildBuffData(int32_t position) {
     SetBuffValue2(found->Value2);
     SetBuffDesc1(found->Desc1);
     SetBuffDesc2(found->Desc2);
+    const char* const icons[] = {"icon_exp", "icon_medal_gold"};
+    SetBuffIcon1(icons[found->IsBadgesFirst]);
+    SetBuffIcon2(icons[!found->IsBadgesFirst]);
     SetUserPositionMark(found->Icon);
 }
 

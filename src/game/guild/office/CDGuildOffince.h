@@ -65,6 +65,8 @@ public:
     OBSERVABLE(int64_t, BuffValue2, 0)
     OBSERVABLE_AS(Text, BuffDesc1, BuffDesc1_Display, "")
     OBSERVABLE_AS(Text, BuffDesc2, BuffDesc2_Display, "")
+    OBSERVABLE(Text, BuffIcon1, "")
+    OBSERVABLE(Text, BuffIcon2, "")
 
 private:
     void UpdateGuildExpInfo();

@@ -19,12 +19,24 @@ namespace {
 constexpr size_t longestName = 40, longestMessage = 200;
 
 template <class DBC>
+const Text& FirstBonusOf(const DBC& row) {
+    if constexpr (requires { row.GM_Buff1; })
+        return row.GM_Buff1;
+    else
+        return row.Member_Buff1;
+}
+
+template <class DBC>
 std::optional<GuildPosition> Find(int32_t position) {
     const Row<DBC> row = DBC::GetData(position, false);
     if (!row) return std::nullopt;
-    return GuildPosition{
-        TranslateGuildText(row->Position_Name), row->Value1, row->Value2, TranslateGuildText(row->Desc1),
-        TranslateGuildText(row->Desc2),         row->Icon};
+    return GuildPosition{TranslateGuildText(row->Position_Name),
+                         row->Value1,
+                         row->Value2,
+                         TranslateGuildText(row->Desc1),
+                         TranslateGuildText(row->Desc2),
+                         row->Icon,
+                         FirstBonusOf(*row) == "DPOINT_UP"};
 }
 
 }  // namespace

@@ -83,6 +83,7 @@ void VtUIListViewItemBuff::SetBuffInfo(const BuffValueInfo& buff) {
     GetNode().SetActive(true);
     ShowWords(BuffName.Get(), BuffValue.Get(), {*row, row->GetDesc(), buff.GetValue()});
     VtUtil::SetLabelText(ChangeValue.Get(), DescribeChange(*row, buff));
+    PutChangeBesideWords();
 
     const VtUIWindowDressRoom* colors = VtUIMode::WindowDressRoom();
     if (!colors) return;
@@ -92,6 +93,19 @@ void VtUIListViewItemBuff::SetBuffInfo(const BuffValueInfo& buff) {
     VtUtil::SetWidgetColor(ChangeBg.Get(), status == None                           ? colors->BuffBgZeroColor
                                            : status == Added || status == Increased ? colors->BuffBgPlusColor
                                                                                     : colors->BuffBgMinusColor);
+}
+
+// At a fixed place it would stand closer to the next column.
+void VtUIListViewItemBuff::PutChangeBesideWords() {
+    constexpr float Gap = 10;
+    if (!BuffName || !BuffValue || !ChangeBg) return;
+    const bool isValueApart = !BuffValue->GetText().empty();
+    const Label& last = isValueApart ? *BuffValue : *BuffName;
+    const Rect area = last.GetLocalRect();
+    const float end =
+        last.GetNode().GetLocalPosition().x + (isValueApart ? area.Right() : area.x + last.GetTextSize().x);
+    Node& change = ChangeBg->GetNode();
+    change.SetLocalPosition({end + Gap + float(ChangeBg->GetWidth()) / 2, change.GetLocalPosition().y, 0});
 }
 
 void VtUIListViewItemBuff::Empty() {

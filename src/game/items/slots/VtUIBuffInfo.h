@@ -43,6 +43,9 @@ public:
 
     Ref<Label> BuffName, BuffValue, ChangeValue;
     Ref<Sprite> ChangeBg;
+
+private:
+    void PutChangeBesideWords();
 };
 
 // A cell with an icon, a title and a value.

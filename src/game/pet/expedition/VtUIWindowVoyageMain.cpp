@@ -88,9 +88,7 @@ void VtUIWindowVoyageMain::OnShowBefore() {
 
 void VtUIWindowVoyageMain::AskForSeason() {
     VtUIWindowExpeditionMain::AskForSeason();
-    VtUtil::SetLabelText(m_rankingMyName.Get(), VtString::Get(Ref_UIString::Dsc_No_Ranking));
-    VtUtil::SetLabelText(m_rankingText.Get(), "");
-    if (m_rankingIcon) m_rankingIcon->SetSpriteName("icon_medal_hidden");
+    ShowRank(VtString::Get(Ref_UIString::Dsc_No_Ranking), "", "icon_medal_hidden");
     VtTask::Request(VtRequest::_GetVoyEPointRank(false));
 }
 
@@ -156,12 +154,20 @@ void VtUIWindowVoyageMain::UpdateExpeditionState() {
 void VtUIWindowVoyageMain::SetRankingData(int32_t, int64_t myRank, int64_t total) {
     const Row<DBC_VoyGradeDesc> grade = CDVoyage::GetVoyGradeDesc(myRank, total);
     if (!grade) return;
-    VtUtil::SetLabelText(m_rankingMyName.Get(), grade->GetName());
-    if (m_rankingIcon) m_rankingIcon->SetSpriteName(grade->IconId);
-    VtUtil::SetLabelText(m_rankingText.Get(),
-                         grade->CriteriaType != 0
-                             ? grade->GetDesc()
-                             : VtString::GetWithFormat(VtString::Get(Ref_UIString::Title_Rank), myRank));
+    ShowRank(grade->GetName(),
+             grade->CriteriaType != 0 ? std::string(grade->GetDesc())
+                                      : VtString::GetWithFormat(VtString::Get(Ref_UIString::Title_Rank), myRank),
+             grade->IconId);
+}
+
+// A name without a second line stands in the middle.
+void VtUIWindowVoyageMain::ShowRank(const std::string& name, const std::string& place, const std::string& icon) {
+    VtUtil::SetLabelText(m_rankingMyName.Get(), name);
+    VtUtil::SetLabelText(m_rankingText.Get(), place);
+    if (m_rankingIcon) m_rankingIcon->SetSpriteName(icon);
+    if (!m_rankingMyName || !m_rankingText) return;
+    const glm::vec3 second = m_rankingText->GetNode().GetLocalPosition();
+    m_rankingMyName->GetNode().SetLocalPosition({second.x, place.empty() ? 0 : -second.y, 0});
 }
 
 VtUIWindowExpeditionMain::Rating VtUIWindowVoyageMain::RateCrew() const {

@@ -54,6 +54,7 @@ private:
     void SendExpedition() override;
     void UpdateMarks() override;
     void AskForSeason() override;  // and for the player's badge in it
+    void ShowRank(const std::string& name, const std::string& place, const std::string& icon);
     void OnTapped(VtUILayoutDrawItem& cell) override;
     void OfferToSwitchBack();
 
