@@ -3,14 +3,13 @@
 #pragma once
 
 #include "game/characters/VtObjectHandler.h"
+#include "game/farm/balloons/VtUIOuterPointer.h"
 #include "generated/enums/OtherUserType.h"
-#include "generated/enums/OuterSide.h"
 
-class Camera;
 class Sprite;
 class VtUIUrlImageLoader;
 
-class VtUICharOuterPosBalloon final : public Component {
+class VtUICharOuterPosBalloon final : public VtUIOuterPointer {
     CLASS_TYPE(VtUICharOuterPosBalloon)
 
 public:
@@ -25,26 +24,17 @@ public:
     void OnClickItem();
 
     Ref<VtObjectHandler> targetHandler;
-    OuterSide outerSide = OuterSide::None;
 
     // Set by the layout.
     Ref<Node> IconGroup;  // stays upright
     Ref<Sprite> IconWidgetSprite, Sprite_BG;
     Ref<Node> IconProfileSprite;  // stands in for a missing photo
     Ref<VtUIUrlImageLoader> PhotoImageLoader;
-    float BottomEdge = 0;  // as a part of the screen's height
     Color Color_Character{1}, Color_NPC{1}, Color_SquareUser{1}, Color_GuildeUser{1};
 
 private:
-    void OnCreated() override;
-    float FindRoom(float place, float edge, float least, float most);
-    glm::vec2 FindCorner(const Camera& camera, float top) const;
-    float FindBottom(const Camera& camera) const;
-    glm::vec2 FindStretch(const Camera& camera, float place, float bottom, float top) const;
     std::optional<Color> GetPlayerColor(VtObjectHandler::eDisplay displayType) const;
 
-    static inline std::vector<Ref<VtUICharOuterPosBalloon>> all;  // in the order in which they were made
-    glm::vec2 middle{-1};                                         // of the pointer, as parts of the screen
     float shownDegrees = 0;
     std::string currentUrl;
     int32_t currentNpcId = 0;

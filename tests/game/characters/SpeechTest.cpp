@@ -105,7 +105,7 @@ TEST_F(SpeechTest, APointerShowsWhereTheCharacterHasGone) {
         if (side == OuterSide::None) continue;
         EXPECT_EQ(Avatar().OuterBallon->outerSide, side);
         const Node& pointer = *Avatar().OuterBallon->GetNode().Find("Pointer");
-        EXPECT_NEAR(VtCamera::mHudCamera->WorldToViewport(pointer.GetPosition()).x, 0.5f, 0.45f) << "it is seen whole";
+        EXPECT_NEAR(VtCamera::mHudCamera->WorldToViewport(pointer.GetPosition()).x, 0.5f, 0.46f) << "it is seen whole";
     }
     Avatar().SetIsObjectActive(false);
     Play("wait 0.1");

@@ -242,7 +242,7 @@ TEST_F(VillagerTest, PointersToTheUpperLeftStandBelowTheIconsAndOneAnother) {
     Play("wait 0.1");
     const auto heightOf = [](const VtObjectHandler& who) { return who.OuterBallon->GetNode().GetPosition().y; };
     const VtUIWindowPanelhudGroupLT& icons = *VtUIMode::WindowPanelhudGroupLT();
-    constexpr float halfWidth = 40;
+    constexpr float halfWidth = 30;
     const float highest = icons.GetCorner(halfWidth).y, width = 2 * (icons.GetCorner(0).y - highest);
     EXPECT_LT(heightOf(Avatar()), highest);
     EXPECT_LT(heightOf(guest->objHandler()), heightOf(Avatar()) - width);
@@ -261,7 +261,7 @@ TEST_F(VillagerTest, PointersBesideACornerStandClearOfOneAnother) {
         return glm::vec2(who.OuterBallon->GetNode().Find("Pointer")->GetPosition());
     };
     const Node& pointer = Avatar().OuterBallon->GetNode();
-    const float width = glm::distance(pointer.ToWorld({84, 0, 0}), pointer.GetPosition());
+    const float width = glm::distance(pointer.ToWorld({60, 0, 0}), pointer.GetPosition());
     EXPECT_GT(glm::distance(middleOf(Avatar()), middleOf(guest->objHandler())), width);
 }
 

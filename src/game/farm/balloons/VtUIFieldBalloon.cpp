@@ -28,7 +28,9 @@ void VtUIFieldBalloon::OnCreated() {
 }
 
 void VtUIFieldBalloon::OnSpawned() {
-    SetNearView(true);
+    isNearView = true;
+    isFolded = false;
+    ShowFace();
     ResetSpriteDepth();
     for (UITweener* tween : GetNode().GetAllBelow<UITweener>())
         if (tween->style != TweenStyle::Once) tween->ResetToBeginning();
@@ -67,7 +69,17 @@ void VtUIFieldBalloon::SetFoodLockIconImage(const std::string& path) {
 
 void VtUIFieldBalloon::HaveFoodPassword(bool flag) { VtUtil::SetActive(FoodLockIconSprite.Get(), flag); }
 
-void VtUIFieldBalloon::SetNearView(bool isNear) { VtUtil::SetActive(Face.Get(), isNear); }
+void VtUIFieldBalloon::SetNearView(bool wanted) {
+    isNearView = wanted;
+    ShowFace();
+}
+
+void VtUIFieldBalloon::SetFolded(bool wanted) {
+    isFolded = wanted;
+    ShowFace();
+}
+
+void VtUIFieldBalloon::ShowFace() { VtUtil::SetActive(Face.Get(), isNearView && !isFolded); }
 
 void VtUIFieldBalloon::SetSpriteDepth(int32_t& depth) {
     for (const Part& part : DepthOrderList)

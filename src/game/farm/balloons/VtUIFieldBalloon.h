@@ -33,7 +33,9 @@ public:
     void HaveFoodPassword(bool flag);
 
     // Off while the view is elsewhere, so that its parts cost nothing. Its animations go on.
-    void SetNearView(bool isNear);
+    void SetNearView(bool wanted);
+    // Off while another balloon stands for it.
+    void SetFolded(bool wanted);
 
     // Gives its parts the depths from `depth` on, and advances it past them.
     void SetSpriteDepth(int32_t& depth);
@@ -59,12 +61,14 @@ private:
         int32_t templateDepth;
     };
 
+    void ShowFace();
     void PlayAll(eTweenSelfState state, bool instant);
     void OnTweenComplete(eTweenSelfState state);
 
     Ref_BalloonIconType Kind = Ref_BalloonIconType::Max;
     int64_t UniqueKey = 0;
     VtBalloonCallbacks Callbacks;
+    bool isNearView = true, isFolded = false;
     std::vector<Part> DepthOrderList;  // from back to front
     std::vector<Ref<VtUITweenAnimPlayer>> TweenAnimPlayers;
 };

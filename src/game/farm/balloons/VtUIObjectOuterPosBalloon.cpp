@@ -7,7 +7,7 @@
 #include "game/field/objects/VtPlacementObjectWithBalloon.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUIObjectOuterPosBalloon, Component, FIELD(topSprite), FIELD(bottomSprite), FIELD(leftSprite),
+DESCRIBE(VtUIObjectOuterPosBalloon, VtUIOuterPointer, FIELD(topSprite), FIELD(bottomSprite), FIELD(leftSprite),
          FIELD(rightSprite), FIELD(iconSprite))
 HANDLERS(VtUIObjectOuterPosBalloon, HANDLER(OnClickItem))
 
@@ -33,6 +33,15 @@ void VtUIObjectOuterPosBalloon::SetDirection(OuterSide side) {
     VtUtil::SetActive(bottomSprite.Get(), side == OuterSide::BOTTOM);
     VtUtil::SetActive(leftSprite.Get(), side == OuterSide::LEFT);
     VtUtil::SetActive(rightSprite.Get(), side == OuterSide::RIGHT);
+}
+
+void VtUIObjectOuterPosBalloon::PointAt(const glm::vec3& target, OuterSide side) {
+    SetDirection(side);
+    MoveToEdge(target, side);
+    glm::vec3 place = GetNode().GetLocalPosition();  // its icon's, which the arrow turns around
+    if (side == OuterSide::TOP || side == OuterSide::BOTTOM) place.y += side == OuterSide::TOP ? -Reach : Reach;
+    if (side == OuterSide::LEFT || side == OuterSide::RIGHT) place.x += side == OuterSide::RIGHT ? -Reach : Reach;
+    GetNode().SetLocalPosition(place);
 }
 
 void VtUIObjectOuterPosBalloon::SetActive(bool flag) { GetNode().SetActive(flag); }

@@ -1,14 +1,13 @@
-// The pointer at the screen's edge to the hot-air balloon or the ship. Its object places it.
+// The pointer at the screen's edge to the hot-air balloon or the ship. Its object tells it the side in every frame.
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "generated/enums/OuterSide.h"
+#include "game/farm/balloons/VtUIOuterPointer.h"
 #include "generated/enums/Type_ObjectWithBalloon.h"
 
 class Sprite;
 class VtPlacementObjectWithBalloon;
 
-class VtUIObjectOuterPosBalloon final : public Component {
+class VtUIObjectOuterPosBalloon final : public VtUIOuterPointer {
     CLASS_TYPE(VtUIObjectOuterPosBalloon)
 
 public:
@@ -19,6 +18,8 @@ public:
     // Dims the icon when off.
     void ChangeState(bool onOff);
     void SetDirection(OuterSide side);
+    // Moves to that edge, level with a point of the field.
+    void PointAt(const glm::vec3& target, OuterSide side);
     void SetActive(bool flag);
     // Brings the camera to the object.
     void OnClickItem();
@@ -30,6 +31,5 @@ public:
     Ref<Sprite> iconSprite;
 
 private:
-    OuterSide outerSide = OuterSide::None;
     Type_ObjectWithBalloon m_defaultBalloonType = Type_ObjectWithBalloon::Max;
 };

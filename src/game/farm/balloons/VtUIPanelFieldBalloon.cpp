@@ -3,6 +3,7 @@
 #include "core/scene/VtCamera.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
 #include "game/field/camera/CameraCtrl.h"
@@ -67,8 +68,8 @@ static Ref<Template> LoadTemplate(Ref_BalloonIconType kind) {
 void VtUIPanelFieldBalloon::ShowOverlay(bool isShown) {
     if (!instance) return;
     const ObjectManager* objects = ObjectManager::instance.Get();
-    const bool isAllowed =
-        (!objects || objects->CurrentViewMode == ViewModeType::NORMAL) && !VtUIMode::WindowShopEditCircle().IsShown();
+    const bool isAllowed = (!objects || objects->CurrentViewMode == ViewModeType::NORMAL) &&
+                           !VtUIMode::WindowShopEditCircle().IsShown() && VtUIMode::Current() != eVtUIMode::Pet_Care;
     instance->GetNode().SetActive(isShown && isAllowed);
 }
 
@@ -89,6 +90,7 @@ void VtUIPanelFieldBalloon::OnCreated() {
 
 void VtUIPanelFieldBalloon::OnLateFrame() {
     if (std::exchange(isOrderStale, false)) VtFieldDepthChecker::SettingBalloonDepth();
+    if (std::exchange(areHarvestsStale, false)) FoldHarvests();
     if (VtGlobalGameStatusMgr::CurrentStatusIsPlaying()) FollowCamera();
 }
 
@@ -98,7 +100,8 @@ void VtUIPanelFieldBalloon::FollowCamera() {
         return glm::vec2(GetNode().ToLocal(VtCamera::FieldPos_To_UIPos(point, true)));
     };
     const glm::vec3 origin{toOverlay(glm::vec3(0)), 0};
-    if (origin != MyPanel->GetNode().GetLocalPosition()) MyPanel->GetNode().SetLocalPosition(origin);
+    const bool isPanned = origin != MyPanel->GetNode().GetLocalPosition();
+    if (isPanned) MyPanel->GetNode().SetLocalPosition(origin);
 
     // Measured over a long way, so that the rounding errors of a pan don't look like a zoom.
     constexpr float way = 100, tolerance = 0.001f;
@@ -110,6 +113,7 @@ void VtUIPanelFieldBalloon::FollowCamera() {
     }
     const float scale = GetBalloonScale();
     isZoomed |= std::abs(scale - balloonScale) > tolerance;
+    if (isPanned || isZoomed) restsSince = Clock::GameTime();
     const Rect view = MyPanel->GetLocalRect();
     if (!isZoomed && Contains(surroundings, Widened(view, glm::vec2(BalloonReach)))) return;
     if (isZoomed) fieldToPanel = now, balloonScale = scale;
@@ -135,6 +139,7 @@ VtUIFieldBalloonInfo& VtUIPanelFieldBalloon::AddBalloon(Kind kind, int64_t key, 
     entry.Callbacks = callbacks;
     entry.srcWorldPos = worldPos;
     entry.IsRemoveFlag = false;
+    areHarvestsStale |= kind == Kind::FARMINGRESULT;
     if (!entry.Balloon) SpawnBalloon(entry);
     FollowCamera();
     UpdateBalloonTransform(entry);
@@ -196,6 +201,7 @@ void VtUIPanelFieldBalloon::CloseBalloonAll(Kind kind) {
 bool VtUIPanelFieldBalloon::RemoveBalloon(Kind kind, int64_t key) {
     if (!GetBalloonInfo(kind, key)) return false;
     VtUIFieldBalloon* balloon = GetBallon(kind, key);
+    areHarvestsStale |= kind == Kind::FARMINGRESULT;
     KindDic[kind].Remove(key);
     if (balloon) BalloonPool.UnUseItem(*balloon, int(kind));
     return true;

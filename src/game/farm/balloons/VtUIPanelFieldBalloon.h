@@ -29,8 +29,8 @@ public:
     static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the home's scene
     static inline bool IsDestroyAllDespawned = false;   // set on devices with little memory
 
-    // Shows or hides the whole overlay, if there is one. It stays hidden in the carpet and flat views, and while goods
-    // are being placed.
+    // Shows or hides the whole overlay, if there is one. It stays hidden in the carpet and flat views, while goods are
+    // being placed, and while the pet on the field is cared for.
     static void ShowOverlay(bool isShown);
 
     // Adds a balloon, or moves the one that has this kind and key, and plays an animation on it.
@@ -58,6 +58,9 @@ public:
     void DoRemoveByFlag(Kind kind);
     // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
     void DestroyAllDespawned();
+    // What a tap may be meant for, things of the field and balloons, as parts of the screen. Nothing while the view
+    // moves, or the pointers at its edge would dodge all that passes.
+    const std::vector<Rect>& GetTapAreas();
 
     // The usual callbacks (VtUIPanelFieldBalloonTaps.cpp).
     void OnClick_DefaultBalloonIcon(Kind kind, int64_t key);
@@ -72,7 +75,8 @@ public:
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
     bool AddDefaultBalloon(Kind kind, VtPlacementObject& object, bool showAction);
 
-    // Ripe crops, and growing ones that have had a potion.
+    // Ripe crops, and growing ones that have had a potion. Of ripe beds that lie together, only the hindmost shows its
+    // balloon, since each would hide the crops behind it.
     void SettingFarmingBalloon(const Field& cdField, bool IsEditMode);
     void AddFarmingBalloon(VtPlacementObject& object, bool showAction);
     void CloseFarmingBalloon(VtPlacementObject& object);
@@ -144,6 +148,8 @@ private:
     void OnLateFrame() override;
 
     void SpawnBalloon(VtUIFieldBalloonInfo& entry);
+    void FoldHarvests();
+    std::vector<Rect> FindTapAreas() const;
     void DoTap(Kind kind, int64_t key);
 
     VtBalloonCallbacks DefaultCallbacks();
@@ -158,5 +164,7 @@ private:
     glm::mat3x2 fieldToPanel{0};  // at the zoom for which the widgets are placed
     float balloonScale = 1;
     Rect surroundings;  // of the view, in the panel's space: the widgets in it are on
-    bool isOrderStale = false;
+    bool isOrderStale = false, areHarvestsStale = false;
+    double restsSince = 0, tapAreasEnd = 0;  // of the view; until the areas are looked for again
+    std::vector<Rect> tapAreas;
 };

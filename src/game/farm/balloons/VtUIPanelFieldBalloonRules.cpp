@@ -37,6 +37,7 @@
 #include "generated/data/DBC_UiLinkType.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_UiLinkType.h"
+#include "generated/enums/Type_FarmType.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 
 using enum Ref_BalloonIconType;
@@ -80,6 +81,22 @@ Objects ObjectsOf(const std::vector<Record>& records) {
 }
 
 Objects ObjectsOf(const Field& field) { return field ? ObjectsOf(field->FieldObjectList()) : Objects(); }
+
+bool IsRipeBed(const VtPlacementObject* object) {
+    const CDFarm* farm = object ? object->CurrentFarm() : nullptr;
+    const Row<DBC_ItemData> item = farm && farm->StatusIsComplete() ? object->dbcItemData() : nullptr;
+    return item && item->FarmType == Type_FarmType::ONETOMULTITYPE;
+}
+
+// With no more than a path between them.
+bool AreNeighbours(const VtPlacementObject& one, const VtPlacementObject& other) {
+    const auto gap = [](int32_t first, int32_t last, int32_t otherFirst, int32_t otherLast) {
+        return std::max(otherFirst - last, first - otherLast);
+    };
+    const TileCoord first = one.GetFirstTileCoordinate(), last = one.GetLastTileCoordinate(),
+                    otherFirst = other.GetFirstTileCoordinate(), otherLast = other.GetLastTileCoordinate();
+    return gap(first.x, last.x, otherFirst.x, otherLast.x) <= 2 && gap(first.y, last.y, otherFirst.y, otherLast.y) <= 2;
+}
 
 // Leaves out those that stand in closed zones.
 Objects Unlocked(Objects objects) {
@@ -206,6 +223,39 @@ void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool sh
     if (const Row<DBC_ItemData> item = object.dbcItemData(); !item || !item->BalloonShow) return;
     if (VtUIFieldBalloon* balloon = WidgetOf<VtUIFieldBalloon>(AddOverObject(FARMINGRESULT, object, showAction)))
         balloon->SetIconImage(farm->FarmIconName());
+}
+
+void VtUIPanelFieldBalloon::FoldHarvests() {
+    struct Bed {
+        const VtPlacementObject* object;
+        VtUIFieldBalloon* balloon;
+        bool isReached = false;
+    };
+    std::vector<Bed> beds;
+    for (const int64_t key : GetKeys(FARMINGRESULT)) {
+        const VtPlacementObject* object =
+            ObjectManager::instance ? ObjectManager::instance->GetFurnitureByClientKey(key) : nullptr;
+        if (VtUIFieldBalloon* balloon = IsRipeBed(object) ? GetBallon(FARMINGRESULT, key) : nullptr)
+            beds.push_back({object, balloon});
+    }
+    // So the first of a patch to be reached is its hindmost.
+    std::ranges::stable_sort(beds, std::greater(),
+                             [](const Bed& bed) { return bed.object->GetNode().GetPosition().y; });
+    for (Bed& hindmost : beds) {
+        if (hindmost.isReached) continue;
+        hindmost.balloon->SetFolded(false);
+        hindmost.isReached = true;
+        for (std::vector patch{hindmost.object}; !patch.empty();) {
+            const VtPlacementObject& bed = *patch.back();
+            patch.pop_back();
+            for (Bed& other : beds) {
+                if (other.isReached || !other.object->IsEqualFarm(&bed) || !AreNeighbours(bed, *other.object)) continue;
+                other.balloon->SetFolded(true);
+                other.isReached = true;
+                patch.push_back(other.object);
+            }
+        }
+    }
 }
 
 void VtUIPanelFieldBalloon::CloseFarmingBalloon(VtPlacementObject& object) {

@@ -1,12 +1,18 @@
 #include "core/diagnostics/VtUtilCrash.h"
+#include "core/scene/VtCamera.h"
 #include "core/settings/Constants.h"
 #include "core/tasks/VtTask.h"
 #include "engine/base/Format.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/UIWidget.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldStaticObject.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/CDPetHouse.h"
@@ -15,6 +21,7 @@
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
 #include "game/social/visit/VtRequestVisit.h"
+#include "generated/data/DBC_ItemData.h"
 #include "ui/window/VtUIMode.h"
 
 using enum Ref_BalloonIconType;
@@ -46,7 +53,53 @@ void ConfirmPetExploration() {
         VtTask::Request(VtRequest::_ConfirmExplorePet(pet->PetUid));
 }
 
+// Whether a tap on the object does more than one on the ground, which only leads the avatar there.
+bool DoesSomething(const VtFieldObject& object) {
+    if (!object.ActionCtrls().empty()) return true;
+    const auto* placed = dynamic_cast<const VtPlacementObject*>(&object);
+    if (!placed || !placed->contextData || !placed->IsSpriteActive()) return false;
+    const Row<DBC_ItemData> item = placed->dbcItemData();
+    return placed->contextData->FarmingKind() != CDFieldObject::eFarmingKind::None || (item && item->Eatable);
+}
+
 }  // namespace
+
+const std::vector<Rect>& VtUIPanelFieldBalloon::GetTapAreas() {
+    constexpr double RestSeconds = 0.1, LookSeconds = 0.5;
+    const double now = Clock::GameTime();
+    if (now < restsSince + RestSeconds) {
+        tapAreas.clear();
+        tapAreasEnd = 0;
+    } else if (now >= tapAreasEnd) {
+        tapAreas = FindTapAreas();
+        tapAreasEnd = now + LookSeconds;
+    }
+    return tapAreas;
+}
+
+std::vector<Rect> VtUIPanelFieldBalloon::FindTapAreas() const {
+    std::vector<Rect> areas;
+    const Camera *field = VtCamera::FieldCamera.Get(), *hud = VtCamera::mHudCamera.Get();
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (!field || !hud || !tiles) return areas;
+    const auto add = [&](const Camera& camera, const glm::vec3& low, const glm::vec3& high) {
+        const glm::vec2 from(camera.WorldToViewport(low)), size = glm::vec2(camera.WorldToViewport(high)) - from;
+        if (const Rect area{from.x, from.y, size.x, size.y}; area.Overlaps({0, 0, 1, 1})) areas.push_back(area);
+    };
+    const auto addObject = [&](const VtFieldObject* object) {
+        const Collider* collider = object && DoesSomething(*object) ? object->GetBelow<Collider>() : nullptr;
+        if (collider) add(*field, collider->GetBounds().min, collider->GetBounds().max);
+    };
+    for (const Ref<VtFieldObject>& object : tiles->GetFieldObjects(false)) addObject(object.Get());
+    for (const Ref<VtFieldStaticObject>& scenery : tiles->FieldStaticObjectList) addObject(scenery.Get());
+    for (const auto& [kind, entries] : KindDic)
+        for (const auto& [key, entry] : entries) {
+            const Node* face = entry->Balloon ? entry->Balloon->Face.Get() : nullptr;
+            const UIWidget* widget = face && face->IsActiveInScene() ? face->Get<UIWidget>() : nullptr;
+            if (widget) add(*hud, widget->GetWorldCorners()[0], widget->GetWorldCorners()[2]);
+        }
+    return areas;
+}
 
 void VtUIPanelFieldBalloon::OnClick_DefaultBalloonIcon(Kind kind, int64_t key) {
     if (!ObjectManager::instance || ObjectManager::instance->isEditMode) return;

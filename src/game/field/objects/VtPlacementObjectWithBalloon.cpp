@@ -19,9 +19,8 @@ DESCRIBE(VtPlacementObject_AirBalloon, VtPlacementObject, FIELD(m_touch), FIELD(
 
 namespace {
 
-// Fractions of the screen: beyond which the object is out of view, and within which the pointer stays.
+// Fractions of the screen beyond which the object is out of view.
 constexpr float OutOfCameraLeft = -0.1f, OutOfCameraRight = 1.1f, OutOfCameraTop = 0.93f, OutOfCameraBottom = -0.1f;
-constexpr float BalloonPosLeft = 0.25f, BalloonPosRight = 0.78f, BalloonPosTop = 0.85f, BalloonPosBottom = 0.15f;
 
 }  // namespace
 
@@ -73,7 +72,7 @@ void VtPlacementObjectWithBalloon::CheckOuterBallon() {
     if (!OuterBalloon) return;
     const OuterSide side = ObjectManager::IsEditing() ? OuterSide::None : CheckOutOfCamera();
     OuterBalloon->SetActive(side != OuterSide::None);
-    if (side != OuterSide::None) SetPointerPosition(RayPosition(), side);
+    if (side != OuterSide::None) OuterBalloon->PointAt(RayPosition(), side);
 }
 
 OuterSide VtPlacementObjectWithBalloon::CheckOutOfCamera() const {
@@ -84,31 +83,6 @@ OuterSide VtPlacementObjectWithBalloon::CheckOutOfCamera() const {
     if (point.y >= OutOfCameraTop) return OuterSide::TOP;
     if (point.x >= OutOfCameraRight) return OuterSide::RIGHT;
     return point.x <= OutOfCameraLeft ? OuterSide::LEFT : OuterSide::None;
-}
-
-void VtPlacementObjectWithBalloon::SetPointerPosition(const glm::vec3& target, OuterSide side) {
-    const Camera& camera = *Camera::GetMain();
-    Node& pointer = OuterBalloon->GetNode();
-    OuterBalloon->SetDirection(side);
-    const glm::vec3 point = camera.WorldToViewport(target);
-    const glm::vec3 atEdge{std::clamp(point.x, BalloonPosLeft, BalloonPosRight),
-                           std::clamp(point.y, BalloonPosBottom, BalloonPosTop), pointer.GetPosition().z};
-    pointer.SetPosition(VtUtil::CalcWorldToWidget(camera.ViewportToWorld(atEdge)));
-    if (m_balloonType == Type_ObjectWithBalloon::Voyage) KeepOffOtherPointer(side);
-}
-
-// The ship's pointer makes room for the balloon's, towards the middle of the screen.
-void VtPlacementObjectWithBalloon::KeepOffOtherPointer(OuterSide side) {
-    constexpr float Width = 92;
-    const VtPlacementObject* balloon = CDAirBalloon::Get()->GetPlacement();
-    const auto* pointed = balloon ? balloon->Get<VtPlacementObjectWithBalloon>() : nullptr;
-    if (!pointed || !pointed->OuterBalloon || !pointed->OuterBalloon->IsRunning()) return;
-    const glm::vec3 other = pointed->OuterBalloon->GetNode().GetLocalPosition();
-    glm::vec3 place = OuterBalloon->GetNode().GetLocalPosition();
-    if (std::abs(place.x - other.x) >= Width || std::abs(place.y - other.y) >= Width) return;
-    const int axis = side == OuterSide::LEFT || side == OuterSide::RIGHT ? 1 : 0;
-    place[axis] = other[axis] + (other[axis] > 0 ? -Width : Width);
-    OuterBalloon->GetNode().SetLocalPosition(place);
 }
 
 void VtPlacementObjectWithBalloon::ChangeBalloonType(Type_ObjectWithBalloon balloonType) {

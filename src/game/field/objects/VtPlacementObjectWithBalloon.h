@@ -37,8 +37,6 @@ private:
     void SpawnOuterBallon();
     void DestroyOuterBallon();
     void CheckOuterBallon();
-    void SetPointerPosition(const glm::vec3& target, OuterSide side);
-    void KeepOffOtherPointer(OuterSide side);
     bool IsExploring() const;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/ui/DragItem.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/CDFarmData.h"
 #include "game/farm/VtUIWindowFarmingInfo.h"
 #include "game/field/camera/CameraCtrl.h"
@@ -163,6 +164,7 @@ void VtUIWindowPetCare::OnShowAfter() {
     const Pet pet = GetEquipPet();
     if (!pet) return EndMode();
     Fill(pet);
+    VtUIPanelFieldBalloon::ShowOverlay(false);  // it would cover the pet
     ShowWindow(VtUIMode::WindowPetProgress());
 }
 
@@ -186,7 +188,9 @@ void VtUIWindowPetCare::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (LayoutScroll) LayoutScroll->ClearLayout();
     LayoutItemList.clear();
-    if (!m_isShowPopupWindow) CDPetCare::Get()->InitPetData(nullptr, StrokeId);
+    if (m_isShowPopupWindow) return;
+    CDPetCare::Get()->InitPetData(nullptr, StrokeId);
+    VtUIPanelFieldBalloon::ShowOverlay(true);
 }
 
 void VtUIWindowPetCare::OnDisabled() {

@@ -1,6 +1,7 @@
 #include "game/pet/house/VtUIWindowPetProgress.h"
 
 #include "engine/scene/Node.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/pet/house/CDPet.h"
@@ -9,7 +10,7 @@
 
 DESCRIBE(CDPetProgress, Context, OBSERVED(IsShowCoolTime), OBSERVED(IsShowBad), OBSERVED(CoolTimeText),
          OBSERVED(CoolTimeCur), OBSERVED(CoolTimeMax))
-DESCRIBE_EMPTY(VtUIWindowPetProgress, VtUIWindowFieldPos)
+DESCRIBE(VtUIWindowPetProgress, VtUIWindowFieldPos, FIELD(Trip))
 
 void CDPetProgress::InitPetData(std::shared_ptr<CDPet> pet) {
     mPet = std::move(pet);
@@ -60,5 +61,10 @@ void VtUIWindowPetProgress::OnHideAfter() {
 
 void VtUIWindowPetProgress::FollowPet() {
     const VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get();
-    if (pet && pet->TalkBtnPos) SetPosByFieldTrans(pet->TalkBtnPos->GetPosition(), glm::vec3(0));
+    if (!pet || !pet->TalkBtnPos) return;
+    const glm::vec3 place = pet->TalkBtnPos->GetPosition();
+    SetPosByFieldTrans(place, glm::vec3(0));
+    if (!Trip || !pet->OwnerHandler) return;
+    const float side = pet->OwnerHandler->GetNode().GetPosition().x < place.x ? 1 : -1;
+    Trip->SetLocalPosition({side * std::abs(Trip->GetLocalPosition().x), Trip->GetLocalPosition().y, 0});
 }

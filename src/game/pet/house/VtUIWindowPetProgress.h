@@ -36,7 +36,9 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
+    Ref<Node> Trip;  // the time that the pet still explores; set by the layout
+
 private:
-    // The pet walks on under its marker.
+    // The pet walks on under its marker. The time stands on the side on which its owner doesn't.
     void FollowPet();
 };

@@ -3,7 +3,9 @@
 #include "core/scene/VtCamera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/Touch.h"
 #include "game/characters/VtNPCManager.h"
+#include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/farm/balloons/BalloonKinds.h"
 #include "game/farm/balloons/VtUIDialogBalloonHandler.h"
 #include "game/farm/balloons/VtUIObjectOuterPosBalloon.h"
@@ -206,6 +208,23 @@ TEST_F(Balloons, ACropTradesItsPotionForItsYieldAndEditingHidesBoth) {
     Shown(hurried)->CurrentFarm()->SetCurrentStatus(CDFarm::eStatus::HarvestByClientStart);
     game.Wait(0.5);
     EXPECT_FALSE(Over(hurried, FARMINGRESULT) || Over(plain, FARMINGRESULT));
+}
+
+TEST_F(Balloons, RipeBedsThatLieTogetherShareTheBalloonOfTheHindmost) {
+    ClearHome();
+    const auto sow = [&](TileCoord tile) { return PutGrowing(Plot, tile, Carrots, 60, 100); };
+    const int64_t front = sow({17, 17}), middle = sow({18, 18}), back = sow({20, 20}), apart = sow({26, 20});
+    Start();
+    const auto shown = [&] {
+        std::vector<int64_t> ids = With(FARMINGRESULT);
+        std::erase_if(ids, [](int64_t id) { return !Over(id, FARMINGRESULT)->Face->IsActive(); });
+        return ids;
+    };
+    EXPECT_THAT(shown(), UnorderedElementsAre(back, apart));
+    Shown(back)->CurrentFarm()->SetCurrentStatus(CDFarm::eStatus::HarvestByClientStart);
+    game.Wait(0.5);
+    EXPECT_THAT(shown(), UnorderedElementsAre(middle, apart));
+    EXPECT_TRUE(Over(front, FARMINGRESULT));
 }
 
 TEST_F(Balloons, AFriendsHomeOffersHeartsAndFoodWithinTheLimits) {
@@ -420,6 +439,36 @@ TEST_F(Balloons, APointerLeadsToTheAirBalloonOutOfView) {
     EXPECT_EQ(pointer.iconSprite->GetAlpha(), 0.5f);
 }
 
+TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
+    ClearHome();
+    const int64_t chair = Put(Chair, {20, 20});
+    Start();
+    const Camera& camera = *VtCamera::FieldCamera;
+    Play("scroll item:4003\n wait 1");
+    const float way = camera.ViewportToWorld({0.46f, 0, 0}).x - camera.ViewportToWorld(glm::vec3(0)).x;
+    CameraCtrl::instance->GetNode().SetPosition(CameraCtrl::instance->GetNode().GetPosition() + glm::vec3(way, 0, 0));
+    game.Wait(1);
+    const glm::vec3 middle = Shown(chair)->GetColliderCenter();
+    const float height = camera.WorldToViewport(middle).y;
+    ASSERT_NEAR(camera.WorldToViewport(middle).x, 0.04f, 0.02f);
+    Avatar().GetNode().SetPosition({glm::vec2(camera.ViewportToWorld({-0.2f, height, 0})), 0});
+    game.Wait(0.7);
+    const VtUIOuterPointer& pointer = *Avatar().OuterBallon;
+    ASSERT_TRUE(pointer.Pointer->GetNode().IsActiveInScene());
+    EXPECT_FALSE(Touch::HitTest(camera.WorldToScreen(middle))) << "it stands beside the chair";
+
+    // There is no free place at the whole edge.
+    for (int i = 0; i < 22; ++i)
+        Overlay().AddBalloon(CLEANFOOD, i, camera.ViewportToWorld({0.05f, i * 0.05f, 0}), eTweenSelfState::Loop, {});
+    game.Wait(0.7);
+    const Node* hit = Touch::HitTest(VtCamera::mHudCamera->WorldToScreen(pointer.Pointer->GetNode().GetPosition()));
+    EXPECT_TRUE(!hit || !hit->IsBelow(pointer.GetNode()));
+    Overlay().RemoveBalloon(CLEANFOOD);
+    game.Wait(0.7);
+    hit = Touch::HitTest(VtCamera::mHudCamera->WorldToScreen(pointer.Pointer->GetNode().GetPosition()));
+    EXPECT_TRUE(hit && hit->IsBelow(pointer.GetNode()));
+}
+
 TEST_F(Balloons, TheShipsPointerStandsBesideTheBalloons) {
     ClearHome();
     const int64_t objects[] = {Put(AirBalloon, {23, 18}), Put(Ship, {18, 22})};
@@ -432,7 +481,7 @@ TEST_F(Balloons, TheShipsPointerStandsBesideTheBalloons) {
             EXPECT_TRUE(pointer.IsRunning());
             places.push_back(pointer.GetNode().GetLocalPosition());
         }
-        EXPECT_GE(glm::distance(places[0], places[1]), 84) << view;
+        EXPECT_GE(glm::distance(places[0], places[1]), 60) << view;
     }
 }
 

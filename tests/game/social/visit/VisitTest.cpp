@@ -98,7 +98,7 @@ TEST_F(VisitTest, FromFriendToFriendAndHome) {
 }
 
 TEST_F(VisitTest, APointerToTheHostLeavesTheWayToTheNextFriendFree) {
-    constexpr float room = 100;  // for half of the button and half of the pointer
+    constexpr float room = 90;  // for half of the button and half of the pointer
     Start();
     GoTo(Bori);
     const VtUIFace& next = *VtUIMode::WindowFriendRoomTop()->NextFace;

@@ -1,0 +1,37 @@
+// The base of the pointers at the screen's edge to somebody or something out of view. It finds their places: level with
+// the target, clear of the HUD and of older pointers, and never where a tap may be meant for what lies on the field. A
+// pointer that has no such place is pale, and taps go through it.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "generated/enums/OuterSide.h"
+
+class Camera;
+class UIWidget;
+
+class VtUIOuterPointer : public Component {
+    CLASS_TYPE(VtUIOuterPointer)
+
+public:
+    OuterSide outerSide = OuterSide::None;
+    Ref<UIWidget> Pointer;  // takes the taps; set by the layout
+
+protected:
+    static constexpr float Reach = 41;  // from the tip to the middle of the icon
+
+    // Moves the node to the edge, where the pointer's tip belongs. The answer is how far it leans clockwise from
+    // pointing up, in degrees.
+    float MoveToEdge(const glm::vec3& target, OuterSide side);
+
+private:
+    void OnCreated() override;
+    float FindRoom(float wanted, float edge, glm::vec2 stretch);
+    glm::vec2 FindCorner(const Camera& camera, float top, float bottom) const;
+    float FindBottom(const Camera& camera) const;
+    glm::vec2 FindStretch(const Camera& camera, float place, float bottom, float top) const;
+    glm::vec2 PartOfScreen(glm::vec2 size) const;
+    void TakeTaps(bool wanted);
+
+    static inline std::vector<Ref<VtUIOuterPointer>> all;  // in the order in which they were made
+    glm::vec2 middle{-1};                                  // of the icon, as parts of the screen
+};
