@@ -97,7 +97,7 @@ void VtUIListViewItemBuff::SetBuffInfo(const BuffValueInfo& buff) {
 
 // At a fixed place it would stand closer to the next column.
 void VtUIListViewItemBuff::PutChangeBesideWords() {
-    constexpr float Gap = 10;
+    constexpr float Gap = 8;
     if (!BuffName || !BuffValue || !ChangeBg) return;
     const bool isValueApart = !BuffValue->GetText().empty();
     const Label& last = isValueApart ? *BuffValue : *BuffName;
