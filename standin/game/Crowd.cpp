@@ -19,6 +19,7 @@ using std::chrono::milliseconds, std::chrono::seconds;
 
 constexpr size_t squareSizes[] = {18, 20, 15, 20};  // how many are in the first channels
 constexpr size_t waiting = 3;                       // beside them, for each channel
+constexpr size_t remembered = 5;                    // lines that aren't said again so soon
 constexpr std::chrono::minutes forgotten{2};        // after which a channel without players has a new company
 
 bool IsHall(const Channels::Channel& channel) { return channel.id > Channels::lastSquare; }
@@ -43,6 +44,10 @@ TimeSpan Crowd::Company::DrawTime(int least, int most) {
     return milliseconds(least * 1000 + int(Draw(size_t(most - least) * 1000)));
 }
 
+bool Crowd::Company::IsFresh(int32_t scriptId) const {
+    return std::ranges::count(said, scriptId) == 0 && std::ranges::count(lines, scriptId, &Line::scriptId) == 0;
+}
+
 bool Crowd::IsVisited(const Channels::Channel& channel) const {
     return std::ranges::any_of(channel.members, [&](const auto& entry) { return server.IsConnected(entry.first); });
 }
@@ -53,7 +58,7 @@ void Crowd::Gather(Visit& visit, Channels::Channel& channel) {
     company.lastVisit = visit.now;
     if (isFresh || IsVisited(channel)) return;
     for (const Person& person : company.people) server.channels.Leave(channel, person.playerId);
-    company = Company{.lastVisit = visit.now};
+    company = Company{.said = std::move(company.said), .lastVisit = visit.now};
     company.dice.seed(uint32_t(visit.now.ToUnixMilliseconds() / 1000 + channel.id));
     ChooseCompany(visit, channel, company);
     const size_t count = company.others.size() - std::min(waiting, company.others.size() / 2);
@@ -134,10 +139,13 @@ void Crowd::Act() {
         const std::vector<Line> lines = std::exchange(company.lines, {});
         for (const Line& line : lines) {
             const Row<DBC_FriendScript> script = DBC_FriendScript::GetData(line.scriptId, false);
-            if (line.time > now)
+            if (line.time > now) {
                 company.lines.push_back(line);
-            else if (script && channel.members.Contains(line.playerId))
+            } else if (script && channel.members.Contains(line.playerId)) {
                 server.channels.Say(channel, line.playerId, script->GetFsDesc());
+                company.said.push_back(line.scriptId);
+                if (company.said.size() > remembered) company.said.erase(company.said.begin());
+            }
         }
     }
 }
@@ -218,8 +226,12 @@ void Crowd::Talk(Company& company, Channels::Channel& channel) {
     using enum Type_FriendScriptType;
     const std::vector<Row<DBC_FriendScript>> words = ListWords(IsHall(channel) ? FSHALL : FSSQUARE),
                                              answers = ListWords(IsHall(channel) ? FSHALLANSWER : FSSQUAREANSWER);
-    if (company.people.size() < 2 || words.empty() || words.size() != answers.size()) return;
-    const size_t topic = company.Draw(words.size()), speaker = company.Draw(company.people.size());
+    if (company.people.size() < 2 || words.size() != answers.size()) return;
+    std::vector<size_t> topics;
+    for (size_t i = 0; i < words.size(); ++i)
+        if (company.IsFresh(words[i]->FsId) && company.IsFresh(answers[i]->FsId)) topics.push_back(i);
+    if (topics.empty()) return;
+    const size_t topic = topics[company.Draw(topics.size())], speaker = company.Draw(company.people.size());
     const size_t listener = (speaker + 1 + company.Draw(company.people.size() - 1)) % company.people.size();
     company.lines.push_back({now, company.people[speaker].playerId, words[topic]->FsId});
     company.lines.push_back({now + company.DrawTime(3, 5), company.people[listener].playerId, answers[topic]->FsId});
@@ -229,12 +241,15 @@ void Crowd::Hear(const Channels::Channel& channel) {
     const auto found = companies.find(channel.id);
     if (found == companies.end() || found->second.people.empty()) return;
     Company& company = found->second;
-    const std::vector<Row<DBC_FriendScript>> answers = ListWords(Type_FriendScriptType::FSTALK);
-    if (answers.empty() || company.lines.size() > 4) return;  // they can't all talk at once
+    std::vector<Row<DBC_FriendScript>> answers = ListWords(Type_FriendScriptType::FSTALK);
+    if (company.lines.size() > 4) return;  // they can't all talk at once
     const Date now = server.Now();
-    for (size_t i = 0, count = 1 + company.Draw(2); i < count; ++i)
+    for (size_t i = 0, count = 1 + company.Draw(2); i < count; ++i) {
+        std::erase_if(answers, [&](Row<DBC_FriendScript> answer) { return !company.IsFresh(answer->FsId); });
+        if (answers.empty()) break;
         company.lines.push_back({now + company.DrawTime(1 + int(i) * 2, 4 + int(i) * 2),
                                  company.people[company.Draw(company.people.size())].playerId,
                                  answers[company.Draw(answers.size())]->FsId});
+    }
     company.nextTalk = std::max(company.nextTalk, now + seconds(8));
 }

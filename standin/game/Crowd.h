@@ -38,12 +38,15 @@ private:
     };
     struct Company {
         std::vector<Person> people;
-        std::vector<Text> others;  // who may come later
-        std::vector<Line> lines;   // to be said
+        std::vector<Text> others;   // who may come later
+        std::vector<Line> lines;    // to be said
+        std::vector<int32_t> said;  // the last ones
         Date nextTalk, lastVisit;
         std::mt19937 dice;
 
         size_t Draw(size_t count) { return dice() % std::max<size_t>(count, 1); }
+        // Nobody has just said it, or is about to.
+        bool IsFresh(int32_t scriptId) const;
         // So many seconds, up to so many.
         TimeSpan DrawTime(int least, int most);
     };

@@ -78,6 +78,19 @@ TEST_F(CrowdTest, TheyLiveWhileSomebodyIsThere) {
     Play("wait 6");
     EXPECT_GT(channel.lastLine, mine);
 
+    // Also in a lively talk nobody says one of the last five lines.
+    for (int i = 0; i < 8; ++i) {
+        Server().Act(me, line);
+        Play("wait 4");
+    }
+    std::vector<Text> said;
+    for (const ChatMessage2& entry : channel.lines)
+        if (const auto words = JsonMapper::ToObject<Message2Csm>(entry.jsonCsm); words->senderId != me)
+            said.push_back(words->message);
+    EXPECT_GT(said.size(), 12u);
+    for (auto next = said.begin() + 5; next < said.end(); ++next)
+        EXPECT_EQ(std::set<Text>(next - 5, next + 1).size(), 6u) << *next;
+
     // After a lost connection the game goes on without another login.
     Play(R"(fail drop
             tap Square_Hud_Group_RT/Timeline
