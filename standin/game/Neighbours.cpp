@@ -1,7 +1,10 @@
 #include "standin/game/Neighbours.h"
 
+#include "core/text/VtUnicode.h"
 #include "data/rules/KnownItems.h"
+#include "data/text/VtLanguage.h"
 #include "engine/base/Format.h"
+#include "engine/base/Utf16.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_NpcScriptData.h"
@@ -324,6 +327,18 @@ const std::vector<Text>& GetNeighbours() {
         return all;
     }();
     return ids;
+}
+
+bool IsInOurLanguage(std::string_view words) {
+    const std::u16string letters = ToUtf16(words);
+    const auto has = [&](int32_t first, int32_t last) {
+        return std::ranges::any_of(letters, [=](char16_t letter) { return letter >= first && letter <= last; });
+    };
+    const bool isKorean = has(VtUnicode::Hangul_Syllables_Start, VtUnicode::Hangul_Syllables_End);
+    const bool isJapanese = has(VtUnicode::Hiragana_Start, VtUnicode::Katakana_End);
+    return VtLanguage::CurrentLanguage == (isKorean     ? VtLanguage::_Kor
+                                           : isJapanese ? VtLanguage::_Jpn
+                                                        : VtLanguage::_Eng);
 }
 
 std::vector<Text> ListBusyNeighbours() {

@@ -15,6 +15,8 @@ bool IsNpcPlayer(const Text& playerId);
 int32_t NpcIdOf(const Text& playerId);
 // Both, the members of the made-up guilds, and the passers-by in the square.
 bool IsMadeUp(const Text& playerId);
+// Whether somebody who writes so speaks the language of the game.
+bool IsInOurLanguage(std::string_view words);
 // Those who play every day.
 std::vector<Text> ListBusyNeighbours();
 // Neighbours follow each other, and some of them everybody.

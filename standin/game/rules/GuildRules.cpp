@@ -39,6 +39,10 @@ RecommendGuildRes RecommendGuild(Visit& visit, const RecommendGuildReq&) {
     std::vector<PlayerState*> masters = ListGuildMasters(visit);
     std::erase(masters, FindGuildMaster(visit));
     std::ranges::shuffle(masters, Random::Generator());
+    std::ranges::stable_partition(masters, [](const PlayerState* master) {
+        const GuildHall& guild = master->Own<GuildHall>();
+        return IsInOurLanguage(guild.message.empty() ? guild.name : guild.message);
+    });
     // The one that the player waits for stands first, so that the application can be taken back.
     const Text& wanted = InfoOf(visit).gameData->guildId;
     std::ranges::stable_partition(

@@ -35,10 +35,13 @@ void Notify(Visit& visit, const Text& playerId, Ref_PushData kind) {
     visit.PushOnline(playerId, kind, push);
 }
 
-// The first neighbour whom the player could follow and doesn't.
+// The first neighbour whom the player could follow and doesn't. Those who speak the player's language come first.
 Box<FriendInfo> Recommend(const Visit& visit) {
     const Text& me = visit.player.playerId;
-    for (const Text& playerId : GetNeighbours())
+    std::vector<Text> neighbours = GetNeighbours();
+    std::ranges::stable_partition(
+        neighbours, [&](const Text& playerId) { return IsInOurLanguage(FindProfile(visit, playerId)->todayWord); });
+    for (const Text& playerId : neighbours)
         if (!Follows(visit, me, playerId) && !IsBlocked(visit, playerId))
             return *DescribeFriend(visit, playerId, Detail::Brief);
     return {};

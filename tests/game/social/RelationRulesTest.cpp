@@ -128,6 +128,25 @@ TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {
     EXPECT_NE(recommended(), friendly);
 }
 
+TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
+    const struct {
+        const char *language, *neighbour;
+        std::set<Text> guilds;
+    } cases[] = {{"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
+                 {"ja", "Kiko", {"고양이손", "Wildflower"}},
+                 {"ko", "Bori", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};
+    for (const auto& [language, neighbour, guilds] : cases) {
+        Play(std::string("language ") + language + "\n restart");
+        GetRelationsRes friends;
+        EXPECT_EQ(RefusalOf(game, GetRelationsReq(), &friends), SUCCESS);
+        EXPECT_EQ(friends.recommended->briefProfile->nickname, neighbour);
+        RecommendGuildRes found;
+        EXPECT_EQ(RefusalOf(game, RecommendGuildReq(), &found), SUCCESS);
+        ASSERT_GT(found.guildBriefInfo.size(), guilds.size());
+        for (size_t i = 0; i < guilds.size(); ++i) EXPECT_TRUE(guilds.contains(found.guildBriefInfo[i].name)) << i;
+    }
+}
+
 TEST_F(RelationRules, HeartsHaveDailyLimits) {
     const std::vector<int64_t> hearts = HeartsAt(friendly);
     ASSERT_GE(hearts.size(), 4u);
