@@ -351,8 +351,8 @@ TEST_F(QuestBook, WhatBuffsHaveAddedStandsBesideTheReward) {
 
 // A full bag doesn't stop the player: the rest of the reward comes by mail, and only that doesn't fly.
 TEST_F(QuestBook, ARewardWithoutRoomComesByMail) {
-    static constexpr int32_t Seeds = 1071;
-    PutInBag(Seeds, 0);
+    static constexpr int32_t Logs = 1031;
+    PutInBag(Logs, 0);
     Player().info->currentSlotCountOfStackItemInventory = 1;
     OpenFinishedStory();
     Play(R"(tap Quest_main/Finish
@@ -362,7 +362,7 @@ TEST_F(QuestBook, ARewardWithoutRoomComesByMail) {
     const VtUIPanelResultObjMgr& icons = *VtUIPanelResultObjMgr::Get();
     EXPECT_GT(icons.GetResultObjectCount(Ref_RewardType::GOLD), 0);
     EXPECT_EQ(icons.GetResultObjectCount(Ref_RewardType::ITEM), 0);
-    EXPECT_EQ(Player().mails.at(0).items.at(0).itemCode, std::to_string(Seeds));
+    EXPECT_EQ(Player().mails.at(0).items.at(0).itemCode, std::to_string(Logs));
 }
 
 }  // namespace
