@@ -37,15 +37,7 @@ using enum Ref_CmdResult;
 
 class LocalAnswersTest : public LocalPlayers {
 protected:
-    enum : int32_t {
-        Carrot = 1001,
-        Apple = 1011,
-        Log = 1031,
-        Plank = 1041,
-        SeedBag = 1071,
-        Bread = 4401,
-        Treat = 6051
-    };
+    enum : int32_t { Carrot = 1001, Apple = 1011, Log = 1031, Plank = 1041, Bread = 4401, Treat = 6051 };
     static constexpr int64_t Day = 24 * 3600, DishKey = 77;
 
     // Lets a test prepare Ari's record.
@@ -77,6 +69,7 @@ TEST_F(LocalAnswersTest, AQuestIsPaidOnceAndOpensTheNext) {
         CheckQuest(ari, changed, {{Ref_StepType::GET_ITEM_FROM_FARMING}}, Apple, 3);
     });
     const int64_t gold = GoldOf("Ari");
+    const int32_t logs = GetItemCount(ari, Log);
     RES_QUEST_COMPLETE res;
     ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
     EXPECT_EQ(res.RewardInfo->Gold, 20);
@@ -84,7 +77,7 @@ TEST_F(LocalAnswersTest, AQuestIsPaidOnceAndOpensTheNext) {
     EXPECT_FALSE(res.ChangeQuestDict.Contains(1001));
     EXPECT_EQ(SendAs("Ari", req), NOT_FOUND_QUEST);
     EXPECT_EQ(GoldOf("Ari"), gold + 20);
-    EXPECT_EQ(GetItemCount(Load("Ari"), SeedBag), 3);
+    EXPECT_EQ(GetItemCount(Load("Ari"), Log), logs + 2);
 }
 
 TEST_F(LocalAnswersTest, AQuestTakesWhatItAsksToHandIn) {
