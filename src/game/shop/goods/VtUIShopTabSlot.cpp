@@ -4,7 +4,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
-#include "game/field/objects/ObjectManager.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/guild/VtUIWindowGuildShop.h"
 #include "game/shop/VtUIWindowShop.h"
@@ -68,14 +67,9 @@ void VtUIShopTabHandler::UpdateTabByType() {
     const auto select = [this](auto* window) {
         if (window) window->OnItemShopTabSlotClick(TabType);
     };
-    if (TabType < Type_ShopTapType::GOLD) {
-        if (ObjectManager::GetCurFieldType() == FieldType::Association)
-            select(VtUIMode::WindowGuildShop().Get());
-        else
-            select(VtUIMode::WindowShop().Get());
-    } else if (TabType <= Type_ShopTapType::STARJEWEL) {
-        select(VtUIMode::WindowShopCash().Get());
-    }
+    select(GetAbove<VtUIWindowShop>());
+    select(GetAbove<VtUIWindowGuildShop>());
+    select(GetAbove<VtUIWindowShopCash>());
     CDShop::Get()->ChangeShopNewTagTab(int32_t(TabType), false);
 }
 
