@@ -203,7 +203,8 @@ void VtUIWindowRoomBottomEdit::OnShowActionFinish() {
         Button_Toggle->SetColliderEnabled(!Constants::IsStartTutorial);
         Button_Toggle->SetEnabled(!Constants::IsStartTutorial);
     }
-    if (VtUIWindowRoomEditDecoPenalty* guide = isForSkin ? nullptr : VtUIMode::WindowRoomEditDecoPenalty().Get())
+    const bool isAtSkins = isForSkin || currentSubstate == eVtUISubState::SkinEdit;
+    if (VtUIWindowRoomEditDecoPenalty* guide = isAtSkins ? nullptr : VtUIMode::WindowRoomEditDecoPenalty().Get())
         guide->ShowTalk(false);
 }
 
@@ -223,7 +224,7 @@ void VtUIWindowRoomBottomEdit::StartWithSkin() {
 
 bool VtUIWindowRoomBottomEdit::InitRoomEditMode(bool isRollback) {
     BeginWithCopies(isRollback);
-    ShowNoticeBar(false);
+    ShowNoticeBar(currentSubstate == eVtUISubState::SkinEdit);
     if (FocusedItemClientKey != 0) OnEdit_InvenToFieldObjectStart(FocusedItemClientKey);
     return true;
 }

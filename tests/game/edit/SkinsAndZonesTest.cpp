@@ -85,6 +85,7 @@ TEST_F(SkinsAndZonesTest, WhoBuysAFloorComesBackToLayIt) {
             tap text:"나무 마루"
             tap invenroty_popup_info/Buy
             tap Shop_Main/Close
+            expect text:"벽지와 바닥을 골라 보세요."
             shot skins-after-shop.png
             tap Room_Hud_BottomEdit/Skins/List/EditSlot
             tap invenroty_popup_info/Use
