@@ -1,6 +1,7 @@
 #include "game/characters/VtNPCAICtrl.h"
 
 #include "core/scene/VtUtilTemplate.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/References.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Clock.h"
@@ -52,6 +53,12 @@ bool IsCameraTaken() {
     return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
+// Behind a window nobody would see them come, and after a story's result others may follow. The news of an achievement
+// cover nothing.
+bool IsHomeInSight() {
+    return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(eVtWindowType::Achievement_obtain);
+}
+
 // A photo leaves out the icons over the field, of which the talk button is one, unless the player wants them in it.
 bool AreIconsOutOfPhoto() {
     const VtUIPanelFieldBalloon* icons = VtUIPanelFieldBalloon::instance.Get();
@@ -86,8 +93,7 @@ Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     nextAIID = startAIId;
     while ((cAIData = cAIDataGroup ? cAIDataGroup->GetNPCAIData(nextAIID) : nullptr)) {
         const Step step = cAIData;
-        // Behind a window nobody would see them come.
-        while (step->IsAttatchCamera && !VtPanoramaManager::IsDefaultUIGroup()) co_await NextFrame();
+        while (step->IsAttatchCamera && !IsHomeInSight()) co_await NextFrame();
         ApplyCamera(*step);
         nextAIID = step->Move_NextAIID;
         switch (step->Kind()) {
@@ -115,14 +121,23 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
     CameraCtrl* camera = CameraCtrl::instance.Get();
     if (!camera) return;
     if (!step.IsAttatchCamera || IsCameraTaken()) {
-        if (cameraOwner == this) LetGoOfCamera();  // it may be watching somebody else
-    } else if (!VtUIMode::WindowQuestCutScene().IsShown()) {
+        if (cameraOwner == this) LookBack(*camera);  // it may be watching somebody else
+    } else if (!wasHereFirst && !VtUIMode::WindowQuestCutScene().IsShown()) {
+        if (cameraOwner != this) viewBefore = camera->GetNode().GetPosition();
         cameraOwner = this;
         camera->followTarget = GetNode();
         camera->startFollowTarget = true;
         camera->mOffset = {step.CameraOffset_X, step.CameraOffset_Y, 0};
-        if (step.ZoomFactor != 0) camera->followTargetZoomfactorMax = step.ZoomFactor;
+        camera->followTargetZoomfactorMax = step.ZoomFactor != 0 ? step.ZoomFactor : camera->GetZoomFactor();
     }
+}
+
+// One look at who has come is enough: then the player sees again what they were doing.
+void VtNPCAICtrl::LookBack(CameraCtrl& camera) {
+    constexpr float seconds = 0.6f;
+    const bool isWatching = camera.followTarget == &GetNode() && !IsCameraTaken();
+    LetGoOfCamera();
+    if (isWatching) camera.MoveTweenToPlace(viewBefore, seconds);
 }
 
 void VtNPCAICtrl::LetGoOfCamera() {
@@ -150,6 +165,7 @@ Routine VtNPCAICtrl::WaitForMoveToPoint(TileCoord coord) {
 
 Routine VtNPCAICtrl::_WalkAndArrive(Step step, TileCoord coord) {
     co_await _Walk(coord);
+    if (step->IsAttatchCamera) FacePlayer();
     if (!step->GetMove_ArriveText().empty()) {
         FacePlayer();
         if (VtUIWindowNPCTalk* window = TakeTalkWindow()) window->TalkArrive(NPCName(), step, TalkBtnPos_UI());
@@ -350,7 +366,7 @@ void VtNPCAICtrl::Despawn() {
     CancelCalls();
     StopNPCAI();
     StopSummonNPCAI();
-    isSpwanByQuest = isLeaving = isSpwanBySummon = isOwnFriend = false;
+    isSpwanByQuest = isLeaving = isSpwanBySummon = isOwnFriend = wasHereFirst = false;
     mQuestId = StartAIID = 0;
     SummonBaseObjectKey = 0;
     currentActionType = Type_SummonNpcActionType::Max;

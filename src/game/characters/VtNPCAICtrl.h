@@ -8,6 +8,7 @@
 #include "generated/enums/eVtNPCAItype.h"
 #include "generated/enums/Type_SummonNpcActionType.h"
 
+class CameraCtrl;
 class VtNPCAIDataGroup;
 class VtObjectHandler;
 class VtSkelAnimWanderInfo;
@@ -70,6 +71,7 @@ public:
     // Set by the manager.
     bool isSpwanByQuest = false;
     int32_t mQuestId = 0, StartAIID = 0;
+    bool wasHereFirst = false;  // the player comes home to them, so the camera doesn't look round for them
     Ref<VtNPCAIDataGroup> cAIDataGroup;
     bool isSpwanBySummon = false, isOwnFriend = false;
     int64_t SummonBaseObjectKey = 0;  // the client key of the object that summoned it
@@ -92,6 +94,7 @@ private:
     Routine _Walk(TileCoord coord);
     Routine StartQuestNPCOutAI(Step outAI);
     void ApplyCamera(const VtNPCAIData& step);
+    void LookBack(CameraCtrl& camera);
     void FacePlayer();
     void PlayRandomAnim(const List<Text>& names);
 
@@ -119,6 +122,7 @@ private:
                                               int32_t maxFindSide) const;
 
     static inline Ref<VtNPCAICtrl> talkWindowOwner, cameraOwner;
+    static inline glm::vec2 viewBefore{0};  // where the camera was when its owner took it
 
     Step cAIData;  // the step that runs
     int32_t nextAIID = 0;

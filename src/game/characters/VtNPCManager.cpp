@@ -236,7 +236,8 @@ void VtNPCManager::SpawnTempNpc() {
     // The first field is set up before Init, which calls this again.
     if (NpcAIDataGroupDic.empty() || !CanVillagersCome()) return;
     for (const auto& [questId, npcId] : std::exchange(tempSpawnNPCList, {}))
-        SpawnNPC(npcId, GetAIDataGroup(Constants::NPC_QUEST_AIGRPID), questId);
+        if (VtNPCAICtrl* giver = SpawnNPC(npcId, GetAIDataGroup(Constants::NPC_QUEST_AIGRPID), questId))
+            giver->wasHereFirst = true;
 }
 
 void VtNPCManager::OutQuestNPC(int32_t questId) {

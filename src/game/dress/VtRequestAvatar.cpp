@@ -102,12 +102,13 @@ void OnResCharChange_Client(CDUser& me, const RES_CHAR_CHANGE& res) {
     ShowChangedAvatar(me);
 }
 
-void ShowNewSlot() {
+void ShowNewAvatar(int32_t avatarId) {
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom()) room->LeaveAvatarPreset(true);
     VtUIWindow::CloseWindow(VtUIMode::WindowRoomNameEdit().IfShown());
     VtUIWindow::ShowWindow(VtUIMode::WindowAvatarPreset().Get());
-    if (VtUIWindowInvenExpandResult* result = VtUIMode::WindowInventoryExpandResult()) result->OpenAvatarStorage();
-    VtString::MsgBox(Ref_MessageBox::AvatarInventory_Expand_Success);
+    const CDAvatarPreset::Avatar added = Presets().GetAvatar(avatarId);
+    if (VtUIWindowInvenExpandResult* result = VtUIMode::WindowInventoryExpandResult())
+        result->OpenAvatarStorage(added ? added->AvatarName() : "");
 }
 
 void OnResAvatarSlotExpand_Nimbo(CDUser& me, const AvatarSlotExpandRes& res) {
@@ -117,7 +118,7 @@ void OnResAvatarSlotExpand_Nimbo(CDUser& me, const AvatarSlotExpandRes& res) {
         TallyPlayManager::Instance().TPStashZone_ExpandAvatarSlot(*res.userAvatar, adjustMoney);
         Presets().AddAvatar(*res.userAvatar);
     }
-    ShowNewSlot();
+    ShowNewAvatar(res.userAvatar ? res.userAvatar->avatarId : 0);
 }
 
 void OnResAvatarSlotExpand_Client(CDUser& me, const RES_AVATAR_SLOT_EXPAND& res) {
@@ -125,7 +126,7 @@ void OnResAvatarSlotExpand_Client(CDUser& me, const RES_AVATAR_SLOT_EXPAND& res)
     CDEditMode::Get()->EditProfile->SetByDB(res.Profile);
     me.LateUpdateInfo();
     if (res.userAvatar) Presets().AddAvatar(*res.userAvatar);
-    ShowNewSlot();
+    ShowNewAvatar(res.userAvatar ? res.userAvatar->AvatarId : 0);
 }
 
 void ShowUndressed() {

@@ -4,10 +4,12 @@
 #include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Panel.h"
 #include "game/farm/VtFarmingResultExp.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIResultTargetHandler.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/quest/book/VtQuestMinusItem.h"
 #include "game/sound/VtSoundMgr.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -70,12 +72,19 @@ Template* VtUIPanelResultObjMgr::GetTemplate(Kind kind) const {
         ->Get();
 }
 
+// A popup that is open now is where the icons come from, unless they come from the field.
+void VtUIPanelResultObjMgr::SetAbovePopups(bool isAbove) {
+    constexpr int32_t above = 850, below = 695;  // content/KIT.md lists the depths
+    if (Panel* panel = GetNode().Get<Panel>()) panel->SetDepth(isAbove ? above : below);
+}
+
 // A value is marked only when an icon really flies, so that it is free otherwise.
 void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool isFieldWorldPos, glm::vec3 worldPos,
                                   const Starter& start) {
     constexpr int64_t splitThreshold = 10;
     const std::optional<glm::vec3> targetPos = GetHandlerPos(gain.target);
     if (gain.amount < 1 || !targetPos) return;
+    SetAbovePopups(!isFieldWorldPos && VtUtil::IsPopupShown());
     if (isFieldWorldPos) worldPos = VtCamera::FieldPos_To_UIPos(worldPos, true);
     VtResultFlight flight{.handler = GetHandler(gain.target),
                           .currentPos = {glm::vec2(GetNode().ToLocal(worldPos)), 0},
@@ -130,6 +139,7 @@ float VtUIPanelResultObjMgr::QuestItemMinus(int32_t ItemID, int32_t count, const
     auto* effect =
         mObjPool.UseItem<VtQuestMinusItem>(GetTemplate(QuestMinusItem), GetNode().ToLocal(pos), QuestMinusItem);
     if (!effect) return 0;
+    SetAbovePopups(VtUtil::IsPopupShown());
     effect->SetItem(ItemID, count);
     return effect->tweenPlayer ? effect->WaitTime : 0;
 }

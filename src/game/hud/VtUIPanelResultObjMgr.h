@@ -1,6 +1,6 @@
 // Owns the icons that fly to the HUD, from a place in the field or in a window. RewardFlight.h is how features let them
-// fly. The totals are what the HUD counts to when an icon lands; the index counts the icons of one flight, so that they
-// start one after another.
+// fly. They fly over the window that they come from, and under a popup that opens meanwhile. The totals are what the
+// HUD counts to when an icon lands; the index counts the icons of one flight, so that they start one after another.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -81,6 +81,7 @@ private:
 
     void OnCreated() override;
     Template* GetTemplate(Kind kind) const;
+    void SetAbovePopups(bool isAbove);
     void Spawn(const Gain& gain, int32_t& createIndex, bool isFieldWorldPos, glm::vec3 worldPos, const Starter& start);
     void PlayFarmingSound();
     void OnFarmingResultFinished(VtFarmingResultMove& move);

@@ -2,6 +2,7 @@
 
 #include "core/state/VtGameReset.h"
 #include "data/text/VtString.h"
+#include "engine/ui/Panel.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/VtUIWindowMainMenu.h"
 #include "game/items/CDInventory.h"
@@ -120,6 +121,16 @@ void UpdateUIByChange() {
 bool IsExistModeNow(std::span<const eVtUIMode> modes) {
     const std::vector<eVtUIMode> open = VtUIMode::Array();
     return std::find_first_of(open.begin(), open.end(), modes.begin(), modes.end()) != open.end();
+}
+
+bool IsPopupShown() {
+    constexpr int32_t lowest = 700, hints = 850;  // content/KIT.md lists the depths
+    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    return windows && std::ranges::any_of(windows->WindowDatas, [](const VtUIWindowData& data) {
+               VtUIWindow* window = data.Inst();
+               const Panel* panel = window && window->IsShowWindow() ? window->basePanel() : nullptr;
+               return panel && panel->GetDepth() >= lowest && panel->GetDepth() < hints;
+           });
 }
 
 void CloseAllBut(eVtUIMode mode) {

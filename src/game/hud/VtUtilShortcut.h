@@ -20,6 +20,8 @@ bool IsExistModeNow(std::span<const eVtUIMode> modes);
 inline bool IsExistModeNow(std::initializer_list<eVtUIMode> modes) {
     return IsExistModeNow(std::span(modes.begin(), modes.size()));
 }
+// Whether a popup is open: a question, a result, or a new level. One that closes no longer counts.
+bool IsPopupShown();
 // Closes every window that the mode doesn't begin with, such as a popup that lies over its own.
 void CloseAllBut(eVtUIMode mode);
 

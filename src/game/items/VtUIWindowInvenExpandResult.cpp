@@ -1,15 +1,17 @@
 #include "game/items/VtUIWindowInvenExpandResult.h"
 
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_PetHouseExpend.h"
+#include "generated/enums/Ref_MessageBox.h"
 
 DESCRIBE(CDInvenExpandResult, Context, OBSERVED(IsInventory), OBSERVED(ExpandValue), OBSERVED(IsRoom),
-         OBSERVED(RoomName), OBSERVED(RoomIconAtlas), OBSERVED(RoomIconName), OBSERVED(IsDefault), OBSERVED(IsPetHouse),
-         OBSERVED(IsAvatarStorage))
+         OBSERVED(RoomName), OBSERVED(RoomIconAtlas), OBSERVED(RoomIconName), OBSERVED(AvatarNews),
+         OBSERVED(AvatarName), OBSERVED(IsDefault), OBSERVED(IsPetHouse), OBSERVED(IsAvatarStorage))
 DESCRIBE(VtUIWindowInvenExpandResult, VtUIWindow, FIELD(ObtainDelay))
 
 namespace {
@@ -48,7 +50,11 @@ void VtUIWindowInvenExpandResult::OpenPetHouse(int32_t petHouseIdBefore, int32_t
     Announce(Form::PetHouse);
 }
 
-void VtUIWindowInvenExpandResult::OpenAvatarStorage() { Announce(Form::AvatarStorage); }
+void VtUIWindowInvenExpandResult::OpenAvatarStorage(const Text& avatarName) {
+    CDInvenExpandResult::Get()->SetAvatarNews(VtString::Get(Ref_MessageBox::AvatarInventory_Expand_Success));
+    CDInvenExpandResult::Get()->SetAvatarName(avatarName);
+    Announce(Form::AvatarStorage);
+}
 
 void VtUIWindowInvenExpandResult::Announce(Form form) {
     CDInvenExpandResult& result = *CDInvenExpandResult::Get();

@@ -1,5 +1,5 @@
-// Announces for a moment that the bag, the dress room, the pet house or the avatar storage has grown, or that a room
-// was added.
+// Announces for a moment that the bag, the dress room or the pet house has grown, or that an avatar or a room was
+// added.
 #pragma once
 
 #include "game/player/SharedContext.h"
@@ -15,6 +15,8 @@ public:
     OBSERVABLE(std::string, RoomName, "")
     OBSERVABLE(Type_AtlasType, RoomIconAtlas, Type_AtlasType{})
     OBSERVABLE(std::string, RoomIconName, "")
+    OBSERVABLE(Text, AvatarNews, "")
+    OBSERVABLE(Text, AvatarName, "")
     // The forms, of which one is shown. The first is for the bag and the dress room.
     OBSERVABLE(bool, IsDefault, false)
     OBSERVABLE(bool, IsRoom, false)
@@ -29,7 +31,7 @@ public:
     void Open(bool isInventory, int32_t newStep);
     void OpenRoom(int32_t fieldId);
     void OpenPetHouse(int32_t petHouseIdBefore, int32_t petHouseIdAfter);
-    void OpenAvatarStorage();
+    void OpenAvatarStorage(const Text& avatarName);
 
     void OnShowAfter() override;
     void OnUpdateUI() override;

@@ -1,6 +1,7 @@
 #include "ui/common/VtUIMessageBox.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/asset/Template.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -111,6 +112,12 @@ void VtUIMessageBox::OnUpdateUI() {
     CloseMsgBox();
 }
 
+void VtUIMessageBox::Crown(const Template& source) {
+    Node& body = *m_MessageText->GetNode().GetParent();
+    crown = source.Copy(&body);
+    crown->SetLayer(body.GetLayer(), true);
+}
+
 void VtUIMessageBox::Forget() {
     isMeant = nullptr;
     shown = {};
@@ -122,6 +129,7 @@ void VtUIMessageBox::OnHideAfter() {
     // Nobody will answer any more, nor may the next user's answer reach this one's callback.
     DelegateFunc = nullptr;
     Forget();
+    if (crown) crown->Destroy();  // the box is used again
     if (m_UIProcessCommon) m_UIProcessCommon->RemoveMsgBox(this);
 }
 

@@ -9,6 +9,7 @@
 
 class Button;
 class Label;
+class Template;
 class VtUIBackButtonHandler;
 class VtUIGlobalCommon;
 
@@ -44,6 +45,8 @@ public:
     void CloseMsgBox() { CloseWindow(); }
     // Does so as soon as the condition fails: what the question is about may end by itself.
     void KeepWhile(std::function<bool()> condition) { isMeant = std::move(condition); }
+    // Puts a picture above the text, such as of what is celebrated. It goes with the box.
+    void Crown(const Template& source);
     // Handles the back key. Returns whether it was consumed.
     bool ExecuteBackButton();
 
@@ -81,4 +84,5 @@ private:
     VtMessageBoxText shown;
     std::string m_strButtonOk, m_strButtonCancel, m_strButtonNo;
     std::vector<Ref<VtUIBackButtonHandler>> BackButtonHandlers;
+    Ref<Node> crown;
 };

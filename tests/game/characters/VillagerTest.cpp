@@ -218,10 +218,24 @@ TEST_F(VillagerTest, TheCameraWatchesAQuestGiverComeUntilThePlayerTouchesTheFiel
     Until([&] { return bool(watched); });
 
     const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
-    Play("wait 1");
+    Play("wait 0.6");
     EXPECT_EQ(watched.Get(), &otto->GetNode()) << "Mira's steps leave the camera alone";
     Play("tap tile:20,21");
     EXPECT_FALSE(watched);
+}
+
+TEST_F(VillagerTest, AfterOneLookAtAQuestGiverThePlayerSeesTheSamePlaceAgain) {
+    const CameraCtrl& camera = *CameraCtrl::instance;
+    const auto view = [&] { return glm::vec3(glm::vec2(camera.GetNode().GetPosition()), camera.GetZoomFactor()); };
+    const glm::vec3 before = view();
+    NPCs().SpwanQuestNPC(Otto, 7);
+    const Ref<VtObjectHandler> otto = NPCs().GetSpawnedNPCByNpcID(Otto);
+    Until([&] { return glm::distance(view(), before) > 5; });
+    Until([&] { return !camera.followTarget; });
+    Play("wait 1");
+    EXPECT_LT(glm::distance(view(), before), 0.01f);
+    Until([&] { return TileOf(*otto) == TileCoord{21, 24}; });
+    EXPECT_LT(glm::distance(view(), before), 0.01f);
 }
 
 TEST_F(VillagerTest, TheCameraForgetsAQuestGiverWhoIsTakenAway) {

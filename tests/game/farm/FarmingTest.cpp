@@ -3,6 +3,7 @@
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/rules/FarmMath.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/farm/CDFarmData.h"
@@ -15,6 +16,8 @@
 #include "game/field/HomeTest.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/VtUIWindowLevelUpResult.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/player/CDProfile.h"
@@ -75,6 +78,8 @@ protected:
     // Drags a pine to an edge of the screen, and then its tool onto it.
     void ExpectFelled(const std::string& dragOfView, const std::string& dragOfTool) {
         const int64_t pine = PutRipePine();
+        Play("wait 0.1");
+        CameraCtrl::instance->MainCamera->zoom = 0.6f;
         Play("scroll item:2201\ndrag " + dragOfView + "\nwait 1");
         VtUIMode::WindowMenuGatherTool()->ShowFarmGatherTool(*Shown(pine));
         Play("wait 1\ndrag " + dragOfTool + "\nwait 4");
@@ -229,7 +234,10 @@ TEST_F(Farming, TheHudCountsUpOnceAndALevelsGemsWaitForTheirIcon) {
     hud.LevelInfo->DisplayValueProperty.changed.Add([&] { shown.push_back(hud.LevelInfo->DisplayValue()); });
     Play("line stall 6");
     Play(HarvestRow);
-    Play("until CHR_LevelUP_Result\nwait 8");
+    Play("until CHR_LevelUP_Result");
+    EXPECT_LT(VtUIPanelResultObjMgr::Get()->GetNode().Get<Panel>()->GetDepth(),
+              VtUIMode::WindowLevelUpResult()->basePanel()->GetDepth());
+    Play("wait 8");
     EXPECT_GT(shown.size(), 3u);
     EXPECT_TRUE(std::ranges::is_sorted(shown));
     EXPECT_EQ(hud.LevelInfo->DisplayValue(), Player().info->gameData->exp);

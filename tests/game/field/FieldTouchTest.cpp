@@ -40,12 +40,13 @@ protected:
 };
 
 TEST_F(FieldTouch, OnlyAPlainTapRunsAnObjectsAction) {
+    Play("scroll item:4003");
     TouchPlayer first(0), second(1);
     const auto onChair = [] { return Targets::Reach("item:4003").point; };
     first.Press(onChair()).MoveBy({60, 0}, 20).Wait(0.5f).Release().Wait(4);
     EXPECT_FALSE(IsSitting()) << "a drag";
     first.Press(onChair());
-    second.Press({360, 400}).Wait(1.5f).Release();
+    second.Press({360, 900}).Wait(1.5f).Release();
     first.Release().Wait(4);
     EXPECT_FALSE(IsSitting() || Objects().isEditMode) << "a second finger";
     first.Press(onChair());
@@ -70,7 +71,9 @@ TEST_F(GardenTouch, ATapThroughAnArchIsForTheBedBehindIt) {
     ClearHome();
     Put(RoseArch, {24, 18});
     Put(GardenBed, {25, 19});
-    Play("wait 8\nscroll tile:25,19");
+    Play("wait 8");
+    CameraCtrl::instance->FocusTargetInstant(Avatar().GetNode(), 0.6f);
+    Play("scroll tile:25,19");
     const glm::vec2 bed = FieldTargets::FindTile({25, 19}).at(0);
     TouchPlayer().Tap(bed + glm::vec2(4, 0)).Wait(1);
     EXPECT_NE(VtUIMode::Current(), eVtUIMode::Farming) << "here its leg is in front";

@@ -6,6 +6,7 @@
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldZone.h"
@@ -196,6 +197,9 @@ TEST_F(FieldTrip, VillagersWhoBringAQuestWaitUntilThePlayerIsHome) {
     Go(VtRequest::_Field_Visit(Home().GetFieldByFieldID(HomeId)->Field_UniqueKey));
     EXPECT_TRUE(VtNPCManager::Get()->GetSpawnedNPCByNpcID(Mira));
     EXPECT_FALSE(VtNPCManager::Get()->GetSpawnedNPCByNpcID(Otto)) << "his quest is over";
+    const glm::vec2 view = CameraCtrl::instance->GetNode().GetPosition();
+    Play("wait 3");
+    EXPECT_EQ(view, glm::vec2(CameraCtrl::instance->GetNode().GetPosition())) << "whoever was here first";
 }
 
 TEST_F(FieldTrip, TheVillaOffersWhatCanBeDoneThere) {

@@ -141,7 +141,7 @@ TEST_F(BagTest, BuysTheLastSlots) {
 
     // A second announcement gets its own time.
     Play("wait 2");
-    VtUIMode::WindowInventoryExpandResult()->OpenAvatarStorage();
+    VtUIMode::WindowInventoryExpandResult()->OpenAvatarStorage("Toto");
     Play("wait 2\nexpect Inventory_Expand_Result\nwait 1.5\nexpect !Inventory_Expand_Result");
 }
 

@@ -3,6 +3,7 @@
 #include "core/state/VtNetworkState.h"
 #include "game/ChangedRow.h"
 #include "game/field/HomeTest.h"
+#include "game/hud/CDLevelUpResult.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -14,6 +15,7 @@
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/player.h"
+#include "generated/net/reward.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 
@@ -178,6 +180,19 @@ TEST_F(AchievementTest, NewsDontLureThePlayerAwayFromAnEdit) {
             expect !Achievement_obtain
             tap Profile_Message/Save
             until Achievement_obtain)");
+}
+
+TEST_F(AchievementTest, NewsDontCoverTheLevelThatBroughtThem) {
+    Start();
+    LevelUpInfo info;
+    info.level = 10;
+    CDLevelUpResult::Get()->ShowLevelUpInfo({info});
+    Tell(LevelTen, State::STATE_COMPLETED, 10, true);
+    Play(R"(wait 3
+            expect CHR_LevelUP_Result/Level 10
+            expect !Achievement_obtain
+            tap CHR_LevelUP_Result/Close
+            until Achievement_obtain "두 자릿수!")");
 }
 
 TEST_F(AchievementTest, AClaimPaysOnceWhateverBecomesOfIt) {

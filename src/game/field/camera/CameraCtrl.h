@@ -81,8 +81,9 @@ public:
     // Jumps to the player who has come in. The skin editor leads back here.
     void FocusArrival(Node& player);
     void FocusRoom(Node& player);  // shows the player, or the whole room in the middle where the screen is wide enough
-    // Glides to a target, or as far as the bounds allow. Does nothing in a tutorial.
-    void MoveTweenToTarget(Node& target, float moveTime);
+    // Glides to a target or a place, or as far as the bounds allow. Does nothing in a tutorial.
+    void MoveTweenToTarget(Node& target, float moveTime) { MoveTweenToPlace(target.GetPosition(), moveTime); }
+    void MoveTweenToPlace(glm::vec2 place, float moveTime);
 
     // The crafting close-up on four corners, clockwise from the lower left, and the way back.
     void FocusMoveByCorners(Node* target, std::span<const glm::vec3> corners);

@@ -124,12 +124,11 @@ void CameraCtrl::FocusRoom(Node& player) {
     OriginCamProperty = GetProperty();  // the skin editor leads back here
 }
 
-void CameraCtrl::MoveTweenToTarget(Node& target, float moveTime) {
+void CameraCtrl::MoveTweenToPlace(glm::vec2 place, float moveTime) {
     if (Constants::IsStartTutorial) return;
     onTweenToTarget = true;
-    MoveTween::Begin(GetNode(), {glm::vec2(target.GetPosition()), GetNode().GetPosition().z}, moveTime,
-                     TweenMethod::EaseOutQuad, {this, &CameraCtrl::MoveTweenToUpdate},
-                     {this, &CameraCtrl::MoveTweenToComplete});
+    MoveTween::Begin(GetNode(), {place, GetNode().GetPosition().z}, moveTime, TweenMethod::EaseOutQuad,
+                     {this, &CameraCtrl::MoveTweenToUpdate}, {this, &CameraCtrl::MoveTweenToComplete});
 }
 
 // Scrolls while the held object, or the gather tool, is near an edge of the screen.

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/ui/Touch.h"
+#include "generated/enums/eVtWindowType.h"
 
 enum class ViewModeType : int32_t;
 
@@ -21,8 +22,8 @@ public:
     void PanoramaOn(bool isDobleClick);
     void PanoramaOn_DoubleClick();
     void PanoramaOff();
-    // Whether all windows on the screen belong to the default mode.
-    static bool IsDefaultUIGroup();
+    // Whether all windows on the screen belong to the default mode, but for one that may be there, too.
+    static bool IsDefaultUIGroup(eVtWindowType besides = eVtWindowType::None);
 
     float PanoramaDelay = 120;  // seconds without a touch; set by the template
     bool StartPanorama = false;

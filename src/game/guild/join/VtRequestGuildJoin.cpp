@@ -1,4 +1,5 @@
 // Finding, founding and joining a guild.
+#include "core/scene/VtUtilTemplate.h"
 #include "data/text/VtString.h"
 #include "game/guild/join/CDGuildJoin.h"
 #include "game/guild/join/VtUIWindowGuildBuildPopup.h"
@@ -8,11 +9,13 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
+#include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/net/guild.h"
 #include "generated/net/player.h"
+#include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -74,14 +77,20 @@ void ShowFoundingRefusal(Ref_CmdResult code, Ref_PriceType currency) {
     }
 }
 
+// The founder has saved up long for this moment.
+void Celebrate(const Text& guildName) {
+    VtUIMessageBox* box = VtString::MsgBox(Ref_MessageBox::Create_Guild_Success, LeaveJoinWindow, guildName);
+    const Ref<Template> mark = VtUtil::ResourcesLoad<Template>("Guild/Founded", eBundleNameType::UI);
+    if (box && mark) box->Crown(*mark);
+}
+
 void Res_CreateGuildNimbo(CDUser& me, const CreateGuildRes& res, Ref_PriceType currency) {
     if (res.errorCode != 0) return ShowFoundingRefusal(Ref_CmdResult(res.errorCode), currency);
     me.Profile->SetByDB(res.userMoney);
     if (!res.guildMemberList.empty()) me.Profile->SetByDB(res.guildMemberList.front(), true);
     me.Profile->SetByDB(res.guildProfile);
     VtUIWindow::CloseWindow(VtUIMode::WindowGuildBuildPopup().IfShown());
-    VtString::MsgBox(Ref_MessageBox::Create_Guild_Success, LeaveJoinWindow,
-                     res.guildProfile ? res.guildProfile->name : Text(""));
+    Celebrate(res.guildProfile ? res.guildProfile->name : Text(""));
 }
 
 eCommonResponse Res_RequestGuildJoinNimbo(Ref_CmdResult cmdResult, TryJoinGuildRes& res, const Text& guildId) {

@@ -1,10 +1,12 @@
 #include "game/quest/achievements/VtUIAchieveAlarm.h"
 
 #include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/UIInput.h"
 #include "game/edit/CDEditMode.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/CDAchievement.h"
 #include "game/quest/achievements/VtUIWindowAchieveObtainPopup.h"
@@ -15,16 +17,17 @@
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
 // A tap on the popup leads away. What isn't saved yet would be lost, and so would the words that are being written and
-// the pet that is being tamed.
+// the pet that is being tamed. Over another popup, it would cover a title such as that of a new level.
 static bool IsPlayerBound() {
     using enum CDEditMode::eKind;
     const CDEditMode::eKind kind = CDEditMode::Get()->CurrentEditKind();
     return kind == FieldEdit || kind == DressRoom || kind == ShopEdit || UIInput::GetSelected() ||
-           VtUIMode::Current() == eVtUIMode::Pet_Taming;
+           VtUIMode::Current() == eVtUIMode::Pet_Taming || VtUtil::IsPopupShown();
 }
 
 bool VtUIAchieveAlarm::Alarm::CanBeShown() const {
-    if (IsPlayerBound()) return false;
+    // After a result, the next window may be on its way.
+    if (IsPlayerBound() || VtTask::CanAddTask()) return false;
     if (isForCollection) return !Constants::BUY_SET_GOODS_TOTAL;
     const CDUser* me = CDUser::Mine();
     const eVtUIMode mode = VtUIMode::Current();
