@@ -1,22 +1,13 @@
-// What every reply of the game server means for the game as a whole.
+// How the game goes on after a reply, above all after a failure. What replies change is in game/server/ReplyChanges.h.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Clock.h"
-#include "game/analytics/VtTrackingMgr.h"
-#include "game/hud/CDLevelUpResult.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/player/Me.h"
-#include "game/quest/achievements/CDAchievement.h"
-#include "game/quest/achievements/VtUIWindowAchievement.h"
-#include "game/quest/book/CDQuest.h"
-#include "game/quest/book/VtUIWindowQuestMain.h"
-#include "game/quest/book/VtUIWindowQuestRetentionMain.h"
-#include "game/quest/book/VtUIWindowRoomQuest.h"
-#include "game/quest/missions/CDDailyMissionMain.h"
 #include "game/server/IsLive.h"
+#include "game/server/ReplyChanges.h"
 #include "game/server/RequestRules.h"
 #include "game/server/ResultName.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
@@ -25,14 +16,10 @@
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_CmdResultAction.h"
-#include "generated/net/base.h"
-#include "generated/net/developer.h"
-#include "generated/net/reward.h"
 #include "generated/net/session.h"
 #include "net/VtGameServer.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIGlobalCommon.h"
-#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -69,24 +56,6 @@ Type_CmdResultAction ActionToReload() {
 bool IsInGuild() {
     const CDUser* me = CDUser::Mine();
     return me && me->Profile->isJoinedGuild();
-}
-
-void UpdateQuestWindows() {
-    if (VtUIWindowRoomQuest* window = VtUIMode::WindowRoomQuest().IfShown(); window && window->IsListOpenState())
-        window->UpdateQuestList();
-    if (VtUIWindowQuestMain* window = VtUIMode::WindowQuestMain().IfShown()) window->UpdateQuestInfo();
-    if (VtUIWindowQuestRetentionMain* window = VtUIMode::WindowQuestRetentionMain().IfShown())
-        window->UpdateQuestList();
-}
-
-void UpdateAchievementWindow() {
-    if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain().IfShown()) window->UpdateAchieveList();
-}
-
-void UpdateDailyMissions(const Res_Base* resBase, const Res_NimboSubInfo* subInfo) {
-    CDDailyMissionMain& missions = *CDDailyMissionMain::Get();
-    if (resBase && resBase->changeDailyMissionInfo) missions.DataInit(*resBase->changeDailyMissionInfo, false);
-    if (subInfo && subInfo->changeDailyMissionInfo) missions.DataInit(*subInfo->changeDailyMissionInfo, false);
 }
 
 }  // namespace
@@ -175,37 +144,12 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
 
 void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo,
                                                         bool) {
-    const CDUser* me = CDUser::Mine();
-    if (!me || !CurrentStatusIsPlaying()) return;
-    if (subInfo && !subInfo->changeQuest.IsNone()) me->Quest->SetQuestInfo(subInfo->changeQuest);
-    if (resBase && !resBase->ChangeQuestDict.empty()) me->Quest->SetQuestInfo(resBase->ChangeQuestDict);
-    if (resBase && !resBase->ChangeAchievementDict.empty())
-        me->Achievement->SetAchievementInfo(resBase->ChangeAchievementDict, true);
-    if (subInfo && !subInfo->changeAchieve.empty()) me->Achievement->SetAchievementInfo(subInfo->changeAchieve, true);
-    if (resBase && resBase->LevelUpInfo && resBase->LevelUpInfo->IsLevelUp) {
-        CDLevelUpResult::Get()->HoldReward();
-        for (int32_t level = MyLevel() + 1; level <= resBase->LevelUpInfo->Level; ++level)
-            VtTrackingMgr::LevelUp(level);
-    }
-    if (subInfo && !subInfo->levelUpInfos.empty()) {
-        for (const LevelUpInfo& reached : subInfo->levelUpInfos) VtTrackingMgr::LevelUp(reached.level);
-        CDLevelUpResult::Get()->HoldReward();
-    }
-    UpdateDailyMissions(resBase, subInfo);
+    if (CurrentStatusIsPlaying()) ReplyChanges::BeforeHandler(resBase, subInfo);
 }
 
 void VtGlobalGameStatusMgr::GameServer_BasePostCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo,
                                                          bool) {
-    const CDUser* me = CDUser::Mine();
-    if (!me || !CurrentStatusIsPlaying()) return;
-    if ((resBase && !resBase->ChangeQuestDict.empty()) || (subInfo && !subInfo->changeQuest.empty()))
-        UpdateQuestWindows();
-    me->Quest->UpdateStepTypeGiveItem();
-    if ((resBase && !resBase->ChangeAchievementDict.empty()) || (subInfo && !subInfo->changeAchieve.empty()))
-        UpdateAchievementWindow();
-    if (resBase && resBase->LevelUpInfo) CDLevelUpResult::Get()->ShowLevelUpInfo(*resBase->LevelUpInfo);
-    if (subInfo && !subInfo->levelUpInfos.IsNone()) CDLevelUpResult::Get()->ShowLevelUpInfo(subInfo->levelUpInfos);
-    UpdateDailyMissions(resBase, subInfo);
+    if (CurrentStatusIsPlaying()) ReplyChanges::AfterHandler(resBase, subInfo);
 }
 
 void VtGlobalGameStatusMgr::RestartAppForAOS() { Device::Get().Restart(); }

@@ -276,7 +276,7 @@ void VtRequest::Do_RefreshDailyMission() {
     // At midnight both the timer and the reset's reply come here.
     VtTaskGroup* queue = VtTask::Get().RequestTaskGroup();
     if (!queue || !queue->IsHaveSameRequestName("VtRequest::_GetDailyMission"))
-        VtTask::Request(VtRequest::_GetDailyMission(true));
+        VtTask::Request(VtRequest::_GetDailyMission());
 }
 
 void VtRequest::Do_GoBackground() { VtTask::StartRoutine(_GoBackground()); }

@@ -83,7 +83,6 @@ TEST_F(AchievementTest, ListsWhatCanBeClaimedFirstAndSecretsLast) {
     Tell(FiftyCarrots, State::STATE_PROGRESSING, 10);
     Tell(TenQuests, State::STATE_PROGRESSING, 9);
     Tell(LevelTen, State::STATE_COMPLETED, 10);
-    VtUIMode::WindowAchievementMain()->UpdateAchieveList();
     EXPECT_THAT(Listed(), ElementsAre(LevelTen, TenQuests, FiftyCarrots, ThreeQuests, Secret));
     EXPECT_EQ(CDMainMenu::Get()->AchievementAlarmCount(), 1);
     Play("tap Achievement_main/Filters/Quest");

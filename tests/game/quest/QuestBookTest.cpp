@@ -25,9 +25,11 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_QuestType.h"
+#include "generated/net/base.h"
 #include "generated/net/packets.h"
 #include "generated/net/player.h"
 #include "generated/net/quest.h"
+#include "net/VtNetwork.h"
 #include "standin/game/Goals.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
@@ -114,6 +116,22 @@ TEST_F(QuestBook, StepsThatHandInItemsLeaveOutWornClothes) {
     step.row.Value1 = CDUser::Mine()->Char->EquipItems().begin()->second->Item_ID;
     Book().SetQuestInfo(Record(QuestId, StepId));
     EXPECT_EQ(Book().GetQuestInfo(QuestId)->ProgressValue, 0);
+}
+
+// The windows that show the book are drawn again once for a reply, with all that its handler has changed.
+TEST_F(QuestBook, WhatAReplyChangesIsToldOnceAfterItsHandler) {
+    Start();
+    int told = 0;
+    Book().OnChanged.Add([&told] { ++told; });
+    Res_NimboSubInfo info;
+    info.changeQuest.Set(2001, Record(2001, 200101));
+    VtNetwork::ExecuteBasePreCommonResponse(nullptr, &info, false);
+    Book().SetQuestInfo(Record(2002, 200201));  // as a handler does
+    EXPECT_EQ(told, 0);
+    VtNetwork::ExecuteBasePostCommonResponse(nullptr, &info, false);
+    EXPECT_EQ(told, 1);
+    Book().RemoveQuest(2001);  // its time is up
+    EXPECT_EQ(told, 2);
 }
 
 TEST_F(QuestBook, ARecordWithAnUnknownStepChangesNothing) {

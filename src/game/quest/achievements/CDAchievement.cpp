@@ -46,10 +46,12 @@ void CDAchievement::SetByNimbo(const GetAchievementRes& res) {
 
 // An id that is in several of the maps has the state of the last.
 void CDAchievement::SetByNimbo(const UserAchievementInfo& userAchievementInfo) {
-    SetAchievementInfo(userAchievementInfo.processingUserAchievementMap, false);
-    SetAchievementInfo(userAchievementInfo.completedUserAchievementMap, false);
-    SetAchievementInfo(userAchievementInfo.rewardedUserAchievementMap, false);
-    SetAchievementInfo(userAchievementInfo.endedUserAchievementMap, false);
+    const UserAchievementInfo& info = userAchievementInfo;
+    Dict<int32_t, UserAchievement> all;
+    for (const auto* part : {&info.processingUserAchievementMap, &info.completedUserAchievementMap,
+                             &info.rewardedUserAchievementMap, &info.endedUserAchievementMap})
+        for (const auto& [key, record] : *part) all[record.achieveId] = record;
+    SetAchievementInfo(all, false);
 }
 
 void CDAchievement::SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool needAlarm) {
@@ -66,6 +68,7 @@ void CDAchievement::SetAchievementInfo(const Dict<int32_t, UserAchievement>& cha
     if (needAlarm) ShowObtainAlarm(reached);
     UpdateLimiTimes_Nimbo();
     UpdateAchievementState();
+    OnChanged();
 }
 
 void CDAchievement::SetByDB(const VtDBAchievement& record) {
@@ -89,6 +92,7 @@ void CDAchievement::SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>&
     }
     if (needAlarm) ShowObtainAlarm(reached);
     UpdateAchievementState();
+    OnChanged();
 }
 
 // The known one, or a new one. Null if the tables don't have it.
@@ -144,6 +148,7 @@ void CDAchievement::SetRewarded(int32_t id) {
     info->IsEnableComplete = false;
     info->RewardComplete = info->StepInfo.IsComplete = true;
     UpdateAchievementState();
+    OnChanged();
 }
 
 CDAchievement::Info CDAchievement::GetAchievementInfo(int32_t id) const {

@@ -4,6 +4,7 @@
 
 #include "data/store/Row.h"
 #include "game/player/CDTimer.h"
+#include "game/player/ChangeEvent.h"
 #include "generated/net/quest.h"
 
 struct DBC_AchieveInfoTable;
@@ -39,6 +40,8 @@ class CDAchievement final : public CDTimer {
 public:
     using Info = std::shared_ptr<CDAchievementInfo>;
 
+    ChangeEvent OnChanged;
+
     // Take all achievements, from a request's reply or a push.
     void SetByNimbo(const GetAchievementRes& res);
     void SetByNimbo(const UserAchievementInfo& userAchievementInfo);
@@ -53,7 +56,8 @@ public:
     void SetByDB(const VtDBAchievement& record);
     void SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>& changes, bool needAlarm);
 
-    // Sets the progress of a collection book's achievements. Returns the ids that have just become completable.
+    // Sets the progress of a collection book's achievements, without telling. Returns the ids that have just become
+    // completable.
     List<int32_t> UpdateCollectionProgressAchievement(int32_t bookId, int32_t progressValue);
     // The player has claimed the reward.
     void SetRewarded(int32_t id);

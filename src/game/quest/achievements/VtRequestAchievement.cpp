@@ -44,14 +44,9 @@ void CheckCollections(CDUser& me, bool needAlarm) {
     me.CheckCollectionAchievement(needAlarm, false);
 }
 
-void UpdateWindow() {
-    if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain().IfShown()) window->UpdateAchieveList();
-}
-
 void OnResGetAchievementMap(CDUser& me, const GetAchievementRes& res) {
     me.Achievement->SetByNimbo(res);
     CheckCollections(me, false);
-    UpdateWindow();
 }
 
 void OnResGetAchievementMapForCollection(CDUser& me, const GetAchievementRes& res) {
@@ -85,7 +80,6 @@ void ShowClaimed(CDUser& me, int32_t achieveId, FinishedQuest& done) {
     VtUIWindowAchieveCompletePopup* popup = VtUIMode::WindowAchievementResult();
     if (popup) popup->SetResultPopup(achieveId, done);
     done.QueueFollowUps(popup);
-    UpdateWindow();
     if (VtUIWindowGuideBookDetail* page = VtUIMode::WindowGuideBookDetail().IfShown())
         page->RefreshRewardView(achieveId);
 }

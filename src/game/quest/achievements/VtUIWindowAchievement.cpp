@@ -98,6 +98,7 @@ void VtUIWindowAchievement::OnShowAfter() {
     VtUtil::SetActive(Btn_Google.Get(), platform && platform->IsGoogleGameLogin());
     CDUser* me = CDUser::Mine();
     if (!me) return;
+    me->Achievement->OnChanged.AddOnce({this, &VtUIWindowAchievement::UpdateAchieveList});
     if (!me->Achievement->IsLoaded()) {
         VtTask::Request(VtRequest::GetAchievementMap(false));
         return;
@@ -131,7 +132,7 @@ void VtUIWindowAchievement::SetAchieveShortCut(int32_t id, bool isRewarded) {
 
 void VtUIWindowAchievement::UpdateAchieveList() {
     const CDUser* me = CDUser::Mine();
-    if (!me) return;
+    if (!me || !IsShowWindow()) return;
     shownKinds = {Filter_Achievement.ShownKinds(), Filter_Title.ShownKinds()};
     const int32_t focusId = std::exchange(focusAchieveId, 0);
     Infos achievements = ListShown(*me->Achievement, false, Filter_Achievement);
@@ -180,7 +181,7 @@ bool VtUIWindowAchievement::CheckPrecedeAchieve(const CDAchievementInfo& info) {
 // The filters also report the value that they begin with. Filling the lists again would lose what is pointed out.
 void VtUIWindowAchievement::Refresh() {
     const bool isChange = shownKinds != std::array{Filter_Achievement.ShownKinds(), Filter_Title.ShownKinds()};
-    if (isChange && IsShowWindow()) UpdateAchieveList();
+    if (isChange) UpdateAchieveList();
 }
 
 void VtUIWindowAchievement::OnClickGoogleAchievementList() {

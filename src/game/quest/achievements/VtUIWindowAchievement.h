@@ -34,7 +34,7 @@ public:
     // Opens the window and points out an achievement.
     void SetAchieveShortCut(int32_t id, bool isRewarded);
 
-    void UpdateAchieveList();
+    void UpdateAchieveList();  // while it is shown
     // Shows which title is worn.
     void EventExecuteTitleButtonChange();
     void SetAchieveComplete(int32_t id);

@@ -8,15 +8,11 @@
 #include "game/quest/book/CDQuestInfo.h"
 #include "game/quest/book/CDQuestRewardExtra.h"
 #include "game/quest/book/CDQuestStepInfo.h"
-#include "game/quest/book/VtUIWindowQuestMain.h"
-#include "game/quest/book/VtUIWindowQuestRetentionMain.h"
-#include "game/quest/book/VtUIWindowRoomQuest.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/quest.h"
-#include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDQuest, CDTimer, OBSERVED(ProgressQuestCount), OBSERVED(IsVisibleCount), OBSERVED(IsTagNew),
          OBSERVED(IsTagClear), OBSERVED(RetentionQuestRewGroupId), OBSERVED(IsRetentionTagClear),
@@ -73,12 +69,12 @@ void CDQuest::SetByDB(const List<PeriodicEvent>& periodicQuests) {
 }
 
 void CDQuest::SetQuestInfo(const Dict<int32_t, UserQuest>& quests) {
+    if (quests.empty()) return UpdateQuestState();
     for (const auto& [id, record] : quests) {
         Merge(record, true);
         if (const CDUser* me = CDUser::Mine()) me->GFInfo->CheckNewQuestNPC(record.questId);
     }
-    SetQuestTime();
-    UpdateQuestState();
+    FinishMerge();
 }
 
 void CDQuest::SetQuestInfo(const Dict<int32_t, VtDBQuestInfo>& quests) {
@@ -89,8 +85,13 @@ void CDQuest::SetQuestInfo(const Dict<int32_t, VtDBQuestInfo>& quests) {
 
 void CDQuest::SetQuestInfo(const UserQuest& quest) {
     Merge(quest, false);
+    FinishMerge();
+}
+
+void CDQuest::FinishMerge() {
     SetQuestTime();
     UpdateQuestState();
+    OnChanged();
 }
 
 void CDQuest::Merge(const UserQuest& record, bool isAnnounced) {
@@ -126,10 +127,7 @@ void CDQuest::UpdateStepTypeGiveItem() {
     for (const auto& [id, quest] : m_QuestInfoDict) isChanged |= quest->UpdateStepTypeGiveItem();
     if (!isChanged) return;
     UpdateQuestState();
-    if (VtUIWindowRoomQuest* list = VtUIMode::WindowRoomQuest().IfShown()) list->UpdateQuestList();
-    if (VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain().IfShown()) book->UpdateQuestInfo();
-    if (VtUIWindowQuestRetentionMain* window = VtUIMode::WindowQuestRetentionMain().IfShown())
-        window->UpdateQuestList();
+    OnChanged();
 }
 
 void CDQuest::UpdateQuestState() {
@@ -156,6 +154,12 @@ void CDQuest::UpdateQuestState() {
 }
 
 bool CDQuest::RemoveQuest(int32_t questId) {
+    const bool isKnown = TakeOut(questId);
+    if (isKnown && !GetQuestInfo(questId)) OnChanged();
+    return isKnown;
+}
+
+bool CDQuest::TakeOut(int32_t questId) {
     const std::shared_ptr<CDQuestInfo> quest = GetQuestInfo(questId);
     if (!quest) return false;
     if (quest->HasRewardExtra())

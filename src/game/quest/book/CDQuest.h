@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/player/CDTimer.h"
+#include "game/player/ChangeEvent.h"
 
 struct PeriodicEvent;
 struct UserQuest;
@@ -20,6 +21,8 @@ public:
     CDQuest();
     ~CDQuest() override;
 
+    ChangeEvent OnChanged;
+
     // Replaces all quests. The second form is the developer mode's.
     void SetByDB(const Dict<int32_t, UserQuest>& quests);
     void SetByDB(const VtDBQuest& record);
@@ -32,12 +35,13 @@ public:
     // One quest, without the announcement.
     void SetQuestInfo(const UserQuest& quest);
 
-    // Recounts the items held for steps that ask for them, and refreshes the windows if that changes a quest.
+    // Recounts the items held for steps that ask for them.
     void UpdateStepTypeGiveItem();
     // Works out the tags, the count, the countdown and the returning player's group.
     void UpdateQuestState();
 
-    // False for an unknown quest. One that still counts toward an extra reward stays in the book as rewarded.
+    // False for an unknown quest. One that still counts toward an extra reward stays in the book as rewarded, and isn't
+    // told: its row shows it once the rewards have flown.
     bool RemoveQuest(int32_t questId);
     // Removes a group whose extra reward was taken, with its quests.
     void RemoveQuestRewardExtra(int32_t groupId);
@@ -78,7 +82,9 @@ public:
 
 private:
     void Merge(const UserQuest& record, bool isAnnounced);
+    void FinishMerge();
     void SetQuestTime();
+    bool TakeOut(int32_t questId);
     void UpdateRetentionQuestState();
     std::shared_ptr<CDQuestRewardExtra> FindRetentionGroup(int64_t& endTime) const;
     void OnRetentionQuestEnd();

@@ -82,7 +82,7 @@ void CDQuest::RemoveQuestRewardExtra(int32_t groupId) {
     if (!group) return;
     for (const QuestPtr& quest : group->QuestInfoList) {
         quest->RemoveExtraGroupId(groupId);
-        RemoveQuest(quest->m_QuestId);
+        TakeOut(quest->m_QuestId);  // the window closes with the group
     }
     m_QuestRewardExtraDict.Remove(groupId);
     UpdateRetentionQuestState();

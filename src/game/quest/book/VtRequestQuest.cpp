@@ -19,7 +19,6 @@
 #include "game/quest/book/VtUIWindowQuestResult.h"
 #include "game/quest/book/VtUIWindowQuestRetentionMain.h"
 #include "game/quest/book/VtUIWindowQuestRetentionResult.h"
-#include "game/quest/book/VtUIWindowRoomQuest.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
@@ -47,11 +46,6 @@ void TakeItems(CDUser& me, const Dict<int32_t, int32_t>& stackItems, const List<
     me.Inventory->UpateRemoveUniqueItems(uniqueKeys);
 }
 
-void UpdateQuestWindows() {
-    if (VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain().IfShown()) book->UpdateQuestInfo();
-    if (VtUIWindowQuestRetentionMain* list = VtUIMode::WindowQuestRetentionMain().IfShown()) list->UpdateQuestList();
-}
-
 void OnRes_DoQuest_Nimbo(CDUser&, const DoQuestRes&) {}
 void OnRes_ResetQuest_Nimbo(CDUser&, const ResetQuestRes&) {}
 void OnRes_ReadQuest_Nimbo(CDUser& me, const ReadQuestRes& res) { me.Quest->ReadQuest(res.questId); }
@@ -63,7 +57,6 @@ void OnRes_CompleteQuestStepUsingMoney_Nimbo(CDUser& me, const CompleteQuestStep
     TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
     if (res.userQuest) me.Quest->SetQuestInfo(*res.userQuest);
     me.LateUpdateInfo();
-    UpdateQuestWindows();
 }
 
 // The book knows less than the server: a new login brings them together again.
@@ -87,7 +80,6 @@ void ApplyFinishedQuest(CDUser& me, const FinishQuestRes& res, FinishedQuest& do
     TallyPlayManager::Instance().TPStashQuest_CompleteQuest(res);  // looks up the clothes that were handed in
     TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
-    if (VtUIWindowRoomQuest* list = VtUIMode::WindowRoomQuest().IfShown()) list->UpdateQuestList();
     VtTrackingMgr::CompleteQuest(res.finishedQuestId);
 }
 
@@ -113,7 +105,7 @@ Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
     if (done->zoneId != 0 || done->HasLevelUp())
         VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
     else if (list)
-        list->UpdateQuestList();
+        list->UpdateQuestList();  // the row has waited for this
     done->QueueFollowUps(nullptr);
 }
 
@@ -176,7 +168,6 @@ void Res_QuestStepComplete_Client(CDUser& me, const RES_QUEST_STEP_COMPLETE& res
     me.Profile->PaymentPrice(res.PriceType, res.PriceValue, false);
     me.Inventory->SetByModifiedInfo(res.InventoryModifiedInfo.Get());
     me.LateUpdateInfo();
-    UpdateQuestWindows();
 }
 
 // The reply doesn't name the stories that the player has given up with this choice.

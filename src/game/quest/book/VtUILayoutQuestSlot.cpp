@@ -40,9 +40,7 @@ void RemoveExpired(VtUILayoutQuestSlot& slot, int32_t questId, bool wasCounting)
     slot.CallLater(wasCounting ? 1 : 0, [questId] {
         CDUser* me = CDUser::Mine();
         const std::shared_ptr<CDQuestInfo> quest = me ? me->Quest->GetQuestInfo(questId) : nullptr;
-        if (!quest || quest->IsEnableComplete) return;
-        me->Quest->RemoveQuest(questId);
-        if (VtUIWindowRoomQuest* list = VtUIMode::WindowRoomQuest().IfShown()) list->UpdateQuestList();
+        if (quest && !quest->IsEnableComplete) me->Quest->RemoveQuest(questId);
     });
 }
 

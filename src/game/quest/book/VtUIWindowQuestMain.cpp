@@ -45,6 +45,7 @@ void VtUIWindowQuestMain::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetContext(CDQuestMain::Get());  // the one of the player who is logged in now
     CDShop::Get()->CheckShopItemInfo();
+    if (CDUser* me = CDUser::Mine()) me->Quest->OnChanged.AddOnce({this, &VtUIWindowQuestMain::UpdateQuestInfo});
     UpdateQuestInfo();
 }
 
@@ -89,7 +90,9 @@ void VtUIWindowQuestMain::ShowNpc(const CDQuestInfo& quest) {
     ObjectHandler->SpawnObject();
 }
 
-void VtUIWindowQuestMain::UpdateQuestInfo() { SetQuestInfo(GetQuest()); }
+void VtUIWindowQuestMain::UpdateQuestInfo() {
+    if (IsShowWindow()) SetQuestInfo(GetQuest());
+}
 
 std::shared_ptr<CDQuestInfo> VtUIWindowQuestMain::GetQuest() const {
     const CDUser* me = CDUser::Mine();

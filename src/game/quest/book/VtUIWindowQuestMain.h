@@ -22,7 +22,7 @@ public:
     // Opens a quest, with its cut scene first if it is new and has one. None for a quest that isn't in the book.
     eSetQuestInfoResult SetQuestInfo(int32_t QuestID);
     void SetQuestInfo(const std::shared_ptr<CDQuestInfo>& QuestInfo);
-    void UpdateQuestInfo();
+    void UpdateQuestInfo();  // while it is shown
     int32_t QuestID() const { return mQuestID; }
 
     void OnClickShortCut1() { SetShortCut(0); }

@@ -35,6 +35,7 @@ void VtUIWindowQuestRetentionMain::OnShowAfter() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     SetContext(CDQuestRetentionMain::Get());
+    me->Quest->OnChanged.AddOnce({this, &VtUIWindowQuestRetentionMain::UpdateQuestList});
     m_RewExtraGroupID = me->Quest->RetentionQuestRewGroupId();
     SetNPC();
     ShowExtraReward();
@@ -60,7 +61,7 @@ void VtUIWindowQuestRetentionMain::ShowExtraReward() {
 
 void VtUIWindowQuestRetentionMain::UpdateQuestList() {
     const CDUser* me = CDUser::Mine();
-    if (!me) return;
+    if (!me || !IsShowWindow()) return;
     m_QuestList.clear();
     if (const auto group = me->Quest->GetQuestRewardExtra(m_RewExtraGroupID))
         for (const auto& quest : group->QuestInfoList) m_QuestList.push_back(std::make_shared<CDQuestRetention>(quest));

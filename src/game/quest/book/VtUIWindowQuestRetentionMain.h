@@ -28,7 +28,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    void UpdateQuestList();
+    void UpdateQuestList();  // while it is shown
     void OnClickRewardComplete();
     // Whether the group can still be played.
     bool IsOpen() const;

@@ -19,6 +19,7 @@ void VtUIWindowRoomQuest::OnShowAfter() {
     CDUser* me = CDUser::Mine();
     if (!me) return;
     SetContext(me->Quest);
+    me->Quest->OnChanged.AddOnce({this, &VtUIWindowRoomQuest::UpdateQuestList});
     me->Quest->UpdateStepTypeGiveItem();
     UpdateQuestList();
 }
@@ -30,7 +31,7 @@ bool VtUIWindowRoomQuest::IsListOpenState() const {
 // Quests for an extra reward have a window of their own.
 void VtUIWindowRoomQuest::UpdateQuestList() {
     const CDUser* me = CDUser::Mine();
-    if (!me || !IsListOpenState()) return;
+    if (!me || !IsShowWindow() || !IsListOpenState()) return;
     QuestInfoList.clear();
     for (const auto& [id, quest] : me->Quest->QuestInfoDict())
         if (const Row<DBC_QuestInfoTable> row = quest->QuestData(); !row || !row->IsRewExtra)

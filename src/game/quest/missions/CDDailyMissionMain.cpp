@@ -23,7 +23,8 @@ static void ShowIcon(bool isShown) {
 
 void CDDailyMissionMain::DataInit(const UserDailyMissionInfo& info, bool isLogin) {
     if (info.userDailyMissionSteps.empty()) return;
-    if (isLogin || CurrentDailyMissionInfo.userDailyMissionSteps.empty()) {
+    const bool isNewBoard = isLogin || CurrentDailyMissionInfo.userDailyMissionSteps.empty();
+    if (isNewBoard) {
         ShowIcon(true);
         CurrentDailyMissionInfo = info;
     } else {
@@ -37,6 +38,7 @@ void CDDailyMissionMain::DataInit(const UserDailyMissionInfo& info, bool isLogin
         UpdateRemainTime();
     }
     Update();
+    if (isNewBoard) OnNewBoard();
 }
 
 void CDDailyMissionMain::DataInit(const Box<UserDailyMissionInfo>& info, const List<LevelUpInfo>& levelUps) {
@@ -44,7 +46,7 @@ void CDDailyMissionMain::DataInit(const Box<UserDailyMissionInfo>& info, const L
         !levelUps.empty() && levelUps.back().level == VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL();
     if (isFirst && (!info || info->userDailyMissionSteps.empty())) {
         ShowIcon(true);
-        VtTask::Request(VtRequest::_GetDailyMission(true));
+        VtTask::Request(VtRequest::_GetDailyMission());
     }
     if (info) DataInit(*info, false);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "game/player/ChangeEvent.h"
 #include "game/player/SharedContext.h"
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
@@ -10,6 +11,9 @@ class CDDailyMissionMain final : public Context, public SharedContext<CDDailyMis
     CLASS_TYPE(CDDailyMissionMain)
 
 public:
+    // The missions are other ones. A change of one isn't told: the rows keep their places under the finger.
+    ChangeEvent OnNewBoard;
+
     // Takes the whole board at a login, and a change otherwise. A change brings no new missions.
     void DataInit(const UserDailyMissionInfo& info, bool isLogin);
     // Takes the change that a reply brings with new levels. The level that brings missions asks for the first board

@@ -30,10 +30,8 @@ VtNimboEvent<RES> UnlessDayIsOver(int64_t dayEnd, VtNimboEvent<RES> handler) {
     };
 }
 
-void OnResGetDailyMission_Nimbo(CDUser&, const GetTodayMissionRes& res, bool isFirstCreate) {
+void OnResGetDailyMission_Nimbo(CDUser&, const GetTodayMissionRes& res) {
     if (res.userDailyMissionInfo) CDDailyMissionMain::Get()->DataInit(*res.userDailyMissionInfo, true);
-    VtUIWindowDailyMission* window = VtUIMode::WindowDailyMissionMain().IfShown();
-    if (window && !isFirstCreate) window->Refresh();
 }
 
 void OnResGetDailyMissionEachReward_Nimbo(CDUser& me, const ReceiveEachMissionRewardRes& res) {
@@ -65,9 +63,9 @@ eCommonResponse OnResGetDailyMissionTotalReward_Nimbo(Ref_CmdResult cmdResult, R
 
 }  // namespace
 
-Routine VtRequest::_GetDailyMission(bool isFirstCreate) {
+Routine VtRequest::_GetDailyMission() {
     if (!IsLive()) co_return;
-    co_await VtNetwork::RequestNimbo(GetTodayMissionReq(), OnSuccess(OnResGetDailyMission_Nimbo, isFirstCreate));
+    co_await VtNetwork::RequestNimbo(GetTodayMissionReq(), OnSuccess(OnResGetDailyMission_Nimbo));
 }
 
 Routine VtRequest::_GetDailyMission_TotalReward() {

@@ -5,8 +5,8 @@
 
 namespace VtRequest {
 
-// Asks for the day's board: for the HUD alone, or for the open window, too.
-Routine _GetDailyMission(bool isFirstCreate);
+// Asks for the day's board.
+Routine _GetDailyMission();
 // Claim the rewards of the day and of one mission. The time names the day.
 Routine _GetDailyMission_TotalReward();
 Routine _GetDailyMission_EachReward(int32_t missionId, int64_t missionTime);

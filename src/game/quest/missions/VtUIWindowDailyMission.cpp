@@ -33,7 +33,7 @@ int32_t GroupOf(const CDDailyMission& mission) {
     return mission.CurrentState == PROGRESSING ? 1 : mission.CurrentState == REWARDED ? 2 : 0;
 }
 
-void AskForBoard() { VtTask::Request(VtRequest::_GetDailyMission(false)); }
+void AskForBoard() { VtTask::Request(VtRequest::_GetDailyMission()); }
 
 }  // namespace
 
@@ -52,6 +52,7 @@ void VtUIWindowDailyMission::OnShowBefore() {
 void VtUIWindowDailyMission::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetContext(CDDailyMissionMain::Get());
+    CDDailyMissionMain::Get()->OnNewBoard.AddOnce({this, &VtUIWindowDailyMission::Refresh});
     Refresh();
     useShotCut = false;
     if (!CDDailyMissionMain::Get()->IsLimitTime()) AskForBoard();  // a new day has begun
@@ -71,6 +72,7 @@ void VtUIWindowDailyMission::OnHideAfter() {
 }
 
 void VtUIWindowDailyMission::Refresh() {
+    if (!IsShowWindow()) return;
     CDDailyMissionMain& today = *CDDailyMissionMain::Get();
     today.UpdateRemainTime();
     MissionDataList.clear();

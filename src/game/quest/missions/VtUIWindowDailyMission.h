@@ -19,7 +19,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    void Refresh();
+    void Refresh();  // while it is shown
     // Whether the day pays more, since the player is new or has come back.
     static bool IsReturning();
     // The reward of a mission has been claimed: it flies off its row.

@@ -1,0 +1,22 @@
+// What every reply of the game server can change beside what was asked for: quests, achievements, missions and levels.
+// This is how a harvest, or any other deed, advances a quest:
+//
+//     1. The server's rule notes the deed (standin/game/Goals.h). What that has advanced comes beside the reply.
+//     2. BeforeHandler gives it to CDQuest, CDAchievement and CDDailyMissionMain.
+//     3. The request's handler applies the reply itself, such as the crop in the bag.
+//     4. AfterHandler counts what quests ask for in the bag. Then these contexts tell that they have changed, the
+//        windows that show them are drawn again, and a new level is shown.
+//
+// VtGlobalGameStatusMgr calls both during play. The game server reports in subInfo, the developer mode in resBase; the
+// other is null.
+#pragma once
+
+struct Res_Base;
+struct Res_NimboSubInfo;
+
+namespace ReplyChanges {
+
+void BeforeHandler(const Res_Base* resBase, const Res_NimboSubInfo* subInfo);
+void AfterHandler(const Res_Base* resBase, const Res_NimboSubInfo* subInfo);
+
+}  // namespace ReplyChanges
