@@ -5,7 +5,6 @@
 #include "engine/base/Format.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Clock.h"
-#include "engine/ui/UIWidget.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -94,9 +93,8 @@ std::vector<Rect> VtUIPanelFieldBalloon::FindTapAreas() const {
     for (const Ref<VtFieldStaticObject>& scenery : tiles->FieldStaticObjectList) addObject(scenery.Get());
     for (const auto& [kind, entries] : KindDic)
         for (const auto& [key, entry] : entries) {
-            const Node* face = entry->Balloon ? entry->Balloon->Face.Get() : nullptr;
-            const UIWidget* widget = face && face->IsActiveInScene() ? face->Get<UIWidget>() : nullptr;
-            if (widget) add(*hud, widget->GetWorldCorners()[0], widget->GetWorldCorners()[2]);
+            const Collider* collider = entry->Balloon ? entry->Balloon->GetBelow<Collider>() : nullptr;
+            if (collider) add(*hud, collider->GetBounds().min, collider->GetBounds().max);
         }
     return areas;
 }

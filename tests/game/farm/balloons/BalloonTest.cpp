@@ -449,7 +449,7 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
     CameraCtrl::instance->GetNode().SetPosition(CameraCtrl::instance->GetNode().GetPosition() + glm::vec3(way, 0, 0));
     game.Wait(1);
     const glm::vec3 middle = Shown(chair)->GetColliderCenter();
-    const float height = camera.WorldToViewport(middle).y;
+    float height = camera.WorldToViewport(middle).y;
     ASSERT_NEAR(camera.WorldToViewport(middle).x, 0.04f, 0.02f);
     Avatar().GetNode().SetPosition({glm::vec2(camera.ViewportToWorld({-0.2f, height, 0})), 0});
     game.Wait(0.7);
@@ -458,12 +458,14 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
     EXPECT_FALSE(Touch::HitTest(camera.WorldToScreen(middle))) << "it stands beside the chair";
 
     // There is no free place at the whole edge.
-    for (int i = 0; i < 22; ++i)
-        Overlay().AddBalloon(CLEANFOOD, i, camera.ViewportToWorld({0.05f, i * 0.05f, 0}), eTweenSelfState::Loop, {});
+    height = 0;
+    for (const int64_t sign : Overlay().GetKeys(ZONEOPEN))
+        Overlay().AddBalloon(ZONEOPEN, sign, camera.ViewportToWorld({0.05f, height += 0.12f, 0}), eTweenSelfState::Loop,
+                             {});
     game.Wait(0.7);
     const Node* hit = Touch::HitTest(VtCamera::mHudCamera->WorldToScreen(pointer.Pointer->GetNode().GetPosition()));
     EXPECT_TRUE(!hit || !hit->IsBelow(pointer.GetNode()));
-    Overlay().RemoveBalloon(CLEANFOOD);
+    Overlay().RemoveBalloon(ZONEOPEN);
     game.Wait(0.7);
     hit = Touch::HitTest(VtCamera::mHudCamera->WorldToScreen(pointer.Pointer->GetNode().GetPosition()));
     EXPECT_TRUE(hit && hit->IsBelow(pointer.GetNode()));
