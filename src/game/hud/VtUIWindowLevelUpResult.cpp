@@ -12,6 +12,7 @@
 #include "game/craft/Workbench.h"
 #include "game/farm/lists/VtUIWindowFarmingBottomList.h"
 #include "game/farm/mine/VtUIWindowMineMultiSlot.h"
+#include "game/field/change/VtFieldChange.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
@@ -143,6 +144,7 @@ void VtUIWindowLevelUpResult::OnShowAfter() {
 
 void VtUIWindowLevelUpResult::OnHideActionStart() {
     VtUIWindow::OnHideActionStart();
+    hasBeenSeen = true;
     CancelCalls(AnimationCall);
     CDLevelUpResult& result = *CDLevelUpResult::Get();
     result.reward.Add({.rewardType = Ref_RewardType::CASH, .itemAmount = result.RewardValue()});
@@ -153,8 +155,14 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     // A forced close has no hide action.
     CancelCalls(AnimationCall);
-    CDLevelUpResult::Get()->ForgetReward();
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
+    // It opened when the player had just set out for another field: it follows them there.
+    if (!std::exchange(hasBeenSeen, false) && VtFieldChange::IsChanging() && VtGameStatus::IsPlaying()) {
+        VtTask::AddTaskAtLast(
+            std::make_shared<VtTask_Enumerator>(Task_ShowLevelUpResultWindow(), VtTask::SMALL_TASK_AMOUNT));
+        return;
+    }
+    CDLevelUpResult::Get()->ForgetReward();
     // A new login closes it, too, and shows all of this itself, once its field is there.
     if (!VtGameStatus::IsPlaying()) return;
     ShowUnlocked();

@@ -47,4 +47,5 @@ private:
     void UpdateLabels();
 
     std::vector<ContentInfo> OpenContents;
+    bool hasBeenSeen = false;  // closed by the player, not by a change of the field
 };

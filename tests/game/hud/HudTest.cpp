@@ -211,6 +211,21 @@ TEST_F(HudTest, ACraftsLevelIsShownAfterItsResult) {
     Play("wait 1\n expect !CHR_LevelUP_Result\n tap Craft_Result/Close\n until CHR_LevelUP_Result/Level 2");
 }
 
+TEST_F(HudTest, ALevelFollowsThePlayerWhoHadJustSetOutForTheSquare) {
+    LogIn(Account::Rich);
+    Play("tap Room_Hud_Menu/Menu\n line 1\n hurry tap MenuTray/Square");
+    LevelUpInfo info;
+    info.level = 12;
+    info.exp = ExpOf(12);
+    CDLevelUpResult::Get()->ShowLevelUpInfo({info});
+    Play(R"(until Square_Hud_Group_RT
+            until CHR_LevelUP_Result/Level 12
+            tap CHR_LevelUP_Result/Close
+            until !CHR_LevelUP_Result
+            wait 3
+            expect !CHR_LevelUP_Result)");
+}
+
 TEST_F(HudTest, TheGuildButtonOfAPlayerWhoWasSentAway) {
     LogIn(Account::Rich);
     const auto sendAway = [&](int32_t contribution, int32_t cash) {
