@@ -15,7 +15,7 @@
 #include "engine/scene/Engine.h"
 #include "standin/content/Publisher.h"
 #include "standin/content/StandInContentServer.h"
-#include "standin/game/Accounts.h"
+#include "standin/game/player/Accounts.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
 

@@ -19,7 +19,7 @@
 #include "script/Targets.h"
 #include "script/TutorialGuides.h"
 #include "script/Wanderer.h"
-#include "standin/game/Neighbours.h"
+#include "standin/game/people/Neighbours.h"
 #include "standin/game/Rules.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"

@@ -3,11 +3,13 @@
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/net/field.h"
+#include "generated/net/player.h"
 #include "standin/game/BannedWords.h"
-#include "standin/game/Fields.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Wallet.h"
+#include "standin/game/homes/Fields.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
 
 void RequireText(const Text& text, size_t longest) {
     Require(!text.IsNone() && Utf16Length(text) <= longest);

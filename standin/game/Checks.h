@@ -1,6 +1,9 @@
 // Checks that the rules of many features begin with. Each refuses the request when it fails.
 #pragma once
 
+#include "generated/net/farming.h"
+#include "generated/net/field.h"
+#include "generated/net/player.h"
 #include "standin/game/Rules.h"
 
 struct DBC_FieldList;

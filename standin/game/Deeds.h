@@ -6,7 +6,6 @@
 #include <optional>
 
 #include "engine/base/Date.h"
-#include "standin/game/Records.h"
 
 struct Deed {
     int64_t time = 0;  // Unix milliseconds

@@ -1,7 +1,7 @@
 // What the game server and the platform of a game elsewhere on this machine tell each other.
 #pragma once
 
-#include "standin/game/Mails.h"
+#include "standin/game/player/Mails.h"
 
 struct PlatformNote {
     Value push;                // to the player

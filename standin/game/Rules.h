@@ -11,7 +11,7 @@
 #include "engine/base/Date.h"
 #include "engine/base/JsonMapper.h"
 #include "generated/enums/Ref_CmdResult.h"
-#include "standin/game/Records.h"
+#include "generated/net/base.h"
 
 struct PlayerState;
 class PlayerFiles;

@@ -4,10 +4,15 @@
 
 #include "core/time/VtTimeSystem.h"
 #include "engine/device/Files.h"
+#include "generated/net/expedition.h"
+#include "generated/net/farming.h"
+#include "generated/net/field.h"
+#include "generated/net/pet.h"
+#include "generated/net/player.h"
+#include "generated/net/shop.h"
 #include "standin/game/Day.h"
 #include "standin/game/NotStored.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Records.h"
+#include "standin/game/player/PlayerState.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/device/Crypto.h"
 #include "engine/device/Files.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/PlayerState.h"
 
 namespace {
 

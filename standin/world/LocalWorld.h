@@ -11,7 +11,7 @@
 #include <optional>
 
 #include "standin/content/StandInContentServer.h"
-#include "standin/game/Accounts.h"
+#include "standin/game/player/Accounts.h"
 #include "standin/game/StandInGameServer.h"
 #include "standin/platform/StandInServices.h"
 #include "standin/world/PlatformLink.h"

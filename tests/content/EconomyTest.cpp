@@ -30,7 +30,7 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "net/ShopSets.h"
-#include "standin/game/Market.h"
+#include "standin/game/trade/Market.h"
 #include "tests/content/Trades.h"
 #include "tests/data/GameTables.h"
 #include "tests/game/ChangedRow.h"

@@ -37,8 +37,8 @@
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/enums/Type_LBBuyPriceType.h"
 #include "generated/enums/Type_ShopType.h"
-#include "standin/game/Market.h"
-#include "standin/game/RequestBoard.h"
+#include "standin/game/goals/RequestBoard.h"
+#include "standin/game/trade/Market.h"
 
 namespace {
 

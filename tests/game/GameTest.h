@@ -15,6 +15,10 @@
 
 #include <sstream>
 
+#include "generated/net/field.h"
+#include "generated/net/items.h"
+#include "generated/net/profile.h"
+#include "generated/net/shop.h"
 #include "script/GlobalState.h"
 #include "script/ScriptPlayer.h"
 #include "standin/game/Rules.h"

@@ -8,6 +8,8 @@
 #include "game/player/CDUser.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_FarmType.h"
+#include "generated/net/field.h"
+#include "generated/net/player.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
 using testing::HasSubstr;

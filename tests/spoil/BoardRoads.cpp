@@ -6,6 +6,7 @@
 #include "game/quest/board/VtRequestBoard.h"
 #include "game/social/food/VtRequestFood.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/net/field.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/Rules.h"

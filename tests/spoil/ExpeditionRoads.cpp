@@ -1,10 +1,12 @@
 #include "core/tasks/VtTask.h"
 #include "data/rules/SeasonRewards.h"
 #include "game/pet/expedition/VtRequestExpedition.h"
+#include "generated/net/expedition.h"
+#include "generated/net/pet.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
-#include "standin/game/Pets.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/Pets.h"
+#include "standin/game/player/PlayerState.h"
 
 namespace {
 

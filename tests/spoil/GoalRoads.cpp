@@ -1,6 +1,7 @@
 #include "core/tasks/VtTask.h"
 #include "game/quest/achievements/VtRequestAchievement.h"
 #include "game/quest/missions/VtRequestMission.h"
+#include "generated/net/quest.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/Rules.h"

@@ -7,7 +7,7 @@
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/Checks.h"
-#include "standin/game/GuildMembership.h"
+#include "standin/game/people/GuildMembership.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "game/social/profile/VtRequestProfile.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
-#include "standin/game/GuildHall.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/people/GuildHall.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
 namespace {

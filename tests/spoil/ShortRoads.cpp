@@ -22,12 +22,15 @@
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/net/field.h"
+#include "generated/net/guild.h"
+#include "generated/net/pet.h"
 #include "net/VtNetworkEtcData.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/Pets.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/player/Pets.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
 namespace {

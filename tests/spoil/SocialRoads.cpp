@@ -8,9 +8,10 @@
 #include "game/timeline/feed/VtRequestTimeline.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/net/farming.h"
+#include "generated/net/field.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
-#include "standin/game/Neighbours.h"
+#include "standin/game/people/Neighbours.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {

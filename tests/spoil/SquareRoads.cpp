@@ -1,5 +1,5 @@
 // What the player's game tells of them in the square, without being asked.
-#include "game/guild/channel/VtSquareMgr.h"
+#include "game/channel/VtSquareMgr.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"
 

@@ -6,8 +6,9 @@
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDUser.h"
+#include "generated/net/items.h"
 #include "script/ScriptedGame.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "ui/window/VtUIMode.h"
 

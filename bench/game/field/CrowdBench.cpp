@@ -4,9 +4,9 @@
 #include "bench/game/field/FrameCost.h"
 #include "bench/game/field/HomeBench.h"
 #include "engine/base/Random.h"
+#include "game/channel/VtSquareMgr.h"
 #include "game/dress/CDChar.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "game/guild/channel/VtSquareMgr.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "bench/game/Compare.h"
 #include "engine/scene/Engine.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/field/render/SkeletonAnimation.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
 #include "script/ScriptedGame.h"
 
 extern thread_local size_t allocations;

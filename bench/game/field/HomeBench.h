@@ -9,11 +9,13 @@
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/field/model/CDField.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/setting/VtTask_SettingField.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
+#include "generated/net/field.h"
+#include "generated/net/player.h"
 #include "script/ScriptedGame.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
 inline void StartAtHome(ScriptedGame& game, const std::function<void(Visit&)>& change) {

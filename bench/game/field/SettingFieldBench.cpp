@@ -7,9 +7,10 @@
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
 #include "generated/data/DBC_FieldList.h"
+#include "generated/net/field.h"
 #include "script/ScriptedGame.h"
-#include "standin/game/Fields.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/homes/Fields.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
 namespace {

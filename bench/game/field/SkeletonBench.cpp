@@ -6,8 +6,8 @@
 #include "engine/asset/Template.h"
 #include "engine/device/Files.h"
 #include "engine/scene/Engine.h"
-#include "game/field/render/SkeletonAnimation.h"
-#include "game/field/render/SkeletonDataAsset.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
+#include "game/field/skeletons/SkeletonDataAsset.h"
 
 namespace {
 

@@ -19,7 +19,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/quest/book/VtUIWindowQuestMain.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/enums/eBundleNameType.h"

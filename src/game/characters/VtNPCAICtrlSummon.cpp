@@ -7,7 +7,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/field/camera/CameraCtrl.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "generated/data/DBC_SummonNpcScript.h"
 #include "generated/enums/Ref_AnimationLists.h"
 

@@ -8,9 +8,9 @@
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
-#include "game/field/objects/VtFieldStair.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/scenery/VtFieldStair.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 
 DESCRIBE(VtObjectChar, VtFieldDepthTrigger, FIELD(MoveSpeed), FIELD(StartAniState), FIELD(StartAttachedSkin),
          FIELD(m_AllowStartAniState), FIELD(StartDirIsLeft), FIELD(StartDirIsFront), FIELD(IsUseDirSkin))

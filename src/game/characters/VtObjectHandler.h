@@ -11,7 +11,7 @@
 #include "core/scene/VtSortingLayer.h"
 #include "game/field/grid/VtFieldDepthTrigger.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
-#include "game/field/render/ePlayType.h"
+#include "game/field/skeletons/ePlayType.h"
 #include "generated/enums/eWidgetRectKind.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilItemDisplay.h"

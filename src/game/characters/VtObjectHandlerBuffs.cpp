@@ -1,7 +1,7 @@
 // The effects that clothes, perfumes and pets show on a character.
 #include "engine/scene/Clock.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetData.h"

@@ -3,7 +3,7 @@
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/objects/VtFieldObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "ui/render/VtRendererClippingByWidget.h"
 #include "ui/render/VtUIOrderSetting.h"
 

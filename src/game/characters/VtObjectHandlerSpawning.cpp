@@ -5,7 +5,7 @@
 #include "game/dress/VtCharLookDefault.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/player/CDUser.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/content/VtPrefabPool.h"

@@ -12,7 +12,7 @@
 #include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/profile/CDProfileGreeting.h"

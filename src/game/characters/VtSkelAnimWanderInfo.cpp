@@ -5,7 +5,7 @@
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtPathfinder2D.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "net/VtNetRandom.h"
 
 ENUM_VALUES(VtSkelAnimWanderInfo_eMoveKind, {"Animal", 0}, {"GuestbookUser", 1}, {"HomeOwner", 2})

@@ -8,7 +8,6 @@
 #include "game/craft/VtUIWindowMakeBase.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/hud/CDLevelInfo.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBuffInfo.h"
 #include "game/items/slots/VtUICommonItemInfo.h"

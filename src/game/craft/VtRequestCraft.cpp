@@ -8,7 +8,7 @@
 #include "game/craft/VtUIWindowCraftingResult.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDLevelUpResult.h"
-#include "game/hud/VtUtilShortcut.h"
+#include "game/items/ItemsChanged.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"

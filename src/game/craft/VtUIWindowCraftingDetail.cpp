@@ -18,7 +18,6 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/ItemsChanged.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"

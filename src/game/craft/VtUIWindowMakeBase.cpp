@@ -12,7 +12,6 @@
 #include "game/craft/Workbench.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/hud/VtUIWindowRoomTop.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/ItemsChanged.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/player/CDUser.h"

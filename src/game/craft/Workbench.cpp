@@ -14,7 +14,6 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"

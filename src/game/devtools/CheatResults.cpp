@@ -2,7 +2,7 @@
 #include "data/rules/GuildTerms.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"
-#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/setting/VtTask_SettingField.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/items/CDInventory.h"

@@ -26,6 +26,7 @@
 #include "generated/enums/Ref_StepType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/dbprogress.h"
+#include "generated/net/items.h"
 #include "generated/net/localitems.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/mailbox.h"

@@ -1,7 +1,7 @@
 #include "game/dress/TurnCharacter.h"
 
 #include "game/characters/VtObjectHandler.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 
 void TurnCharacter(const VtObjectHandler* handler, int steps) {
     VtSkelAnimControl* control = handler && handler->mCharObject ? handler->SkelAnimControl() : nullptr;

@@ -6,7 +6,7 @@
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtIndicatorCharMove.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 
 ENUM_VALUES(VtCharacterPlayer_eCharActionType, {"Generate", 0}, {"Walk", 1}, {"Animation", 2})
 ENUM_VALUES(VtObjectHandler_eDialogKind, {"Normal", 0}, {"Visitor", 1}, {"Idea", 2}, {"Emotion", 3})

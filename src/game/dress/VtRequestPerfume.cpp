@@ -1,11 +1,11 @@
 #include "game/dress/VtRequestPerfume.h"
 
+#include "game/channel/VtChannelMgr.h"
 #include "game/craft/VtUIWindowCraftingMake.h"
 #include "game/dress/CDPerfume.h"
 #include "game/dress/perfume/VtUIWindowPerfumeChange.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/farm/CDFarmData.h"
-#include "game/guild/channel/VtChannelMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/items/TellAboutItem.h"
 #include "game/items/VtUIWindowInventory.h"

@@ -3,7 +3,7 @@
 #include "engine/asset/Messages.h"
 #include "engine/scene/Node.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/field/render/SkeletonAnimation.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
 
 DESCRIBE(VtSkeletonSkin, Component, FIELD(SettingSkinName), FIELD(IsEqualSKin), FIELD(SkinNames))
 HANDLERS(VtSkeletonSkin, HANDLER(OnSpawned))

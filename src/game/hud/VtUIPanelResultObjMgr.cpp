@@ -9,11 +9,11 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIResultTargetHandler.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/quest/book/VtQuestMinusItem.h"
 #include "game/sound/VtSoundMgr.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIPanelResultObjMgr, Component, FIELD(Farming_Exp), FIELD(Farming_Item), FIELD(Farming_Price),
          FIELD(Farming_Sounds), FIELD(Famring_Gold_TintColor), FIELD(Famring_Cash_TintColor),

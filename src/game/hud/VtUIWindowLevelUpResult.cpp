@@ -19,7 +19,7 @@
 #include "game/hud/CDMainMenu.h"
 #include "game/hud/VtUILayoutOpenContentsSlot.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
-#include "game/hud/VtUtilShortcut.h"
+#include "game/items/ItemsChanged.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/VtUtilOpenContents.h"

@@ -1,15 +1,10 @@
 #include "game/hud/VtUtilShortcut.h"
 
-#include "core/state/VtGameReset.h"
 #include "data/text/VtString.h"
-#include "engine/ui/Panel.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/VtUIWindowMainMenu.h"
-#include "game/items/CDInventory.h"
-#include "game/items/ItemsChanged.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowInventory.h"
-#include "game/player/CDUser.h"
 #include "game/quest/guide/VtUIWindowGuideBookMain.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
@@ -18,14 +13,6 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "ui/window/VtUIMode.h"
-
-static std::vector<std::pair<eVtUIMode, Callback<>>> itemListeners;
-static const VtGameReset reset(VtGameReset::Application, [] { itemListeners.clear(); });
-
-void ListenToItems(eVtUIMode mode, Callback<> onChange) {
-    std::erase_if(itemListeners, [](const auto& listener) { return !listener.second; });  // of destroyed windows
-    itemListeners.emplace_back(mode, std::move(onChange));
-}
 
 namespace VtUtil {
 
@@ -109,39 +96,6 @@ bool ShortCutUILink(Ref_UiLinkType link) {
         default:
             return true;
     }
-}
-
-void UpdateUIByChange() {
-    const std::vector<eVtUIMode> open = VtUIMode::Array();
-    for (const auto& [mode, onChange] : std::vector(itemListeners))
-        if (std::ranges::count(open, mode) > 0) onChange();
-    if (CDUser* me = CDUser::Mine()) me->Inventory->UpdateSlotCountInfo();
-}
-
-bool IsExistModeNow(std::span<const eVtUIMode> modes) {
-    const std::vector<eVtUIMode> open = VtUIMode::Array();
-    return std::find_first_of(open.begin(), open.end(), modes.begin(), modes.end()) != open.end();
-}
-
-bool IsPopupShown() {
-    constexpr int32_t lowest = 700, hints = 850;  // content/KIT.md lists the depths
-    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
-    return windows && std::ranges::any_of(windows->WindowDatas, [](const VtUIWindowData& data) {
-               VtUIWindow* window = data.Inst();
-               const Panel* panel = window && window->IsShowWindow() ? window->basePanel() : nullptr;
-               return panel && panel->GetDepth() >= lowest && panel->GetDepth() < hints;
-           });
-}
-
-void CloseAllBut(eVtUIMode mode) {
-    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
-    const VtUIModeData* kept = windows ? windows->GetModeData(mode) : nullptr;
-    if (!kept) return;
-    for (const VtUIWindowData& data : windows->WindowDatas)
-        if (std::ranges::none_of(kept->ShowWindowInfos, [&](const VtUIModeWindowInfo& info) {
-                return info.IsDefaultShow && info.WindowType == data.WindowType;
-            }))
-            VtUIWindow::CloseWindow(data.Inst());
 }
 
 }  // namespace VtUtil

@@ -2,7 +2,7 @@
 //
 //     ListenToItems(eVtUIMode::Upgrade_Ready, {this, &VtUIWindowItemUpgrade::UpdateUIByItemChange});
 //
-// It is called while its mode is on the stack, also under another window. VtUtil::UpdateUIByChange makes the calls.
+// It is called while its mode is on the stack, also under another window.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -10,3 +10,10 @@
 enum class eVtUIMode : int32_t;
 
 void ListenToItems(eVtUIMode mode, Callback<> onChange);
+
+namespace VtUtil {
+
+// Makes the calls. For whoever has changed the player's items.
+void UpdateUIByChange();
+
+}  // namespace VtUtil

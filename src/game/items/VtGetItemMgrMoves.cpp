@@ -1,6 +1,7 @@
 // Takes the player to the places where an item can be had.
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
+#include "game/channel/VtSquareMgr.h"
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/craft/VtUIWindowCraftingMake.h"
@@ -14,8 +15,6 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/guild/channel/VtSquareMgr.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowInventory.h"
 #include "game/items/VtUIWindowItemInfo.h"

@@ -8,7 +8,6 @@
 #include "engine/asset/Messages.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/CDPopupExtend.h"

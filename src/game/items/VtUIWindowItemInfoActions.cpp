@@ -17,7 +17,6 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/guild/hall/VtUIWindowGuildInventory.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/CDItemInfo.h"
 #include "game/items/VtGetItemMgr.h"

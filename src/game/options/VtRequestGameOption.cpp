@@ -1,6 +1,6 @@
 #include "game/options/VtRequestGameOption.h"
 
-#include "game/guild/channel/VtChannelMgr.h"
+#include "game/channel/VtChannelMgr.h"
 #include "game/options/VtUIWindowGameOption.h"
 #include "game/options/VtUIWindowNickNameChange.h"
 #include "game/player/CDProfile.h"
@@ -11,6 +11,7 @@
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

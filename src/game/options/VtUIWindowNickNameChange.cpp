@@ -24,6 +24,7 @@
 #include "generated/enums/Type_CharChangeSetType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "ui/widgets/VtUIButton.h"
 #include "ui/window/VtUIMode.h"
 #include "ui/window/WindowReturn.h"

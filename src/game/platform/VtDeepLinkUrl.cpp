@@ -2,8 +2,8 @@
 
 #include "core/tasks/VtTask.h"
 #include "core/text/ReadNumber.h"
+#include "game/channel/VtSquareMgr.h"
 #include "game/field/change/VtRequestField.h"
-#include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUIWindowShopCash.h"

@@ -11,6 +11,7 @@
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"

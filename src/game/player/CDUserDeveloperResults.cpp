@@ -1,7 +1,7 @@
 // What the replies of the developer mode change of the player.
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
-#include "game/field/objects/QueueSettingField.h"
+#include "game/field/setting/QueueSettingField.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/CDPostBox.h"

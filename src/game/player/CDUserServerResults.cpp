@@ -5,7 +5,7 @@
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
-#include "game/field/objects/QueueSettingField.h"
+#include "game/field/setting/QueueSettingField.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/pet/house/CDPetHouse.h"

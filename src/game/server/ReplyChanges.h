@@ -1,7 +1,7 @@
 // What every reply of the game server can change beside what was asked for: quests, achievements, missions and levels.
 // This is how a harvest, or any other deed, advances a quest:
 //
-//     1. The server's rule notes the deed (standin/game/Goals.h). What that has advanced comes beside the reply.
+//     1. The server's rule notes the deed (standin/game/goals/Goals.h). What that has advanced comes beside the reply.
 //     2. BeforeHandler gives it to CDQuest, CDAchievement and CDDailyMissionMain.
 //     3. The request's handler applies the reply itself, such as the crop in the bag.
 //     4. AfterHandler counts what quests ask for in the bag. Then these contexts tell that they have changed, the

@@ -9,7 +9,6 @@
 #include "engine/ui/Toggle.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/VtUIWindowRoomTop.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
 #include "game/shop/CDShop.h"

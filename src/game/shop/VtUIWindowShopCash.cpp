@@ -3,7 +3,6 @@
 #include "data/indexes/VtNetGameData.h"
 #include "engine/asset/Fields.h"
 #include "game/hud/VtUIWindowRoomTop.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/goods/ShopRows.h"

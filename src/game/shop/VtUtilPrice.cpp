@@ -4,7 +4,6 @@
 #include "data/rules/Discount.h"
 #include "data/rules/ItemTerms.h"
 #include "data/text/VtString.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/CDShop.h"

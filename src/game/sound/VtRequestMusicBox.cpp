@@ -5,6 +5,7 @@
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
+#include "generated/net/field.h"
 #include "generated/net/localhome.h"
 #include "generated/net/player.h"
 

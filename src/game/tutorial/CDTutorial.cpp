@@ -8,6 +8,7 @@
 #include "generated/net/dbprogress.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
+#include "generated/net/tutorial.h"
 
 DESCRIBE(CDTutorial, Context, OBSERVED(Comment))
 

@@ -11,6 +11,7 @@
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/player.h"
+#include "generated/net/tutorial.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
 #include "ui/window/VtUIMode.h"

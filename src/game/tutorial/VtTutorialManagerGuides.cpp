@@ -10,7 +10,7 @@
 #include "game/field/grid/FlatTileCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/VtFieldObject.h"
-#include "game/field/render/VtKit2dFieldSprite.h"
+#include "game/field/sprites/VtKit2dFieldSprite.h"
 #include "game/tutorial/steps/VtTask_TutorialStep_Arrow.h"
 #include "game/tutorial/VtTutorialArrowCtrl.h"
 #include "game/tutorial/VtTutorialData.h"

@@ -13,6 +13,7 @@
 #include "generated/net/localprogress.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
+#include "generated/net/tutorial.h"
 #include "net/ModifiedInfo.h"
 #include "ui/window/VtUIMode.h"
 

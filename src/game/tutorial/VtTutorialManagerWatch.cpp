@@ -8,7 +8,6 @@
 #include "game/farm/VtUIWindowMenuGatherTool.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"

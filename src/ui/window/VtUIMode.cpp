@@ -2,6 +2,7 @@
 
 #include "core/diagnostics/VtDebug.h"
 #include "core/tasks/VtTask.h"
+#include "engine/ui/Panel.h"
 #include "ui/render/VtUIUtils.h"
 
 DESCRIBE(VtUIModeWindowInfo, void, FIELD(WindowName), FIELD(WindowType), FIELD(IsDefaultShow), FIELD(UseSubState),
@@ -164,4 +165,30 @@ void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode 
             subStates.emplace_back();
         }
     windows->ShowWindowsByUIMode(types, subStates);
+}
+
+bool VtUtil::IsExistModeNow(std::span<const eVtUIMode> modes) {
+    const std::vector<eVtUIMode> open = VtUIMode::Array();
+    return std::find_first_of(open.begin(), open.end(), modes.begin(), modes.end()) != open.end();
+}
+
+bool VtUtil::IsPopupShown() {
+    constexpr int32_t lowest = 700, hints = 850;  // content/KIT.md lists the depths
+    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    return windows && std::ranges::any_of(windows->WindowDatas, [](const VtUIWindowData& data) {
+               VtUIWindow* window = data.Inst();
+               const Panel* panel = window && window->IsShowWindow() ? window->basePanel() : nullptr;
+               return panel && panel->GetDepth() >= lowest && panel->GetDepth() < hints;
+           });
+}
+
+void VtUtil::CloseAllBut(eVtUIMode mode) {
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    const VtUIModeData* kept = windows ? windows->GetModeData(mode) : nullptr;
+    if (!kept) return;
+    for (const VtUIWindowData& data : windows->WindowDatas)
+        if (std::ranges::none_of(kept->ShowWindowInfos, [&](const VtUIModeWindowInfo& info) {
+                return info.IsDefaultShow && info.WindowType == data.WindowType;
+            }))
+            VtUIWindow::CloseWindow(data.Inst());
 }

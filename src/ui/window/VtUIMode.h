@@ -11,6 +11,8 @@
 //     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->CloseWindow();
 #pragma once
 
+#include <span>
+
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
 // A lazy handle to a window, so that only its users need the window's header. Don't store it: take the pointer or a
@@ -100,3 +102,17 @@ private:
     static std::vector<eVtUIMode> m_ModeStack;  // the topmost last
     static inline eVtUIMode m_DefaultMode = eVtUIMode::None;
 };
+
+namespace VtUtil {
+
+// Whether any of these modes is on the stack.
+bool IsExistModeNow(std::span<const eVtUIMode> modes);
+inline bool IsExistModeNow(std::initializer_list<eVtUIMode> modes) {
+    return IsExistModeNow(std::span(modes.begin(), modes.size()));
+}
+// Whether a popup is open: a question, a result, or a new level. One that closes no longer counts.
+bool IsPopupShown();
+// Closes every window that the mode doesn't begin with, such as a popup that lies over its own.
+void CloseAllBut(eVtUIMode mode);
+
+}  // namespace VtUtil

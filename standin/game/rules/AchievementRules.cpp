@@ -1,9 +1,11 @@
 // Achievements, and the items of the collection books.
 #include "generated/data/DBC_AchieveInfoTable.h"
+#include "generated/net/items.h"
+#include "generated/net/quest.h"
 #include "net/RewardColumns.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Claims.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Claims.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
 namespace {

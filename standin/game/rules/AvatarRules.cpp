@@ -15,14 +15,18 @@
 #include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Type_CharPartType.h"
 #include "generated/enums/Type_ItemCharSkinType.h"
+#include "generated/net/expedition.h"
+#include "generated/net/field.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
 #include "net/ModifiedInfo.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Decoration.h"
-#include "standin/game/DressRoom.h"
-#include "standin/game/Goals.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/homes/Decoration.h"
+#include "standin/game/player/DressRoom.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
 #include "standin/game/Rules.h"
-#include "standin/game/Wallet.h"
 
 struct AvatarRecord {
     Dict<int32_t, UserAvatar> resting;  // all but the one in use

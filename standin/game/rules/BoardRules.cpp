@@ -1,15 +1,17 @@
 // The board of a guild. Its members alone read it and write on it.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_PushData.h"
-#include "standin/game/Chatter.h"
+#include "generated/net/guild.h"
+#include "generated/net/timeline.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Goals.h"
-#include "standin/game/GuildHall.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Posts.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/people/Chatter.h"
+#include "standin/game/people/GuildHall.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/people/Posts.h"
+#include "standin/game/people/UnreadPosts.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
-#include "standin/game/UnreadPosts.h"
 
 namespace {
 

@@ -4,11 +4,12 @@
 #include "generated/data/DBC_UserEmotion.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Type_FieldType.h"
-#include "standin/game/Channels.h"
+#include "generated/net/player.h"
 #include "standin/game/Checks.h"
-#include "standin/game/DressRoom.h"
-#include "standin/game/GuildHall.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/people/Channels.h"
+#include "standin/game/people/GuildHall.h"
+#include "standin/game/player/DressRoom.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {

@@ -1,15 +1,19 @@
 // Dishes: guests eat from them, their hosts lock them and clear them away. Villagers are invited in MealRules.cpp.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/PlateRewards.h"
-#include "standin/game/Bag.h"
+#include "generated/net/farming.h"
+#include "generated/net/field.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Dishes.h"
-#include "standin/game/Friends.h"
-#include "standin/game/Goals.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/Overflow.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Wallet.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/homes/Dishes.h"
+#include "standin/game/people/Friends.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/player/Bag.h"
+#include "standin/game/player/Overflow.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
 
 namespace {
 

@@ -8,12 +8,15 @@
 #include "generated/data/DBC_MemberPosition.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/enums/Ref_StepType.h"
+#include "generated/net/guild.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Goals.h"
-#include "standin/game/GuildHall.h"
-#include "standin/game/Notices.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Surrender.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/people/GuildHall.h"
+#include "standin/game/people/Notices.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/trade/Surrender.h"
 
 namespace {
 

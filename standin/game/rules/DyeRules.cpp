@@ -3,12 +3,13 @@
 
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
-#include "standin/game/Bag.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Draw.h"
-#include "standin/game/Goals.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Records.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/player/Bag.h"
+#include "standin/game/player/PlayerState.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 // The small texts that the game stores with a player, by two keys. What they say is the game's own affair.
+#include "generated/net/session.h"
 #include "standin/game/Checks.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
 namespace {

@@ -2,11 +2,14 @@
 #include "data/rules/ExchangeTerms.h"
 #include "engine/base/Random.h"
 #include "generated/data/DBC_ExchangeItemData.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Goals.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Surrender.h"
-#include "standin/game/Wallet.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
+#include "standin/game/trade/Surrender.h"
 
 namespace {
 

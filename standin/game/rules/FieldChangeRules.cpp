@@ -8,14 +8,17 @@
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ShopType.h"
-#include "standin/game/Accounts.h"
+#include "generated/net/field.h"
+#include "generated/net/player.h"
+#include "generated/net/shop.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Conditions.h"
-#include "standin/game/Crops.h"
-#include "standin/game/Fields.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Conditions.h"
+#include "standin/game/homes/Crops.h"
+#include "standin/game/homes/Fields.h"
+#include "standin/game/player/Accounts.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
 #include "standin/game/Rules.h"
-#include "standin/game/Wallet.h"
 
 namespace {
 

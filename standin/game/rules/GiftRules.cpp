@@ -1,14 +1,16 @@
 // Presents for other players, which reach them by mail.
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/Ref_MailBox.h"
+#include "generated/net/player.h"
+#include "generated/net/shop.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
-#include "standin/game/Friends.h"
-#include "standin/game/Mails.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/people/Friends.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/player/Mails.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
 #include "standin/game/StandInGameServer.h"
-#include "standin/game/Wallet.h"
 
 struct GiftRecord {
     List<UserPresentHistory> sent;  // the newest first

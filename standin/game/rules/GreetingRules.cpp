@@ -1,8 +1,10 @@
 // What a player's avatar says to visitors: three lines for each kind of visit.
+#include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Goals.h"
-#include "standin/game/Greetings.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/people/Greetings.h"
+#include "standin/game/player/PlayerState.h"
 
 DESCRIBE(GreetingRecord, void, FIELD(greetings))
 

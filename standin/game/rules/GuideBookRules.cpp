@@ -1,8 +1,9 @@
 // What the guide book asks for; the collected items are in AchievementRules.cpp.
 #include "generated/net/player.h"
-#include "standin/game/Accounts.h"
+#include "generated/net/quest.h"
 #include "standin/game/Checks.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/Accounts.h"
+#include "standin/game/player/PlayerState.h"
 
 namespace {
 

@@ -1,9 +1,10 @@
 // The guild hall: who may enter, and what the members find there. Its channel has rules of its own (ChannelRules.cpp).
-#include "standin/game/Channels.h"
+#include "generated/net/guild.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
-#include "standin/game/GuildHall.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/people/Channels.h"
+#include "standin/game/people/GuildHall.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {

@@ -3,14 +3,15 @@
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_PushData.h"
-#include "standin/game/Channels.h"
+#include "generated/net/guild.h"
 #include "standin/game/Checks.h"
-#include "standin/game/GuildMembership.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/Notices.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/people/Channels.h"
+#include "standin/game/people/GuildMembership.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/people/Notices.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
 #include "standin/game/StandInGameServer.h"
-#include "standin/game/Wallet.h"
 
 namespace {
 

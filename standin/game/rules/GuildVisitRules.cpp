@@ -2,14 +2,16 @@
 #include "generated/data/DBC_GuildReward.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_StepType.h"
-#include "standin/game/Bag.h"
+#include "generated/net/guild.h"
+#include "generated/net/items.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
-#include "standin/game/Goals.h"
-#include "standin/game/GuildHall.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/Overflow.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/people/GuildHall.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/player/Bag.h"
+#include "standin/game/player/Overflow.h"
+#include "standin/game/player/PlayerState.h"
 
 namespace {
 

@@ -4,11 +4,14 @@
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
+#include "generated/net/shop.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Goals.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
 #include "standin/game/Rules.h"
-#include "standin/game/Wallet.h"
 
 namespace {
 

@@ -1,9 +1,10 @@
 // Invitations of messenger friends. Each counts, and the steps that they reach are rewarded by mail.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_MailBox.h"
+#include "generated/net/reward.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Mails.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/Mails.h"
+#include "standin/game/player/PlayerState.h"
 
 struct InvitationRecord {
     int32_t count = 0;

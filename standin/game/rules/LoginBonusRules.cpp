@@ -8,12 +8,12 @@
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "net/RewardColumns.h"
-#include "standin/game/Accounts.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
-#include "standin/game/Mails.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Promotions.h"
+#include "standin/game/player/Accounts.h"
+#include "standin/game/player/Mails.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/trade/Promotions.h"
 
 struct LoginBonusRecord {
     int64_t lastCheckIn = 0;              // Unix milliseconds, like the other times

@@ -6,13 +6,16 @@
 #include "generated/data/DBC_LuckyBoxInfo.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_LBBuyPriceType.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "generated/net/shop.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Draw.h"
-#include "standin/game/Goals.h"
-#include "standin/game/LuckyBoxes.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Prizes.h"
-#include "standin/game/Wallet.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/goals/Prizes.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
+#include "standin/game/trade/LuckyBoxes.h"
 
 // How often each prize was drawn on one day.
 struct LuckyBoxRecord {

@@ -3,11 +3,14 @@
 #include "data/rules/StepProgress.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/data/DBC_DailyMissionRewardTable.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
+#include "generated/net/quest.h"
 #include "net/RewardColumns.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Claims.h"
-#include "standin/game/Goals.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Claims.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
 namespace {

@@ -5,11 +5,12 @@
 #include "data/rules/NpcShopTerms.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_ShopType.h"
+#include "generated/net/player.h"
 #include "standin/game/Checks.h"
-#include "standin/game/NpcShop.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
 #include "standin/game/Rules.h"
-#include "standin/game/Wallet.h"
+#include "standin/game/trade/NpcShop.h"
 
 struct NpcShopRecord {
     int64_t dayEnd = 0;  // of the day for which the goods were drawn

@@ -1,8 +1,11 @@
 // The options that the server keeps: who may send gifts, and which music box plays at home.
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_UiLinkType.h"
+#include "generated/net/field.h"
+#include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "standin/game/Checks.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
 namespace {

@@ -3,10 +3,12 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
 #include "net/ModifiedInfo.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Goals.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
 namespace {

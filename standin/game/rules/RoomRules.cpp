@@ -8,14 +8,17 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
-#include "standin/game/Bag.h"
+#include "generated/net/field.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Conditions.h"
-#include "standin/game/Decoration.h"
-#include "standin/game/Fields.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Conditions.h"
+#include "standin/game/homes/Decoration.h"
+#include "standin/game/homes/Fields.h"
+#include "standin/game/player/Bag.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
 #include "standin/game/Rules.h"
-#include "standin/game/Wallet.h"
 
 namespace {
 

@@ -1,4 +1,6 @@
 // What the game asks for on its way to the home: pictures to look at, news, events.
+#include "generated/net/reward.h"
+#include "generated/net/session.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
 

@@ -6,14 +6,15 @@
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
 #include "generated/net/shop.h"
-#include "standin/game/Accounts.h"
-#include "standin/game/Bag.h"
+#include "generated/net/tutorial.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Levels.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Prizes.h"
+#include "standin/game/goals/Prizes.h"
+#include "standin/game/player/Accounts.h"
+#include "standin/game/player/Bag.h"
+#include "standin/game/player/Levels.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
 #include "standin/game/Rules.h"
-#include "standin/game/Wallet.h"
 
 namespace {
 

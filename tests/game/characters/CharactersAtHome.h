@@ -6,7 +6,7 @@
 #include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/field/HomeTest.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
 class CharactersAtHome : public HomeTest {

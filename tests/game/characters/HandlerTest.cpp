@@ -8,7 +8,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDEquipItem.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/GameTest.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_AnimationLists.h"

@@ -20,7 +20,9 @@
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "standin/game/DressRoom.h"
+#include "generated/net/field.h"
+#include "generated/net/guild.h"
+#include "standin/game/player/DressRoom.h"
 
 using namespace testing;
 

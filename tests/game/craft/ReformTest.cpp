@@ -4,7 +4,8 @@
 #include "game/craft/reform/VtUIWindowReformMake.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "generated/data/DBC_ReformItemData.h"
-#include "standin/game/Decoration.h"
+#include "generated/net/field.h"
+#include "standin/game/homes/Decoration.h"
 
 namespace {
 

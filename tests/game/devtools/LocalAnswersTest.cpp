@@ -24,6 +24,7 @@
 #include "generated/enums/REQ_PROFILE_EDIT_FRIEND_eEditState.h"
 #include "generated/enums/Type_CharPartType.h"
 #include "generated/enums/VtDBChar_eEquip.h"
+#include "generated/net/expedition.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/localhome.h"
 #include "generated/net/localitems.h"

@@ -1,7 +1,7 @@
 // What the stand-in server accepts as a layout.
 #include "game/edit/EditTest.h"
 #include "game/RefusalOf.h"
-#include "standin/game/GuildHall.h"
+#include "standin/game/people/GuildHall.h"
 
 namespace {
 

@@ -17,7 +17,8 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
-#include "standin/game/PlayerState.h"
+#include "generated/net/field.h"
+#include "standin/game/player/PlayerState.h"
 
 namespace item {
 enum : int32_t {

@@ -26,8 +26,8 @@
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_FieldList.h"
 #include "script/Targets.h"
-#include "standin/game/Fields.h"
-#include "standin/game/GuildHall.h"
+#include "standin/game/homes/Fields.h"
+#include "standin/game/people/GuildHall.h"
 #include "ui/render/VtUIOrderSetting.h"
 #include "ui/window/VtUIMode.h"
 

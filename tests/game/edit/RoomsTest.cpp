@@ -18,8 +18,10 @@
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "standin/game/Decoration.h"
-#include "standin/game/Fields.h"
+#include "generated/net/field.h"
+#include "generated/net/shop.h"
+#include "standin/game/homes/Decoration.h"
+#include "standin/game/homes/Fields.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 

@@ -5,6 +5,7 @@
 #include "game/edit/LayoutRequests.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/VtUtilItem.h"
+#include "generated/net/guild.h"
 #include "generated/net/localhome.h"
 
 using testing::ElementsAre;

@@ -27,8 +27,9 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/net/farming.h"
+#include "generated/net/field.h"
 #include "script/Targets.h"
-#include "standin/game/Crops.h"
+#include "standin/game/homes/Crops.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 

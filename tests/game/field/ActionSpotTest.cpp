@@ -1,10 +1,10 @@
 // What the avatar does at the action spots of placed objects.
 #include "engine/gfx/SpriteRenderer.h"
+#include "game/channel/VtChannelMgr.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldColor.h"
-#include "game/field/objects/VtFieldSharedActionCtrl.h"
-#include "game/field/render/VtSkelAnimControl.h"
-#include "game/guild/channel/VtChannelMgr.h"
+#include "game/field/scenery/VtFieldSharedActionCtrl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/sound/CDMusicBox.h"
 #include "ui/window/VtUIMode.h"
 

@@ -1,5 +1,5 @@
 // The animator's states, as the control reports them.
-#include "game/field/render/VtAnimControl.h"
+#include "game/field/skeletons/VtAnimControl.h"
 #include "RenderFixture.h"
 #include "ui/window/VtUIWindow.h"
 

@@ -8,9 +8,9 @@
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
-#include "game/field/render/SkeletonAnimation.h"
-#include "game/field/render/SkeletonDataAsset.h"
-#include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
+#include "game/field/skeletons/SkeletonDataAsset.h"
+#include "game/field/sprites/VtKit2dMaterialMgr.h"
 
 class DollFixture : public GameTables {
 protected:

@@ -9,6 +9,7 @@
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_FieldSpawnTileCoord.h"
+#include "generated/net/field.h"
 
 TEST_F(GameTest, EveryFieldCanBeWalkedFromItsDoorToEachZoneAndArrival) {
     Player().fields->velmoraFieldObjects.clear();

@@ -2,9 +2,9 @@
 #include "game/field/grid/VtRoomGridMaker.h"
 #include "game/field/HomeTest.h"
 #include "game/field/model/CDZone.h"
-#include "game/field/objects/VtFieldStaticObject.h"
 #include "game/field/PlainField.h"
-#include "game/field/render/VtKit2dFieldSprite.h"
+#include "game/field/scenery/VtFieldStaticObject.h"
+#include "game/field/sprites/VtKit2dFieldSprite.h"
 
 using HomeGridTest = HomeTest;
 

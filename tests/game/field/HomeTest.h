@@ -12,6 +12,7 @@
 #include "game/GameTest.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
+#include "generated/net/field.h"
 
 class HomeTest : public GameTest {
 protected:

@@ -9,7 +9,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtFieldObject.h"
 #include "game/field/objects/VtPlacementAnimInfo.h"
-#include "game/field/render/SkeletonAnimation.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"

@@ -8,7 +8,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/VtMusicboxAnimation.h"
 #include "game/field/objects/VtPlacementObjectWithBalloon.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"

@@ -11,7 +11,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/MainThread.h"
-#include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/field/sprites/VtKit2dMaterialMgr.h"
 #include "game/startup/content/VtAssetBundlesMgr.h"
 #include "game/startup/content/VtUtilBundle.h"
 

@@ -1,9 +1,9 @@
 // The scene follows the field's records: at the login, after a reply, and when the records are wrong.
 #include "core/tasks/VtTask.h"
 #include "game/field/HomeTest.h"
-#include "game/field/objects/VtTask_SettingField.h"
 #include "game/field/objects/VtUtilPlacement.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/setting/VtTask_SettingField.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/ui/Panel.h"
-#include "game/field/render/PlaySkletonAniFromName.h"
-#include "game/field/render/VtSkeletonDataMgr.h"
-#include "game/field/render/VtSkeletonMeshCashingMgr.h"
+#include "game/field/skeletons/PlaySkletonAniFromName.h"
+#include "game/field/skeletons/VtSkeletonDataMgr.h"
+#include "game/field/skeletons/VtSkeletonMeshCashingMgr.h"
 #include "ui/render/VtRendererClippingByWidget.h"
 
 using testing::AllOf, testing::Each, testing::ElementsAre, testing::Field, testing::HasSubstr, testing::SizeIs;

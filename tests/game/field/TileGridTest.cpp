@@ -10,9 +10,9 @@
 #include "game/field/grid/FlatTileCtrl.h"
 #include "game/field/grid/GridOverlays.h"
 #include "game/field/grid/VtRoomGridMaker.h"
-#include "game/field/objects/VtFieldStaticObject.h"
 #include "game/field/PlainField.h"
 #include "game/field/RenderFixture.h"
+#include "game/field/scenery/VtFieldStaticObject.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Type_GatherFarmType.h"
 

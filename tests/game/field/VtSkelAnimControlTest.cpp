@@ -1,9 +1,9 @@
 #include "core/HookOverride.h"
 #include "DollFixture.h"
 #include "game/dress/VtCharLookDefault.h"
-#include "game/field/render/VtEffectControl.h"
-#include "game/field/render/VtSkelAnimControl.h"
-#include "game/field/render/VtUISkelEventHandler.h"
+#include "game/field/effects/VtEffectControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtUISkelEventHandler.h"
 
 using testing::ElementsAre, testing::IsEmpty;
 

@@ -2,7 +2,7 @@
 #include "core/scene/VtUtilObject.h"
 #include "engine/scene/Clock.h"
 #include "game/field/grid/VtIndicatorCharMove.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "HomeTest.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "game/RefusalOf.h"
 #include "generated/net/player.h"
 #include "net/VtNetwork.h"
-#include "standin/game/GuildHall.h"
+#include "standin/game/people/GuildHall.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {

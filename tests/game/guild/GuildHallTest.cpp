@@ -3,7 +3,7 @@
 #include "game/GameTest.h"
 #include "game/guild/ranking/VtUILayoutGuildRankingSlots.h"
 #include "game/guild/ranking/VtUIWindowGuildRankingPopup.h"
-#include "standin/game/GuildHall.h"
+#include "standin/game/people/GuildHall.h"
 #include "standin/game/StandInGameServer.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"

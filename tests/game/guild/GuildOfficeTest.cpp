@@ -10,11 +10,11 @@
 #include "game/RefusalOf.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "generated/net/guild.h"
-#include "standin/game/Accounts.h"
-#include "standin/game/GuildMembership.h"
-#include "standin/game/MadeUpGuilds.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/people/GuildMembership.h"
+#include "standin/game/people/MadeUpGuilds.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/player/Accounts.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {

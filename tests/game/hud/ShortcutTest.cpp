@@ -2,7 +2,9 @@
 
 #include "game/GameWindows.h"
 #include "game/hud/VtUtilShortcut.h"
+#include "game/items/ItemsChanged.h"
 #include "generated/enums/Ref_UiLinkType.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 

@@ -11,9 +11,10 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_RewardType.h"
-#include "standin/game/Fields.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Prizes.h"
+#include "generated/net/field.h"
+#include "standin/game/goals/Prizes.h"
+#include "standin/game/homes/Fields.h"
+#include "standin/game/player/PlayerState.h"
 
 using namespace testing;
 

@@ -2,7 +2,7 @@
 #include "data/rules/KnownItems.h"
 #include "game/GameTest.h"
 #include "generated/enums/Ref_MailBox.h"
-#include "standin/game/Mails.h"
+#include "standin/game/player/Mails.h"
 
 using FullWalletTest = GameTest;
 

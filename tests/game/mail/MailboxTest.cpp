@@ -1,7 +1,8 @@
 // Mails of the live service: what the window shows, keeps and removes, and how a player takes what is attached.
 #include "engine/ui/Slider.h"
+#include "generated/net/session.h"
 #include "MailScreen.h"
-#include "standin/game/Accounts.h"
+#include "standin/game/player/Accounts.h"
 
 using MailboxTest = MailScreen;
 using State = PzMessageState;

@@ -9,6 +9,7 @@
 #include "game/social/visit/CDFriendHome.h"
 #include "game/timeline/feed/CDTimeline.h"
 #include "generated/enums/FieldType.h"
+#include "generated/net/guild.h"
 #include "generated/net/onlinepush.h"
 #include "generated/net/player.h"
 #include "generated/net/timeline.h"

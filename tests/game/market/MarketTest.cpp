@@ -22,7 +22,7 @@
 #include "generated/net/dbitems.h"
 #include "generated/net/localitems.h"
 #include "net/VtNetwork.h"
-#include "standin/game/Neighbours.h"
+#include "standin/game/people/Neighbours.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
 namespace {

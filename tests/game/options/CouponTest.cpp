@@ -4,8 +4,9 @@
 #include "game/GameTest.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MailBox.h"
-#include "standin/game/Coupons.h"
-#include "standin/game/Mails.h"
+#include "generated/net/session.h"
+#include "standin/game/player/Mails.h"
+#include "standin/game/trade/Coupons.h"
 
 class CouponTest : public GameTest {
 protected:

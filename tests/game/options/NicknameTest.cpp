@@ -8,6 +8,7 @@
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
 #include "generated/data/DBC_CharChangeData.h"
+#include "generated/net/profile.h"
 #include "ui/widgets/VtUIButton.h"
 #include "ui/window/VtUIMode.h"
 

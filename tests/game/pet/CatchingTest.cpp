@@ -1,7 +1,7 @@
 // The catching game: luring, the moment to tap, and what becomes of the pet.
 #include "game/ChangedRow.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/GameTest.h"
 #include "game/pet/catching/VtUIWindowPetAction.h"
 #include "game/pet/catching/VtUIWindowPetReady.h"
@@ -10,7 +10,7 @@
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_PetFoodType.h"
 #include "generated/net/pet.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/PlayerState.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 

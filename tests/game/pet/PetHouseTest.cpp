@@ -16,7 +16,7 @@
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/data/DBC_PetData.h"
 #include "generated/net/pet.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/PlayerState.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/window/VtUIMode.h"

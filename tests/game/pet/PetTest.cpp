@@ -8,7 +8,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/GameTest.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
@@ -19,9 +19,10 @@
 #include "game/RefusalOf.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_BuffDesc.h"
-#include "standin/game/Buffs.h"
-#include "standin/game/Pets.h"
-#include "standin/game/PlayerState.h"
+#include "generated/net/pet.h"
+#include "standin/game/player/Buffs.h"
+#include "standin/game/player/Pets.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
 
 using namespace testing;

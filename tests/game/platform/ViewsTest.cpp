@@ -11,6 +11,7 @@
 #include "generated/enums/Type_ShopTapType.h"
 #include "generated/enums/Type_VelmoralinkType.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -14,7 +14,10 @@
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestLogin.h"
 #include "generated/data/DBC_LevelTable.h"
+#include "generated/net/field.h"
+#include "generated/net/guild.h"
 #include "generated/net/session.h"
+#include "generated/net/shop.h"
 
 namespace {
 

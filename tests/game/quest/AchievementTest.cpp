@@ -15,6 +15,7 @@
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/net/dbprogress.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "generated/net/reward.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"

@@ -23,6 +23,7 @@
 #include "generated/net/localprogress.h"
 #include "generated/net/mailbox.h"
 #include "generated/net/packets.h"
+#include "generated/net/quest.h"
 #include "generated/net/reward.h"
 
 namespace {

@@ -11,10 +11,11 @@
 #include "game/quest/guide/VtRequestGuideBook.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/profile/CDProfileImageSlot.h"
+#include "generated/net/field.h"
 #include "generated/net/localhome.h"
 #include "generated/net/packets.h"
-#include "standin/game/Goals.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/player/PlayerState.h"
 
 namespace {
 

@@ -9,8 +9,8 @@
 #include "generated/net/player.h"
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Promotions.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/trade/Promotions.h"
 
 namespace {
 

@@ -30,9 +30,9 @@
 #include "generated/net/player.h"
 #include "generated/net/quest.h"
 #include "net/VtNetwork.h"
-#include "standin/game/Goals.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Promotions.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/trade/Promotions.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "game/GameTest.h"
 #include "generated/net/quest.h"
-#include "standin/game/Goals.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/goals/Goals.h"
+#include "standin/game/player/PlayerState.h"
 
 class QuestTest : public GameTest {
 protected:

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "generated/net/push.h"
+#include "generated/net/session.h"
 #include "MessageFuzz.h"
 #include "StandInTest.h"
 

@@ -4,6 +4,7 @@
 #include "game/dress/VtRequestPerfume.h"
 #include "game/GameTest.h"
 #include "generated/net/items.h"
+#include "generated/net/market.h"
 #include "generated/net/player.h"
 #include "generated/net/requestboard.h"
 

@@ -7,6 +7,7 @@
 #include "game/shop/CDShop.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/guestbook/CDGuestBook.h"
+#include "generated/net/push.h"
 #include "StandInTest.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "game/shop/CDShop.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/social/friends/CDFriendAdd.h"
+#include "generated/net/session.h"
 #include "net/EtcDataFormat.h"
 #include "net/VtNetworkEtcData.h"
 #include "net/VtUtilMoney.h"

@@ -1,7 +1,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/market/CDCaptcha.h"
-#include "standin/game/Accounts.h"
+#include "standin/game/player/Accounts.h"
 #include "tests/game/GameTest.h"
 
 namespace {

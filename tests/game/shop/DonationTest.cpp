@@ -10,8 +10,8 @@
 #include "game/RefusalOf.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/net/guild.h"
-#include "standin/game/GuildHall.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/people/GuildHall.h"
+#include "standin/game/player/PlayerState.h"
 #include "tests/game/GameTest.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "game/shop/exchange/VtUIWindowExchangeItemSelect.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/items.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/PlayerState.h"
 #include "tests/game/GameTest.h"
 #include "ui/window/VtUIMode.h"
 

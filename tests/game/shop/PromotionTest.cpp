@@ -8,8 +8,8 @@
 #include "game/shop/promotion/CDWelcomeEventPromotion.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "generated/enums/eVtGameStatus.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Promotions.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/trade/Promotions.h"
 #include "tests/game/GameTest.h"
 
 namespace {

@@ -13,8 +13,8 @@
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "standin/game/Mails.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/player/Mails.h"
+#include "standin/game/player/PlayerState.h"
 
 namespace {
 

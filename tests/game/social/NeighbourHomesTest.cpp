@@ -5,9 +5,9 @@
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneAreaInfo.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/Placement.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/homes/Placement.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/player/PlayerState.h"
 #include "tests/game/GameTest.h"
 
 namespace {

@@ -11,6 +11,7 @@
 #include "game/sound/Heard.h"
 #include "game/sound/VtBGMPlay.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/net/field.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -8,7 +8,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/VtCharLookDefault.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/setting/VtTask_SettingField.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/enums/eVtSettingFieldOption.h"
 

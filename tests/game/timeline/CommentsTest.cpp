@@ -9,9 +9,9 @@
 #include "generated/enums/Ref_UIString.h"
 #include "generated/net/guild.h"
 #include "generated/net/social.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/Notices.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/people/Notices.h"
+#include "standin/game/player/PlayerState.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include "game/RefusalOf.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/timeline/feed/CDTimeline.h"
-#include "standin/game/Accounts.h"
-#include "standin/game/Friends.h"
-#include "standin/game/GuildHall.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/PlayerState.h"
+#include "standin/game/people/Friends.h"
+#include "standin/game/people/GuildHall.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/player/Accounts.h"
+#include "standin/game/player/PlayerState.h"
 #include "tests/game/GameTest.h"
 
 namespace {

@@ -15,9 +15,9 @@
 #include "generated/net/feeds.h"
 #include "generated/net/market.h"
 #include "generated/net/reward.h"
-#include "standin/game/Neighbours.h"
-#include "standin/game/PlayerState.h"
-#include "standin/game/Posts.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/people/Posts.h"
+#include "standin/game/player/PlayerState.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

@@ -4,6 +4,11 @@
 #include "engine/device/WebSocket.h"
 #include "engine/scene/MainThread.h"
 #include "game/server/StandInTest.h"
+#include "generated/net/field.h"
+#include "generated/net/guild.h"
+#include "generated/net/profile.h"
+#include "generated/net/reward.h"
+#include "generated/net/session.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {

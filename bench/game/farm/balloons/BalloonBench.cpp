@@ -12,7 +12,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/SkeletonAnimation.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "game/craft/reform/CDReformDetailSlot.h"
 
-#include "game/guild/channel/VtGuildMgr.h"
+#include "game/channel/VtGuildMgr.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/slots/ItemTexts.h"

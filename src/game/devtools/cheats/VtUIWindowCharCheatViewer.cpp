@@ -11,7 +11,7 @@
 #include "game/dress/CDEditModeCharacterEquip.h"
 #include "game/dress/CDEquipItem.h"
 #include "game/edit/CDEditMode.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"

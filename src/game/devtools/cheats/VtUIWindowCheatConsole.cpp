@@ -13,7 +13,7 @@
 #include "engine/ui/UIInput.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/devtools/log/VtUIConsoleSlot.h"
-#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/setting/VtTask_SettingField.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"

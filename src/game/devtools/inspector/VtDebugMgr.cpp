@@ -12,7 +12,7 @@
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Engine.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/SkeletonRenderer.h"
+#include "game/field/skeletons/SkeletonRenderer.h"
 #include "game/startup/content/VtLoadAsset.h"
 
 using eHideFlags = VtDebugMgr::eHideFlags;

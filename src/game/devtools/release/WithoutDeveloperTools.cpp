@@ -1,6 +1,7 @@
 // What the features call of src/game/devtools, in programs for players: nothing happens. VtNetwork::Kind is never
 // Client there, since nobody offers that login.
 #include "game/devtools/VtRequestDeveloper.h"
+#include "generated/net/items.h"
 #include "generated/net/player.h"
 #include "net/VtCommandFunction.h"
 

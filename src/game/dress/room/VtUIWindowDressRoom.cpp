@@ -16,7 +16,6 @@
 #include "game/edit/CDEditMode.h"
 #include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowPopupExtend.h"

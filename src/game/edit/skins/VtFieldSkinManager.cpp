@@ -8,7 +8,7 @@
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "game/field/render/kit2dSpriteCollectionData.h"
+#include "game/field/sprites/kit2dSpriteCollectionData.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"

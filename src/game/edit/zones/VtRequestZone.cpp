@@ -8,7 +8,7 @@
 #include "game/edit/WorkingBar.h"
 #include "game/field/grid/VtRoomGridMaker.h"
 #include "game/field/model/CDField.h"
-#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/setting/VtTask_SettingField.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

@@ -19,7 +19,6 @@
 #include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_ItemData.h"

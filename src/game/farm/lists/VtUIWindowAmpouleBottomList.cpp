@@ -6,7 +6,6 @@
 #include "game/farm/VtUIWindowFarmingProgress.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDUser.h"
 #include "ui/window/VtUIMode.h"
 #include "ui/window/WindowReturn.h"

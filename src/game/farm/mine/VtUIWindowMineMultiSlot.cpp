@@ -17,7 +17,6 @@
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/sound/VtSoundMgr.h"

@@ -12,8 +12,8 @@
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/field/objects/VtFieldGroupCaptureProperty.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/field/scenery/VtFieldGroupCaptureProperty.h"
 #include "ui/widgets/VtTutorialState.h"
 #include "ui/window/VtUIMode.h"
 

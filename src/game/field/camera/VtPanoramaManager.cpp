@@ -11,7 +11,7 @@
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/setting/VtTask_SettingField.h"
 #include "game/server/IsLive.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eBundleNameType.h"

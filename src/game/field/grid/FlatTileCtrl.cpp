@@ -12,7 +12,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldObject.h"
-#include "game/field/render/VtKit2dFieldSprite.h"
+#include "game/field/sprites/VtKit2dFieldSprite.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_ItemFloorType.h"
 #include "generated/enums/Type_ItemPlaceLocateType.h"

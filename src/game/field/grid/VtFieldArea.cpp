@@ -7,8 +7,8 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtFieldZone.h"
 #include "game/field/objects/VtFieldColor.h"
-#include "game/field/render/kit2dSpriteCollectionData.h"
-#include "game/field/render/VtKit2dFieldSprite.h"
+#include "game/field/sprites/kit2dSpriteCollectionData.h"
+#include "game/field/sprites/VtKit2dFieldSprite.h"
 
 DESCRIBE(VtFieldArea, VtFieldDepthChecker, FIELD(Info), FIELD(TintColor), FIELD(VisibleColor),
          FIELD(DefaultFieldSpriteName))

@@ -4,7 +4,7 @@
 #include "engine/asset/Fields.h"
 #include "game/farm/balloons/VtUIFieldBalloonInfo.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "game/field/render/SkeletonRenderer.h"
+#include "game/field/skeletons/SkeletonRenderer.h"
 #include "ui/render/VtRendererClippingByWidget.h"
 
 DESCRIBE(VtFieldDepthChecker, Component, FIELD(WidgetDrawRectInfoList))

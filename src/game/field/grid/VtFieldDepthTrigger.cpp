@@ -5,7 +5,7 @@
 #include "engine/asset/References.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "ui/render/VtRendererClippingByWidget.h"
 
 DESCRIBE(VtFieldDepthTrigger, VtFieldDepthChecker, FIELD(SkelFront), FIELD(SkelBack), FIELD(BalloonTargetTrans),

@@ -5,7 +5,7 @@
 #include "core/scene/VtSortingLayer.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/field/grid/VtPathfinder2D.h"
-#include "game/field/render/ISkelAnimOwner.h"
+#include "game/field/skeletons/ISkelAnimOwner.h"
 
 class SkeletonAnimation;
 class VtFieldActionCtrl;

@@ -1,5 +1,6 @@
 #include "core/scene/VtUtilObject.h"
 #include "engine/scene/Clock.h"
+#include "game/channel/VtChannelMgr.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
@@ -7,8 +8,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtIndicatorCharMove.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
-#include "game/field/render/VtSkelAnimControl.h"
-#include "game/guild/channel/VtChannelMgr.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
-#include "game/field/render/SkeletonRenderer.h"
+#include "game/field/skeletons/SkeletonRenderer.h"
 
 ENUM_VALUES(VtFieldImage_eKind, {"Background", 0}, {"YDepth", 1}, {"FloorEdge", 2}, {"Stair", 3}, {"Roof", 4},
             {"Window", 5}, {"Light", 6}, {"StairOver", 7}, {"FloorOver", 8}, {"WallOver", 9})

@@ -8,7 +8,7 @@
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
-#include "game/field/objects/VtFieldStaticObject.h"
+#include "game/field/scenery/VtFieldStaticObject.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtUIMode.h"
 

@@ -4,7 +4,7 @@
 #include "engine/scene/Node.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "game/field/objects/VtFieldStaticObject.h"
+#include "game/field/scenery/VtFieldStaticObject.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtFieldZone.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/field/objects/VtFieldStaticObject.h"
+#include "game/field/scenery/VtFieldStaticObject.h"
 
 namespace {
 

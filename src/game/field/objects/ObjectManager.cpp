@@ -13,7 +13,7 @@
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/setting/VtTask_SettingField.h"
 #include "game/server/IsLive.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"

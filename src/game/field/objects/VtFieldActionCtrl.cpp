@@ -13,7 +13,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/player/Me.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/CDVisitInfo.h"

@@ -7,7 +7,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Component.h"
 #include "game/field/grid/TileCoord.h"
-#include "game/field/render/ePlayType.h"
+#include "game/field/skeletons/ePlayType.h"
 #include "generated/enums/Ref_CraftType.h"
 #include "generated/enums/Ref_FieldGroup.h"
 

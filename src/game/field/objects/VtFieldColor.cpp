@@ -4,7 +4,7 @@
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/scene/Node.h"
-#include "game/field/render/SkeletonAnimation.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
 
 DESCRIBE(VtFieldColor, Component, FIELD(TintColor), FIELD(VisibleColor))
 

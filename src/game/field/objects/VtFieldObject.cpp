@@ -8,8 +8,8 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/kit2dSpriteCollectionData.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
+#include "game/field/sprites/kit2dSpriteCollectionData.h"
 #include "net/VtNetRandom.h"
 
 // Gives a field object its frames. It is enabled only while the object has work for them.

@@ -3,7 +3,7 @@
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/objects/VtFieldObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 
 void VtFieldObject::InitSortingOrderInfos() {
     if (std::exchange(areDrawPartsListed, true)) return;

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Node.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/sound/CDMusicBox.h"
 
 DESCRIBE(VtMusicboxAnimation, Component, FIELD(m_BGMOff_AnimList), FIELD(m_BGMOn_AnimList))

@@ -12,7 +12,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtMusicboxAnimation.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"

@@ -6,7 +6,7 @@
 #include "game/farm/CDFarm.h"
 #include "game/field/objects/VtFieldObject.h"
 #include "game/field/objects/VtPlacementAnimInfo.h"
-#include "game/field/render/ePlayType.h"
+#include "game/field/skeletons/ePlayType.h"
 
 class CDFieldObject;
 class Collider;

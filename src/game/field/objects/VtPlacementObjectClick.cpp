@@ -13,7 +13,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/pet/catching/VtUIWindowPetTamBg.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/visit/VtRequestVisit.h"

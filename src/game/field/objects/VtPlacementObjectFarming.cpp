@@ -9,7 +9,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_AnimationLists.h"

@@ -6,7 +6,7 @@
 #include "engine/scene/Node.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtFieldColor.h"
-#include "game/field/render/SkeletonAnimation.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
 
 namespace {
 

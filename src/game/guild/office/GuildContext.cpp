@@ -1,6 +1,6 @@
 #include "game/guild/office/GuildContext.h"
 
-#include "game/guild/channel/VtGuildMgr.h"
+#include "game/channel/VtGuildMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/guestbook/CDGuestBook.h"

@@ -2,7 +2,7 @@
 
 #include "data/rules/GuildTerms.h"
 #include "data/text/VtString.h"
-#include "game/guild/channel/VtChannelMgr.h"
+#include "game/channel/VtChannelMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_EditorPosition.h"

@@ -1,8 +1,8 @@
 // The end of a membership in a guild.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
+#include "game/channel/VtGuildMgr.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
-#include "game/guild/channel/VtGuildMgr.h"
 #include "game/guild/join/VtUIWindowGuildJoin.h"
 #include "game/guild/office/GuildContext.h"
 #include "game/guild/office/VtRequestGuild.h"

@@ -1,7 +1,7 @@
 // What the guild's master does in the office.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
-#include "game/guild/channel/VtChannelMgr.h"
+#include "game/channel/VtChannelMgr.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/guild/office/VtUIWindowGuildMangerPopup.h"

@@ -1,7 +1,7 @@
 #include "game/guild/ranking/VtRequestGuildRanking.h"
 
 #include "core/tasks/VtTask.h"
-#include "game/guild/channel/VtGuildMgr.h"
+#include "game/channel/VtGuildMgr.h"
 #include "game/guild/ranking/VtUIWindowGuildRankingPopup.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"

@@ -14,7 +14,7 @@
 #include "game/farm/VtUIWindowFarmingInfo.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
-#include "game/field/render/VtUIEffectHandler.h"
+#include "game/field/effects/VtUIEffectHandler.h"
 #include "game/pet/care/CDPetCare.h"
 #include "game/pet/care/VtUIWindowPetPopupInfo.h"
 #include "game/pet/field/VtPetAICtrl.h"

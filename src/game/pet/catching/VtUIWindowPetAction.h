@@ -2,7 +2,7 @@
 // then. A tap at any other time drives it away. Whether a tap in time catches it, the server has decided before.
 #pragma once
 
-#include "game/guild/chat/ChatList.h"
+#include "game/channel/chat/ChatList.h"
 #include "ui/window/VtUIWindow.h"
 
 class VtUIMessageBox;

@@ -9,7 +9,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/render/VtUtilAtlas.h"

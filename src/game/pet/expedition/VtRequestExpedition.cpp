@@ -3,7 +3,6 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/VtTrackingMgr.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/pet/expedition/CDAirBalloon.h"
 #include "game/pet/expedition/CDVoyage.h"

@@ -11,7 +11,6 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/boxes/VtUIWindowTreasureBox.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/pet/expedition/VtRequestExpedition.h"

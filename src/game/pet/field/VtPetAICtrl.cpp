@@ -9,7 +9,7 @@
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/pet/field/VtPetManager.h"
 #include "generated/enums/Ref_AnimationLists.h"
 

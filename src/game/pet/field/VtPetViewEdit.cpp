@@ -1,6 +1,6 @@
 #include "game/pet/field/VtPetViewEdit.h"
 
 #include "engine/asset/Fields.h"
-#include "game/field/render/SkeletonAnimation.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
 
 DESCRIBE(VtPetViewEdit, Component, FIELD(skelAnim))

@@ -2,7 +2,7 @@
 // developer mode, whose records differ in little more than their types. For their source files only.
 #pragma once
 
-#include "game/guild/channel/VtChannelMgr.h"
+#include "game/channel/VtChannelMgr.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"

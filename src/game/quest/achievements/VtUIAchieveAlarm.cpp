@@ -6,7 +6,6 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/UIInput.h"
 #include "game/edit/CDEditMode.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/CDAchievement.h"
 #include "game/quest/achievements/VtUIWindowAchieveObtainPopup.h"

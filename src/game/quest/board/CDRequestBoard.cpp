@@ -2,7 +2,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/render/SkeletonAnimation.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
 #include "game/quest/board/CDRequest.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
+#include "game/channel/VtSquareMgr.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/channel/VtSquareMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/Saturate.h"
 #include "game/player/Wallets.h"

@@ -5,8 +5,8 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
+#include "game/items/ItemsChanged.h"
 #include "game/player/CDGFInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/Wallets.h"
@@ -31,6 +31,7 @@
 #include "generated/net/localprogress.h"
 #include "generated/net/packets.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/window/VtUIMode.h"
 

@@ -8,7 +8,6 @@
 #include "engine/asset/Messages.h"
 #include "engine/ui/Slider.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/ItemsChanged.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"

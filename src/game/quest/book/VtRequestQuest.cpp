@@ -8,7 +8,6 @@
 #include "game/field/model/CDZone.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"

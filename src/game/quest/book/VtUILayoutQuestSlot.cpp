@@ -8,7 +8,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuest.h"
 #include "game/quest/book/CDQuestInfo.h"

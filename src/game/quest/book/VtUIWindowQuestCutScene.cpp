@@ -8,7 +8,7 @@
 #include "engine/ui/Tween.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/player/CDUser.h"
 #include "game/quest/book/CDQuestCutScene.h"
 #include "game/quest/book/CDQuestInfo.h"

@@ -1,7 +1,7 @@
 #include "game/quest/guide/VtGlobalCollectionMgr.h"
 
 #include "engine/asset/Fields.h"
-#include "game/field/render/kit2dSpriteCollectionData.h"
+#include "game/field/sprites/kit2dSpriteCollectionData.h"
 
 DESCRIBE(VtGlobalCollectionMgr, Component, FIELD(iconCollection))
 

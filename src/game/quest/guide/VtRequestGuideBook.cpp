@@ -5,6 +5,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/net/player.h"
+#include "generated/net/quest.h"
 #include "net/VtNetworkEtcData.h"
 #include "ui/window/VtUIMode.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "data/text/VtString.h"
-#include "game/guild/channel/VtGuildMgr.h"
+#include "game/channel/VtGuildMgr.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtUIWindowGuildOffice.h"
 #include "game/items/CDInventory.h"

@@ -5,7 +5,6 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Slider.h"
 #include "game/hud/VtUIWindowRoomTop.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/shop/exchange/CDExchangeItem.h"
 #include "game/shop/exchange/VtRequestExchange.h"
 #include "game/shop/exchange/VtUILayoutExchangeSlots.h"

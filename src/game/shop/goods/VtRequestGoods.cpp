@@ -6,7 +6,7 @@
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/hud/RewardFlight.h"
-#include "game/hud/VtUtilShortcut.h"
+#include "game/items/ItemsChanged.h"
 #include "game/items/TellAboutItem.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUtilItem.h"

@@ -1,7 +1,7 @@
 #include "game/shop/lucky/VtLuckyBoxBtnCtrl.h"
 
 #include "engine/asset/Fields.h"
-#include "game/field/render/VtUIEffectHandler.h"
+#include "game/field/effects/VtUIEffectHandler.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUtilUI.h"

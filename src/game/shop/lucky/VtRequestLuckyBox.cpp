@@ -2,10 +2,10 @@
 
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/VtTrackingMgr.h"
+#include "game/channel/VtSquareMgr.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/channel/VtSquareMgr.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
+#include "game/items/ItemsChanged.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/Wallets.h"

@@ -5,7 +5,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/ItemsChanged.h"
 #include "game/items/slots/ItemTexts.h"

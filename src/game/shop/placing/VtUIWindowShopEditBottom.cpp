@@ -13,7 +13,6 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/objects/VtUtilPlacement.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

@@ -8,7 +8,6 @@
 #include "game/analytics/TPRecords.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/hud/RewardFlight.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/server/IsLive.h"

@@ -13,7 +13,6 @@
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/CDGuildOffince.h"
 #include "game/guild/office/VtRequestGuild.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/slots/VtUIItemIcon.h"

@@ -6,7 +6,6 @@
 #include "engine/ui/Label.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
-#include "game/hud/VtUtilShortcut.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/items/VtUIWindowItemInfo.h"

@@ -2,8 +2,8 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "engine/base/Flags.h"
+#include "game/channel/VtChannelMgr.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/channel/VtChannelMgr.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDUpdateTimer.h"
 #include "game/server/IsLive.h"

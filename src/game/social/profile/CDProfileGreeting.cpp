@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "generated/data/DBC_FriendScript.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "generated/net/social.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
 

@@ -8,6 +8,7 @@
 #include "game/social/profile/VtUIWindowPopupEditMessage.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
 #include "ui/window/VtUIMode.h"
 

@@ -11,6 +11,7 @@
 #include "generated/net/guild.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "generated/net/session.h"
 #include "ui/window/VtUIMode.h"
 

@@ -9,7 +9,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/TurnCharacter.h"
 #include "game/field/objects/VtFieldObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/data/DBC_CharData.h"

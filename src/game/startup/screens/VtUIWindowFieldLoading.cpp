@@ -10,7 +10,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/player/CDUser.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/screens/CDLoading.h"

@@ -2,9 +2,9 @@
 
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
+#include "game/channel/VtGuildMgr.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/guild/channel/VtGuildMgr.h"
 #include "game/startup/screens/CDLoading.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"

@@ -8,7 +8,7 @@
 #include "game/edit/rooms/VtUIWindowRoomList.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
-#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/setting/VtTask_SettingField.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalUserMgr.h"

@@ -10,7 +10,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/dye/VtUICustomColorInfo.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/timeline/feed/VtUIWindowTimelinePopupItem.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"

@@ -4,7 +4,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
-#include "game/guild/chat/ChannelInvitation.h"
+#include "game/channel/chat/ChannelInvitation.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/platform/VtPlatformMgr.h"

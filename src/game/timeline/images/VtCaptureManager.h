@@ -2,7 +2,7 @@
 // folder, from where it can go into a post or, once a day for a reward, to the player's messenger friends.
 #pragma once
 
-#include "game/field/objects/VtFieldGroupCaptureProperty.h"
+#include "game/field/scenery/VtFieldGroupCaptureProperty.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;

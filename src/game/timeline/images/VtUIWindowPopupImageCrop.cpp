@@ -7,7 +7,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIRoot.h"
-#include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/field/sprites/VtKit2dMaterialMgr.h"
 #include "game/platform/VtCloudUploadMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
 #include "game/server/IsLive.h"

@@ -5,7 +5,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/device/Device.h"
 #include "engine/scene/MainThread.h"
-#include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/field/sprites/VtKit2dMaterialMgr.h"
 #include "game/platform/PauseWithoutReconnect.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/timeline/images/PictureFiles.h"

@@ -2,8 +2,8 @@
 // scenery and who walks through it. The first one tells when the state has ended.
 #pragma once
 
-#include "game/field/render/SkeletonAnimation.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 
 class VtPrologueAnim final : public Component, public ISkelAnimOwner {
     CLASS_TYPE(VtPrologueAnim)

@@ -11,7 +11,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIRoot.h"
-#include "game/field/render/VtUISkelEventHandler.h"
+#include "game/field/skeletons/VtUISkelEventHandler.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/sound/VtUISoundManager.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"

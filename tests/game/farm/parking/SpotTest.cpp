@@ -7,7 +7,7 @@
 #include "game/guild/office/CDGuild.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
-#include "standin/game/GuildHall.h"
+#include "standin/game/people/GuildHall.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

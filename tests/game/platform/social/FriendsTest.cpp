@@ -6,8 +6,9 @@
 #include "game/social/friends/VtRequestRelation.h"
 #include "game/social/friends/VtUILayoutFriendAddSlot.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
+#include "generated/net/profile.h"
 #include "net/VtNetworkEtcData.h"
-#include "standin/game/Friends.h"
+#include "standin/game/people/Friends.h"
 
 namespace {
 

@@ -14,9 +14,11 @@
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/net/session.h"
+#include "generated/net/shop.h"
+#include "generated/net/social.h"
 #include "net/VtNetwork.h"
-#include "standin/game/Dishes.h"
-#include "standin/game/Neighbours.h"
+#include "standin/game/homes/Dishes.h"
+#include "standin/game/people/Neighbours.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

@@ -7,8 +7,8 @@
 #include "game/social/friends/NimboFriendInfo.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
-#include "standin/game/Friends.h"
-#include "standin/game/Neighbours.h"
+#include "standin/game/people/Friends.h"
+#include "standin/game/people/Neighbours.h"
 #include "ui/window/VtUIMode.h"
 
 class NotedBoxes final : public FakeMessageBoxes {

@@ -1,6 +1,7 @@
 #include "core/time/VtTimeSystem.h"
 #include "game/RefusalOf.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "tests/game/GameTest.h"
 
 using ProfileEdit = GameTest;

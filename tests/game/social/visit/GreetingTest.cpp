@@ -2,6 +2,7 @@
 #include "game/player/CDUser.h"
 #include "game/social/profile/CDProfileGreeting.h"
 #include "generated/net/player.h"
+#include "generated/net/profile.h"
 #include "generated/net/social.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/scene/Until.h"
 #include "engine/ui/UIInput.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/player/NewPlayer.h"
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 #include "game/startup/VtRequestLogin.h"

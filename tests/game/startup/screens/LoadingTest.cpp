@@ -7,7 +7,7 @@
 #include "game/farm/parking/CDParkingObject.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtFieldObject.h"
-#include "game/field/render/VtSkelAnimControl.h"
+#include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/player/NewPlayer.h"
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/screens/VtUICustomLoadingWindowMgr.h"

@@ -1,0 +1,153 @@
+// What the managers of the shared fields have in common: VtSquareMgr and VtGuildMgr. Such a field has channels, whose
+// players see each other walk, sit and talk. While the chat service takes nobody in, the field can be entered all the
+// same: the player is alone there, and nothing is sent.
+#pragma once
+
+#include "data/store/Row.h"
+#include "engine/base/Date.h"
+#include "engine/scene/Component.h"
+#include "game/channel/ChannelPlayers.h"
+#include "game/field/grid/VtPathfinder2D.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
+
+class CDChannelChat;
+class CDField;
+enum class eSummaryLog : int32_t;
+enum class eVtSettingFieldOption : int32_t;
+enum class eVtUIMode : int32_t;
+enum class FieldType : int32_t;
+enum class Ref_FieldGroup : int32_t;
+enum class Ref_UserEmotion : int32_t;
+enum class SendActionType : int32_t;
+enum class SendMessageType : int32_t;
+enum class Type_FieldType : int32_t;
+struct DBC_FieldList;
+class VtFieldChange;
+class VtObjectHandler;
+class VtUIWindowChannelChat;
+
+class VtChannelMgr : public Component {
+    CLASS_TYPE(VtChannelMgr)
+
+public:
+    // The manager of the field that the player stands in; null in a field that isn't shared.
+    static VtChannelMgr* Current();
+    // The manager of a shared field; null for any other.
+    static VtChannelMgr* Of(FieldType fieldType);
+    // The manager of the channel, or of any channel, that the player is in; null without one.
+    static VtChannelMgr* InChannel(int64_t channelId);
+    static VtChannelMgr* InChannel();
+    // Whether the server counts the player into a shared field: a guild's hall also without a channel.
+    static bool IsCountedIn();
+
+    // Enters the field, from wherever the player is, or another of its channels. Channel 0 lets the server choose. The
+    // check tells the player why not.
+    void _ChannelJoin(int64_t nChannel, bool isChecked);
+    // Returns to the channel after a pause or a lost connection, and learns who is there now. The player plays on
+    // meanwhile. If there is no room left, it is another channel.
+    void _ChannelReJoin();
+    // The rest of the way, for a road that has begun the change: joins the channel and loads the field.
+    static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
+    // Whether the player may enter. If not, a message says why.
+    bool IsEnterCheck() const;
+
+    // Leaves for home, for the main field of a group there (Max for the present one), for another player's home, or for
+    // the guild hall.
+    void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
+                       Ref_FieldGroup targetFieldGroup);
+    // What every road to another field begins with: tells the server. If it refuses, the player is still in the
+    // channel, and stays.
+    static Routine _LeaveSharedField();
+
+    // The server has let the player into a channel; the player is in none any more. The others stay in sight until
+    // another field is loaded, or until it is clear that the player stays.
+    void OnJoined(const ChannelJoin2Res& res);
+    void OnChannelLeft();
+    void StayAlone();
+    // Another field is replaced by this one, and this one by another.
+    void OnFieldEntered();
+    void OnFieldLeft(FieldType next);
+
+    // Whether the others hear of it now. After a lost connection the return tells where the player is.
+    bool IsHeard() const;
+    // What the player does there. Nothing is sent without a channel.
+    void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
+    void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);  // takes or leaves a shared seat
+    void OnPlaced();  // has been put on a tile, standing, because the field was furnished
+    void _SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId);  // the target may be empty
+    void _SendMessageReq(SendMessageType type, const Text& message);
+    void DressChange_ModifyPlayer2Req();
+    void _PetChange_ModifyPlayer2Req();
+    // After a change of the player's name, title, photo, scents, pet or rank, wherever the player is.
+    static void ShowChangesToOthers();
+    // Loads the chat lines from one id to another, both included.
+    void _GetMessageReq(int64_t BeginID, int64_t EndID);
+    // The player drags the camera: closes the menu of a tapped avatar.
+    void OnDrag();
+    // The channel has just been told where the player is.
+    void ResetSyncLocationTime();
+
+    // What the others do, and what the player's own actions come back as.
+    ChannelPlayers Players{*this};
+    // Whose avatar it is; empty for somebody else's.
+    Text GetPlayerID(const VtObjectHandler& avatar) const;
+    // All of them, the player included. Empty without a channel.
+    List<Text> GetChannelPlayerIds() const;
+
+    // What differs between the two fields
+    virtual FieldType GetFieldType() const = 0;
+    virtual VtUIWindowChannelChat* ChatWindow() const = 0;
+    virtual std::shared_ptr<CDChannelChat> Chat() const = 0;
+
+    // What the player wants the others to see, as JSON text.
+    Text GetMyLook() const;
+
+    bool IsChatServerLive = false;        // the chat service took players in when it was last asked
+    bool IsChatServerConnecting = false;  // the player is in a channel
+    bool bSummaryLogChat = false;         // the first line since the player came is still to be counted
+    int64_t m_CurChannelID = 0;           // 0 without one
+    int32_t FieldActionCtrlIndex = -1;    // the shared object that the player has or asks for; -1 for none
+
+protected:
+    // What differs in loading the two fields.
+    struct FieldPolicy {
+        Type_FieldType fieldType;  // in the tables
+        eVtUIMode mode;
+        eVtSettingFieldOption option;  // beside those that both have
+        eSummaryLog entered;
+    };
+    virtual FieldPolicy GetFieldPolicy() const = 0;
+    // The channel for who names none; 0 lets the server choose.
+    virtual int64_t DefaultChannel() const { return 0; }
+    // The loading window is about to go.
+    virtual void OnArrived() {}
+
+private:
+    void OnFrame() override;
+    void OnPause(bool paused) override;
+    static Routine _Join(Ref<VtChannelMgr> self, int64_t nChannel);
+    static Routine _ReJoin(Ref<VtChannelMgr> self);
+    static Routine _StayAlone(Ref<VtChannelMgr> self);
+    void OnOtherChannel(int64_t channelId);
+    // The channel has let the player in again, on the same field.
+    void Stay(const ChannelJoin2Res& joined);
+    Row<DBC_FieldList> FieldRow() const;
+    // The field in the player's home; null if it hasn't been loaded.
+    std::shared_ptr<CDField> GetField() const;
+    // Where the player stands already, or comes in.
+    TileCoord GetArrival() const;
+    void Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined);
+    void ShowChannel() const;
+    void CountEntry();
+
+    // To the channel, in the order in which the player does it.
+    void Send(Routine request);
+    struct Walk;
+    static Routine _SendWalk(std::shared_ptr<Walk> walk);
+    static Routine _Say(Ref<VtChannelMgr> self, SendMessageType type, Text message, bool isRepeated);
+
+    std::weak_ptr<Walk> waitingWalk;  // the last thing that the player has done, unless it is on its way already
+    Date SyncLocationReqTime;
+    int64_t listedChannel = 0;  // whose lines the chat window has
+    bool isReturnDue = false;
+};

@@ -1,0 +1,47 @@
+// The guild hall: the field that the members of a guild share, and its channel.
+#pragma once
+
+#include "core/state/Singleton.h"
+#include "engine/scene/Callback.h"
+#include "game/channel/VtChannelMgr.h"
+
+struct GuildMember;
+struct GuildProfile;
+struct GuildZone;
+
+class VtGuildMgr final : public VtSingleton<VtGuildMgr, VtChannelMgr> {
+    CLASS_TYPE(VtGuildMgr)
+
+public:
+    FieldType GetFieldType() const override;
+    VtUIWindowChannelChat* ChatWindow() const override;
+    std::shared_ptr<CDChannelChat> Chat() const override;
+
+    // Enters the hall, or loads its zones again after the guild has grown.
+    void GetGuildInfo(bool reload);
+    void SetGuildInfo(const GuildProfile& guildInfo);
+    void SetGuildMember(const GuildMember& guildmemInfo);
+
+    // The guild has grown while the player is in the hall: it gets its new zones, and what stands in them.
+    void SetZones(const List<GuildZone>& zones);
+    void UpdateZoneVisible();
+    void Reloading_Guild();
+
+    // Leaves for the square. Who is alone in the hall goes home.
+    void ChannelLeaveGoSquare();
+
+    // Whether the guild has sent the player away, who is still in its hall.
+    static bool IsSentAway();
+
+    std::shared_ptr<GuildProfile> GuildInfo;    // null until the hall has been entered, and without a guild
+    std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership; null until then
+    Callback<> TransDelegate;                   // runs when the loading window has closed
+
+private:
+    static Routine _ReloadAfterEdit();
+    FieldPolicy GetFieldPolicy() const override;
+    int64_t DefaultChannel() const override;
+    void OnArrived() override;
+    bool IsNewMaster() const;
+    void TransGuildMaster();
+};

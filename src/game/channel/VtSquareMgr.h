@@ -1,0 +1,26 @@
+// The square: the field where all players can meet, and its channel.
+#pragma once
+
+#include "core/state/Singleton.h"
+#include "game/channel/VtChannelMgr.h"
+
+class VtSquareMgr final : public VtSingleton<VtSquareMgr, VtChannelMgr> {
+    CLASS_TYPE(VtSquareMgr)
+
+public:
+    // Players can ask for a channel by its number, from 1 on.
+    static constexpr int64_t LastChannel = 9'999'999;
+
+    FieldType GetFieldType() const override;
+    VtUIWindowChannelChat* ChatWindow() const override;
+    std::shared_ptr<CDChannelChat> Chat() const override;
+
+    // Leaves for the hall of the player's guild, or says why that isn't possible.
+    static void GoToGuildHall();
+    // Opens the guest book. Its latest writers have nothing more to say at home then.
+    static void OnChatBallonDialogClick();
+
+private:
+    FieldPolicy GetFieldPolicy() const override;
+    void OnArrived() override;
+};

@@ -1,0 +1,119 @@
+// The chat of a shared field. The square and the guild hall have one each, alike but for the few things below. The
+// field's manager passes on what its channel says, the player's own words among it.
+#pragma once
+
+#include "engine/base/Date.h"
+#include "game/channel/chat/ChatList.h"
+#include "ui/widgets/TextDraft.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+class CDChannelChat;
+class Label;
+class UIInput;
+class UIWidget;
+class VtChannelMgr;
+class VtUIWindowChannelChatEmoji;
+struct ChannelPlayerInfo;
+struct DBC_UserEmotion;
+struct Emotion2Csm;
+struct Message2Csm;
+
+class VtUIWindowChannelChat : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowChannelChat)
+
+public:
+    enum class eChatBgSize : int32_t { Min, Normal, Max };
+
+    // The game's own notices.
+    void AddChatMessage(const Text& msg) { chat.AddChatMessage(msg); }
+    // What the operators have written. It takes as many rows as it needs to be readable.
+    void AddWrittenNotice(const Text& words, const Text& look = "{0}");
+    // bMissMessage: the line was asked for later.
+    void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage) {
+        chat.AddChatMessage_New(res, player, bMissMessage);
+    }
+    void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName) {
+        chat.AddChatMessage_New(res, emotion, NickName);
+    }
+    // For a new channel. The list then begins with the notices.
+    void ClearChatList();
+    // What the chat service has to say, and that nobody can talk while there is no channel.
+    void AddServiceNotices();
+    // Whoever arrives looks round first: the largest size gives way.
+    void UncoverField();
+    // After the way into the channel, or back: the lines up to this number have been said.
+    void CatchUp(int64_t newest) { chat.CatchUp(newest); }
+    // Scrolls to a line.
+    void FocusLayoutRect(int64_t messageId) { chat.FocusLayoutRect(messageId); }
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) override;
+    void OnHideAfter() override;
+
+    void OnChange_Input();  // enables the button while there is something to say, and counts the last letters
+    // What can't be sent stays in the field. What is sent leaves it at once, and comes back if nobody has heard it.
+    void ChatSendMessage();
+    void TakeBack(const Text& words) { draft.TakeBack(words); }
+    void OnButton_KeyBoard();  // selects the field
+    void OnButton_Emoji();
+    void OnButton_SquareChannelInfo();
+    void OnButton_ScrollDonw();
+    void OnScrollValueChange();
+    // One size larger, the smallest after the largest, and the smallest. The largest covers the field, and the windows
+    // of the HUD close for it.
+    void OnButton_Max();
+    void OnButton_Min();
+    void OnButton_ChatList();
+    eChatBgSize mChatBGSize = eChatBgSize::Normal;
+
+    Text notice;  // of the chat service; may be empty
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> m_SlotLayout;
+    Ref<UIInput> chatInput;
+    Ref<Button> SendButton;
+    Ref<Label> LettersLeft;
+    Ref<UIWidget> chatWidget;  // covers one of the next three
+    Ref<UIWidget> ChatSize1, ChatSize2, ChatSizeMax;
+    Ref<Node> btnMax, btnMini, btnFold;
+    Ref<Node> Emoji;  // where the window with the gestures is pinned
+
+protected:
+    // What differs between the two fields.
+    virtual VtChannelMgr* Channel() const = 0;
+    virtual VtUIWindowChannelChatEmoji* EmojiWindow() const = 0;
+    virtual VtUIWindow* InfoWindow() const = 0;
+    virtual std::vector<VtUIWindow*> HudWindows() const = 0;  // close when the chat has its largest size
+
+private:
+    // Who sends too much in a short time has to be silent for some minutes.
+    bool IsChat();
+    bool IsConnected() const;  // also while the connection is broken
+    void ChatBgSizeChange();
+    void ShowHud();  // unless the chat has its largest size
+
+    static constexpr size_t nChatMaxCount = 100, nChatBlockCount = 8;
+    static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);
+
+    std::shared_ptr<CDChannelChat> context;
+    ChatList chat{m_SlotLayout, nChatMaxCount};
+    TextDraft draft;
+    std::array<Date, nChatBlockCount> fSeanMegTime;  // when the player tried to send, the oldest first
+    std::optional<Date> fChatBlockEndTime;
+};
+
+// The gestures to choose from. It follows the chat's panel.
+class VtUIWindowChannelChatEmoji : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowChannelChatEmoji)
+
+public:
+    void OnShowAfter() override;
+    void ResetLoc();
+
+    Ref<UIWidget> EmojiList, EmojiBg;  // set by the layout
+
+protected:
+    virtual VtUIWindowChannelChat* ChatWindow() const = 0;
+};

@@ -1,0 +1,29 @@
+// The chat of the guild hall, from where its furnishing begins.
+#pragma once
+
+#include "game/channel/chat/VtUIWindowChannelChat.h"
+
+class VtUIWindowGuildChat final : public VtUIWindowChannelChat {
+    CLASS_TYPE(VtUIWindowGuildChat)
+
+public:
+    void OnShowAfter() override;
+
+    // Only the guild's master and its editors may change the hall.
+    void OnButton_Edit();
+
+    Ref<Node> btnEdit;  // set by the layout
+
+protected:
+    VtChannelMgr* Channel() const override;
+    VtUIWindowChannelChatEmoji* EmojiWindow() const override;
+    VtUIWindow* InfoWindow() const override;
+    std::vector<VtUIWindow*> HudWindows() const override;
+};
+
+class VtUIWindowGuildChatEmoji final : public VtUIWindowChannelChatEmoji {
+    CLASS_TYPE(VtUIWindowGuildChatEmoji)
+
+protected:
+    VtUIWindowChannelChat* ChatWindow() const override;
+};

@@ -1,0 +1,112 @@
+// The component on every copy of an effect. It plays the particle systems below it, follows the object that it is
+// attached to, and ends the effect when its time is over. Most come from VtEffect; one that stands in a layout or on a
+// field object switches its object off instead of going back to the pool.
+#pragma once
+
+#include "engine/gfx/Renderer.h"
+#include "game/field/effects/VtEffect.h"
+#include "game/field/effects/VtEffectOwner.h"
+#include "ui/widgets/VtWidgetBindings.h"
+
+class ParticleSystem;
+class VtUIRenderQueueSetting;
+class VtUISortingOrderSetting;
+
+class VtEffectControl final : public Component, public VtWidgetEffect {
+    CLASS_TYPE(VtEffectControl)
+
+public:
+    // Places the effect and starts it. With an object, pos and angle (degrees) are relative to that. True if it loops.
+    bool Init(VtEffect::ePool pool, std::string name, Node* trans, VtEffect::eAttachType attachType, glm::vec3 pos,
+              glm::vec3 angle, glm::vec3 scale, bool xMirror);
+    const std::string& GetTemplateName() const { return TemplateName; }
+    glm::quat GetTemplateRotation() const { return templateRotation; }
+
+    // Null without an owner, and once that is gone.
+    VtEffectOwner* MyOwner() const { return mWeakMyOwner.Get(); }
+    void SetMyOwner(VtEffectOwner* owner);
+
+    void PlayParticles() override;
+    // Sends out no more; what is on its way lives on.
+    void StopParticles() override;
+    // Holds the particles and the lifetime where they are, or lets them go on.
+    void OnPauseMode(bool pause);
+    // Starts the lifetime anew.
+    void InitLifeTime();
+    bool IsLoopEffect() const override { return m_IsLoopEffect; }
+    float maxLifeTime() const { return m_maxLifeTime; }
+    // The longest round of its particle systems.
+    float GetMaxDuration() const;
+    // Whether any of its particle systems is alive.
+    bool IsActive() const;
+
+    // The size as a factor of the template's.
+    void ApplyCurrentScale(glm::vec3 scale, bool force);
+    // Both run after every frame.
+    void UpdateAttachInfo();
+    void UpdateMirrorMaterial();
+
+    // Takes an object's layer, so that the same cameras see both.
+    void SettingLayer(const Node& owner);
+    // Nothing while the effect takes its place from a panel or a widget.
+    void SettingSortingOrder(std::string_view sortinglayerName, int32_t sortingOrder);
+    // Particles have no depth of their own.
+    void SettingSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos) {}
+    // Added on first use.
+    VtUIRenderQueueSetting& MyRenderQueueSetting();
+    VtUISortingOrderSetting& MySortingOrderSetting();
+
+    // Told by the pool.
+    void OnSpawned();
+    void OnDespawned();
+
+    bool IsSpawned = false;  // from Init until it is given back
+    VtEffect::ePool poolType = VtEffect::ePool::GameEffect;
+    // A one-shot effect waits for its last particle before it ends.
+    bool DespawnByParticleAlive = true;
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override { InitLifeTime(); }
+    void OnLateFrame() override;
+
+private:
+    // The parts, with what the template says of them and a user may change.
+    struct ParticleInfo {
+        Ref<ParticleSystem> ps;
+        float playbackSpeed;
+    };
+    struct RendererInfo {
+        Ref<Renderer> renderer;
+        SortingLayer layer;
+        int order;
+    };
+
+    void FindParts();
+    void Place(glm::vec3 pos, glm::vec3 angle);
+    glm::vec3 GetHudScale() const;
+    bool IsDone() const;
+    void End();
+
+    std::string TemplateName;
+    bool IsSpawndByPool = false;
+    bool IsHaveOwner = false;
+    Ref<VtEffectOwner> mWeakMyOwner;
+
+    std::vector<ParticleInfo> ParticleInfos;
+    std::vector<RendererInfo> MyRenderers;
+    std::vector<Ref<Material>> MirrorMaterials;
+    glm::vec3 TemplateLocalScale{1};
+    glm::quat templateRotation{1, 0, 0, 0};
+    int templateLayer = 0;
+
+    bool m_IsLoopEffect = false;
+    bool isPause = false;
+    float m_maxLifeTime = 0, elapedLifeTime = 0;
+
+    Ref<Node> AttachTrans;
+    VtEffect::eAttachType AttachType = VtEffect::eAttachType::None;
+    glm::vec3 m_posOffset{0}, m_rotOffset{0};
+    glm::vec3 m_initScale{0}, m_currentScale{1};  // as asked for, and as applied
+    bool m_xMirror = false;
+};

@@ -1,0 +1,43 @@
+// Lends out copies of effect templates and takes them back. There is one, made from the template
+// "Singleton/VtEffectPool" and kept until the player logs out. The game asks through VtEffect.
+#pragma once
+
+#include "core/state/Singleton.h"
+#include "game/field/effects/VtEffect.h"
+
+class ObjectPool;
+
+class VtEffectPool final : public VtManagerSingleton {
+    CLASS_TYPE(VtEffectPool)
+
+public:
+    // The pool, made if need be; null when its template is missing, and once the application quits.
+    static VtEffectPool* Get();
+    static bool IsInstancing() { return m_Instance && !Engine::IsQuitting(); }
+
+    // Whether the bundle "effect" has a template of that name. One that was missing is not looked for again.
+    bool IsHaveEffect(const std::string& name);
+
+    // A copy at a pose, still to be started with VtEffectControl::Init. Null without a template.
+    VtEffectControl* Spawn_Effect(Template* source, glm::vec3 pos, glm::quat rot);
+    VtEffectControl* Spawn_Effect(const std::string& name, glm::vec3 pos, glm::quat rot);
+    // A started effect of a kind.
+    VtEffectControl* Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos, glm::quat rot, glm::vec3 scale, bool xMirror);
+
+    // Takes a copy back, now or in the next frame. A second call for the same loan does nothing.
+    void DeSpawn_Effect(Node& copy, bool lateDespawn);
+
+    std::string HarvestRareGetEffectName;
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    static VtEffectControl* Lend(Node* copy, glm::vec3 pos, glm::quat rot);
+
+    static inline Ref<VtEffectPool> m_Instance;
+    Ref<ObjectPool> Pool;
+    std::set<std::string> FindFailedNameDic;
+    std::vector<Ref<Node>> lateDespawnList;
+};

@@ -1,0 +1,26 @@
+// Scenery that characters can use: a bench on the square, a signpost, the guild's notice board.
+#pragma once
+
+#include "game/field/scenery/VtFieldStaticObject.h"
+
+class VtFieldSharedObject final : public VtFieldStaticObject {
+    CLASS_TYPE(VtFieldSharedObject)
+
+public:
+    // Only an object with action spots can be touched.
+    bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
+    // Sends the player's character to the first free spot, or next to the object.
+    bool OnReleaseObject(bool isCancel) override;
+
+    eVtPlaceOption PlaceOption() const override { return EditorPlaceOption; }
+    eVtFrontSide FrontSide() const override { return DefaultFrontSide; }
+
+    // Set by the template.
+    eVtPlaceOption EditorPlaceOption{};
+    eVtFrontSide DefaultFrontSide = eVtFrontSide::LEFT;
+
+private:
+    void OnCreated() override;
+
+    bool IsHaveSharedActionCtrl = false;
+};

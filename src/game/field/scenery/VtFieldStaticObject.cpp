@@ -1,0 +1,14 @@
+#include "game/field/scenery/VtFieldStaticObject.h"
+
+#include "core/settings/Constants.h"
+
+DESCRIBE_EMPTY(VtFieldStaticObject, VtFieldObject)
+
+// Walkers find their place by what stands there, and that is scenery, too.
+void VtFieldStaticObject::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {
+    MyStartSortingOrder = depth;
+    MyLastSortingLayerName = sortinglayerName;
+    VtFieldObject::SetSpriteDepth(sortinglayerName, depth);
+    MyLastSortingOrder = depth;
+    depth += Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
+}

@@ -1,0 +1,67 @@
+// A skeleton renderer that plays an animation by name. Characters and field objects drive it through VtSkelAnimControl;
+// windows use it directly. A paused or still skeleton is posed and built once, and then costs next to nothing. So does
+// one that no camera sees: it only advances when an event or a completion is due, and when it comes into view.
+#pragma once
+
+#include "engine/skeleton/AnimationState.h"
+#include "game/field/skeletons/SkeletonRenderer.h"
+
+class SkeletonAnimation final : public SkeletonRenderer {
+    CLASS_TYPE(SkeletonAnimation)
+
+public:
+    // Also replaces the animation state. An animation that was playing goes on at its time.
+    void Reset() override;
+
+    // For all three: a name that the data lacks leaves the track as it is, and an empty one clears it.
+    // Nothing when the name is the one last set.
+    void SetAnimationName(std::string_view value);
+    // Starts the animation anew, at a speed.
+    void SetAnimationName(std::string_view value, float tScale) { SetAnimationFrame(value, 0, tScale); }
+    // The same from a time on.
+    void SetAnimationFrame(std::string_view value, float time, float tScale);
+    // 0 pauses, 1 resumes.
+    void SetTimeScale(float tScale);
+
+    // What track 0 plays; none or null when it is empty.
+    Text GetAnimationName() const;
+    const VtSkel::Animation* GetCurrentAnimation() const;
+
+    // Advances the animation and poses the skeleton, whether it is seen or not.
+    void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
+    // Finds the frame of the mesh cache that an update by deltaTime will reach.
+    void UpdateCashingInfo(float deltaTime);
+    // Applies the first draw order key of what is playing.
+    void ApplyFirst();
+
+    float timeScale = 1;
+    bool loop = false;              // for every animation that is started from now on
+    std::string InitAnimationName;  // as it was at creation
+
+    // With the old state, which is null at first, and with the new one. Whoever listens to a state subscribes again.
+    Event<SkeletonAnimation&, VtSkel::AnimationState*> OnResetBefore, OnResetAfter;
+    // For those who move bones: before the world transforms, between two runs of them, and after them.
+    Event<SkeletonAnimation&> UpdateLocal, UpdateWorld, UpdateComplete;
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+
+private:
+    std::shared_ptr<VtSkel::TrackEntry> StartTrack();
+    void Update(float deltaTime, bool isSeen);
+    bool Advance(float deltaTime, bool isSeen);
+    void CatchUp();
+    bool IsSeenNow();
+
+    std::string _animationName;
+    std::shared_ptr<VtSkel::AnimationState> state;
+    bool isPoseDue = false;  // a reset or a new name is posed once, even while paused or out of sight
+    bool isInSight = true;
+    // Of the view, the pose and the layer, when it last looked whether it is seen.
+    std::array<uint32_t, 3> seenVersions{};
+    float quietTime = 0;   // out of sight, nothing happens before so much time has been put off
+    float putOffTime = 0;  // by which the state lies behind
+    float LastTimeScale = 1;
+};

@@ -1,0 +1,178 @@
+// Draws a skeleton: every character, pet and animated object, in the field and in windows. It dresses the skeleton in a
+// main skin and a skin for each part, dyes layered parts, has their pages loaded, and builds the mesh after each
+// frame's updates unless the pose cannot have changed. SkeletonAnimation derives from it and moves the skeleton.
+#pragma once
+
+#include "engine/gfx/Renderer.h"
+#include "game/dress/VtPartsSkinInfo.h"
+#include "game/dress/VtSkeletonDyeingInfo.h"
+#include "game/dress/VtSkinEffectInfo.h"
+#include "game/field/skeletons/SkeletonMeshBuilder.h"
+#include "game/field/sprites/IKit2dMaterialUser.h"
+#include "generated/enums/eVtSpawnType.h"
+
+class SkeletonDataAsset;
+class VtRendererClippingByWidget;
+struct VtSkeletonMeshInfo;
+
+// Which list of parts a skeleton has.
+enum class SkeletonRenderer_eSkeleton : int32_t { None = 0, Character = 1, Pet = 2 };
+ENUM_TYPE(SkeletonRenderer_eSkeleton)
+
+class SkeletonRenderer : public Renderer, public IKit2dMaterialUser, private VtSkel::SkeletonOwner {
+    CLASS_TYPE(SkeletonRenderer)
+
+public:
+    using eParts = SkeletonRenderer_eParts;
+    using eDyeingPartKind = SkeletonRenderer_eDyeingPartKind;
+    using eSkeleton = SkeletonRenderer_eSkeleton;
+    using eDyeingType = VtSkel::Attachment::eDyeingType;
+    static constexpr int MaxDyeingPartType = int(eDyeingPartKind::Max);
+
+    ~SkeletonRenderer() override;
+
+    // Builds the renderer anew from its asset and puts the skins on. An existing skeleton is kept.
+    virtual void Reset();
+    // Draws nothing until the next Reset, and stops using the pages.
+    void Clear();
+    bool IsValid() const { return mValid; }
+    // Null until a Reset has found the data.
+    VtSkel::Skeleton* GetSkeleton() const { return skeleton.get(); }
+
+    // The two setters only note the name. A call with `reset` has the next build run Reset if any name has changed, so
+    // several changes in one frame cost one reset. ResetIfDue does it at once; false when there is nothing to do.
+    void SetInitSkin(std::string_view skinName, bool reset);
+    // Nothing for a part that the skeleton type lacks.
+    void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
+    bool ResetIfDue();
+    // Null, or none, for such a part.
+    const VtPartsSkinInfo* GetPartsSkinInfo(eParts parts) const;
+    Text GetPartsSkinName(eParts parts) const;
+    bool IsPartsSkinName(eParts parts, std::string_view itemName) const;
+    // Gives PartsSkinInfos the parts of a skeleton type; true when that changed it.
+    bool SettingPartsSkinInfo(eSkeleton skeletonType);
+    // Puts the skins on anew, if forced or if a name has changed.
+    void ResetSkin(bool force);
+    void ApplySkinEffects() { OnChangeSkinEffects(*this, SkinEffectInfos); }
+
+    // The setters change a dye record; SettingLayerColor then makes the colours that are drawn.
+    void SettingDyeingPartsInfo(eDyeingPartKind dyeingType, Type_ColorKindType colorKind, const Color& compareColor,
+                                VtCharColorTable::eApplyKind applyKind, int32_t customIndex);
+    void SetColorKind(eDyeingPartKind dyeingType, Type_ColorKindType colorKind);
+    void SetCompareColor(eDyeingPartKind dyeingType, const Color& compareColor);
+    // An index above 0 chooses that palette, any other the compare colour.
+    void SetCustomColorIndex(eDyeingPartKind dyeingType, int32_t customIndex);
+    // Takes one of the colour table's reference colours.
+    void SettingCompareColorByIndex(eDyeingPartKind dyeingType, int32_t index);
+    void SettingLayerColor();
+    // Null for Max.
+    VtSkeletonDyeingInfo* GetDyeingInfo(eDyeingPartKind dyeingType);
+    // The record that dyes an attachment. An accessory has one only while its item is worn.
+    VtSkeletonDyeingInfo* GetDyeingInfo(eDyeingType dyeingType, std::string_view itemName);
+    // The record of a part in DyeingInfoList, added when it is missing.
+    VtSkeletonDyeingInfo& MakeDyeingInfo(eDyeingPartKind dyeingPartType);
+    static eDyeingType GetDyeingType(eDyeingPartKind dyeingPartType);
+
+    // Runs after every frame's updates. Call it to show a new pose at once.
+    void BuildMesh();
+    // Lets a still pose be built once more.
+    void InitLateUpdateCheckCount();
+    void SetSpriteDepth(std::string_view sortinglayerName, int32_t depth);
+    void SetSpawnType(eVtSpawnType spawnType) { SpawnType = spawnType; }
+    // The middle of what a slot shows, or else its bone's position, in the renderer's space.
+    glm::vec3 GetSlotCenter(const VtSkel::Slot* targetSlot) const;
+
+    // Takes over the clipping component of the object. Call it after adding one.
+    void InitClippingByWidget();
+    bool IsWidgetDrawRectMode() const;
+    int WidgetDrawRectClipCount() const;
+
+    // For an owner that is switched on and off: starts and stops using the pages, and drops the additive materials.
+    void RegisterSpriteCollection();
+    void UnRegisterSpriteCollection();
+    void ClearMaterials();
+
+    // The keys under which VtSkeletonMeshCashingMgr keeps this renderer's meshes.
+    void SetMeshCashingInfo(bool useCashing, int32_t kind, int32_t instID);
+    void ClearMeshCashingInfo();
+    // In debug mode one frame of the cache is shown and written, whatever the animation's time.
+    void SetCashingDebugMode(bool on);
+    void SetCashingDebugFrame(int32_t frame);
+
+    std::string GetMeterialUserName() const override;
+    int32_t GetInstanceID() const override { return GetId(); }
+    void OnMaterialSetting(kit2dSpriteCollectionData&, std::string_view, VtKit2dMaterialInfo&) override {}
+    void OnMaterialLoaded(kit2dSpriteCollectionData&, VtKit2dMaterialInfo&) override;
+    bool IsDebug() const override { return IsDebugMode; }
+
+    // Whether still and paused poses are built only once.
+    static inline bool UseLateUpdateLimit = true;
+
+    Event<SkeletonRenderer&> OnReset;
+    Event<SkeletonRenderer&, const std::vector<VtSkinEffectInfo>&> OnChangeSkinEffects;
+
+    // Set by the template.
+    Ref<SkeletonDataAsset> skeletonDataAsset;
+    std::string initialSkinName;
+    eSkeleton SkeletonType = eSkeleton::None;
+    List<VtPartsSkinInfo> PartsSkinInfos;
+    Ref<VtCharColorTable> ColorTable;  // nothing is dyed without one
+    List<VtSkeletonDyeingInfo> DyeingInfoList;
+    float zSpacing = 0;  // from one draw position to the next
+    bool renderMeshes = true, immutableTriangles = false, calculateNormals = false, calculateTangents = false;
+    bool logErrors = false, IsDebugMode = false;
+
+    Color TintColor{1};                     // for the base of every attachment that is not dyed
+    bool MaterialNull_Is_DrawSkip = false;  // draws nothing while any page is missing
+    eVtSpawnType SpawnType = eVtSpawnType::None;
+    std::string FirstInitialSkinName;  // as it was at creation
+
+protected:
+    void OnCreated() override;
+    void OnLateFrame() override { BuildMesh(); }
+    void UpdateMesh() override;
+
+    // Whether a window that covers the field has stopped its skeletons.
+    bool IsUpdateStopped() const;
+    bool IsRebuildLimitReached() const {
+        return UseLateUpdateLimit && LateUpdateLimitCount >= 1 && LateUpdateCheckCount >= LateUpdateLimitCount;
+    }
+
+    std::unique_ptr<VtSkel::Skeleton> skeleton;
+    float LastMaxDuration = std::numeric_limits<float>::lowest();  // 0 for a still pose
+
+    bool IsCashingMode = false, IsHaveCashingTrack = false;
+    int32_t CashingAnimID = 0, CashingFrame = 0, CashingMaxFrame = 0;
+
+private:
+    friend class SkeletonMeshBuilder;
+    struct AdditiveMaterial {
+        Ref<Material> page, additive;
+    };
+
+    void UsePages();
+    void UseSprite(const VtSkel::Attachment& attachment) override;
+    std::string_view GetMainSkinName() const;
+    void CompleteParts();
+    void RequestReset(bool reset);
+    void ListToDic();
+    Ref<Material> GetAdditiveMaterial(Material& page);
+    bool ApplyCashingInfo(const VtSkeletonMeshInfo* info);
+
+    SkeletonMeshBuilder builder{*this};
+    bool mValid = false;
+    bool mIsSkinChanged = false, mIsResetBeforeUpdate = false;
+    bool arePagesUsed = false;
+    int32_t LateUpdateLimitCount = -1, LateUpdateCheckCount = 0;
+    Color LastTintColor{1};
+    Ref<VtRendererClippingByWidget> ClippingByWidget;
+    PropertyBlock MyMatPropBlock;
+    std::vector<AdditiveMaterial> myMaterials;
+
+    std::string LastInitialSkinName;
+    std::vector<VtSkinEffectInfo> SkinEffectInfos;
+    std::vector<size_t> DyeingInfoArray;  // for each dye part its position in DyeingInfoList; made on first use
+
+    int32_t CashingKind = 0, CashingInstID = 0;
+    std::optional<int32_t> CashingDebugFrame;
+};

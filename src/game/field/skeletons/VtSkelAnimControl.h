@@ -1,0 +1,241 @@
+// Stands between a character, pet or field object and its one or two skeletons, front and back. It plays the named
+// states of the table AnimationLists with their successors and random variations, turns the figure, dresses it, and
+// makes effects and sounds of its animation events. It is no component: its owner passes its own life cycle and frames
+// on.
+#pragma once
+
+#include <list>
+
+#include "core/scene/VtSortingLayer.h"
+#include "engine/skeleton/Event.h"
+#include "game/field/skeletons/ePlayType.h"
+#include "game/field/skeletons/ISkelAnimOwner.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
+#include "game/field/skeletons/VtSkelEffectInfo.h"
+
+class ICharLook;
+class SoundSource;
+enum class Ref_AnimationLists : int32_t;
+
+class VtSkelAnimControl final : public Object {
+public:
+    ~VtSkelAnimControl() override;
+
+    using ePlayType = ::ePlayType;
+    using eSkelAnimEvent = ::eSkelAnimEvent;
+    using eParts = SkeletonRenderer::eParts;
+    using eEventType = VtSkel::Event::eEventType;
+    enum class eHaveAniResult : int32_t { None = 0, Front = 1, Back = 2, Both = 3 };
+    static constexpr float DIR_CHANGE_MIN_DISTANCE = 0.2f;
+
+    // The owner must outlive the control. Either skeleton may be null. A pooled owner passes the Refs that its template
+    // gave it: ones taken during a loan would read null in the next.
+    void InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front, Ref<SkeletonAnimation> back);
+    // The one that is shown, or null.
+    SkeletonAnimation* CurrentSkeleton() const;
+    SkeletonAnimation* GetSkelFront() const { return SkelFront.Get(); }
+
+    // The owner calls each at its own matching moment.
+    void OnOwnerCreated() {}
+    void OnOwnerEnabled();
+    void OnSpawned();
+    void OnOwnerDisabled();
+    void OnDespawned();
+    void OnOwnerDestroyed();
+
+    // Plays a state; "Max" is ignored, and one that no skeleton has is played as "stand01". The first frame is posed at
+    // once, without sounds and effects.
+    //   initAniRoutine          also stops a running variation or wait when the play type starts none
+    //   force                   restarts the state if it is the current one
+    //   customPrevAniStateName  stands for the current state when the successor is chosen
+    //   allowLateUpdate         also builds the mesh at once
+    void SetAniState(std::string aniStateName, ePlayType playType, bool initAniRoutine, bool force,
+                     std::string customPrevAniStateName = {}, bool allowLateUpdate = true);
+    void SetAniState(Ref_AnimationLists aniState, ePlayType playType, bool initAniRoutine, bool force,
+                     std::optional<Ref_AnimationLists> customPrevAniState = {}, bool allowLateUpdate = true);
+    // For the caller to run: play a state, wait until it has completed, and go on to its default or the given next
+    // state.
+    Routine SetAniStateWaitComplete(std::string aniStateName);
+    Routine SetAniStateWaitComplete(std::string aniStateName, std::string nextAniStateName, bool initAniRoutine);
+    // Stops the random variations and the wait for the next state.
+    void StopAnimationRoutine();
+    void SetLoop(bool isloop);
+    void SetPause(bool pause);
+    void SetAnimationNameForEditor(std::string_view animationName) {}
+
+    const std::string& CurrentAniStateName() const { return m_CurrentAniStateName; }
+    // Whether a state has completed since it was last set; true for one that never was.
+    bool IsAniStateComplete(const std::string& aniStateName) const;
+    // Whether the current state is that one or one of its random variations.
+    bool IsMatchingOrRandomAnimation(const std::string& stateName) const;
+    bool IsMatchingOrRandomAnimation(Ref_AnimationLists state) const;
+    eHaveAniResult HaveAniResult(std::string_view aniName) const;
+    // The longer of front and back; 0 when neither has the animation.
+    float GetDuration(std::string_view aniName) const;
+
+    // The art faces left; facing right mirrors the owner.
+    bool IsDirLeft() const { return m_IsDirLeft; }
+    void SetIsDirLeft(bool isLeft);
+    // Always true without a back skeleton.
+    bool IsDirFront() const { return m_IsDirFront; }
+    void SetIsDirFront(bool isFront);
+    // Faces along a movement. A small component leaves its facing as it is.
+    void SetDir(glm::vec2 dir);
+    void SetLocalScaleByLossyScale(glm::vec3 lossyScale);
+    glm::vec3 GetAnimOwnerLossyScale() const;
+    // Swaps the skins whose names end in "_left" or "_right".
+    void ChangeSkinByDir(bool isDirLeft);
+    static void ApplySkeletonDirSkin(SkeletonAnimation& skeleton, bool isDirLeft);
+    static std::string GetDirSkinName(std::string_view skinName, bool isDirLeft);
+
+    // The skins and dyes of a character or a pet. A hidden skeleton takes them when it is next shown.
+    void SetLook(const ICharLook& look);
+    // Those of a character, for a skeleton that has yet to be made or spawned.
+    static void Dress(SkeletonAnimation& skeleton, const ICharLook& look);
+    void SetLookColor(const ICharLook& look);
+    void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
+    // The same with a reset, but the attached part only while something is attached.
+    void SetAnimationPartsSkin(eParts partsEnum, std::string_view skinName);
+    // The skin of the attached part, such as a tool, while a state plays. An empty name removes it.
+    void SetAttachedSkinAtAniState(const std::string& stateName, std::string attachedSkinName);
+    void SetAttachedSkinAtAniState(Ref_AnimationLists state, std::string attachedSkinName);
+    void ClearAttachedSkinAtAniState() { AniStateToAttachedSkin.clear(); }
+
+    // For both skeletons.
+    void SetToSetupPose();
+    void SetBonesToSetupPose();
+    void ResetSkeleton();
+    void SkeletonMeshRefresh();
+    void SetTintColor(const Color& tintColor);
+    void SetMaterialNull_Is_DrawSkip(bool isDrawSkip);
+    void SetSpawnType(eVtSpawnType spawnType);
+    void InitSkelMeshCashingInfo();
+
+    // Listeners of one type of animation event. They are told before the control acts on it.
+    void AddEventAction(eEventType eventType, Callback<const VtSkel::Event&> listener);
+    void ClearEventAction(eEventType eventType) { AniEventActionDic.erase(eventType); }
+    void ClearEventAction() { AniEventActionDic.clear(); }
+
+    // Spawns an effect, unless one of that template and key is alive. A mirrored owner gets the template's "_r" variant
+    // where there is one. attachType holds flags of VtSkel::Event::eAttachType.
+    void AddEffect(const std::string& templateName, const std::string& uniqueKey, int32_t attachType,
+                   const std::string& attachTargetName, VtSkelEffectInfo::eKind kind);
+    // An effect at a bone, "root" when the name is empty, that stays until DespawnAllEffect of its kind.
+    void AddBuffEffectInfo(const std::string& templateName, const std::string& attachTargetName, bool useFollow,
+                           bool useRot, VtSkelEffectInfo::eKind buffKind = VtSkelEffectInfo::Buff);
+    // Replaces the effects of the skins, unless they are the same as last time.
+    void ApplySkinEffectInfos(const std::vector<VtSkinEffectInfo>& skinEffectInfos);
+    // Null unless the effect is tracked and alive.
+    VtSkelEffectInfo* GetEffectInfo(std::string_view templateName, std::string_view uniqueKey);
+    void RemoveEffectInfo(std::string_view templateName, std::string_view uniqueKey);
+    void DespawnAllEffect(int32_t kinds);
+    void ShowAllEffect(bool isShow);
+    // Forgets the effects without despawning them.
+    void DestroyEffectDatas() { EffectDatas.clear(); }
+    // The owner calls the first in every frame while effects follow the figure, and the second when it has flipped.
+    void UpdateEffectTransform();
+    bool HasFollowingEffects() const;
+    void UpdateEffectMirror();
+
+    // Poses in the world. False when the bone or slot is not found; GetEffectTransform then gives the owner's pose.
+    bool GetEffectTransform(std::string_view attachTargetName, int32_t attachType, glm::vec3& pos,
+                            glm::quat& rot) const;
+    bool GetBoneTransform(std::string_view boneName, glm::vec3& pos, glm::quat& rot) const;
+    bool GetSlotTransform(std::string_view slotName, glm::vec3& pos, glm::quat& rot) const;
+
+    // For the effects, those to come included.
+    void SetSpriteDepth(std::string_view sortinglayerName, int32_t backDepth, int32_t frontDepth);
+    void SetSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos);
+    void SetLayerRecursively(int layer);
+
+    // Of the sounds that events have started.
+    void StopSoundSource(const std::string& soundName);
+    void DespawnAllSound();
+
+    Event<const std::string&, const std::string&> OnAniStateChanged;  // the old and the new name, before the change
+    Event<> OnAniComplete;                                            // after each round of an animation
+    Event<> OnEffectAdded;                                            // one that follows the figure or loops
+
+    bool IsUseDirSkinName = false;
+    bool IsIgnoreUnregisterMaterialAtDisable = false;  // a disabled owner keeps its pages loaded
+    bool ignoreSound = false, ignoreEffect = false;    // of animation events
+    bool hasSeat = false;                              // the figure has sat down on a chair in the tutorial
+    RoutineHandle RandomAnimation_Routine, WaitComplete_Routine;
+
+private:
+    struct WaitingState {
+        std::string aniStateName;
+        ePlayType playType;
+        bool force;
+    };
+    // What the routine of a state does: random variations, or the wait for the next state.
+    struct FollowUp {
+        bool isRandom;
+        std::string prevAniStateName, aniStateName;
+    };
+
+    // Front first.
+    template <class Visit>
+    void ForEachSkeleton(Visit visit) const {
+        if (SkelFront) visit(*SkelFront);
+        if (SkelBack) visit(*SkelBack);
+    }
+    bool IsOwnerActive() const;
+    bool IsAllowWait() const { return SkelAnimOwner && SkelAnimOwner->IsAllowWaitState(); }
+    void ReleasePages();
+    void ForgetEffectsAndRequests();
+
+    void NoteTutorialSeat();
+    void ApplyAttachedSkin(const std::string& aniStateName);
+    void PoseFirstFrame(bool buildMesh);
+    void StartRoutine(RoutineHandle& handle, Routine routine);
+    void StartFollowUp();
+    Routine _WaitComplete(std::string prevAniStateName, std::string aniStateName);
+    Routine _RandomAnimation(std::string aniStateName);
+    Routine _UntilComplete(std::string aniStateName);
+    void GoOnTo(const std::string& nextAniStateName, bool initAniRoutine, std::string completedStateName);
+
+    void ShowSkeleton(SkeletonAnimation* skeleton, bool isShown);
+    void SetPetLook(const ICharLook& look);
+
+    void OnResetBefore(SkeletonAnimation& skeleton, VtSkel::AnimationState* state);
+    void OnResetAfter(SkeletonAnimation& skeleton, VtSkel::AnimationState* state);
+    void OnChangeSkinEffects(SkeletonRenderer& skeleton, const std::vector<VtSkinEffectInfo>& skinEffectInfos);
+    void OnAnimationStartOrEnd(VtSkel::AnimationState& state, int trackIndex);
+    void OnAnimationComplete(VtSkel::AnimationState& state, int trackIndex, int loopCount);
+    void ExecuteEventAction(VtSkel::AnimationState& state, int trackIndex, const VtSkel::Event& e);
+    void PlayEventSound(const VtSkel::Event& e);
+
+    VtSkelEffectInfo* FindEffectRecord(std::string_view templateName, std::string_view uniqueKey);
+    bool WantsMirrorVariant(const std::string& templateName) const;
+    int32_t GetEffectOrder(int32_t attachType) const;
+    // Searches the shown skeleton, then the front, then the back.
+    template <class Locate>
+    bool GetTargetTransform(Locate locate, glm::vec3& pos, glm::quat& rot) const;
+
+    ISkelAnimOwner* SkelAnimOwner = nullptr;
+    Ref<SkeletonAnimation> SkelFront, SkelBack;
+    bool m_IsDirLeft = true, m_IsDirFront = true;
+
+    std::string m_CurrentAniStateName = "Max";
+    std::unordered_map<std::string, bool> AniStateCompleteDic;
+    std::unordered_map<std::string, std::string> AniStateToAttachedSkin;
+    std::string CurrentAttachedSkin;
+    std::shared_ptr<Operation> nextComplete;  // what routines wait for, if any do
+    std::optional<FollowUp> followUp;         // kept while the owner is inactive, which ends its routine
+    int routineDepth = 0;                     // routines that are in their first step, each started by the one before
+
+    // Requests that came while the owner was inactive.
+    std::optional<WaitingState> WaitAniState;
+    std::optional<bool> WaitSetLoop, WaitSetPause;
+
+    std::map<eEventType, Event<const VtSkel::Event&>> AniEventActionDic;
+    std::map<std::string, Ref<SoundSource>> SoundDic;  // a source that has gone back to its pool reads as null
+    std::list<VtSkelEffectInfo> EffectDatas;
+    bool IsDirtyEffectDatas = false;
+    std::vector<int64_t> LastApplySkinEffectsUniqueKeys;
+    glm::vec3 lastOwnerPosition{0};
+    std::string EffectSortingLayerName = VtSortingLayer::Field;
+    int32_t EffectSortingOrderFront = 5, EffectSortingOrderBack = 5;
+    static inline int64_t BuffTypeUniqueKey = 17000;
+};

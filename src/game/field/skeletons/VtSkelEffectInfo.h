@@ -1,0 +1,29 @@
+// An effect that a VtSkelAnimControl keeps track of because it follows the skeleton or loops. The record stays when its
+// effect ends, and serves the next one of the same template and key.
+#pragma once
+
+#include "game/field/effects/VtEffectOwner.h"
+
+class VtSkelEffectInfo final : public VtEffectOwner {
+public:
+    // Where an effect comes from. Flags.
+    enum eKind : int32_t { Normal = 1, Skin = 2, Buff = 4, PetBuff = 8, All = 2147483647 };
+
+    VtSkelEffectInfo(std::string templateName, std::string uniqueKey, eKind kind);
+    ~VtSkelEffectInfo() override;
+
+    // Despawns the effect that it had, and becomes the owner of the new one.
+    void SetEffect(VtEffectControl& effect, int32_t type, std::string targetName, bool isMirror);
+    void Despawn();
+    void Show(bool isShow);
+    bool IsFollowing() const;
+    void OnDespawnedEffect(VtEffectControl& ctrl) override;
+
+    const std::string TemplateName;  // without the ending of a mirrored variant
+    const std::string UniqueKey;
+    const eKind effectKind;
+    Ref<VtEffectControl> effectControl;
+    int32_t attachType = 0;  // flags of VtSkel::Event::eAttachType
+    std::string attachTargetName;
+    bool isRealMirror = false;  // the effect is the mirrored variant
+};

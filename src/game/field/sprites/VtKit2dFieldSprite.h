@@ -1,0 +1,135 @@
+// A sprite laid over four corners on the field's tilted plane or on a wall: floors, wallpaper, and the flat tiles under
+// placed objects. It is repeated across them, stretched, or drawn as a frame.
+//
+// The corners P0 to P3 are in grid order: P0 to P1 and P2 to P3 are opposite edges, and the tiling starts at P0.
+#pragma once
+
+#include "engine/gfx/SpriteRenderer.h"
+#include "game/field/sprites/IKit2dMaterialUser.h"
+#include "ui/render/VtRendererClippingByWidget.h"
+
+class VtKit2dMeshInfo;
+
+// What field sprites must have in common to share a mesh. The sprite is no part of it: the first one's picture counts.
+struct CommonMeshKey {
+    bool IsWall = false;
+    int32_t PlaceWidth = 0, PlaceHeight = 0;
+    std::array<float, 4> Boarder{};
+    bool BoarderOnly = false;
+    auto operator<=>(const CommonMeshKey&) const = default;
+};
+
+class VtKit2dFieldSprite final : public SpriteRenderer, public IKit2dMaterialUser, public VtClippedSprite {
+    CLASS_TYPE(VtKit2dFieldSprite)
+
+public:
+    using Quad = std::array<glm::vec3, 4>;
+    enum class eKind : int32_t {
+        UVTiled = 0,      // repeated, at its own size divided by UVScale
+        Default = 1,      // stretched
+        CommonRect = 2,   // stretched, in a mesh that all sprites of one footprint share
+        CommonSliced = 3  // a frame of nine slices, shared likewise
+    };
+    // The corner at which whole tiles begin.
+    enum class eTileDrawOption : int32_t { LeftBottom = 0, RightBottom = 1, RightTop = 2, LeftTop = 3 };
+
+    // Lays the sprite over an area, whose corners are given in order around it, and moves the object to its middle.
+    void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
+    // Centres the corners on the object, which IsSettingPos moves to their middle. On a floor or wall area they are
+    // then put in grid order. Builds unless OnlySetting.
+    void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
+    // Takes the corners of a footprint as they are, in any order, and builds.
+    void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);
+    // After TileDrawOption has changed.
+    void ChangeTileDrawOption() { SetSpriteInfo(RectPoints, m_UVScale, false, false); }
+    // Brings the mesh up to date with the members. It is drawn once the material is loaded.
+    void Build();
+
+    Quad GetRectWorldCorners() const;
+    // RectPoints, for templates.
+    List<glm::vec3> GetRectPoints() const { return std::vector(RectPoints.begin(), RectPoints.end()); }
+    void SetRectPoints(const List<glm::vec3>& points);
+    // Repetitions for each size of the sprite; always above 0.
+    glm::vec2 GetUVScale() const { return m_UVScale; }
+    void SetUVScale(glm::vec2 value);
+    // 1, or -1 for a mirrored picture.
+    float GetHFlip() const { return FlipScale.x; }
+    float GetVFlip() const { return FlipScale.y; }
+    void SetHFlip(float value) { FlipScale.x = value >= 0 ? 1 : -1; }
+    void SetVFlip(float value) { FlipScale.y = value >= 0 ? 1 : -1; }
+    // Whether the object's box collider follows boundsCenter and boundsExtents.
+    bool GetCreateBoxCollider() const { return _createBoxCollider; }
+    void SetCreateBoxCollider(bool value);
+    // The size in pixels, for resizing by hand.
+    glm::vec2 GetDimensions() const { return _dimensions; }
+    void SetDimensions(glm::vec2 value);
+    void ReshapeBounds(glm::vec3 dMin, glm::vec3 dMax);
+    int GetCurrentVertexCount() const { return 16; }
+
+    // The shared meshes. Adding answers false, and keeps the old record, when there is one.
+    static VtKit2dMeshInfo* GetCommonRectMeshInfo(bool isWall, int32_t width, int32_t height);
+    static VtKit2dMeshInfo* GetCommonSlicedMeshInfo(bool isWall, int32_t width, int32_t height, glm::vec4 boarder,
+                                                    bool boarderOnly);
+    static bool AddCommonRectMeshInfo(bool isWall, int32_t width, int32_t height,
+                                      std::unique_ptr<VtKit2dMeshInfo> meshInfo);
+    static bool AddCommonSlicedMeshInfo(bool isWall, int32_t width, int32_t height, glm::vec4 boarder, bool boarderOnly,
+                                        std::unique_ptr<VtKit2dMeshInfo> meshInfo);
+    static void DestroyAllCommonRectMeshInfo();
+    static void DestroyAllCommonSlicedMeshInfo();
+
+    std::string GetMeterialUserName() const override;
+    int32_t GetInstanceID() const override { return GetId(); }
+    void OnMaterialSetting(kit2dSpriteCollectionData& col, std::string_view spName, VtKit2dMaterialInfo& info) override;
+    void OnMaterialLoaded(kit2dSpriteCollectionData& col, VtKit2dMaterialInfo& info) override;
+    bool IsDebug() const override { return isDebugMode; }
+
+    // A shared mesh has no colours of its own: its tint and its clipping go with the renderer.
+    bool HasMaterialBlock() const override { return DrawKind == eKind::CommonRect || DrawKind == eKind::CommonSliced; }
+    void UpdateClippingMaterial() override;
+    void OnUpdateClippping() override;
+
+    eKind DrawKind = eKind::UVTiled;
+    eTileDrawOption TileDrawOption = eTileDrawOption::LeftBottom;
+    Quad RectPoints{};       // in the object's own space
+    Quad OrignRectPoints{};  // in grid order, before the draw option moved the start
+    float TileCountX = 1, TileCountY = 1;
+
+    // Of a shared mesh.
+    bool IsWall = false;
+    int32_t PlaceWidth = 0, PlaceHeight = 0;
+    // The frame's borders as parts of the sprite: of its width at P0 and at P2, of its height at P0 and at P1.
+    glm::vec4 Boarder{0.1f};
+    bool BoarderOnly = false;  // without the middle
+
+    glm::vec3 boundsCenter{0}, boundsExtents{0};
+    bool UseAdjustedMeshBounds = false;  // a higher order counts as nearer to the camera
+    bool isDebugMode = false;
+    glm::vec3 InitNodeScale{1}, InitKit2dScale{1};  // as the sprite was created
+
+protected:
+    void OnCreated() override;
+    void UpdateMesh() override;
+    void Rebuild(const SpriteDefinition& sprite) override;
+    void UpdateColors() override;
+    void ApplyMaterial(Ref<Material> material) override;
+
+private:
+    void OrderCorners(bool isWall);
+    void SetRectPointByOption();
+    void SetTileCount();
+    Ref<Mesh> FindCommonMesh(const SpriteDefinition& sprite);
+    void FillTiled(const SpriteDefinition& sprite, Mesh& shape);
+    void FinishMesh(const SpriteDefinition& sprite, Mesh& shape) const;
+    void UpdateMaterialBlock();
+    void UpdateCollider();
+    VtRendererClippingByWidget* GetClipping() const;
+
+    glm::vec2 m_UVScale{1};
+    glm::vec2 FlipScale{1};
+    glm::vec2 _dimensions{50};
+    bool _createBoxCollider = false;
+};
+using VtKit2dFieldSprite_eKind = VtKit2dFieldSprite::eKind;
+using VtKit2dFieldSprite_eTileDrawOption = VtKit2dFieldSprite::eTileDrawOption;
+ENUM_TYPE(VtKit2dFieldSprite_eKind)
+ENUM_TYPE(VtKit2dFieldSprite_eTileDrawOption)

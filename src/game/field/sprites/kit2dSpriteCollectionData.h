@@ -1,0 +1,88 @@
+// The game's sprite collection, which a ".sprites" file describes (see content/art/README.md). A linked collection does
+// not carry its materials: each page is loaded when its first user registers, and unloaded some time after the last one
+// has left (see VtKit2dMaterialMgr). The engine's sprites and particles register by themselves.
+#pragma once
+
+#include "engine/gfx/SpriteCollection.h"
+#include "game/field/sprites/IKit2dMaterialUser.h"
+#include "game/field/sprites/VtKit2dMaterialInfo.h"
+
+class UIAtlas;
+class VtKit2dMeshInfo;
+
+// Where the materials of a collection are.
+enum class eVtMaterialLinkType : int32_t {
+    Normal = 0,             // the collection has them; users aren't counted
+    PathName_EachFile = 1,  // each in a bundle of its own
+    PathName_Group = 2,     // all in one bundle
+    WidgetAtlas = 3         // they are those of the children of an interface atlas
+};
+ENUM_TYPE(eVtMaterialLinkType)
+
+class kit2dSpriteCollectionData final : public SpriteCollection {
+    CLASS_TYPE(kit2dSpriteCollectionData)
+
+public:
+    enum class eShaderType : int32_t { Unknown = 0, Blend = 1, Additive = 2, Multiply = 3 };
+
+    static Ref<kit2dSpriteCollectionData> Make();
+    ~kit2dSpriteCollectionData() override;
+
+    // The collection itself, set up and known to VtKit2dCollectionMgr.
+    kit2dSpriteCollectionData& inst();
+    // Derives the shader type and the paths of the materials.
+    void Init();
+    void InitMaterialInfo();
+
+    // Null when there is no sprite of that name.
+    const SpriteDefinition* GetSpriteDefinition(std::string_view spriteName) const { return Find(spriteName); }
+    // The record of a material id, or null.
+    VtKit2dMaterialInfo* GetMaterialLinkInfo(int num);
+
+    // Counts a user of a sprite's material and has that loaded. With callOnLoaded the user is told if the material is
+    // there already or is loaded within this call; of a load that ends later all users are told.
+    void RegisterMaterialUser(IKit2dMaterialUser& user, std::string_view spriteName, bool callOnLoaded);
+    // The same for these sprites and no others.
+    void RegisterMaterialUser(IKit2dMaterialUser& user, std::span<const std::string> spriteNames, bool callOnLoaded);
+    // From all materials. Nothing while VtKit2dMaterialMgr::IsAllowUnRegister is off.
+    void UnRegisterMaterialUser(IKit2dMaterialUser& user) { UnRegister(user.GetInstanceID()); }
+    void AddUser(Component& user, int spriteId) override;
+    void RemoveUser(Component& user) override;
+
+    // Makes a copy of a loaded material that of a page; null takes the page's material away. A page that waits for its
+    // reload keeps its material and only takes the textures. With settingDefinition the page's sprites get it, too.
+    void SetLoadedMaterial(int materialId, const Ref<Material>& mat, bool settingDefinition,
+                           VtKit2dMaterialInfo::eLoadType loadType);
+    // Destroys what is loaded of a page, as far as the link allows.
+    void DestroyMaterial(VtKit2dMaterialInfo& info, bool onlyTexture);
+
+    // The mesh record of a sprite, made on first use and again when its mesh is gone. Null for an unknown id.
+    VtKit2dMeshInfo* MeshInfo(int spriteId);
+    Ref<Mesh> GetCommonMesh(int spriteId) override;
+    void DestroyCommonMesh();
+
+    eVtMaterialLinkType MaterialLink = eVtMaterialLinkType::Normal;
+    std::string MaterialResourcesPath;              // the folder of the materials
+    std::string MaterialAssetBundleName;            // of a group
+    std::vector<VtKit2dMaterialInfo> MaterialInfo;  // by material id
+    bool IsCreateLowTexture = false;                // the pages also exist at half their size
+    bool AllowCommonMesh = false;                   // sprites without tint or scale share one mesh
+    std::string ShaderName;                         // for all materials; empty: their own
+    eShaderType ShaderType = eShaderType::Unknown;
+    Ref<UIAtlas> widgetRootAtlas;
+
+private:
+    kit2dSpriteCollectionData();
+
+    void Register(const VtKit2dMaterialInfo::User& user, const SpriteDefinition* sprite, bool callOnLoaded);
+    bool RegisterWithAtlas(const VtKit2dMaterialInfo::User& user, VtKit2dMaterialInfo& info);
+    void UnRegister(int32_t userId);
+    void ReleaseAtlas(int materialId);
+    UIAtlas* GetChildAtlas(int materialId) const;
+    std::string MaterialPathOf(const VtKit2dMaterialInfo& info) const;
+    std::string BundleNameOf(const VtKit2dMaterialInfo& info) const;
+
+    bool initShaderType = false;
+    bool isRegistered = false;
+    std::map<int, std::unique_ptr<VtKit2dMeshInfo>> mMeshInfo;  // by sprite id
+};

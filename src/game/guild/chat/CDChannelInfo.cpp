@@ -1,6 +1,0 @@
-#include "game/guild/chat/CDChannelInfo.h"
-
-DESCRIBE(CDChannelMembers, Context, OBSERVED(ChannelID), OBSERVED(PlayerCount), OBSERVED(PlayerMaxCount),
-         OBSERVED(IsAlone))
-DESCRIBE_EMPTY(CDChannelInfo, CDChannelMembers)
-DESCRIBE_EMPTY(CDGuildChannelInfo, CDChannelMembers)

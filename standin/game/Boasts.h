@@ -1,7 +1,0 @@
-// What neighbours post about their own doings: every kind of post that the game itself can write.
-#pragma once
-
-#include "standin/game/Rules.h"
-
-// The next one in turn.
-WriteGameFeedArticleReq MakeBoast(Visit& visit, const Text& writerId, size_t turn);

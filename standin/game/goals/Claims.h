@@ -1,0 +1,51 @@
+// The claim of a reward: what the player hands over for it, and what the player gets. Nothing changes before Finish.
+//
+//     Claim claim(visit);
+//     claim.Take(itemId, count);
+//     claim.Finish(res, GetRewards(*row));
+#pragma once
+
+#include "generated/net/items.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "standin/game/player/Bag.h"
+#include "standin/game/Rules.h"
+
+class Claim {
+public:
+    explicit Claim(Visit& visit);
+
+    // From the bag and the dress room. Refuses the request if there are fewer that can be handed over.
+    void Take(int32_t itemId, int64_t count);
+    // The reply's members for all of this have the same names everywhere.
+    template <class RES>
+    void Finish(RES& res, const List<Reward>& rewards = {}) {
+        const List<GivenReward> given = HandOut(rewards);
+        if constexpr (requires { res.givenRewards; }) res.givenRewards = given;
+        if constexpr (requires { res.givenReward; })
+            if (!given.empty()) res.givenReward = given.front();
+        if constexpr (requires { res.deletedDressroomItems; }) {
+            res.deletedDressroomItems = clothes;
+            res.subratedUserStackItems = stacks;
+        }
+        if constexpr (requires { res.modifiedStackItems; }) {
+            res.modifiedStackItems = stackChanges;
+            res.modifiedDressroomItems = clothesChanges;
+        }
+        if constexpr (requires { res.userExp; }) {
+            res.userExp = info.gameData->exp;
+            res.userLevel = info.gameData->level;
+        }
+    }
+
+private:
+    List<GivenReward> HandOut(const List<Reward>& rewards);
+
+    Visit& visit;
+    UserInfo& info;
+    Bag bag;
+    List<int64_t> clothes = List<int64_t>::Empty();
+    Dict<int32_t, int32_t> stacks = Dict<int32_t, int32_t>::Empty();
+    ModifiedInfo<int32_t, UserStackItem> stackChanges;
+    ModifiedInfo<int64_t, UserDressroomItem> clothesChanges;
+};

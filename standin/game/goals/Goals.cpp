@@ -1,0 +1,426 @@
+#include "standin/game/goals/Goals.h"
+
+#include <random>
+
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/CraftMath.h"
+#include "data/rules/LevelLimits.h"
+#include "data/rules/StepProgress.h"
+#include "data/store/VtGameDataMgr.h"
+#include "generated/data/DBC_AchieveInfoTable.h"
+#include "generated/data/DBC_DailyMissionBoard.h"
+#include "generated/data/DBC_DailyMissionInfoTable.h"
+#include "generated/data/DBC_DailyMissionRewardTable.h"
+#include "generated/data/DBC_QuestInfoTable.h"
+#include "generated/data/DBC_QuestStepTable.h"
+#include "generated/enums/Ref_CharData.h"
+#include "generated/enums/Type_QuestType.h"
+#include "generated/net/guild.h"
+#include "generated/net/player.h"
+#include "generated/net/quest.h"
+#include "generated/net/requestboard.h"
+#include "standin/game/people/Friends.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/player/Accounts.h"
+#include "standin/game/player/Belongings.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/Rules.h"
+#include "standin/game/trade/Promotions.h"
+
+DESCRIBE(GoalRecord, void, FIELD(pastQuests), FIELD(comingAchievements), FIELD(lastGold), FIELD(returnEndTime))
+
+namespace {
+
+constexpr int32_t mostSteps = 3;  // of a quest
+
+// Advances one step. False if it stays as it was.
+using Advance = std::function<bool(StepProgress& step, const StepGoal& goal)>;
+
+// A complete step shows its full count, however far the player went beyond it.
+int64_t ShownValue(const StepProgress& step, const StepGoal& goal) {
+    return step.isComplete ? std::max<int64_t>(goal.count, 1) : step.value;
+}
+
+// Steps, achievements and missions each have a record with a state of its own, and names of their own for its value.
+template <class Record>
+bool AdvanceRecord(Record& record, int64_t& value, const std::optional<StepGoal>& goal, const Advance& advance) {
+    StepProgress progress{value, record.state != Record::STATE_PROGRESSING};
+    if (!goal || !advance(progress, *goal)) return false;
+    value = ShownValue(progress, *goal);
+    if (progress.isComplete) record.state = Record::STATE_COMPLETED;
+    return true;
+}
+
+template <class Table>
+std::optional<StepGoal> GoalOf(Row<Table> row) {
+    return row ? std::optional(GoalOf(*row)) : std::nullopt;
+}
+
+bool AdvanceStep(const Visit& visit, UserQuestStep& step, const Advance& advance) {
+    if (!AdvanceRecord(step, step.val, GoalOf(visit, step), advance)) return false;
+    step.modTime = visit.now.ToUnixMilliseconds();
+    return true;
+}
+
+void UpdateState(UserQuest& quest) {
+    const bool isComplete = std::ranges::all_of(
+        quest.userQuestSteps, [](const UserQuestStep& step) { return step.state == UserQuestStep::STATE_COMPLETED; });
+    quest.state = isComplete ? UserQuest::STATE_COMPLETED : UserQuest::STATE_PROGRESSING;
+}
+
+bool AdvanceQuest(const Visit& visit, UserQuest& quest, const Advance& advance) {
+    if (quest.state == UserQuest::STATE_REWARDED) return false;
+    bool hasChanged = false;
+    for (UserQuestStep& step : quest.userQuestSteps) hasChanged |= AdvanceStep(visit, step, advance);
+    if (hasChanged) UpdateState(quest);
+    return hasChanged;
+}
+
+bool AdvanceAchievement(UserAchievement& achievement, const Advance& advance) {
+    const Row<DBC_AchieveInfoTable> row = DBC_AchieveInfoTable::GetData(achievement.achieveId, false);
+    return AdvanceRecord(achievement, achievement.progressValue, GoalOf(row), advance);
+}
+
+bool AdvanceMission(UserDailyMissionStep& mission, const Advance& advance) {
+    const Row<DBC_DailyMissionInfoTable> row = DBC_DailyMissionInfoTable::GetData(mission.missionId, false);
+    return AdvanceRecord(mission, mission.val, GoalOf(row), advance);
+}
+
+void AdvanceQuests(Visit& visit, const Advance& advance) {
+    for (auto& [questId, quest] : visit.player.info->quests)
+        if (AdvanceQuest(visit, quest, advance)) visit.changes.changeQuest.Set(questId, quest);
+}
+
+void AdvanceAll(Visit& visit, const Advance& advance) {
+    AdvanceQuests(visit, advance);
+    UserAchievementInfo& achievements = visit.player.achievements.Make();
+    for (auto& [id, achievement] : visit.player.Own<GoalRecord>().comingAchievements)
+        AdvanceAchievement(achievement, advance);
+    List<int32_t> completed;
+    for (auto& [id, achievement] : achievements.processingUserAchievementMap) {
+        if (!AdvanceAchievement(achievement, advance)) continue;
+        visit.changes.changeAchieve.Set(id, achievement);
+        if (achievement.state != UserAchievement::STATE_COMPLETED) continue;
+        achievements.completedUserAchievementMap.Set(id, achievement);
+        completed.push_back(id);
+    }
+    for (const int32_t id : completed) achievements.processingUserAchievementMap.Remove(id);
+
+    if (!visit.player.dailyMission) return;
+    for (auto& [id, mission] : visit.player.dailyMission->userDailyMissionSteps) {
+        if (!AdvanceMission(mission, advance)) continue;
+        UserDailyMissionInfo& changes = visit.changes.changeDailyMissionInfo.Make();
+        changes.userDailyMission = visit.player.dailyMission->userDailyMission;
+        changes.userDailyMissionSteps.Set(id, mission);
+    }
+}
+
+// Texts of tables, in UTC. An empty one is no limit.
+bool IsWithin(const Text& start, const Text& end, Date now) {
+    const std::optional<Date> from = Date::Parse(start), until = Date::Parse(end);
+    return (!from || *from <= now) && (!until || now <= *until);
+}
+
+bool CanBegin(const Visit& visit, const DBC_QuestInfoTable& row) {
+    const UserInfo& info = *visit.player.info;
+    const Dict<int32_t, int32_t>& past = visit.player.Own<GoalRecord>().pastQuests;
+    if (info.quests.Contains(row.QuestId) || past.Contains(row.QuestId)) return false;
+    const int32_t* before = past.Find(row.ReqQuestId);
+    if (row.ReqQuestId != 0 && (!before || *before != UserQuest::STATE_END)) return false;
+    if (row.QuestType == Type_QuestType::RETENTIONQUEST && info.gameData->retentionType == 0) return false;
+    return IsWithinLimits(info.gameData->level, row.ReqMinLv, row.ReqMaxLv) &&
+           IsWithin(row.LimitTimeStart, row.LimitTimeEnd, visit.now) &&
+           IsWithinLimits(GetAffectionLevel(info, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
+}
+
+// What can't be finished any more leaves the book, as it does in the game.
+void DropExpiredQuests(Visit& visit) {
+    Dict<int32_t, UserQuest>& quests = visit.player.info->quests;
+    List<int32_t> expired;
+    for (const auto& [questId, quest] : quests)
+        if (IsExpired(visit, quest)) expired.push_back(questId);
+    for (const int32_t questId : expired) quests.Remove(questId);
+}
+
+// Quests of a returning player end with the welcome, and a later return brings them again.
+void DropQuestsOfLastReturn(Visit& visit) {
+    GoalRecord& record = visit.player.Own<GoalRecord>();
+    const int64_t endTime = visit.player.Own<PromotionRecord>().welcomeEndTime;
+    const bool isNewReturn = std::exchange(record.returnEndTime, endTime) != endTime;
+    if (!isNewReturn && visit.player.info->gameData->retentionType != 0) return;
+    for (const Row<DBC_QuestInfoTable> row : DBC_QuestInfoTable::GetAll()) {
+        if (row->QuestType != Type_QuestType::RETENTIONQUEST) continue;
+        visit.player.info->quests.Remove(row->QuestId);
+        if (isNewReturn) record.pastQuests.Remove(row->QuestId);
+    }
+}
+
+void OfferQuests(Visit& visit) {
+    Dict<int32_t, UserQuest>& quests = visit.player.info->quests;
+    for (const Row<DBC_QuestInfoTable> row : DBC_QuestInfoTable::GetAll())
+        if (CanBegin(visit, *row))
+            visit.changes.changeQuest.Set(row->QuestId, quests.Set(row->QuestId, MakeQuest(visit, row->QuestId)));
+}
+
+// Villagers bring what is unread. Who has played before has met them, and finds a quiet home.
+void OfferReadQuests(Visit& visit) {
+    OfferQuests(visit);
+    for (auto& [questId, quest] : visit.player.info->quests) quest.readState = UserQuest::READ_STATE;
+}
+const StartsWith first(Account::Known, OfferReadQuests), more(Account::Rich, OfferReadQuests);
+
+UserAchievement MakeAchievement(const DBC_AchieveInfoTable& row) {
+    UserAchievement achievement;
+    achievement.achieveId = achievement.progressId = row.AchieveId;
+    achievement.stepType = int32_t(row.StepType);
+    achievement.targetValue = row.Value2;
+    return achievement;
+}
+
+void OfferAchievements(Visit& visit) {
+    UserAchievementInfo& all = visit.player.achievements.Make();
+    Dict<int32_t, UserAchievement>& coming = visit.player.Own<GoalRecord>().comingAchievements;
+    for (const Row<DBC_AchieveInfoTable> row : DBC_AchieveInfoTable::GetAll()) {
+        const int32_t id = row->AchieveId;
+        if (all.processingUserAchievementMap.Contains(id) || all.completedUserAchievementMap.Contains(id) ||
+            all.rewardedUserAchievementMap.Contains(id) || all.endedUserAchievementMap.Contains(id))
+            continue;
+        UserAchievement* achievement = coming.Find(id);
+        if (!achievement) achievement = &coming.Set(id, MakeAchievement(*row));
+        if ((row->ReqAchieveId != 0 && !all.rewardedUserAchievementMap.Contains(row->ReqAchieveId)) ||
+            !IsWithin(row->LimitTimeStart, row->LimitTimeEnd, visit.now))
+            continue;
+        const bool isComplete = achievement->state == UserAchievement::STATE_COMPLETED;
+        (isComplete ? all.completedUserAchievementMap : all.processingUserAchievementMap).Set(id, *achievement);
+        visit.changes.changeAchieve.Set(id, *achievement);
+        coming.Remove(id);
+    }
+}
+
+void EndAchievements(Visit& visit) {
+    UserAchievementInfo& all = *visit.player.achievements;
+    List<int32_t> ended;
+    for (auto& [id, achievement] : all.processingUserAchievementMap) {
+        const Row<DBC_AchieveInfoTable> row = DBC_AchieveInfoTable::GetData(id, false);
+        if (row && IsWithin(Text(), row->LimitTimeEnd, visit.now)) continue;
+        achievement.state = UserAchievement::STATE_END;
+        all.endedUserAchievementMap.Set(id, achievement);
+        ended.push_back(id);
+    }
+    for (const int32_t id : ended) all.processingUserAchievementMap.Remove(id);
+}
+
+// Of each kind a player gets the latest: what a beginner does for some coins makes way for more.
+bool IsOutgrown(const DBC_DailyMissionInfoTable& mission, const std::vector<Row<DBC_DailyMissionInfoTable>>& open) {
+    constexpr ptrdiff_t choice = 6;
+    return std::ranges::count_if(open, [&](Row<DBC_DailyMissionInfoTable> other) {
+               return other->MissionType == mission.MissionType &&
+                      std::pair(other->ReqLevel, other->MissionId) > std::pair(mission.ReqLevel, mission.MissionId);
+           }) >= choice;
+}
+
+// The day's missions in the order in which they are dealt: those that belong to every day first.
+std::vector<Row<DBC_DailyMissionInfoTable>> ShuffleMissions(int32_t level, int64_t day) {
+    std::vector<Row<DBC_DailyMissionInfoTable>> open, missions;
+    for (const Row<DBC_DailyMissionInfoTable> row : DBC_DailyMissionInfoTable::GetAll())
+        if (row->IsShow && !row->IsTestData && row->ReqLevel <= level) open.push_back(row);
+    std::ranges::copy_if(open, std::back_inserter(missions),
+                         [&](Row<DBC_DailyMissionInfoTable> row) { return !IsOutgrown(*row, open); });
+    std::ranges::shuffle(missions, std::mt19937(uint32_t(day)));
+    std::ranges::stable_partition(missions, [](Row<DBC_DailyMissionInfoTable> row) { return row->IsEssential; });
+    return missions;
+}
+
+// The highest step of the day's rewards that a level reaches.
+int32_t RewardLevelOf(int32_t level) {
+    int32_t reached = 0;
+    for (const Row<DBC_DailyMissionRewardTable> row : DBC_DailyMissionRewardTable::GetAll())
+        if (row->RewardLv <= level) reached = std::max(reached, row->RewardLv);
+    return reached;
+}
+
+// Null before today's missions are dealt.
+const UserDailyMission* FindToday(const Visit& visit) {
+    const Box<UserDailyMissionInfo>& board = visit.player.dailyMission;
+    const UserDailyMission* day = board ? board->userDailyMission.Get() : nullptr;
+    return day && day->missionTime == visit.player.info->gameData->dailyResetTime ? day : nullptr;
+}
+
+void DealMissions(Visit& visit) {
+    const UserGameData& data = *visit.player.info->gameData;
+    if (FindToday(visit) || data.dailyResetTime == 0 ||
+        data.level < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL())
+        return;
+
+    UserDailyMissionInfo today;
+    today.userDailyMission.Make().missionTime = data.dailyResetTime;
+    today.userDailyMission->openLevel = RewardLevelOf(data.level);
+    auto missions = ShuffleMissions(data.level, data.dailyResetTime / 86'400'000);
+    for (const Row<DBC_DailyMissionBoard> place : DBC_DailyMissionBoard::GetAll()) {
+        const auto row = std::ranges::find(missions, place->MissionType, &DBC_DailyMissionInfoTable::MissionType);
+        if (place->OpenLevel > data.level || row == missions.end()) continue;
+        UserDailyMissionStep& step = today.userDailyMissionSteps[(*row)->MissionId];
+        step.missionTime = data.dailyResetTime;
+        step.boardId = place->BoardId;
+        step.missionId = (*row)->MissionId;
+        step.missionType = (*row)->MissionType;
+        step.stepType = int32_t((*row)->StepType);
+        missions.erase(row);
+    }
+    visit.player.dailyMission = today;
+}
+
+// What counts for a quest though it was done before: clothes that are worn, things in the bag, what is still under way,
+// and what may be impossible to do again today, or at all once the player follows every neighbour.
+bool IsStanding(const Visit& visit, const StepGoal& goal) {
+    const UserInfo& info = *visit.player.info;
+    const auto isWanted = [&](int32_t itemId) { return goal.subject == 0 || itemId == goal.subject; };
+    switch (goal.kind) {
+        case Ref_StepType::WARE_ITEM:
+            return std::ranges::any_of(info.equipedDressroomItems,
+                                       [&](const auto& worn) { return isWanted(worn.second.itemId); });
+        case Ref_StepType::STORE_ITEM:
+            return std::ranges::any_of(info.stackItemInventory, [&](const auto& stack) {
+                return stack.second.count > 0 && isWanted(BaseItemId(stack.first));
+            });
+        case Ref_StepType::ADD_FRIEND:
+            return std::ranges::all_of(GetNeighbours(), [&](const Text& playerId) {
+                return Follows(visit, visit.player.playerId, playerId) || IsBlocked(visit, playerId);
+            });
+        case Ref_StepType::GET_HEART:
+            return !visit.player.Own<FollowRecord>().heartsToday.empty();
+        case Ref_StepType::ATTEND_GUILD:
+            return info.guildMember && info.guildMember->isTodayAttend;
+        case Ref_StepType::SEND_BALLOON_PIONEER:
+            return bool(info.userHabExpedition);
+        case Ref_StepType::SEND_VOYAGE_PIONEER:
+            return bool(info.userVoyExpedition);
+        case Ref_StepType::PET_CATCH:
+            return goal.subject == 0 && info.tempPetUid != 0;  // it waits for its place, and until then no other comes
+        case Ref_StepType::REQUEST_ASK:
+            return visit.player.requests && !visit.player.requests->myRequests.empty();
+        case Ref_StepType::MARKET_SELL:
+            return !visit.player.sales.empty();
+        case Ref_StepType::MISSIONBOARD_COMP_COUNT: {
+            const UserDailyMission* today = FindToday(visit);
+            return today && today->state == UserDailyMission::STATE_REWARDED;
+        }
+        default:
+            return false;
+    }
+}
+
+// Once for each step, however often it is asked.
+Advance CountStanding(const Visit& visit) {
+    return [&visit](StepProgress& step, const StepGoal& goal) {
+        return step.value == 0 && IsStanding(visit, goal) && CountDeed(step, goal, 0, 1);
+    };
+}
+
+}  // namespace
+
+bool IsGirl(const UserInfo& info) {
+    return !info.userAvatar || info.userAvatar->characterId != int32_t(Ref_CharData::BOY01);
+}
+
+std::optional<StepGoal> GoalOf(const Visit& visit, const UserQuestStep& step) {
+    const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(step.stepId, false);
+    if (!row) return std::nullopt;
+    return GoalOf(*row, !IsGirl(*visit.player.info));
+}
+
+UserQuest MakeQuest(const Visit& visit, int32_t questId) {
+    UserQuest quest;
+    quest.questId = questId;
+    quest.userQuestSteps = List<UserQuestStep>::Empty();
+    for (int32_t stepId = questId * 100 + 1; stepId <= questId * 100 + mostSteps; ++stepId) {
+        const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(stepId, false);
+        if (!row) continue;
+        UserQuestStep& step = quest.userQuestSteps.emplace_back();
+        step.questId = questId;
+        step.stepId = stepId;
+        step.stepType = int32_t(row->StepType);
+        step.modTime = visit.now.ToUnixMilliseconds();
+    }
+    AdvanceQuest(visit, quest, CountStanding(visit));
+    const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
+    if (row && row->IsRewExtra) {
+        UserQuestRewardExtra& extra = quest.userQuestRewardExtras.emplace_back();
+        extra.playerId = visit.player.playerId;
+        extra.questId = questId;
+        extra.rewExtraGroupId = row->RewExtraGroupId;
+        extra.regTime = extra.modTime = visit.now.ToUnixMilliseconds();
+    }
+    return quest;
+}
+
+bool IsReady(const Visit& visit, const UserQuest& quest) {
+    return std::ranges::all_of(quest.userQuestSteps, [&](const UserQuestStep& step) {
+        const std::optional<StepGoal> goal = GoalOf(visit, step);
+        return step.state == UserQuestStep::STATE_COMPLETED ||
+               (goal && goal->kind == Ref_StepType::GIVE_ITEM &&
+                GetBelongings(visit)(goal->kind, goal->subject) >= goal->count);
+    });
+}
+
+bool IsExpired(const Visit& visit, const UserQuest& quest) {
+    const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(quest.questId, false);
+    const bool isOver = !row || !IsWithin(Text(), row->LimitTimeEnd, visit.now);
+    return isOver && quest.state == UserQuest::STATE_PROGRESSING && !IsReady(visit, quest);
+}
+
+void CompleteStep(Visit& visit, UserQuest& quest, int32_t stepId) {
+    for (UserQuestStep& step : quest.userQuestSteps)
+        if (step.stepId == stepId)
+            AdvanceStep(visit, step, [](StepProgress& progress, const StepGoal&) {
+                return !std::exchange(progress.isComplete, true);
+            });
+    UpdateState(quest);
+    visit.changes.changeQuest.Set(quest.questId, quest);
+}
+
+void Note(Visit& visit, Ref_StepType kind, int32_t subject, int64_t amount) {
+    if (!visit.player.info) return;
+    AdvanceAll(visit, [&](StepProgress& step, const StepGoal& goal) {
+        return goal.kind == kind && CountDeed(step, goal, subject, amount);
+    });
+}
+
+void NoteRepeated(Visit& visit, Ref_StepType kind, int32_t subject) {
+    AdvanceQuests(visit, [&](StepProgress& step, const StepGoal& goal) {
+        return goal.kind == kind && CountDeed(step, goal, subject, 1);
+    });
+}
+
+void UpdateGoals(Visit& visit) {
+    if (!visit.player.info || !visit.player.fields) return;
+    if (!VtGameDataMgr::IsUsable()) return;  // a game that is starting asks before it has its tables
+    const int64_t gold = visit.player.info->gameData->gold;
+    const int64_t earned = gold - std::exchange(visit.player.Own<GoalRecord>().lastGold, gold);
+    if (earned > 0) Note(visit, Ref_StepType::GOLD_SAVE, 0, earned);
+    NoteCollectedItems(visit);
+    DropExpiredQuests(visit);
+    DropQuestsOfLastReturn(visit);
+    OfferQuests(visit);
+    MeetVillagers(visit);
+    OfferAchievements(visit);
+    EndAchievements(visit);
+    DealMissions(visit);
+    AdvanceQuests(visit, CountStanding(visit));
+    // The game itself counts what is to be handed over.
+    const Belongings belongings = GetBelongings(visit);
+    AdvanceAll(visit, [&](StepProgress& step, const StepGoal& goal) {
+        return goal.kind != Ref_StepType::GIVE_ITEM && Measure(step, goal, belongings);
+    });
+}
+
+List<PeriodicEvent> ListLimitedAchievements() {
+    List<PeriodicEvent> events;
+    for (const Row<DBC_AchieveInfoTable> row : DBC_AchieveInfoTable::GetAll())
+        if (const std::optional<Date> end = Date::Parse(row->LimitTimeEnd))
+            events.push_back(
+                {.id = row->AchieveId,
+                 .startTime = Date::Parse(row->LimitTimeStart).value_or(Date(1970, 1, 1)).ToUnixMilliseconds(),
+                 .endTime = end->ToUnixMilliseconds()});
+    return events;
+}

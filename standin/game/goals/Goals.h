@@ -1,0 +1,48 @@
+// What players are asked to do: quests, achievements and the missions of the day. All three ask for the same kinds of
+// steps, so a rule only notes what the player has done, once all of it is in order:
+//
+//     Note(visit, Ref_StepType::SELL_ITEM, itemId, count);
+//
+// Steps about what the player has, such as levels or placed items, follow by themselves after each request.
+#pragma once
+
+#include "generated/enums/Ref_StepType.h"
+#include "generated/net/player.h"
+#include "generated/net/quest.h"
+
+struct StepGoal;
+struct Visit;
+
+// What the login's records don't hold.
+struct GoalRecord {
+    Dict<int32_t, int32_t> pastQuests;  // by id, the state in which each left the book
+    // Not offered yet, since another comes first. They count from the beginning all the same.
+    Dict<int32_t, UserAchievement> comingAchievements;
+    int64_t lastGold = 0;
+    int64_t returnEndTime = 0;  // of the return to which the quests for returning players belong
+    RECORD_TYPE(GoalRecord)
+};
+
+// Advances all steps that ask for this, and tells the game beside the reply. A subject of 0 suits every step.
+void Note(Visit& visit, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
+// For what counts once a day. A quest that has come since then is content with a repetition.
+void NoteRepeated(Visit& visit, Ref_StepType kind, int32_t subject = 0);
+
+// After each request: offers what the player has just become ready for, and looks at what the player has. A new day
+// brings new missions.
+void UpdateGoals(Visit& visit);
+// When the achievements with a limited time are open, for the login.
+List<PeriodicEvent> ListLimitedAchievements();
+
+// The avatar's body, for the steps and rewards that depend on it.
+bool IsGirl(const UserInfo& info);
+
+UserQuest MakeQuest(const Visit& visit, int32_t questId);
+// What a step of the visiting player asks for; none for a step without a row.
+std::optional<StepGoal> GoalOf(const Visit& visit, const UserQuestStep& step);
+// Whether all steps are complete, or wait only for items that the player can hand over.
+bool IsReady(const Visit& visit, const UserQuest& quest);
+// Whether its time is up before that. A quest that is ready can still be finished.
+bool IsExpired(const Visit& visit, const UserQuest& quest);
+// Completes a step without its deeds.
+void CompleteStep(Visit& visit, UserQuest& quest, int32_t stepId);

@@ -1,0 +1,16 @@
+// Hands over rewards of every kind: what comes out of boxes, and what quests and the like promise. What doesn't fit
+// into the bag or the dress room comes by mail.
+#pragma once
+
+#include "generated/net/items.h"
+#include "generated/net/reward.h"
+#include "standin/game/player/Bag.h"
+#include "standin/game/Rules.h"
+
+using ClothesChanges = ModifiedInfo<int64_t, UserDressroomItem>;
+
+// Refuses what can't be a reward. Call it for all prizes before anything changes.
+Reward ToReward(int32_t itemId, int32_t count);
+// The caller commits the bag. The game applies the answer as a GivenReward, unless the reply has the new balances
+// itself.
+GivenReward GivePrize(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clothes);

@@ -1,0 +1,28 @@
+// What hangs on players' request boards: their own requests, those of the players whom they follow, and the villagers'.
+// A request that the player has fulfilled or declined makes way for the next one, which rests first.
+#pragma once
+
+#include "generated/net/requestboard.h"
+#include "standin/game/Rules.h"
+
+struct DBC_ItemData;
+
+// Brings the visiting player's board up to date: ends waits, fills free places, and marks what somebody else has done.
+UserRequestResult& LookAtBoard(Visit& visit);
+// What a player asks for. Neighbours always ask for something.
+const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId);
+// The lowest price of one piece for which neighbours come: with the board's fee it costs more than the stall pays for
+// whatever is made of it. tests/content/EconomyTest.cpp checks that.
+inline constexpr float lowestRequestRate = 2.25f;  // in sell prices
+int64_t LowestRequestPrice(const DBC_ItemData& item);
+// An open request of anybody but the visiting player. Refuses the request if somebody was faster.
+UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId);
+// Takes it off its owner's board, and tells everybody else who may be looking at it.
+void RemoveRequest(Visit& visit, const UserPlayerRequest& request);
+
+// Rests from now on, under the same id.
+void ReplaceNpcRequest(Visit& visit, UserNpcRequest& request);
+
+// The running event or the next one; and the running one alone, or null.
+RequestBoardHotTime GetHotTime(Date now);
+Box<RequestBoardHotTime> GetRunningHotTime(Date now);

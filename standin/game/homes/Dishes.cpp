@@ -1,0 +1,197 @@
+#include "standin/game/homes/Dishes.h"
+
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/PlateRewards.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_PushData.h"
+#include "generated/net/farming.h"
+#include "generated/net/field.h"
+#include "generated/net/items.h"
+#include "generated/net/onlinepush.h"
+#include "generated/net/player.h"
+#include "generated/net/push.h"
+#include "generated/net/social.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Day.h"
+#include "standin/game/people/Friends.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/people/Posts.h"
+#include "standin/game/player/Overflow.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
+#include "standin/game/StandInGameServer.h"
+
+namespace {
+
+// A dish that somebody has eaten from, in the bag.
+struct StoredDish {
+    int32_t itemId = 0;
+    List<UserFoodTable> meals;
+    RECORD_TYPE(StoredDish)
+};
+
+struct DishRecord {
+    List<UserFoodTable> meals;  // the earliest first
+    List<StoredDish> stored;
+    int64_t lastGuestAt = 0;  // when the last of those who are on their way comes
+    RECORD_TYPE(DishRecord)
+};
+
+}  // namespace
+DESCRIBE(StoredDish, void, FIELD(itemId), FIELD(meals))
+DESCRIBE(DishRecord, void, FIELD(meals), FIELD(stored), FIELD(lastGuestAt))
+
+namespace {
+
+constexpr int64_t minute = 60'000;
+
+bool IsDish(const UserFieldObject& object) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, true);
+    return item && item->Eatable;
+}
+
+// The dish that has been in the bag for longest comes out first. False if all are whole.
+bool RestoreDish(DishRecord& record, UserFieldObject& dish) {
+    const auto stored = std::ranges::find(record.stored, dish.itemId, &StoredDish::itemId);
+    if (stored == record.stored.end()) return false;
+    for (UserFoodTable& meal : stored->meals) {
+        meal.userFieldObjectId = dish.id;
+        record.meals.push_back(meal);
+    }
+    dish.remainedCount = std::max(0, RequireItem(dish.itemId).EatableCnt - int32_t(stored->meals.size()));
+    record.stored.erase(stored);
+    return true;
+}
+
+bool IsOffered(const UserFieldObject& object) {
+    return IsDish(object) && object.remainedCount > 0 && !object.isSetPassword;
+}
+
+}  // namespace
+
+List<UserFoodTableEx> ListMeals(const Visit& visit, int64_t dishId) {
+    List<UserFoodTableEx> meals = List<UserFoodTableEx>::Empty();
+    for (const UserFoodTable& meal : visit.player.Own<DishRecord>().meals) {
+        if (dishId != 0 && meal.userFieldObjectId != dishId) continue;
+        UserFoodTableEx& entry = meals.emplace_back();
+        static_cast<UserFoodTable&>(entry) = meal;
+        BriefPlayer eater;
+        Sign(visit, eater, meal.eaterId);
+        entry.eaterNickName = eater.nickname;
+        entry.profileUrl = eater.profileUrl;
+    }
+    return meals;
+}
+
+// Players remember what they ate, so a host who clears the dish away doesn't make them hungry again. Neighbours come
+// back for more.
+List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, const Text& eaterId) {
+    List<UserFoodTable> meals = List<UserFoodTable>::Empty();
+    if (eaterId == visit.player.playerId && !IsMadeUp(eaterId)) {
+        const List<UserFoodTable>* eaten = visit.player.info->todayEatenFoods.Find(host.playerId);
+        return eaten ? *eaten : meals;
+    }
+    for (const UserFoodTable& meal : host.Own<DishRecord>().meals)
+        if (meal.eaterId == eaterId && meal.regTime >= StartOfDay(visit.now)) meals.push_back(meal);
+    return meals;
+}
+
+UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish, const Text& eaterId) {
+    --dish.remainedCount;
+    UserFoodTable meal;
+    meal.userFieldObjectId = dish.id;
+    meal.orderNo = RequireItem(dish.itemId).EatableCnt - dish.remainedCount;
+    meal.ownerId = host.playerId;
+    meal.eaterId = eaterId;
+    meal.regTime = visit.now.ToUnixMilliseconds();
+    host.Own<DishRecord>().meals.push_back(meal);
+    visit.players.MarkChanged(host);
+    if (&host == &visit.player) return meal;
+    VtOnlinePush_FoodPush push;
+    push.userFieldObjectId = dish.id;
+    push.remainedCount = dish.remainedCount;
+    BriefPlayer eater;
+    Sign(visit, eater, eaterId);
+    push.eaterId = eaterId;
+    push.eaterNickname = eater.nickname;
+    push.eaterProfileUrl = eater.profileUrl;
+    visit.PushOnline(host.playerId, Ref_PushData::FOOD_NOTICE, push);
+    return meal;
+}
+
+int32_t CollectLeavings(Visit& visit, const UserFieldObject& dish, Bag& bag) {
+    if (dish.remainedCount > 0)
+        return int32_t(std::ssize(ListMeals(visit, dish.id))) *
+               VtServerConstants::Get().FOOD_BALLOON_HEART_REWARD_COUNT();
+    const DBC_ItemData& item = RequireItem(dish.itemId);
+    for (size_t i = 0; i < std::min(item.EFBonusItemIdArray.size(), item.EFBounsCntArray.size()); ++i)
+        GiveStack(visit, bag, item.EFBonusItemIdArray[i], item.EFBounsCntArray[i]);
+    for (size_t i = 0; i < item.EFBonusRewPriceTypeListArray.size(); ++i)
+        if (item.EFBonusRewPriceTypeListArray[i] != Ref_PriceType::HEART)
+            Earn(*InfoOf(visit).gameData, item.EFBonusRewPriceTypeListArray[i], item.EFBonusRewPriceValueListArray[i]);
+    return GetPlateHearts(item);
+}
+
+void RestoreDishes(Visit& visit, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes) {
+    DishRecord& record = visit.player.Own<DishRecord>();
+    bool isRestored = false;
+    for (auto& [id, added] : changes.added) {
+        if (!IsDish(added) || !RestoreDish(record, added)) continue;
+        isRestored = true;
+        std::ranges::find(home.velmoraFieldObjects, id, &UserFieldObject::id)->remainedCount = added.remainedCount;
+    }
+    if (isRestored) {  // the game takes a new dish for whole
+        FoodInfosGsm foods;
+        foods.foodInfos = ListMeals(visit);
+        visit.Push("login", foods);
+    }
+}
+
+void ForgetSpentDishes(Visit& visit) {
+    if (!visit.player.info) return;
+    Dict<int32_t, int32_t> counted;
+    std::erase_if(visit.player.Own<DishRecord>().stored, [&](const StoredDish& dish) {
+        const UserStackItem* held = visit.player.info->stackItemInventory.Find(dish.itemId);
+        return ++counted[dish.itemId] > (held ? held->count : 0);
+    });
+}
+
+void ForgetDishes(PlayerState& host, int64_t dishId) {
+    DishRecord& record = host.Own<DishRecord>();
+    if (dishId != 0)
+        std::erase_if(record.meals, [=](const UserFoodTable& meal) { return meal.userFieldObjectId == dishId; });
+    else
+        record = DishRecord();
+}
+
+void AwaitGuests(Visit& visit) {
+    const Text& hostId = visit.player.playerId;
+    DishRecord& record = visit.player.Own<DishRecord>();
+    if (IsMadeUp(hostId) || record.lastGuestAt > visit.now.ToUnixMilliseconds() || !visit.player.fields ||
+        std::ranges::none_of(visit.player.fields->velmoraFieldObjects, IsOffered))
+        return;
+    int64_t minutes = 0;
+    for (const Text& guest : ListBusyNeighbours()) {
+        const bool isInvited = Follows(visit, guest, hostId) || Follows(visit, hostId, guest);
+        if (!isInvited || Blocks(visit, hostId, guest) || !ListMealsToday(visit, visit.player, guest).empty()) continue;
+        minutes += 4 + 5 * (minutes / 4);  // 4, 13, 41, 95: the smell travels
+        const Date time = visit.now + std::chrono::milliseconds(minutes * minute);
+        VisitToOtherHomeReq req;
+        req.targetUserId = hostId;
+        visit.server.ActAt(time, guest, req);
+        record.lastGuestAt = time.ToUnixMilliseconds();
+    }
+}
+
+void DineAsGuest(Visit& visit, const PlayerState& host) {
+    if (!IsNeighbour(visit.player.playerId) || IsMadeUp(host.playerId)) return;
+    for (const UserFieldObject& object : host.fields->velmoraFieldObjects) {
+        if (!IsOffered(object)) continue;
+        EatFoodReq meal;
+        meal.ownerId = host.playerId;
+        meal.fieldObjectId = object.id;
+        meal.ignorePassword = true;
+        visit.server.ActAt(visit.now + std::chrono::minutes(1), visit.player.playerId, meal);
+        return;
+    }
+}

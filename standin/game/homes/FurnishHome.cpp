@@ -1,0 +1,132 @@
+#include <set>
+#include <sstream>
+
+#include "core/collections/VtKeyGenerator.h"
+#include "data/rules/Footprint.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/net/field.h"
+#include "standin/game/Checks.h"
+#include "standin/game/homes/Crops.h"
+#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomePlans.h"
+#include "standin/game/homes/LayoutEdit.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+class Furnisher {
+public:
+    explicit Furnisher(Visit& visit) : visit(visit), home(*visit.player.fields) {}
+
+    void Read(const std::string& plan) {
+        std::istringstream lines(plan);
+        for (std::string line; std::getline(lines, line);) {
+            std::istringstream words(line);
+            std::string word;
+            if (!(words >> word)) continue;
+            if (word == "zone")
+                BeginZone(words);
+            else if (word == "+")
+                while (words >> word) PutExtra(word);
+            else if (word.find('=') == std::string::npos)
+                rows.insert(rows.begin(), word);
+            else
+                do PutPieces(word);
+                while (words >> word);
+        }
+    }
+
+private:
+    void BeginZone(std::istringstream& words) {
+        int32_t zoneId = 0;
+        words >> zoneId;
+        UserZone& zone = OpenZone(*DBC_ZoneList::GetData(zoneId, true));
+        zoneSeq = zone.zoneSeq;
+        std::erase_if(home.velmoraFieldObjects,
+                      [this](const UserFieldObject& each) { return each.zoneSeq == zoneSeq; });
+        for (std::string word; words >> word;) {
+            std::sscanf(word.c_str(), "floor=%d", &zone.floorSkinItemId);
+            std::sscanf(word.c_str(), "wall=%d", &zone.wallSkinItemId);
+        }
+        const Row<DBC_ZoneAreaInfo> area = DBC_ZoneAreaInfo::GetAll(zoneId)[0];
+        corner = {area->StartX, area->StartY};
+        rows.clear();
+        firstIds.clear();
+    }
+
+    UserZone& OpenZone(const DBC_ZoneList& row) {
+        if (std::ranges::count(home.fields, row.FieldId, &UserField::fieldId) == 0)
+            AddField(home, *DBC_FieldList::GetData(row.FieldId, true));
+        if (std::ranges::count(home.zones, row.ZoneId, &UserZone::zoneId) == 0)
+            AddZone(home, std::ranges::find(home.fields, row.FieldId, &UserField::fieldId)->fieldSeq, row);
+        return *std::ranges::find(home.zones, row.ZoneId, &UserZone::zoneId);
+    }
+
+    // S=4007~
+    void PutPieces(const std::string& word) {
+        char sign = 0;
+        int32_t itemId = 0, farmId = 0;
+        std::sscanf(word.c_str(), "%c=%d:%d", &sign, &itemId, &farmId);
+        const bool isFlip = word.ends_with('~');
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+        std::set<Footprint::Tile> covered;
+        for (int32_t y = 0; item && y < std::ssize(rows); ++y)
+            for (int32_t x = 0; x < std::ssize(rows[y]); ++x) {
+                const Footprint::Tile tile{corner.x + x, corner.y + y};
+                if (rows[y][x] != sign || covered.contains(tile)) continue;
+                for (const Footprint::Tile each : Footprint(*item, tile, isFlip).tiles) covered.insert(each);
+                UserFieldObject& object = Put(itemId, tile, isFlip);
+                firstIds.emplace(sign, object.id);
+                Grow(object, farmId);
+            }
+    }
+
+    // 4221@28,33~ or 4604@0,0@T
+    void PutExtra(const std::string& word) {
+        int32_t itemId = 0;
+        Footprint::Tile tile{};
+        char parent = 0;
+        std::sscanf(word.c_str(), "%d@%d,%d@%c", &itemId, &tile.x, &tile.y, &parent);
+        Put(itemId, tile, word.ends_with('~')).parentId = parent ? firstIds[parent] : 0;
+    }
+
+    UserFieldObject& Put(int32_t itemId, Footprint::Tile tile, bool isFlip) {
+        UserFieldObject& object = home.velmoraFieldObjects.emplace_back();
+        object.id = VtKeyGenerator::Instance().NewKey();
+        object.zoneSeq = zoneSeq;
+        object.itemId = itemId;
+        object.posX = tile.x;
+        object.posY = tile.y;
+        object.isFlip = isFlip;
+        object.remainedCount = GetInitialCount(RequireItem(itemId));
+        return object;
+    }
+
+    // Some of what grows has just begun, some is ripe.
+    void Grow(UserFieldObject& object, int32_t farmId) {
+        if (farmId != 0)
+            Sow(visit, object, *DBC_FarmData::GetData(farmId, true), visit.now.ToUnixMilliseconds());
+        else
+            StartProducing(visit, object);
+        const int64_t age = (object.harvestTime - object.seedTime) * ((object.posX + object.posY) % 4) / 3;
+        object.seedTime -= age;
+        object.harvestTime -= age;
+    }
+
+    Visit& visit;
+    UserFieldData& home;
+    int32_t zoneSeq = 0;
+    Footprint::Tile corner{};
+    std::vector<std::string> rows;  // from the front to the back
+    std::map<char, int64_t> firstIds;
+};
+
+}  // namespace
+
+void FurnishHome(Visit& visit, std::string_view plan) {
+    if (visit.player.fields->fields.empty()) return;  // a server without tables
+    Furnisher(visit).Read(std::string(plan));
+}

@@ -1,0 +1,57 @@
+// Carries out the save of a layout on copies of a home and its stock, so that a refusal changes nothing. Where objects
+// stand is checked afterwards, by CheckPlaces.
+#pragma once
+#include <map>
+#include <set>
+
+#include "generated/net/field.h"
+
+struct DBC_ItemData;
+enum class Ref_PriceType : int32_t;
+
+// The servings of a new dish, or the harvests of a new farm that is used up.
+int32_t GetInitialCount(const DBC_ItemData& item);
+
+class LayoutEdit {
+public:
+    using Counts = Dict<int32_t, int32_t>;  // by item id
+
+    // Throws the Refusal of a request that is malformed, or asks for more than there is.
+    LayoutEdit(const FieldEditReq& req, List<UserZone> zones, List<UserFieldObject> objects, Counts stock);
+
+    // The home and its stock afterwards. An item that is used up stays in the stock with a count of 0.
+    List<UserZone> zones;
+    List<UserFieldObject> objects;
+    Counts stock;
+    // What has changed.
+    ModifiedInfo<int64_t, UserFieldObject> changedObjects;
+    List<ZoneSkinInfo> changedSkins;  // item 0 for one that is now bare
+    std::map<Ref_PriceType, int64_t> proceeds;
+    Counts stored, sold;
+    // Dishes that were to be put away or sold, though guests have eaten from them. They are cleared away instead.
+    std::vector<UserFieldObject> cleared;
+
+private:
+    enum class Exit { Store, Sell };
+
+    void TakeOff(int64_t objectId, Exit exit);
+    void TakeOff(const ZoneSkinInfo& skin, Exit exit);
+    void Leave(int32_t itemId, int32_t count, Exit exit);
+    void Take(int32_t itemId, int32_t count);
+    void SellFromStock(int32_t itemId, int32_t count);
+    void Deploy(const List<UserFieldObjectEx>& entries);
+    void Move(const UserFieldObjectEx& entry);
+    void Place(UserFieldObject& object, const UserFieldObjectEx& entry);
+    void PutOn(const ZoneSkinInfo& skin);
+    void SettleStacks();
+
+    UserZone* FindZone(int32_t zoneSeq);
+    UserFieldObject& RequireObject(int64_t objectId);
+    int32_t& RequireSkinSlot(const ZoneSkinInfo& skin);
+    void ReportSkin(ZoneSkinInfo skin, int32_t itemId);
+
+    int32_t fieldSeq;
+    Dict<int64_t, UserFieldObject> byId;  // of all fields
+    std::map<int64_t, int64_t> newIds;    // by client key
+    std::set<int64_t> placed;             // deployed or moved
+};

@@ -1,0 +1,102 @@
+#include "standin/game/people/Boasts.h"
+
+#include "data/rules/HashTags.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Type_FieldType.h"
+#include "generated/net/feeds.h"
+#include "generated/net/field.h"
+#include "generated/net/market.h"
+#include "generated/net/timeline.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/player/DressRoom.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/trade/Market.h"
+
+namespace {
+
+using enum Ref_GameFeed;
+
+// The values are what a player's game would send. Where they are missing, they depend on the writer.
+constexpr struct {
+    Ref_GameFeed kind;
+    const char *tags, *picture, *value1, *value2;
+} boasts[] = {
+    {FIELD_, "MyHome", "view_garden.png", "", ""},
+    {AVATAR, "OOTD", "", "", ""},
+    {CRAFT, "", "", "4003", R"({"ContentInfoList":[{"ID":1038,"Type":2}]})"},
+    {LUCKYBOX, "Lucky", "", "2", R"({"LBGoodsIDs":[17,16,14,11]})"},
+    {MARKET, "Market", "", "", ""},
+    {LEVELUP, "LevelUp", "", "", R"({"ContentInfoList":[{"ID":4102,"Type":0},{"ID":831,"Type":1},{"ID":6,"Type":3}]})"},
+    {FOOD, "Yummy", "", "", ""},
+    {FIELD_, "MyHome,Sunset", "view_evening.png", "", ""},
+    {DYE, "", "", "7002", R"({"SkinColorAId":115,"SkinColorBId":120,"ColorId":120})"},
+    {REQUEST, "HelpMe", "", "1", R"({"ItemID":1037,"ItemPrictValue":150,"ItemCount":5})"},
+    {ACHIEVEMENT, "", "", "11", ""},
+    {BOX, "Surprise", "", "6064",
+     R"({"GivenRewards":[{"rewardType":5,"itemId":1041,"itemCnt":2},{"rewardType":6,"gfNpcId":4,"gfValue":10}]})"},
+    {GUILD, "MyGuild", "view_hall.png", "", ""},
+    {ZONEOPEN, "NewLand", "", "5", R"({"ContentInfoList":[]})"},
+    {UPGRADE, "", "", "4502", R"({"ContentInfoList":[{"ID":4007,"Type":4}]})"},
+    {FIELD_, "MyHome,Cosy", "view_room.png", "", ""},
+    {CHATCHANNEL, "LetsPlay,Square", "", "1", ""}};
+
+// With the name of an item, if the post is about one.
+Text GetTags(const WriteGameFeedArticleReq& post, bool isAboutItem) {
+    const Row<DBC_ItemData> item =
+        isAboutItem ? DBC_ItemData::GetData(std::atoi(post.gameFeedValue1.c_str()), true) : nullptr;
+    const Text name = item ? Text(HashTags::FromName(item->GetName())) : Text("");
+    return post.gameFeedTags + (post.gameFeedTags.empty() || name.empty() ? "" : ",") + name;
+}
+
+Text NameSquare() {
+    for (const Row<DBC_FieldList> field : DBC_FieldList::GetAll())
+        if (field->isFirstSquare && field->FieldType == Type_FieldType::Square) return field->GetName();
+    return "";
+}
+
+// A dish that stands in the writer's home; 0 without one.
+int32_t FindDish(const PlayerState& writer) {
+    for (const UserFieldObject& object : writer.fields->velmoraFieldObjects) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, true);
+        if (item && item->Eatable) return item->ItemId;
+    }
+    return 0;
+}
+
+void DescribeSale(Visit& visit, const PlayerState& writer, WriteGameFeedArticleReq& post) {
+    const List<UserMarketSale> stall = GetStall(visit, writer);
+    if (stall.empty()) return;
+    const UserMarketSale& sale = stall.front();
+    GameFeed_Market offer;
+    offer.ItemID = sale.itemId;
+    offer.ItemCount = sale.itemCount;
+    offer.ItemPrictValue = int32_t(sale.itemPrice * sale.itemCount);
+    offer.SkinColorAId = sale.skinColorIdA;
+    offer.SkinColorBId = sale.skinColorIdB;
+    post.gameFeedValue2 = JsonMapper::ToJson(offer);
+}
+
+}  // namespace
+
+WriteGameFeedArticleReq MakeBoast(Visit& visit, const Text& writerId, size_t turn) {
+    const auto& [kind, tags, picture, value1, value2] = boasts[turn % std::size(boasts)];
+    WriteGameFeedArticleReq post;
+    post.gameFeedType = int32_t(kind);
+    post.gameFeedTags = tags;
+    post.imageUrl = picture;
+    post.gameFeedValue1 = value1;
+    post.gameFeedValue2 = value2;
+    if (kind == LEVELUP) post.gameFeedValue1 = std::to_string(FindProfile(visit, writerId)->level);
+    if (kind == AVATAR) post.gameFeedValue2 = JsonMapper::ToJson(DescribeLook(*RequirePlayer(visit, writerId).info));
+    if (kind == FOOD) {
+        const int32_t dish = FindDish(RequirePlayer(visit, writerId));
+        if (dish == 0) return MakeBoast(visit, writerId, turn + 1);  // guests have eaten everything
+        post.gameFeedValue1 = std::to_string(dish);
+    }
+    if (kind == CHATCHANNEL) post.gameFeedValue2 = NameSquare();
+    if (kind == MARKET) DescribeSale(visit, RequirePlayer(visit, writerId), post);
+    post.gameFeedTags = GetTags(post, kind == CRAFT || kind == DYE || kind == UPGRADE || kind == FOOD || kind == BOX);
+    return post;
+}

@@ -1,0 +1,67 @@
+// The made-up players in the channels. They come, walk about, sit down, talk, change clothes and go, so that one person
+// alone finds company. They live only while somebody plays in their channel, and take their chances from dice of their
+// own, so that a script sees the same each time.
+#pragma once
+
+#include <random>
+
+#include "engine/base/Date.h"
+#include "standin/game/people/Channels.h"
+
+struct UserProfile;
+struct Visit;
+
+class Crowd {
+public:
+    explicit Crowd(StandInGameServer& server) : server(server) {}
+
+    // A player is about to enter a channel: those who belong there are there already.
+    void Gather(Visit& visit, Channels::Channel& channel);
+    // Lets everybody do what is due by now.
+    void Act();
+    // A player has said something: one or two have something to say to that.
+    void Hear(const Channels::Channel& channel);
+
+private:
+    struct Person {
+        Text playerId;
+        size_t spot = 0;  // where they stand, or walk to
+        Date freeAt;      // from when on they do something new
+        size_t outfit = 0;
+        bool hasPet = true;
+        Text seat;  // where they sit down next
+    };
+    struct Line {
+        Date time;
+        Text playerId;
+        int32_t scriptId;
+    };
+    struct Company {
+        std::vector<Person> people;
+        std::vector<Text> others;   // who may come later
+        std::vector<Line> lines;    // to be said
+        std::vector<int32_t> said;  // the last ones
+        Date nextTalk, lastVisit;
+        std::mt19937 dice;
+
+        size_t Draw(size_t count) { return dice() % std::max<size_t>(count, 1); }
+        // Nobody has just said it, or is about to.
+        bool IsFresh(int32_t scriptId) const;
+        // So many seconds, up to so many.
+        TimeSpan DrawTime(int least, int most);
+    };
+
+    bool IsVisited(const Channels::Channel& channel) const;
+    void ChooseCompany(Visit& visit, const Channels::Channel& channel, Company& company);
+    size_t DrawFreeSpot(Company& company, const Channels::Channel& channel);
+    void Enter(Company& company, Channels::Channel& channel, const Text& playerId, size_t spot);
+    Dict<Text, Value> DescribeLook(const Person& person, const UserProfile& profile) const;
+    void DoSomething(Company& company, Channels::Channel& channel, size_t index);
+    void Walk(Company& company, Channels::Channel& channel, Person& person, size_t goal);
+    void SitDown(Company& company, Channels::Channel& channel, Person& person);
+    void Change(Channels::Channel& channel, const Person& person);
+    void Talk(Company& company, Channels::Channel& channel);
+
+    StandInGameServer& server;
+    std::map<int64_t, Company> companies;  // by channel
+};

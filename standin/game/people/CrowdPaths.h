@@ -1,0 +1,26 @@
+// Where the made-up players walk and sit in the square and the guild hall. The server has the tables but not the
+// fields' templates, so it knows the ways there by heart; a test compares them with the real ground.
+#pragma once
+
+#include "engine/base/Date.h"
+#include "standin/game/people/Channels.h"
+
+// A tile where somebody can stand.
+struct WalkingSpot {
+    int32_t x, y;
+    std::vector<size_t> next;  // those to which a straight way leads
+};
+// A seat, and the spot in front of it.
+struct Bench {
+    const char* seat;
+    size_t spot;
+};
+struct Walking {
+    Location2 location;
+    TimeSpan duration{0};
+};
+
+const std::vector<WalkingSpot>& SpotsOf(const Channels::Channel& channel);
+const std::vector<Bench>& BenchesOf(const Channels::Channel& channel);
+// The way from one spot to another, as players' games tell each other of it.
+Walking FindWalk(const Channels::Channel& channel, size_t from, size_t to, Date start, bool withPet);

@@ -1,0 +1,39 @@
+// Who follows and who blocks whom, and what players keep about each other. Two players who follow each other are
+// friends.
+#pragma once
+
+#include "generated/net/farming.h"
+#include "generated/net/social.h"
+#include "standin/game/Rules.h"
+
+struct FollowRecord {
+    List<Text> followedIds, blockedIds;
+    Dict<Text, NimboSocialContents> about;  // by player id: the favourite mark, hearts taken there, visits from there
+    List<UserHarvestFriendHeart> heartsToday;  // taken in all homes
+    List<UserVisitHistory> visitors;           // of the day, one entry for each, the latest first
+    RECORD_TYPE(FollowRecord)
+};
+
+bool Follows(const Visit& visit, const Text& playerId, const Text& otherId);
+bool Blocks(const Visit& visit, const Text& playerId, const Text& otherId);
+bool AreFriends(const Visit& visit, const Text& playerId, const Text& otherId);
+// Whether the player or this one blocks the other.
+bool IsBlocked(const Visit& visit, const Text& playerId);
+// Another player who has a home to visit. Who has left the game and who blocks the player look the same to them.
+PlayerState& RequireHost(Visit& visit, const Text& playerId);
+
+// Another player or an NPC as the visiting player's lists show them, or with the whole profile; none for an unknown id.
+enum class Detail { Brief, Full };
+std::optional<FriendInfo> DescribeFriend(const Visit& visit, const Text& playerId, Detail detail);
+List<FriendInfo> ListFollowed(const Visit& visit);
+List<FriendInfo> ListNpcFriends(const Visit& visit);
+// Whom the player blocks, and who blocks the player.
+List<Text> ListBlocked(const Visit& visit);
+List<Text> ListBlockers(const Visit& visit);
+
+// A visit to a player's home.
+void AddVisitor(PlayerState& host, const Text& visitorId, Date time);
+// The day's visitors; and those whom the visiting player gets to see, who neither block them nor are blocked.
+List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now);
+List<UserVisitHistory> ListVisitors(const Visit& visit, const PlayerState& host);
+void RenewHearts(Visit& visit);

@@ -1,0 +1,12 @@
+// What players' avatars say to visitors (GreetingRules.cpp).
+#pragma once
+#include "generated/net/player.h"
+
+struct PlayerState;
+
+struct GreetingRecord {
+    List<UserGreeting> greetings;  // one for each kind
+    RECORD_TYPE(GreetingRecord)
+};
+
+List<UserGreeting> ListGreetings(const PlayerState& player);

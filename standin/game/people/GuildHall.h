@@ -1,0 +1,58 @@
+// A guild: its profile, who belongs to it and who would like to, and what its members furnish together.
+#pragma once
+#include "generated/net/field.h"
+#include "generated/net/guild.h"
+
+struct PlayerState;
+struct Visit;
+
+// It is kept in the file of the guild's master, as a record of his own.
+struct GuildHall {
+    Text guildId;  // none in the file of anybody else
+    Text name, message;
+    int32_t exp = 0;
+    bool isRecruiting = true;
+    int64_t foundedAt = 0;
+    List<Text> memberIds;  // without the master
+    List<Text> applicantIds;
+    Text editorId;  // may edit, beside the master
+    List<GuildField> fields;
+    List<GuildZone> zones;
+    List<GuildFieldObject> objects;
+    Dict<int32_t, int32_t> stock;  // counts by item id
+    int64_t editTime = 0;          // of the last save
+    Text mark;                     // the name of its picture on the image server
+    int64_t channelId = 0;         // where its members meet
+    bool hasChangedHands = false;  // another than its first master has led it
+    RECORD_TYPE(GuildHall)
+};
+
+// The master of the player's guild. Refuses the request of a player who has no guild.
+PlayerState& RequireGuildMaster(Visit& visit);
+// The same, but null without a guild.
+PlayerState* FindGuildMaster(Visit& visit);
+// The player, as the master of a guild. Refuses everybody else.
+PlayerState& RequireGuildOfMaster(Visit& visit);
+// The master of any guild; null if there is none with this id.
+PlayerState* FindGuildMaster(Visit& visit, const Text& guildId);
+// Those of all guilds, the made-up ones included.
+std::vector<PlayerState*> ListGuildMasters(Visit& visit);
+// All members with the master.
+List<Text> ListGuildMembers(Visit& visit);
+
+int32_t GetGuildLevel(const GuildHall& guild);
+bool IsGuildFull(const GuildHall& guild);
+GuildProfile DescribeGuild(const Visit& visit, const PlayerState& master);
+GuildGameData DescribeGuildProgress(const GuildHall& guild);
+// A player as the guild's lists have them; an applicant too.
+GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, const Text& playerId);
+// The master first.
+List<GuildMember> DescribeGuildMembers(const Visit& visit, const PlayerState& master);
+
+// Opens the zones that the guild's level brings, with what stands in them from the start.
+void OpenHallZones(GuildHall& guild);
+
+// The player's membership, as the login reports it.
+GuildMember& MembershipOf(Visit& visit);
+// Makes the player the master of a new guild.
+GuildHall& FoundGuild(Visit& visit, const Text& name);

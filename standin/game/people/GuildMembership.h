@@ -1,0 +1,17 @@
+// How memberships in guilds begin and end. The visit is that of the player whose membership it is.
+#pragma once
+
+#include "generated/net/guild.h"
+#include "standin/game/people/GuildHall.h"
+
+// Whoever leaves a guild must wait before entering another.
+bool MayEnterGuild(Visit& visit);
+// Takes the player's application back, if there is one.
+void WithdrawApplication(Visit& visit, GuildMember::UserGuildState next);
+void BeginMembership(Visit& visit, GuildHall& guild);
+// Takes the player out of the guild's lists. The contribution can be bought back until the next membership.
+GuildMember& EndMembership(Visit& visit, GuildMember::UserGuildState next);
+// What has not been bought back is lost.
+void GiveUpContribution(Visit& visit);
+// Days of the present membership, from 0.
+int64_t CountDaysInGuild(Visit& visit);

@@ -1,0 +1,38 @@
+// Made-up players, and villagers whose homes can be visited, so that one person alone has somebody to trade with and to
+// visit. Their profiles are always there. Their homes are made when somebody first asks for one, and anew each day.
+#pragma once
+
+#include "generated/net/player.h"
+#include "standin/game/Rules.h"
+
+// The neighbours' ids, without the villagers.
+const std::vector<Text>& GetNeighbours();
+const std::vector<Text>& ListNpcPlayerIds();
+bool IsNeighbour(const Text& playerId);
+// By nickname; none if there is no such neighbour.
+Text FindNeighbourId(std::string_view nickname);
+bool IsNpcPlayer(const Text& playerId);
+// The villager's row; 0 for everybody else.
+int32_t NpcIdOf(const Text& playerId);
+// Both, the members of the made-up guilds, and the passers-by in the square.
+bool IsMadeUp(const Text& playerId);
+// Whether somebody who writes so speaks the language of the game.
+bool IsInOurLanguage(std::string_view words);
+// Those who play every day.
+std::vector<Text> ListBusyNeighbours();
+// Neighbours follow each other, and some of them everybody.
+bool FollowsByNature(const Text& neighbourId, const Text& otherId);
+
+// Everybody who has a home, without the villagers.
+std::vector<Text> ListPlayerIds(const Visit& visit);
+// The profile of a player, a neighbour or a villager; none for an unknown id.
+std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId);
+// The same for who is made up, without looking further.
+std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
+// What somebody made up wears today; from 1 on, what else is in the wardrobe.
+GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);
+// The profile with the home. Refuses the request for an id that has none, as for a player who has left the game.
+PlayerState& RequirePlayer(Visit& visit, const Text& playerId);
+
+// The day's visits by neighbours to the visiting player's home.
+void ReceiveNeighbours(Visit& visit);

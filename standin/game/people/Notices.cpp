@@ -1,0 +1,177 @@
+#include "standin/game/people/Notices.h"
+
+#include "generated/enums/Ref_PushData.h"
+#include "generated/net/guild.h"
+#include "generated/net/player.h"
+#include "generated/net/timeline.h"
+#include "standin/game/Checks.h"
+#include "standin/game/people/Friends.h"
+#include "standin/game/people/GuildHall.h"
+#include "standin/game/people/Neighbours.h"
+#include "standin/game/people/Posts.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
+
+namespace {
+
+struct NoticeRecord {
+    List<PlayerNotice> notices;        // the latest last
+    Dict<int64_t, List<Text>> people;  // who has done what a notice tells, by its number
+    int64_t lastNumber = 0;
+    int64_t timelineReadAt = 0, guestBookReadAt = 0;
+    RECORD_TYPE(NoticeRecord)
+};
+
+}  // namespace
+DESCRIBE(NoticeRecord, void, FIELD(notices), FIELD(people), FIELD(lastNumber), FIELD(timelineReadAt),
+         FIELD(guestBookReadAt))
+
+namespace {
+
+constexpr size_t mostNotices = 200;
+constexpr int64_t day = 86'400'000;
+
+int64_t& ReadAt(NoticeRecord& record, NoticeGroup group) {
+    return group == NoticeGroup::TIMELINE ? record.timelineReadAt : record.guestBookReadAt;
+}
+
+bool IsNew(const PlayerNotice& notice, int64_t readAt) {
+    return notice.noticeState == PlayerNotice::NoticeState::NEW && notice.modTime > readAt;
+}
+
+Ref_PushData GetPushKind(NoticeGroup group, NoticeType type) {
+    if (type == NoticeType::ADD_FOLLOWER) return Ref_PushData::GUESTBOOK_FOLLOWER_NOTICE;
+    if (group == NoticeGroup::GUEST_BOOK) return Ref_PushData::GUESTBOOK_REPLY_NOTICE;
+    if (type == NoticeType::LOVE_ARTICLE) return Ref_PushData::TIMELINE_LIKE_NOTICE;
+    if (type == NoticeType::LOVE_COMMENT) return Ref_PushData::TIMELINE_REPLYLIKE_NOTICE;
+    return Ref_PushData::TIMELINE_REPLY_NOTICE;
+}
+
+NoticeType GetGuildType(Ref_PushData event) {
+    using enum Ref_PushData;
+    switch (event) {
+        case REFUSE_GUILD_NOTICE:
+            return NoticeType::GUILD_REJECT_JOIN;
+        case ACCEPT_GUILD_NOTICE:
+            return NoticeType::GUILD_ALLOW_JOIN;
+        case EXCEPT_GUILD_NOTICE:
+            return NoticeType::GUILD_KICKOUT;
+        case GUILD_LEVELUP_NOTICE:
+            return NoticeType::GUILD_LEVEL_UP;
+        case TRANSFER_GUILDMASTER_NOTICE:
+            return NoticeType::GUILD_TRANSFER_MASTER;
+        default:
+            return NoticeType::GUILD_NEW_REQUEST_JOIN;
+    }
+}
+
+// Who blocks the player, or whom they block, is not heard of.
+bool IsListed(const Visit& visit, const PlayerNotice& notice, NoticeGroup group) {
+    return notice.noticeGroup == group && !IsBlocked(visit, notice.noticePlayerId);
+}
+
+// What several have done becomes one notice, except that each follower is named. False when there was one already.
+bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
+    PlayerState& player = visit.players.Get(playerId);
+    NoticeRecord& record = player.Own<NoticeRecord>();
+    const Text& who = notice.noticePlayerId;
+    const auto same = std::ranges::find_if(record.notices, [&](const PlayerNotice& before) {
+        if (notice.noticeType == NoticeType::ADD_FOLLOWER && before.noticePlayerId != who) return false;
+        return before.noticeGroup == notice.noticeGroup && before.noticeType == notice.noticeType &&
+               before.contentId == notice.contentId && IsNew(before, ReadAt(record, notice.noticeGroup));
+    });
+    const bool isFirst = same == record.notices.end();
+    List<Text> people{who};
+    if (!isFirst) {
+        if (const List<Text>* before = record.people.Find(same->noticeSeq))
+            std::ranges::copy_if(*before, std::back_inserter(people), [&](const Text& other) { return other != who; });
+        notice.combinedCount = int32_t(people.size()) - 1;  // so many others
+        record.people.Remove(same->noticeSeq);
+        record.notices.erase(same);
+    }
+    notice.noticeSeq = ++record.lastNumber;
+    record.people.Set(notice.noticeSeq, std::move(people));
+    notice.playerId = playerId;
+    notice.modTime = visit.now.ToUnixMilliseconds();
+    record.notices.push_back(std::move(notice));
+    if (record.notices.size() > mostNotices) {
+        record.people.Remove(record.notices.front().noticeSeq);
+        record.notices.erase(record.notices.begin());
+    }
+    visit.players.MarkChanged(player);
+    return isFirst;
+}
+
+}  // namespace
+
+void AddNotice(Visit& visit, const Text& playerId, NoticeGroup group, NoticeType type, const Text& contentId) {
+    const Text& me = visit.player.playerId;
+    if (playerId == me || IsMadeUp(playerId) || Blocks(visit, playerId, me)) return;
+    BriefPlayer who;
+    Sign(visit, who, me);
+    PlayerNotice notice;
+    notice.noticeGroup = group;
+    notice.noticeType = type;
+    notice.contentId = contentId;
+    notice.noticePlayerId = me;
+    notice.noticePlayerNickname = who.nickname;
+    notice.noticePlayerLevel = who.level;
+    notice.noticeProfileUrl = who.profileUrl;
+    if (Keep(visit, playerId, std::move(notice))) visit.PushOnline(playerId, GetPushKind(group, type));
+}
+
+void AddGuildNotice(Visit& visit, const Text& playerId, Ref_PushData event, const PlayerState& master) {
+    visit.PushOnline(playerId, event);
+    if (IsMadeUp(playerId)) return;
+    const GuildProfile guild = DescribeGuild(visit, master);
+    PlayerNotice notice;
+    notice.noticeGroup = NoticeGroup::GUEST_BOOK;
+    notice.noticeType = GetGuildType(event);
+    notice.contentId = guild.id;
+    notice.noticePlayerNickname = guild.name;
+    notice.noticePlayerLevel = guild.level;
+    notice.noticeProfileUrl = guild.markUrl;
+    Keep(visit, playerId, std::move(notice));
+}
+
+int32_t CountNewNotices(const Visit& visit, NoticeGroup group) {
+    NoticeRecord& record = visit.player.Own<NoticeRecord>();
+    return int32_t(std::ranges::count_if(record.notices, [&](const PlayerNotice& notice) {
+        return IsListed(visit, notice, group) && IsNew(notice, ReadAt(record, group));
+    }));
+}
+
+List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, int32_t limit, int32_t days) {
+    NoticeRecord& record = visit.player.Own<NoticeRecord>();
+    const int64_t now = visit.now.ToUnixMilliseconds();
+    const auto list = [&] {
+        Posts::Ids numbers;
+        for (const PlayerNotice& notice : std::views::reverse(record.notices))
+            if (IsListed(visit, notice, group) && notice.noticeState != PlayerNotice::NoticeState::DELETED &&
+                (notice.modTime >= now - days * day || IsNew(notice, ReadAt(record, group))))
+                numbers.push_back(std::to_string(notice.noticeSeq));
+        return numbers;
+    };
+    List<PlayerNotice> page = List<PlayerNotice>::Empty();
+    const std::string name = "notices " + std::to_string(int(group));
+    for (const Text& number : visit.server.posts.TurnTo(visit.player.playerId, name, offset, limit, list)) {
+        const auto notice = std::ranges::find(record.notices, std::stoll(number), &PlayerNotice::noticeSeq);
+        if (notice == record.notices.end()) continue;
+        PlayerNotice& shown = page.emplace_back(*notice);
+        // By the name that the player has now. Who has left keeps the last one that was told, and guilds their own.
+        const std::optional<UserProfile> who = FindProfile(visit, shown.noticePlayerId);
+        if (!who) continue;
+        shown.noticePlayerNickname = who->nickname;
+        shown.noticePlayerLevel = who->level;
+        shown.noticeProfileUrl = who->profileUrl;
+    }
+    if (offset == 0) ReadAt(record, group) = now;
+    return page;
+}
+
+PlayerNotice& RequireNotice(Visit& visit, int64_t number) {
+    List<PlayerNotice>& notices = visit.player.Own<NoticeRecord>().notices;
+    const auto notice = std::ranges::find(notices, number, &PlayerNotice::noticeSeq);
+    RefuseUnless(notice != notices.end(), Ref_CmdResult::NIMBO_NOTEXISTDATA);
+    return *notice;
+}

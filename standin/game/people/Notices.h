@@ -1,0 +1,19 @@
+// What a player is told of others' doings: comments, loves, answers and followers, and what a guild decides. The game
+// shows the notices of the timeline and those of the guest book in two lists, and counts what is new in each.
+#pragma once
+
+#include "generated/net/timeline.h"
+#include "standin/game/Rules.h"
+
+using NoticeGroup = PlayerNotice::NoticeGroup;
+using NoticeType = PlayerNotice::NoticeType;
+
+// The visiting player has done something that concerns another. The same thing done by several becomes one notice.
+void AddNotice(Visit& visit, const Text& playerId, NoticeGroup group, NoticeType type, const Text& contentId);
+// A guild has decided about the player, or has news for them. Their game learns of it at once, too.
+void AddGuildNotice(Visit& visit, const Text& playerId, Ref_PushData event, const PlayerState& master);
+// Those since the player last looked at the group's list.
+int32_t CountNewNotices(const Visit& visit, NoticeGroup group);
+// A page of a list: the last days' notices, and older ones that are new to the player. Its first page counts as a look.
+List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, int32_t limit, int32_t days);
+PlayerNotice& RequireNotice(Visit& visit, int64_t number);

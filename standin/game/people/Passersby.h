@@ -1,0 +1,14 @@
+// Made-up players without a guild, for the crowd in the square; and the looks of everybody who is made up and isn't a
+// neighbour.
+#pragma once
+
+#include "generated/net/player.h"
+#include "standin/game/people/MadeUpGuilds.h"
+
+const std::vector<Text>& ListPassersby();
+// None for everybody else.
+std::optional<MadeUpMember> FindPasserby(const Text& playerId);
+
+// Parts and clothes from the game's tables. They are the same each time for one number.
+void InventParts(UserProfile& profile, size_t number);
+std::vector<int32_t> InventOutfit(int32_t characterId, size_t number);

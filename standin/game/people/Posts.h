@@ -1,0 +1,147 @@
+// What players write: on the timeline, on guilds' boards and in guest books. Each of these is a place with its posts,
+// in a file of its own. Here is what the places have in common; who may do what in them stands in their rules.
+#pragma once
+
+#include <ranges>
+#include <set>
+
+#include "generated/net/player.h"
+#include "generated/net/timeline.h"
+#include "standin/game/Rules.h"
+
+// A post or a comment, and what others think of it.
+struct Writing {
+    Text writerId, content;
+    int64_t regTime = 0, modTime = 0;
+    Dict<Text, int32_t> marks;  // ReadingHistory::PreferenceType by reader
+    RECORD_TYPE(Writing)
+};
+
+struct PostComment : Writing {
+    int32_t number = 0;
+    RECORD_TYPE(PostComment)
+};
+
+struct Post : Writing {
+    Text id;
+    int32_t kind = 0;       // Article::Type or GuestBook::Type
+    int32_t openLevel = 0;  // one of Article
+    Text imageUrl;
+    Box<GameFeed> feed;
+    List<PostComment> comments;  // the oldest first
+    int32_t lastComment = 0;
+    RECORD_TYPE(Post)
+};
+
+struct PostPlace {
+    List<Post> posts;             // the oldest first
+    Dict<Text, int64_t> written;  // by writer, with those that are gone
+    Dict<Text, int64_t> readAt;   // by reader, when they last saw the newest
+    int64_t plannedUntil = 0;     // what the neighbours will write, see Chatter.h
+    RECORD_TYPE(PostPlace)
+};
+
+// All places, and who is reading what.
+class Posts {
+public:
+    explicit Posts(std::string folder) : folder(std::move(folder)) {}
+
+    // For reading, and for changes, which are written when the request has been handled. Both make a place whose name
+    // is new, so a rule first makes sure of the name.
+    const PostPlace& At(const std::string& place) { return Open(place); }
+    PostPlace& Edit(const std::string& place);
+    // Removes what somebody has written there, and their marks.
+    void Forget(const std::string& place, const Text& playerId);
+    void Save();
+
+    // A page of a list as it was when its first page was read, so that what is written or removed meanwhile moves
+    // nothing.
+    using Ids = List<Text>;
+    Ids TurnTo(const Text& readerId, const std::string& list, int32_t offset, int32_t limit,
+               const std::function<Ids()>& makeList);
+
+private:
+    PostPlace& Open(const std::string& place);
+    std::string PathOf(const std::string& place) const;
+
+    std::string folder;
+    std::map<std::string, PostPlace> places;
+    std::set<std::string> changed;
+    std::map<std::pair<std::string, std::string>, Ids> readings;  // by reader and list
+};
+
+// What differs between the places.
+struct PostPolicy {
+    bool (*mayRead)(const Visit& visit, const Post& post);  // asked when neither player blocks the other
+    Ref_CmdResult noPost, noComment, notTheWriter;
+    int32_t mostPosts, mostComments;
+};
+
+// A place as the visiting player has it before them. What is missing, hidden from them or not theirs to change is
+// refused.
+class Wall {
+public:
+    Wall(Visit& visit, std::string place, const PostPolicy& policy)
+        : visit(visit), place(std::move(place)), policy(policy) {}
+
+    // Null for a post that the player may not read.
+    const Post* Find(const Text& id) const;
+    const Post& Get(const Text& id) const;
+    // The newest first, without those that the player has reported or discarded.
+    Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
+    // A page of them, as the place describes each. The name tells the visiting player's lists apart.
+    Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
+                      const std::function<bool(const Post&)>& suits) const;
+    template <class Record>
+    List<Record> ReadPage(
+        const std::string& list, int32_t offset, int32_t limit, Record (*describe)(Visit&, const Post&),
+        const std::function<bool(const Post&)>& suits = [](const Post&) { return true; }) const {
+        List<Record> page = List<Record>::Empty();
+        for (const Text& id : TurnTo(list, offset, limit, suits))
+            if (const Post* post = Find(id)) page.push_back(describe(visit, *post));
+        return page;
+    }
+    // Those of others since the player last saw the newest, which NoteReading tells.
+    Posts::Ids ListNewIds() const;
+    void NoteReading();
+
+    // The player's latest post, or the last comment on one, if it is theirs: when it has the same words and is some
+    // minutes old at most. The game sends them again when no answer has reached it.
+    const Post* FindRepeated(const Text& content) const;
+    std::optional<Comment> FindRepeatedComment(const Text& id, const Text& content) const;
+
+    // The oldest make room for a new one. The id begins with the prefix.
+    Post& Write(const Text& content, const std::string& prefix = {});
+    Post& Edit(const Text& id);
+    Post& EditOwn(const Text& id);
+    void Remove(const Text& id);
+
+    Comment WriteComment(const Text& id, const Text& content);
+    void RemoveComment(const Text& id, int32_t number);
+    const PostComment& GetComment(const Text& id, int32_t number) const;
+    PostComment& EditComment(const Text& id, int32_t number);
+    List<Comment> ReadComments(const Text& id, int32_t offset, int32_t limit) const;
+
+private:
+    bool IsRepeated(const Writing& written, const Text& content) const;
+
+    Visit& visit;
+    const std::string place;
+    const PostPolicy& policy;
+};
+
+// Refuses an empty text, or one that is longer than so many UTF-16 units.
+void RequireWords(const Text& text, int32_t longest);
+// Fills in who has written something, or reads it.
+void Sign(const Visit& visit, BriefPlayer& entry, const Text& playerId);
+
+// Without those of players who block the visiting player, or whom they block, just as the lists; and without the
+// comments that they have reported or discarded.
+int32_t CountLoves(const Visit& visit, const Writing& writing);
+int32_t CountComments(const Visit& visit, const Post& post);
+ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);
+// The visiting player's mark. NONE takes it back.
+void Mark(const Visit& visit, Writing& writing, ReadingHistory::PreferenceType mark);
+// A page of those who love it, the latest first. The name tells the lists apart.
+List<BriefPlayer> ListLovers(Visit& visit, const std::string& name, const Writing& writing, int32_t offset,
+                             int32_t limit);

@@ -1,0 +1,13 @@
+// What the login tells of the places where players write.
+#pragma once
+
+#include "generated/net/timeline.h"
+#include "standin/game/Rules.h"
+
+// Posts of followed players since the timeline was last read (TimelineRules.cpp).
+int32_t CountNewArticles(Visit& visit);
+// The same for others' entries in the player's own guest book, and the latest of these (GuestBookRules.cpp).
+int32_t CountNewEntries(Visit& visit);
+List<GuestBook> ListRecentEntries(Visit& visit);
+// The same for the board of the player's guild; 0 without one (BoardRules.cpp).
+int32_t CountNewBoards(Visit& visit);

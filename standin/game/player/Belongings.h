@@ -1,0 +1,23 @@
+// What a player has, as far as quests, achievements and missions ask for it.
+#pragma once
+
+#include "data/rules/StepProgress.h"
+#include "generated/net/items.h"
+#include "generated/net/pet.h"
+#include "generated/net/player.h"
+
+struct Visit;
+
+// Valid as long as the visit.
+Belongings GetBelongings(const Visit& visit);
+// What an NPC feels for the player. It begins with one point, as the game counts.
+UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId);
+int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId);
+// Enters what the player has got into the collection books.
+void NoteCollectedItems(Visit& visit);
+// The player meets the villagers whose stories have begun, or whose items are there. The others have a record, too:
+// the game marks it itself when a story arrives.
+void MeetVillagers(Visit& visit);
+
+// Whether a piece of clothing is free to be handed over: neither worn nor dyed.
+bool CanBeHandedOver(const UserDressroomItem& cloth);

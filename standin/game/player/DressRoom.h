@@ -1,0 +1,17 @@
+// A player's clothes. Those that an avatar wears take no slot of the dress room.
+#pragma once
+#include "generated/net/items.h"
+#include "generated/net/player.h"
+
+struct PlayerState;
+
+// All avatars but the one in use, by id.
+const Dict<int32_t, UserAvatar>& ListRestingAvatars(const PlayerState& player);
+// Negative for a dress room that is overfull.
+int32_t CountFreeDressSlots(const UserInfo& info);
+// A new piece with a key of its own, which nobody has yet.
+UserDressroomItem MakeCloth(int32_t itemId);
+// Puts a new piece into the dress room, however full that is.
+UserDressroomItem& StoreCloth(UserInfo& info, int32_t itemId);
+// What the player looks like, as posts and guest books keep it.
+GameFeed_Avatar DescribeLook(const UserInfo& info);

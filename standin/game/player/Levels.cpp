@@ -1,0 +1,43 @@
+#include "standin/game/player/Levels.h"
+
+#include "data/indexes/VtNetGameData.h"
+#include "generated/data/DBC_LevelTable.h"
+#include "generated/net/reward.h"
+#include "standin/game/player/PlayerState.h"
+#include "standin/game/player/Wallet.h"
+#include "standin/game/Rules.h"
+#include "standin/game/trade/Promotions.h"
+
+void GiveExp(Visit& visit, int64_t exp) {
+    UserInfo& info = *visit.player.info;
+    UserGameData& data = info.gameData.Make();
+    data.exp = std::min(data.exp + exp, std::max<int64_t>(data.exp, VtNetGameData::Get().MaxUserExp()));
+    while (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false)) {
+        if (next->UserExp > data.exp) break;
+        data.level = info.profile.Make().level = next->UserLevel;
+        AddTo(data.cashFree, next->RewCashValue);
+        LevelUpInfo& reached = visit.changes.levelUpInfos.emplace_back();
+        reached.level = data.level;
+        reached.reward.Make().rewardType = Reward::REWARD_TYPE_CASH;
+        reached.reward->statusValue = next->RewCashValue;
+    }
+}
+
+void KeepLevel(UserGameData& data) {
+    if (const Row<DBC_LevelTable> level = DBC_LevelTable::GetData(data.level, false))
+        data.exp = std::max<int64_t>(data.exp, level->UserExp);
+}
+
+// Of several new levels the game shows only the last, which therefore tells all gems and brings all offers.
+void CompleteLevelUps(Visit& visit) {
+    int32_t gems = 0;
+    for (LevelUpInfo& reached : visit.changes.levelUpInfos) {
+        gems += reached.reward->statusValue;
+        if (&reached == &visit.changes.levelUpInfos.back()) {
+            reached.reward->statusValue = gems;
+            reached.userPopupPromotions = TakeLevelUpPromotions(visit);
+        }
+        reached.exp = visit.player.info->gameData->exp;
+        reached.userMoney = GetMoney(*visit.player.info->gameData);
+    }
+}

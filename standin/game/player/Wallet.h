@@ -1,0 +1,22 @@
+// A player's money, for the rules that take or report it.
+#pragma once
+#include "generated/net/field.h"
+#include "generated/net/player.h"
+
+enum class Ref_PriceType : int32_t;
+
+// The balances as replies carry them.
+UserMoney GetMoney(const UserGameData& data);
+// Takes a price, paid cash before free cash. False, and nothing changes, when the player can't pay it.
+bool Pay(UserGameData& data, Ref_PriceType currency, int64_t price);
+// Adds to a balance as much as its number can hold, and returns how much that was.
+template <class Balance>
+int64_t AddTo(Balance& balance, int64_t amount) {
+    amount = std::min<int64_t>(amount, std::numeric_limits<Balance>::max() - balance);
+    balance += Balance(amount);
+    return amount;
+}
+// Credits a sale. Cash comes as free cash; other currencies than those of Pay bring nothing.
+void Earn(UserGameData& data, Ref_PriceType currency, int64_t amount);
+// Adds hearts, or takes them, up to what a wallet can hold.
+void GiveHearts(UserGameData& data, int64_t hearts);

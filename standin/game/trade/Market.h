@@ -1,0 +1,16 @@
+// What others need of the market (MarketRules.cpp).
+#pragma once
+#include "generated/net/market.h"
+
+struct DBC_ItemData;
+struct PlayerState;
+struct Visit;
+
+// Gives the player a stall if there is none.
+void OpenStall(Visit& visit);
+void RenewMarketAllowance(Visit& visit);
+// The most that neighbours pay for one piece, and the least that they ask for one.
+int32_t FairPrice(const DBC_ItemData& item);
+int32_t LowestAskedPrice(const DBC_ItemData& item);
+// What a player's stall offers to the visiting player. A neighbour's has a choice of its sales in the market.
+List<UserMarketSale> GetStall(Visit& visit, const PlayerState& seller);

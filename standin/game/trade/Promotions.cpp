@@ -1,0 +1,176 @@
+#include "standin/game/trade/Promotions.h"
+
+#include "core/text/VtUtilText.h"
+#include "generated/data/DBC_CashPromotion.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "generated/net/session.h"
+#include "generated/net/shop.h"
+#include "standin/game/player/Accounts.h"
+#include "standin/game/player/Mails.h"
+#include "standin/game/player/PlayerState.h"
+
+DESCRIBE(PromotionRecord, void, FIELD(offeredFrom), FIELD(bought), FIELD(weekEnd), FIELD(popped), FIELD(welcomeEndTime),
+         FIELD(welcomeClaims))
+
+namespace {
+
+constexpr int64_t day = 24 * 3600 * 1000, longAbsence = 42 * day, welcomeLength = 14 * day;
+constexpr int32_t afterLevelUp = 2, forPeriod = 3;
+constexpr int32_t hasComeBack = 2;  // a kind of returning player; 1 is a new one
+
+struct WelcomeStep {
+    std::vector<int32_t> itemIds, amounts;
+};
+const WelcomeStep welcomeSteps[] = {{{101, 4105}, {250, 1}},         {{103, 1041}, {20, 5}},  {{101, 6031}, {500, 1}},
+                                    {{4406, 103}, {1, 20}},          {{101, 6062}, {750, 1}}, {{6031, 1041}, {2, 10}},
+                                    {{4010, 102, 101}, {1, 5, 1000}}};
+
+// An offer for a period has a new one each week.
+bool IsWeekly(const DBC_CashPromotion& promotion) {
+    return promotion.PurchaseType == forPeriod && !Date::Parse(promotion.EndDate);
+}
+
+Date GetWeekEnd(Date now) {
+    const Date today = now.UtcToKorean().StartOfDay();
+    const int daysSinceMonday = (today.DayOfWeek() + 6) % 7;
+    return (today + std::chrono::days(7 - daysSinceMonday)).KoreanToUtc();
+}
+
+std::optional<Date> GetEnd(const DBC_CashPromotion& promotion, Date now) {
+    if (IsWeekly(promotion)) return GetWeekEnd(now);
+    const std::optional<Date> end = Date::Parse(promotion.EndDate);
+    return end ? std::optional(end->KoreanToUtc()) : std::nullopt;
+}
+
+// What was sold out last week can be bought again.
+void BeginWeek(PromotionRecord& record, Date now) {
+    const int64_t weekEnd = GetWeekEnd(now).ToUnixMilliseconds();
+    if (std::exchange(record.weekEnd, weekEnd) == weekEnd) return;
+    for (const Row<DBC_CashPromotion> row : DBC_CashPromotion::GetAll())
+        if (IsWeekly(*row)) record.bought.Remove(row->PromotionId);
+}
+
+// Those that have not ended, sold out or not.
+List<UserPopupPromotion> GetRunning(const Visit& visit) {
+    PromotionRecord& record = visit.player.Own<PromotionRecord>();
+    BeginWeek(record, visit.now);
+    List<UserPopupPromotion> running;
+    if (record.offeredFrom == 0 || visit.now.ToUnixMilliseconds() < record.offeredFrom) return running;
+    for (const Row<DBC_CashPromotion> row : DBC_CashPromotion::GetAll()) {
+        const std::optional<Date> end = GetEnd(*row, visit.now);
+        if (end && *end <= visit.now) continue;
+        UserPopupPromotion& promotion = running.emplace_back();
+        promotion.id = row->PromotionId;
+        promotion.viewPoint = row->ShowType;
+        promotion.purchaseType = row->PurchaseType;
+        promotion.productItemId = row->ItemId;
+        promotion.imageUrl = row->ImageUrl;
+        promotion.bannerUrl = row->BannerUrl;
+        if (const int32_t* count = record.bought.Find(row->PromotionId)) promotion.buyCount = *count;
+        promotion.maxBuyCount = row->BuyCountMax;
+        promotion.orderNum = row->SortNum;
+        promotion.endTime = end ? end->ToUnixMilliseconds() : 0;
+        promotion.criteriaRate = row->ShowRate;
+    }
+    return running;
+}
+
+bool IsWelcome(const Visit& visit) {
+    return visit.now.ToUnixMilliseconds() < visit.player.Own<PromotionRecord>().welcomeEndTime;
+}
+
+GetWelcomeEventPromotionRes GetWelcomeEventPromotion(Visit& visit, const GetWelcomeEventPromotionReq&) {
+    GetWelcomeEventPromotionRes res;
+    if (!IsWelcome(visit)) return res;
+    for (const WelcomeStep& step : welcomeSteps) {
+        PromotionReward reward;
+        reward.rewardCondition = std::to_string(res.promotionRewards.size());
+        reward.rewardItemIds = VtUtil::GetSplitStringByList(step.itemIds, '|');
+        reward.rewardAmounts = VtUtil::GetSplitStringByList(step.amounts, '|');
+        res.promotionRewards.push_back(reward);
+    }
+    const List<UserPromotionHistory>& claims = visit.player.Own<PromotionRecord>().welcomeClaims;
+    if (claims.empty()) return res;
+    res.dailyRewardHistory = claims;
+    res.lastRewardCondition = claims.back().rewardCondition;
+    return res;
+}
+
+// Mails the next step's rewards, once in a game day.
+CheckWelcomeEventPromotionRes CheckWelcomeEventPromotion(Visit& visit, const CheckWelcomeEventPromotionReq&) {
+    CheckWelcomeEventPromotionRes res;
+    List<UserPromotionHistory>& claims = visit.player.Own<PromotionRecord>().welcomeClaims;
+    if (!IsWelcome(visit) || claims.size() >= std::size(welcomeSteps)) return res;
+    if (!claims.empty() && claims.back().regTime >= visit.player.info->gameData->dailyResetTime - day) return res;
+
+    const WelcomeStep& step = welcomeSteps[claims.size()];
+    UserPromotionHistory claim;
+    claim.rewardCondition = std::to_string(claims.size());
+    claim.regTime = visit.now.ToUnixMilliseconds();
+    claims.push_back(claim);
+    Value about = AboutKind(Ref_MailBox::Mailbox_WelcomeReward);
+    about["dailyCount"] = std::to_string(claims.size());
+    for (size_t i = 0; i < step.itemIds.size(); ++i) {
+        claim.rewardItemId = step.itemIds[i];
+        claim.rewardAmount = step.amounts[i];
+        res.rewards.push_back(claim);
+        SendMail(visit, {.itemId = claim.rewardItemId, .quantity = claim.rewardAmount, .about = about});
+    }
+    return res;
+}
+
+const Rules rules{GetWelcomeEventPromotion, CheckWelcomeEventPromotion};
+
+void OfferFromTomorrow(Visit& visit) {
+    visit.player.Own<PromotionRecord>().offeredFrom = visit.now.ToUnixMilliseconds() + day;
+}
+void OfferNothing(Visit& visit) { visit.player.Own<PromotionRecord>().offeredFrom = 0; }
+
+const StartsWith offers(Account::New, OfferFromTomorrow), quiet(Account::Known, OfferNothing);
+
+}  // namespace
+
+void AddPromotions(Visit& visit, Login2Res& res) {
+    PromotionRecord& record = visit.player.Own<PromotionRecord>();
+    UserInfo& info = *visit.player.info;
+    const int64_t now = visit.now.ToUnixMilliseconds(), lastLogin = info.profile.Make().lastLoginTime;
+    if (lastLogin > 0 && now - lastLogin >= longAbsence) {
+        record.offeredFrom = now;
+        record.welcomeEndTime = now + welcomeLength;
+        record.welcomeClaims.clear();
+    }
+    if (record.welcomeEndTime > 0) {
+        info.gameData->retentionType = IsWelcome(visit) ? hasComeBack : 0;
+        res.gmAdminCode->NEW_RETURN_USER_EVAL_END_TIME = record.welcomeEndTime;
+    }
+    // What a level-up has brought stays in the list.
+    res.userPopupPromotions = GetRunning(visit);
+    std::erase_if(res.userPopupPromotions, [&](const UserPopupPromotion& promotion) {
+        return promotion.viewPoint == afterLevelUp && !record.popped.Contains(promotion.id);
+    });
+}
+
+List<UserPopupPromotion> TakeLevelUpPromotions(Visit& visit) {
+    List<int32_t>& popped = visit.player.Own<PromotionRecord>().popped;
+    List<UserPopupPromotion> promotions = GetRunning(visit);
+    std::erase_if(promotions, [&](const UserPopupPromotion& promotion) {
+        return promotion.viewPoint != afterLevelUp || popped.Contains(promotion.id);
+    });
+    for (const UserPopupPromotion& promotion : promotions) popped.push_back(promotion.id);
+    return promotions;
+}
+
+const DBC_ItemData& RequirePromotedItem(const Visit& visit, const BuyGoodsReq& req) {
+    const List<UserPopupPromotion> running = GetRunning(visit);
+    const auto promotion = std::ranges::find(running, req.popupPromotionId, &UserPopupPromotion::id);
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(req.itemId, false);
+    if (promotion == running.end() || !item || promotion->productItemId != req.itemId)
+        throw Refusal{Ref_CmdResult::INVALID_POPUP_PROMOTION_ID};
+    if (promotion->maxBuyCount > 0 && promotion->buyCount >= promotion->maxBuyCount)
+        throw Refusal{Ref_CmdResult::OVER_BUYCOUNT_POPUP_PROMOTION};
+    Require(req.itemValue == 1);
+    return *item;
+}

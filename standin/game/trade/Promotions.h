@@ -1,0 +1,27 @@
+// Popup promotions and the welcome event. A new player gets promotions from the second day on. A player who has been
+// away for six weeks gets them too, and the welcome event. The ready-made accounts get nothing before such an absence.
+#pragma once
+
+#include "generated/net/reward.h"
+#include "generated/net/session.h"
+#include "generated/net/shop.h"
+#include "standin/game/Rules.h"
+
+struct DBC_ItemData;
+
+struct PromotionRecord {
+    int64_t offeredFrom = 0;        // Unix milliseconds, like the other times; 0 for never
+    Dict<int32_t, int32_t> bought;  // by promotion
+    int64_t weekEnd = 0;            // of the week to which the counts of weekly offers belong
+    List<int32_t> popped;           // those that a level-up has brought
+    int64_t welcomeEndTime = 0;
+    List<UserPromotionHistory> welcomeClaims;
+    RECORD_TYPE(PromotionRecord)
+};
+
+// At a login: begins or ends the welcome event, and adds it and the promotions to the reply.
+void AddPromotions(Visit& visit, Login2Res& res);
+// Those that no earlier level-up has brought: nobody wants to see the same offer at each level.
+List<UserPopupPromotion> TakeLevelUpPromotions(Visit& visit);
+// The item that the request buys. Refuses it unless the promotion is running and not sold out.
+const DBC_ItemData& RequirePromotedItem(const Visit& visit, const BuyGoodsReq& req);

@@ -1,0 +1,10 @@
+// What players give away for good, to the exchange machine or to the guild. A rule first checks all of it and then
+// takes it, so that a refusal leaves everything as it was.
+#pragma once
+
+#include "standin/game/goals/Prizes.h"
+
+// Countable items, which leave the bag when the caller commits it, or one piece of clothing by its key.
+void RequireSurrender(Visit& visit, Bag& bag, ClothesChanges& clothes, int32_t itemId, int64_t clothId, int32_t count);
+// Takes the clothes that have passed.
+void TakeClothes(Visit& visit, const ClothesChanges& clothes);
