@@ -46,10 +46,14 @@ Routine VtTask_Enumerator::_DoTask(VtProgress print) {
     mWeakCurrentPrint.reset();
 }
 
-VtTask_EnumeratorFunc::VtTask_EnumeratorFunc(int myAmount, std::vector<Enumerator_Func> funcs)
-    : m_EnumeratorFunc(std::move(funcs)) {
-    m_MyTaskAmount = myAmount;
+VtTask_EnumeratorFunc::VtTask_EnumeratorFunc(std::vector<Enumerator_Func> funcs) : m_EnumeratorFunc(std::move(funcs)) {
+    m_MyTaskAmount = int(m_EnumeratorFunc.size());
     if (!m_EnumeratorFunc.empty() && m_EnumeratorFunc[0]) m_FuncName = m_EnumeratorFunc[0].target_type().name();
+}
+
+VtTask_EnumeratorFunc::VtTask_EnumeratorFunc(int myAmount, std::vector<Enumerator_Func> funcs)
+    : VtTask_EnumeratorFunc(std::move(funcs)) {
+    m_MyTaskAmount = myAmount;
 }
 
 Routine VtTask_EnumeratorFunc::_DoTask(VtProgress print) {

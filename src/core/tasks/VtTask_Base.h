@@ -89,8 +89,7 @@ class VtTask_EnumeratorFunc : public VtTask_Base {
     CLASS_TYPE(VtTask_EnumeratorFunc)
 
 public:
-    explicit VtTask_EnumeratorFunc(std::vector<Enumerator_Func> funcs)
-        : VtTask_EnumeratorFunc(int(funcs.size()), std::move(funcs)) {}
+    explicit VtTask_EnumeratorFunc(std::vector<Enumerator_Func> funcs);
     VtTask_EnumeratorFunc(int myAmount, std::vector<Enumerator_Func> funcs);
 
     Routine _DoTask(VtProgress print) override;
