@@ -62,39 +62,51 @@ protected:
         }
         return seconds;
     }
-    void Note(const std::string& event) {
-        const std::lock_guard guard(lock);
-        events.push_back(event);
+    // What has happened to the latest connection. An earlier one may still end, even when its test is over.
+    struct Events {
+        std::mutex lock;
+        std::vector<std::string> list;
+        int connection = 0;
+    };
+    static void Note(Events& events, const std::string& event, std::optional<int> connection = {}) {
+        const std::lock_guard guard(events.lock);
+        if (connection.value_or(events.connection) == events.connection) events.list.push_back(event);
     }
     std::vector<std::string> TakeEvents() {
-        const std::lock_guard guard(lock);
-        return std::exchange(events, {});
+        const std::lock_guard guard(events->lock);
+        return std::exchange(events->list, {});
     }
     double UntilEvents(size_t count) {
         return Until([&] {
-            const std::lock_guard guard(lock);
-            return events.size() >= count;
+            const std::lock_guard guard(events->lock);
+            return events->list.size() >= count;
         });
+    }
+    int BeginConnection() {
+        const std::lock_guard guard(events->lock);
+        events->list.clear();
+        return ++events->connection;
     }
     // Opens a new connection.
     double Connect() {
         client.reset();
-        TakeEvents();
+        const auto note = [events = events, number = BeginConnection()](const char* event) {
+            return [=] { Note(*events, event, number); };
+        };
         client.emplace(Address("ws") + "/game",
-                       WebSocketEvents{.open = [this] { Note("open"); },
-                                       .text = [this](const std::string&) { Note("answer"); },
-                                       .close = [this] { Note("end"); }},
+                       WebSocketEvents{.open = note("open"),
+                                       .text = [answer = note("answer")](const std::string&) { answer(); },
+                                       .close = note("end")},
                        answerSeconds);
         return UntilEvents(1);
     }
 
     const bool isProxy = GetParam();
-    std::mutex lock;
-    std::vector<std::string> events;
+    const std::shared_ptr<Events> events = std::make_shared<Events>();
     LocalServer server{{.request = [](const LocalRequest&) { return LocalReply{.body = std::string(30'000, 'x')}; },
                         .text =
                             [this](const LocalHandlers::Socket& socket, const std::string& text) {
-                                Note("request");
+                                Note(*events, "request");
                                 socket->Send(text);
                             }}};
     Line line;
