@@ -53,6 +53,7 @@ public:
         if (verb == "door") return plan.areas.push_back({"Door", RectangleOf(line, line.Word(1))});
         if (verb == "reserve") return plan.areas.push_back({"PlaceableNot", RectangleOf(line, line.Word(1))});
         if (verb == "gather") return plan.areas.push_back({"ForestFloor", RectangleOf(line, line.Word(1))});
+        if (verb == "begin") return void(plan.cameraStart = {line.Number(line.Word(1)), line.Number(line.Word(2))});
         if (verb == "hear") return void(plan.ambience = line.Word(1));
         if (verb == "say") return ReadSpeech(line);
         if (verb == "exit") return void(plan.exits[line.Word(1)] = TileOf(line, line.Word(2)));

@@ -152,8 +152,8 @@ private:
                   "  XMinusY_LimitMax " + std::to_string(plan.greatestSlant),
                   "  Field_Zoomfactor " + Rounded(plan.zoom, 3),
                   "  Field_ZoomLimit " + Numbers(glm::dvec2(plan.leastZoom, plan.greatestZoom)),
-                  "  Field_ZoomBuffer " + Numbers(ZOOM_BUFFER), "  mScrollAreaLeftTop ScrollLeftTop",
-                  "  mScrollAreaRightBottom ScrollRightBottom"});
+                  "  Field_ZoomBuffer " + Numbers(ZOOM_BUFFER), "  Field_CameraStart " + Numbers(plan.cameraStart),
+                  "  mScrollAreaLeftTop ScrollLeftTop", "  mScrollAreaRightBottom ScrollRightBottom"});
         root.Say({"  RealStartCoord " + Numbers(glm::dvec2(least.x, least.y)),
                   "  RealEndCoord " + Numbers(glm::dvec2(greatest.x + 1, greatest.y + 1)), "  UnwalkableRows"});
         for (int y = least.y; y <= greatest.y; y++) {

@@ -229,7 +229,7 @@ TEST_F(Crafting, ARecipeFromTheBagNeedsNoBench) {
 
 TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
     constexpr int32_t AlchemyTable = 4551, GrowthPotion = 6001, DreamPotion = 6003;
-    Put(AlchemyTable, {20, 25});
+    Put(AlchemyTable, {17, 18});
     PutInBag(DreamPotion, 0);
     Start();
     const ChangedRow<DBC_CraftingData> recipe(5171);

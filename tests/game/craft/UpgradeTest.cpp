@@ -96,7 +96,7 @@ TEST_F(Upgrade, ATouchElsewhereClosesTheProgress) {
 // A drag of the view would close it, so nobody could bring the rest of it in.
 TEST_F(Upgrade, TheProgressOfABenchAtTheEdgeOfTheScreenIsSeenWhole) {
     Begin();
-    Play("tap tile:26,17");
+    Play("tap tile:22,16");
     Node& view = CameraCtrl::instance->GetNode();
     const Panel& overlay = *VtUIPanelFieldBalloon::instance->MyPanel;
     for (const float side : {-1.0f, 1.0f}) {
@@ -109,7 +109,7 @@ TEST_F(Upgrade, TheProgressOfABenchAtTheEdgeOfTheScreenIsSeenWhole) {
         const Bounds box = WidgetSpace::BoundsBelow(balloon->GetNode(), &overlay.GetNode());
         EXPECT_GE(box.min.x, overlay.GetLocalRect().x - 1) << side;
         EXPECT_LE(box.max.x, overlay.GetLocalRect().Right() + 1) << side;
-        Play("tap tile:26,17");
+        Play("tap tile:22,16");
     }
 }
 

@@ -326,6 +326,7 @@ TEST_F(FurnishingTest, WhatIsLetGoWhereTheListRisesComesOutFromBehindIt) {
 TEST_F(FurnishingTest, OnAWideScreenTheButtonsStayAroundWhatIsBesideTheList) {
     const glm::ivec2 usual = Screen::Size();
     Screen::SetSize({1920, 1200});
+    Play("scroll tile:21,21");
     BeginEdit();
     for (const glm::vec2 place : {glm::vec2(450, 300), glm::vec2(1500, 300)}) {  // lower than the list's upper edge
         Play("drag Room_Hud_BottomEdit/EditSlot[1] at:960,600");

@@ -68,8 +68,25 @@ TEST_F(CameraTest, ATallScreenBeginsWithTheSameWidthOfTheField) {
     Screen::SetSize(usual);
 }
 
+TEST_F(CameraTest, TheFirstViewHasTheWholeCottageAndTheBedsOnEveryScreen) {
+    const glm::ivec2 usual = Screen::Size();
+    for (const glm::ivec2 screen : {usual, glm::ivec2(1080, 2400), glm::ivec2(960, 1280), glm::ivec2(1280, 720)}) {
+        Screen::SetSize(screen);
+        camera->init();
+        const Rect view = CameraCtrl::OrthographicBounds(*camera->MainCamera);
+        for (const TileCoord corner :
+             {TileCoord{16, 40}, TileCoord{30, 44}, TileCoord{26, 30}, TileCoord{16, 16}, TileCoord{18, 18}}) {
+            const glm::vec2 place = VtFieldTileMgr::Get()->GetWorldPosByTileCoord(corner, eVtFieldZValue::Zero);
+            EXPECT_TRUE(view.Contains(place)) << screen.x << " " << corner.x << "," << corner.y;
+            EXPECT_LT(std::abs(place.y - view.Center().y), view.height * 0.38f) << "the HUD's rows don't cover it";
+        }
+    }
+    Screen::SetSize(usual);
+}
+
 TEST_F(CameraTest, AResizedWindowHasTheRangeOfItsNewShape) {
     const auto zoomOut = [&] {
+        camera->FocusTargetInstant(*target, 0);
         for (int i = 0; i < 40; ++i) Wheel(-1);
         game.Wait(3);  // it springs back into the range
         return Zoom();

@@ -44,7 +44,7 @@ TEST_F(PlacedObject, OnlyALongStillPressLiftsIt) {
     Start();
     EXPECT_FALSE(GetsFrames(*Shown(id)));
     Play(R"(hold item:4101 0.7
-            drag item:4101 tile:24,20)");
+            drag item:4101 tile:20,20)");
     EXPECT_FALSE(Objects().isEditMode || Objects().isShowTimer || GetsFrames(*Shown(id)));
 
     Play("hold item:4101 1.3");

@@ -266,6 +266,7 @@ TEST_F(GoodsTest, WhatRipensMeanwhileIsAnnouncedAfterwards) {
 // After a drop near an edge the view glides on, and would take the button away from under the finger.
 TEST_F(GoodsTest, TheFieldStandsStillWhileAButtonIsPressed) {
     ClearHome();
+    Play("scroll tile:19,26");
     HoldPlot();
     const auto view = [] { return glm::vec2(CameraCtrl::instance->GetNode().GetPosition()); };
     const glm::vec2 before = view();

@@ -35,6 +35,7 @@ namespace {
 constexpr glm::vec2 BaseScreenSize{800, 1280};
 constexpr float FieldAspect = 720.0f / 1280;  // of the screen that the fields' zooms are chosen for
 constexpr float NearestRoomStart = 1.6f;      // still shows a room's full height between the HUD's rows
+constexpr float NearestStart = 0.6f;          // on a wide screen, outdoors
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;
@@ -68,14 +69,15 @@ void CameraCtrl::OnDestroyed() { SpriteAnimator::SetAllPaused(false); }
 
 void CameraCtrl::init() {
     onPause = false;
-    GetNode().SetPosition(startingPosition);
+    const VtFieldTileMgr* field = VtFieldTileMgr::Get();
+    const bool hasOwnStart = field && !IsZero(field->Field_CameraStart);
+    GetNode().SetPosition(hasOwnStart ? glm::vec3(field->Field_CameraStart, startingPosition.z) : startingPosition);
     VtCamera::ApplySafeArea(MainCamera.Get());
     CheckScreenComparePercent();
     UpdatePixelSize();
 
     MainCamera->zoom = FitZoomRange();
-    if (const VtFieldTileMgr* field = VtFieldTileMgr::Get())
-        ZoomBuffer = IsZero(field->Field_ZoomBuffer) ? originZoomBuffer : field->Field_ZoomBuffer;
+    if (field) ZoomBuffer = IsZero(field->Field_ZoomBuffer) ? originZoomBuffer : field->Field_ZoomBuffer;
     initZoomScale();
     ConstrainToBounds();
     OriginCamProperty = GetProperty();
@@ -99,10 +101,10 @@ float CameraCtrl::FitZoomRange() {
         if (!IsZero(field->Field_ZoomLimit)) m_ConvertZoomFactor = field->Field_ZoomLimit;
         if (field->Field_Zoomfactor > 0) {
             // A taller screen begins farther out, so that it shows the same width of the field. A wide one would show
-            // a room amid much sky, and begins nearer there.
+            // a room amid much sky, or a small home amid much wood, and begins nearer there.
             const bool isInRoom = ObjectManager::instance && ObjectManager::instance->InRoom();
-            const float width = screenHalfSize.x / screenHalfSize.y / FieldAspect;
-            start = field->Field_Zoomfactor * std::min(width, isInRoom ? NearestRoomStart : 1.0f);
+            const float width = screenHalfSize.x / screenHalfSize.y / FieldAspect, zoom = field->Field_Zoomfactor;
+            start = std::min(zoom * width, isInRoom ? zoom * NearestRoomStart : std::max(zoom, NearestStart));
             m_ConvertZoomFactor.x = std::min(m_ConvertZoomFactor.x, start);
         }
     }

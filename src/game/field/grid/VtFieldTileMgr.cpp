@@ -16,8 +16,8 @@ DESCRIBE(VtTileRect, void, FIELD(Start), FIELD(End))
 DESCRIBE(VtFieldTileMgr, Component, FIELD(FieldID), FIELD(FieldRotation), FIELD(RealStartCoord), FIELD(RealEndCoord),
          FIELD(XMinusY_LimitMin), FIELD(XMinusY_LimitMax), FIELD(UnwalkableRects), FIELD(UnwalkableRows),
          FIELD(mScrollAreaLeftTop), FIELD(mScrollAreaRightBottom), FIELD(Field_Zoomfactor), FIELD(Field_ZoomLimit),
-         FIELD(Field_ZoomBuffer), FIELD(IsAuthoring), FIELD(DontDestoryObject), FIELD(EditStartCoord),
-         FIELD(EditEndCoord), FIELD(GamePrefabSavePath), FIELD(Capture_Pos), FIELD(Capture_Size))
+         FIELD(Field_ZoomBuffer), FIELD(Field_CameraStart), FIELD(IsAuthoring), FIELD(DontDestoryObject),
+         FIELD(EditStartCoord), FIELD(EditEndCoord), FIELD(GamePrefabSavePath), FIELD(Capture_Pos), FIELD(Capture_Size))
 
 Ref<VtFieldTileMgr> VtFieldTileMgr::current;
 

@@ -229,7 +229,7 @@ public:
     Ref<Node> mScrollAreaLeftTop, mScrollAreaRightBottom;
     // For the camera; zero leaves it its own values.
     float Field_Zoomfactor = 0;
-    glm::vec2 Field_ZoomLimit{0}, Field_ZoomBuffer{0};
+    glm::vec2 Field_ZoomLimit{0}, Field_ZoomBuffer{0}, Field_CameraStart{0};
 
     // For a tool that lays a field out: the objects below the root are the field's objects, zones lock nothing, and
     // nothing is cached.

@@ -419,7 +419,7 @@ TEST_F(Balloons, APointerLeadsToTheAirBalloonOutOfView) {
     Start();
     auto& object = *Shown(id)->Get<VtPlacementObjectWithBalloon>();
     VtUIObjectOuterPosBalloon& pointer = *object.OuterBalloon;
-    CameraCtrl::instance->FocusTargetInstant(VtFieldTileMgr::Get()->GetFieldZone(4)->GetNode(), 0);
+    CameraCtrl::instance->FocusTargetInstant(VtFieldTileMgr::Get()->GetFieldZone(4)->GetNode(), 0.6f);
     Play("wait 0.2\nshot balloons-pointer.png");
     EXPECT_TRUE(pointer.IsRunning() && pointer.bottomSprite->IsActive() != pointer.leftSprite->IsActive());
     object.ChangeBalloonType(Type_ObjectWithBalloon::Reward);

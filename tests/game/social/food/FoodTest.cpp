@@ -292,7 +292,7 @@ TEST_F(FoodTest, AHostWhoMovesADishWhileGuestsEatItUpFindsThePlateWhereItWasPut)
     Play("tap Room_Hud_Menu/Decorate\n tap item:4401\n wait 1");
     for (const Text& guest : {bori, juniper, kiko}) ASSERT_EQ(Eat(guest, meal), SUCCESS);
     Play(R"(wait 1
-            drag item:4401 tile:25,19
+            drag Room_Menu_Focus_Edit/Ring tile:25,19
             tap Room_Menu_Focus_Edit/Confirm
             tap Room_Hud_BottomEdit/Save
             until Room_Hud_Menu)");
