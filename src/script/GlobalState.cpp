@@ -19,13 +19,15 @@
 #include "engine/asset/Assets.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/UIInput.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/skeletons/SkeletonRenderer.h"
 #include "game/field/sprites/VtKit2dMaterialMgr.h"
 #include "game/player/CDTimer.h"
 #include "game/server/VtGameServerMessage.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/content/VtAssetBundlesMgr.h"
 #include "game/startup/content/VtLoadAsset.h"
 #include "game/startup/content/VtPrefabPool.h"
@@ -38,7 +40,6 @@
 #include "ui/layout/VtUILayout.h"
 #include "ui/render/UIAtlas.h"
 #include "ui/render/VtUIAtlasMaterialMgr.h"
-#include "ui/widgets/VtTutorialState.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -49,16 +50,11 @@ std::function<void()> Remember(T&... variables) {
     return [&variables..., values = std::tuple(variables...)] { std::tie(variables...) = values; };
 }
 
-// The public statics of the layers and of start-up. Scene objects and listeners among them end with the engine.
+// The public statics of the layers and of start-up, and what the application's options say. Scene objects and listeners
+// among them end with the engine.
 std::vector<std::function<void()>> RememberVariables() {
-    using Status = VtGlobalGameStatusMgr;
-    using Windows = VtUIGlobalWindowMgr;
     return {
-        Remember(Constants::UseSortingOrder, Constants::FpsLow, Constants::FpsHigh, Constants::IsStartTutorial,
-                 Constants::TUTO_LOCK_CAMERADRAG, Constants::TUTO_LOCK_LONGTOUCH, Constants::TUTO_LOCK_UISCROLL,
-                 Constants::TUTO_TargetItemId, Constants::TUTO_LongTouch_TargetItemId,
-                 Constants::TUTO_Target_ButtonName, Constants::GetNewItem, Constants::Success_Update_Collection_Achieve,
-                 Constants::hasAchieveGSM, Constants::BUY_SET_GOODS_TOTAL, Constants::DAILYMISSON_ISUPDATED),
+        Remember(Constants::UseSortingOrder, Constants::FpsLow, Constants::FpsHigh),
         Remember(VtDebug::BaseDrawMask, VtDebug::ForceDrawMask, VtDebug::IsApplicationRunning, VtUtil::InitCrashReport,
                  VtUtil::UseCrashLog, VtUtil::UseCrashProtocol, VtUtil::UseCrashException),
         Remember(VtGameStatus::mDataVersion, VtGameStatus::IsAllowSimpleNotice, VtGameStatus::IsGC_TextureDestroy,
@@ -67,29 +63,31 @@ std::vector<std::function<void()>> RememberVariables() {
                  VtTimeSystem::Instance()),
         Remember(VtLanguage::CurrentLanguage, VtLanguage::StartLanguage, VtUtil::AllowTestData,
                  VtGameDataMgr::m_IsDBCLoadComplete, VtGameDataMgr::CustomData, VtSqliteDBMgr::CodecKey),
-        Remember(VtNetwork::Kind, VtNetwork::m_userID, VtNetwork::IsCanRequestNimbo, VtNetwork::isFirstServerTime,
-                 VtNetwork::PacketRecvServerTime, VtNetwork::PacketRecvClientTime, VtNetwork::PacketRecvTimeGap,
-                 VtNetwork::RetryCount, VtNetwork::RetryAllowSeconds, VtNetwork::RequestConnectionWaitSeconds,
-                 VtNetwork::UseNewProtocolParser, VtNetwork::DebugProtocolName, VtNetwork::DebugProtocolError,
-                 VtNetwork::PacketDebugList, VtNetworkDefine::Custom_Game_Service,
+        Remember(VtNetworkState::Kind, VtNetworkState::m_userID, VtNetwork::IsCanRequestNimbo,
+                 VtNetwork::isFirstServerTime, VtNetworkState::PacketRecvServerTime, VtNetwork::PacketRecvClientTime,
+                 VtNetworkState::PacketRecvTimeGap, VtNetwork::RetryCount, VtNetwork::RetryAllowSeconds,
+                 VtNetwork::RequestConnectionWaitSeconds, VtNetwork::UseNewProtocolParser, VtNetwork::DebugProtocolName,
+                 VtNetwork::DebugProtocolError, VtNetwork::PacketDebugList, VtNetworkDefine::Custom_Game_Service,
                  VtNetworkDefine::Custom_Social_Service),
         Remember(UIInput::onCustomValidate, UIAtlas::AssetBundle_AtlasQuality, VtUIAtlasMaterialMgr::IsPanoramaMode,
-                 VtUIAtlasMaterialMgr::UnLoadWaitSeconds, VtUILayout::IsDestroyAllDespawned,
-                 VtTutorialState::OnCameraMoving, VtTutorialState::IsStopClick, VtTutorialState::KeepsTargetNames,
-                 VtTutorialState::Click_Target_Button_Name),
-        Remember(VtUIMode::EndMode, Windows::AllowDeveloperWindows, Windows::UseDestroyUIPrefab,
+                 VtUIAtlasMaterialMgr::UnLoadWaitSeconds, VtUILayout::IsDestroyAllDespawned),
+        Remember(VtUIGlobalWindowMgr::AllowDeveloperWindows, VtUIGlobalWindowMgr::UseDestroyUIPrefab,
                  VtUIWindow::mBatchProcessKeyName, VtUIWindow::mUseShowHideBatchProcessing,
                  VtUIWindow::mUseShowHideBatchCoroutine, VtUIWindow::mShowBatchWindows, VtUIWindow::mHideBatchWindows,
                  VtUIWindow::mUIStartBatchingNumber, VtUIWindow::mUICompleteBatchingNumber),
-        Remember(Status::Need_UnLoad, Status::Need_GC, Status::IsGC_Kit2dMaterialMgr, Status::IsGC_SkeletonDataMgr,
-                 Status::IsGC_RendererClippingByWidget, Status::IsGC_RoomEdit, Status::IsGC_UIModeInit,
-                 VtStartBase::VtStartCreatedCount, VtLoadAsset::Quality, VtAssetBundlesMgr::BaseDownloadingURL,
-                 VtAssetBundlesMgr::AssetBundleUnloadWithDestroy, VtPrefabPool::UseCachingLoad,
-                 VtPrefabPool::IsDestroyAllDespawned),
+        Remember(VtGlobalGameStatusMgr::Need_UnLoad, VtGlobalGameStatusMgr::Need_GC,
+                 VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, VtGlobalGameStatusMgr::IsGC_SkeletonDataMgr,
+                 VtGlobalGameStatusMgr::IsGC_RendererClippingByWidget, VtGlobalGameStatusMgr::IsGC_RoomEdit,
+                 VtGlobalGameStatusMgr::IsGC_UIModeInit, VtStartBase::VtStartCreatedCount, VtLoadAsset::Quality,
+                 VtAssetBundlesMgr::BaseDownloadingURL, VtAssetBundlesMgr::AssetBundleUnloadWithDestroy,
+                 VtPrefabPool::UseCachingLoad, VtPrefabPool::IsDestroyAllDespawned),
         Remember(VtKit2dMaterialMgr::LoadType, VtKit2dMaterialMgr::RawAsyncLoadingCount,
                  VtKit2dMaterialMgr::UnLoadWaitSeconds, VtKit2dMaterialMgr::AllowMaterialForceUnLoad,
                  VtKit2dMaterialMgr::AllowDestroyAssetMaterial, VtKit2dMaterialMgr::UseLowTexture,
                  SkeletonRenderer::UseLateUpdateLimit),
+        Remember(ObjectPoolManager::UseSpawnPool, ObjectPoolManager::UseCachingLoad,
+                 ObjectPoolManager::IsDestroyAllDespawned, VtUIPanelFieldBalloon::IsDestroyAllDespawned,
+                 VtObjectHandler::ZValueAutoSettingGap),
         Remember(VtRequest::LoginRes_Nimbo, VtRequest::LoginDBUser, VtUtil::MoveTabType),
     };
 }
@@ -98,9 +96,6 @@ void ForgetSession() {
     VtGameServer::Reset();
     VtGameServerMessage::Reset();
     VtNetwork::ClearRecvResponses();
-    VtRequest::InitValue();
-    VtRequest::ClearRequestUniqueKey(0);
-    VtRequest::ClearDisplayResultInfo();
     CDTimer::ClearTimers();
     VtGameReset::Renew(VtServerConstants::Get());
 }

@@ -29,11 +29,6 @@ DESCRIBE(VtTutorialManager, Component, FIELD(TutorialConditions_Data), FIELD(IsA
 
 namespace {
 
-// Whoever logs in next begins with everything free.
-const VtGameReset reset(VtGameReset::Player, [] {
-    if (VtTutorialManager::IsInstancing()) VtTutorialManager::GET()->GetNode().DestroyNow();
-});
-
 void LockCraftingSlider(bool isLocked) {
     if (VtUIWindowCraftingMake* window = VtUIMode::WindowCraftingMake().IfShown()) window->SetSliderTouch(!isLocked);
 }
@@ -58,6 +53,14 @@ void ForgetTargets() {
     VtTutorialState::Click_Target_Button_Name.clear();
     VtTutorialState::KeepsTargetNames = VtTutorialState::OnCameraMoving = false;
 }
+
+// Whoever logs in next begins with everything free.
+const VtGameReset reset(VtGameReset::Player, [] {
+    if (VtTutorialManager::IsInstancing()) VtTutorialManager::GET()->GetNode().DestroyNow();
+    SetInputLock(false);
+    ForgetTargets();
+    Constants::TUTO_LOCK_LONGTOUCH = Constants::TUTO_LOCK_UISCROLL = false;
+});
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "ui/window/VtUIMode.h"
 
 #include "core/diagnostics/VtDebug.h"
+#include "core/state/VtGameReset.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Panel.h"
 #include "ui/render/VtUIUtils.h"
@@ -15,6 +16,9 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 // What the player can open by hand in the bottom mode may lie over any other, too: the profile does so wherever the
 // HUD's top bar or a face is. Here is what lay over a mode when the next began.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
+
+// The next player's tutorial would take it for something that this one closed.
+static const VtGameReset reset(VtGameReset::Player, [] { VtUIMode::EndMode = eVtUIMode::None; });
 
 static void KeepGuests(const VtUIGlobalWindowMgr& windows, eVtUIMode below) {
     const VtUIModeData *data = windows.GetModeData(below), *bottom = windows.GetModeData(VtUIMode::Default());

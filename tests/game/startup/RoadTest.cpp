@@ -1,6 +1,7 @@
 // From the logo to play and back, as players go.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/HookOverride.h"
+#include "core/settings/Constants.h"
 #include "core/state/VtGameReset.h"
 #include "engine/device/Files.h"
 #include "engine/ui/TouchPlayer.h"
@@ -115,6 +116,9 @@ TEST_F(RoadTest, LogsInAgainWithoutALeftover) {
 
 TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
     ComeHome();
+    VtUIMode::Begin(eVtUIMode::Shop_Main);
+    VtUIMode::End(eVtUIMode::Shop_Main);
+    Constants::DAILYMISSON_ISUPDATED = true;
     VtPlatformMgr::Get()->DoLogout(false);
     ASSERT_TRUE(Until([] { return Engine::FindNode("Messenger") != nullptr; }));
     EXPECT_EQ(Told(), "Option_Logout_Success ");
@@ -126,6 +130,8 @@ TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
     Tap("Messenger");
     ASSERT_TRUE(Reaches(Prologue));  // who has no home yet
     EXPECT_EQ(VtNetwork::m_userID, "1000002.standin");
+    EXPECT_EQ(VtUIMode::EndMode, eVtUIMode::None);  // a tutorial asks for it
+    EXPECT_FALSE(Constants::DAILYMISSON_ISUPDATED);
 }
 
 TEST_F(RoadTest, LeavesAndComesBackAsSomebodyElse) {

@@ -134,7 +134,7 @@ void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eL
 }
 
 const bool joined = (Engine::On(Engine::Stage::Depth, Checker::UpdateSettingDepth), true);
-const VtGameReset reset(VtGameReset::Field, [] { Checker::ForceFieldOption = false; });
+const VtGameReset reset(VtGameReset::Field, [] { VtFieldDepthChecker::ForceFieldOption = false; });
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include "core/settings/Constants.h"
 #include "core/settings/VtServerConstants.h"
+#include "core/state/VtGameReset.h"
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
@@ -16,6 +17,8 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDDailyMissionMain, Context, OBSERVED(IsEnableComplete), OBSERVED(IsLimitTime), OBSERVED(MissionRemainTime))
+
+static const VtGameReset reset(VtGameReset::Player, [] { Constants::DAILYMISSON_ISUPDATED = false; });
 
 static void ShowIcon(bool isShown) {
     if (VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT()) column->ShowDailyMissionIcon(isShown);

@@ -1,5 +1,6 @@
 #include "game/shop/gift/VtUIWindowGiftShop.h"
 
+#include "core/state/VtGameReset.h"
 #include "data/indexes/VtUtilTestData.h"
 #include "engine/asset/Fields.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -17,6 +18,8 @@ HANDLERS(VtUIWindowGiftShop, HANDLER(OnButton_ShowTermsWebPage))
 namespace {
 
 constexpr int32_t PresentTab = 401;
+
+const VtGameReset reset(VtGameReset::Player, [] { VtUIWindowGiftShop::SaleGroup = 0; });
 
 bool IsListed(const DBC_PresentShopInfo& present, CDProfile& wallet) {
     const bool isPaidFromWallet = wallet.PaymentPrice(Ref_PriceType(present.BuyPriceType), 0, true);

@@ -1,6 +1,7 @@
 #include "game/shop/sets/VtRequestSets.h"
 
 #include "core/settings/Constants.h"
+#include "core/state/VtGameReset.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtLanguage.h"
 #include "data/text/VtString.h"
@@ -31,6 +32,8 @@
 #include "ui/window/VtUIMode.h"
 
 namespace {
+
+const VtGameReset reset(VtGameReset::Player, [] { Constants::BUY_SET_GOODS_TOTAL = false; });
 
 Text InLanguage(const Text& korean, const Text& english, const Text& japanese) {
     if (VtLanguage::CurrentLanguage == VtLanguage::_Kor) return korean;

@@ -1,5 +1,6 @@
 // The hearts that a visitor takes, and what heart and food requests share.
 #include "core/settings/VtServerConstants.h"
+#include "core/state/VtGameReset.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -38,6 +39,12 @@ namespace {
 
 std::vector<int64_t> RequestHeartNFoodUniqueKeyList;
 std::map<int64_t, std::shared_ptr<VtDisplayResultInfo>> DisplayResultInfoDic;
+
+const VtGameReset reset(VtGameReset::Player, [] {
+    VtRequest::InitValue();
+    VtRequest::ClearRequestUniqueKey(0);
+    VtRequest::ClearDisplayResultInfo();
+});
 
 // One heart at a time.
 struct HarvestLock {
