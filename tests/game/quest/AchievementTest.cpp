@@ -182,6 +182,16 @@ TEST_F(AchievementTest, NewsDontLureThePlayerAwayFromAnEdit) {
             until Achievement_obtain)");
 }
 
+TEST_F(AchievementTest, NewsFollowThePlayerWhoHadJustSetOutForTheSquare) {
+    Start();
+    Play("tap Room_Hud_Menu/Menu");
+    Tell(FiftyCarrots, State::STATE_COMPLETED, 50, true);
+    Play(R"(until Achievement_obtain
+            tap MenuTray/Square
+            until Square_Hud_Group_RT
+            until Achievement_obtain "당근 친구")");
+}
+
 TEST_F(AchievementTest, NewsDontCoverTheLevelThatBroughtThem) {
     Start();
     LevelUpInfo info;

@@ -383,4 +383,22 @@ TEST_F(QuestBook, ARewardWithoutRoomComesByMail) {
     EXPECT_EQ(Player().mails.at(0).items.at(0).itemCode, std::to_string(Logs));
 }
 
+TEST_F(QuestBook, AZoneThatAStoryOpensIsShownBeforeThePlayerLeaves) {
+    constexpr int32_t Orchard = 4;
+    OpenFinishedStory();
+    ChangedRow<DBC_QuestInfoTable> story(1001);
+    story.row.RewType1 = Ref_RewardType::ZONE;
+    story.row.RewZoneId1 = Orchard;
+    Play(R"(tap Quest_main/Finish
+            until Quest_Result/Close
+            hurry tap Quest_Result/Close
+            wait 0.3
+            hurry tap Room_Hud_Menu/Menu
+            wait 0.2
+            hurry tap MenuTray/Square
+            until ZoneOpen_result
+            tap ZoneOpen_result/Confirm
+            until Square_Hud_Group_RT)");
+}
+
 }  // namespace

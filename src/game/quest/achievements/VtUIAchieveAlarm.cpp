@@ -6,6 +6,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/UIInput.h"
 #include "game/edit/CDEditMode.h"
+#include "game/field/change/VtFieldChange.h"
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/CDAchievement.h"
 #include "game/quest/achievements/VtUIWindowAchieveObtainPopup.h"
@@ -16,12 +17,13 @@
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
 // A tap on the popup leads away. What isn't saved yet would be lost, and so would the words that are being written and
-// the pet that is being tamed. Over another popup, it would cover a title such as that of a new level.
+// the pet that is being tamed. Over another popup, it would cover a title such as that of a new level. The way to
+// another field closes it.
 static bool IsPlayerBound() {
     using enum CDEditMode::eKind;
     const CDEditMode::eKind kind = CDEditMode::Get()->CurrentEditKind();
     return kind == FieldEdit || kind == DressRoom || kind == ShopEdit || UIInput::GetSelected() ||
-           VtUIMode::Current() == eVtUIMode::Pet_Taming || VtUtil::IsPopupShown();
+           VtUIMode::Current() == eVtUIMode::Pet_Taming || VtUtil::IsPopupShown() || VtFieldChange::IsChanging();
 }
 
 bool VtUIAchieveAlarm::Alarm::CanBeShown() const {
