@@ -11,6 +11,7 @@
 
 #include "core/collections/VtKeyGenerator.h"
 #include "data/text/VtLanguage.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Assets.h"
 #include "engine/audio/Sound.h"
 #include "engine/base/Format.h"
@@ -30,6 +31,7 @@
 #include "engine/ui/UIInput.h"
 #include "game/devtools/LocalStart.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/enums/Ref_FreeBundleString.h"
 #include "script/RunScript.h"
 #include "standin/world/LocalWorld.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -202,7 +204,6 @@ bool Run(const Options& options, const std::string& servers, Window& window) {
         if (options.server != 0) world->JoinServer(uint16_t(options.server));
         if (!options.shot.empty()) world->game.BypassNetwork();
     }
-    VtLanguage::StartLanguage = VtLanguage::FromCode(options.language).value_or(VtLanguage::_Kor);
     VtGlobalGameStatusMgr::Get();
     bool done = LoadFirstScene(options);
     if (!done)
@@ -215,11 +216,25 @@ bool Run(const Options& options, const std::string& servers, Window& window) {
     return done;
 }
 
-int Start(const Options& options, std::string& problem) {
+// Why the game can't start.
+struct Problem {
+    std::string logged;  // in English
+    std::string told;    // in the player's language, if there is a text for it
+
+    // The texts that come with the application can be read without a window.
+    void Tell(Ref_FreeBundleString reason) {
+        VtLanguage::CurrentLanguage = VtLanguage::StartLanguage;
+        if (Assets::UseBuiltIn(CONTENT_PACKS "/builtin")) told = VtString::Get(reason);
+        Engine::Reset();
+    }
+};
+
+int Start(const Options& options, Problem& problem) {
     const LogReceiver console([&problem](const LogLine& line) {
         if (line.level != LogLevel::Log) WriteToStderr(line);
-        if (line.level == LogLevel::Error) problem = line.text;
+        if (line.level == LogLevel::Error) problem.logged = line.text;
     });
+    VtLanguage::StartLanguage = VtLanguage::FromCode(options.language).value_or(VtLanguage::_Kor);
     const bool isShot = !options.shot.empty();
     std::optional<FreshFolder> fresh;
     if (!options.data.empty())
@@ -227,12 +242,21 @@ int Start(const Options& options, std::string& problem) {
     else if (isShot)
         fresh.emplace();
     const std::string servers = Files::Parent(Files::Folders().persistent) + "/servers";
-    const FolderLock lock(servers + "/players");
+    std::optional<FolderLock> lock;
+    try {
+        lock.emplace(servers + "/players");
+    } catch (const std::runtime_error&) {
+        problem.Tell(Ref_FreeBundleString::Already_Running);
+        throw;
+    }
     VtKeyGenerator::noteFile = Files::Folders().persistent + "/keys";
     Device::Get().platform = DevicePlatform::Android;  // whose content and rules this build has
 
     std::unique_ptr<Window> window = Window::Open({.title = Title, .offscreen = isShot});
-    if (!window) return 1;
+    if (!window) {
+        problem.Tell(Ref_FreeBundleString::No_Graphics_Driver);
+        return 1;
+    }
     UIInput::window = window.get();
     Drawing::Install();
     Audio::Open(isShot);
@@ -259,7 +283,7 @@ int main(int count, char** words) {
         std::fputs(Usage, stderr);
         return 2;
     }
-    std::string problem;
+    Problem problem;
     int status = 1;
     try {
 #ifdef VT_DEVELOPMENT
@@ -273,10 +297,11 @@ int main(int count, char** words) {
 #endif
         status = Start(*options, problem);
     } catch (const std::runtime_error& error) {
-        problem = error.what();
+        problem.logged = error.what();
         std::fprintf(stderr, "%s\n", error.what());
     }
     // Who has started the game with a click sees no terminal.
-    if (status != 0 && options->shot.empty() && options->script.empty()) Desktop::ShowError(Title, problem);
+    if (status != 0 && options->shot.empty() && options->script.empty())
+        Desktop::ShowError(Title, problem.told.empty() ? problem.logged : problem.told, problem.logged);
     return status;
 }

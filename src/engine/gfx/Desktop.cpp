@@ -42,6 +42,8 @@ void Desktop::AllowScreenSaver(bool isAllowed) {
     XFlush(display);
 }
 
-void Desktop::ShowError(const std::string& title, const std::string& text) {
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+void Desktop::Try(const std::function<void()>& action) {
+    const XErrorHandler before = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
+    action();
+    XSetErrorHandler(before);
 }

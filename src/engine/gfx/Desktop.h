@@ -1,6 +1,7 @@
 // What only a desktop has around the game's window.
 #pragma once
 
+#include <functional>
 #include <string>
 
 class Texture;
@@ -11,7 +12,11 @@ namespace Desktop {
 void SetIcon(const Texture& picture);
 // Whether the desktop may darken and lock the screen while nobody touches anything.
 void AllowScreenSaver(bool isAllowed);
-// Tells in a box why the game can't start. It needs no window; without a desktop nothing happens.
-void ShowError(const std::string& title, const std::string& text);
+// Does what this machine may have no driver for. An error of the X server, which would end the program, only makes it
+// fail.
+void Try(const std::function<void()>& action);
+// Tells in a box why the game can't start. It needs no window; without a desktop nothing happens. Where the desktop has
+// no program for such boxes, only Latin letters can be shown: then it is the English text.
+void ShowError(const std::string& title, const std::string& text, const std::string& english);
 
 }  // namespace Desktop

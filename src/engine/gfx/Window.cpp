@@ -170,9 +170,11 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     const Uint32 flags = SDL_WINDOW_OPENGL | (options.offscreen ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     glm::ivec2 size(options.width, options.height);
     if (!options.offscreen) size = FitToDesktop(size);
-    result->window =
-        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
-    if (result->window) result->context = SDL_GL_CreateContext(result->window);
+    Desktop::Try([&] {
+        result->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
+                                          size.y, flags);
+        if (result->window) result->context = SDL_GL_CreateContext(result->window);
+    });
     if (!result->context) {
         LogError(std::string("No graphics device: ") + SDL_GetError());
         return nullptr;
