@@ -100,6 +100,15 @@ TEST_F(CatchingTest, WhoHasNoTreatBuysOneWhileThePetWaits) {
     EXPECT_EQ(CountAsked<PutFoodReq>(), 1);
 }
 
+TEST_F(CatchingTest, WhoIsTooNewForTreatsLearnsWhenTheShopSellsThem) {
+    LogIn(Account::Settled);
+    Play(R"(tap Room_Hud_Menu/Menu
+            tap Room_Hud_Menu/Square
+            until Square_Hud_Group_RT
+            tap item:2800,2801
+            until Pet_Ready/Shop "레벨 2부터")");
+}
+
 TEST_F(CatchingTest, FoodThatHasTouchedTheGroundIsPutDown) {
     Search();
     Play("drag Pet_Ready/FoodSlot Pet_TamBG/Avatar");

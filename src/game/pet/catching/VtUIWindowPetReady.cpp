@@ -1,10 +1,13 @@
 #include "game/pet/catching/VtUIWindowPetReady.h"
 
 #include "core/scene/VtCamera.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/DragItem.h"
+#include "engine/ui/Label.h"
 #include "game/farm/CDFarmData.h"
 #include "game/farm/VtUIWindowFarmingInfo.h"
 #include "game/pet/catching/VtUIWindowPetAction.h"
@@ -12,13 +15,15 @@
 #include "game/pet/house/VtRequestPet.h"
 #include "game/player/Me.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowPetReady, VtUIWindow, FIELD(m_petFeedLayoutScroll), FIELD(m_feedScrollViewWidget),
-         FIELD(m_feednoneWidget))
+         FIELD(m_feednoneWidget), FIELD(m_shopButton), FIELD(m_shopLabel))
 HANDLERS(VtUIWindowPetReady, HANDLER(OnButton_Shop))
 
 namespace {
@@ -48,7 +53,17 @@ void VtUIWindowPetReady::UpdateSlotInfo() {
             food, ItemSlotData::OnDragging(this, &VtUIWindowPetReady::OnSlotDragging), eVtIndicatorOption::None));
     VtUtil::SetActive(m_feedScrollViewWidget.Get(), !rows.empty());
     VtUtil::SetActive(m_feednoneWidget.Get(), rows.empty());
+    if (rows.empty()) UpdateShopButton();
     if (m_petFeedLayoutScroll) m_petFeedLayoutScroll->AutoSettingLayout(true, int(rows.size()), rows);
+}
+
+// A new player can come here before the shop has anything for them.
+void VtUIWindowPetReady::UpdateShopButton() {
+    const int32_t level = GetPetFoodsLevel(ePetFoodUse::OnlyCatch);
+    const bool isOpen = MyLevel() >= level;
+    VtUtil::SetEnable(m_shopButton.Get(), isOpen);
+    VtUtil::SetLabelText(m_shopLabel.Get(), isOpen ? VtString::Get(Ref_UIString::Btn_Shortcut_Shop)
+                                                   : VtString::Get(Ref_GameString::Shop_Limit_Level, level));
 }
 
 void VtUIWindowPetReady::OnAwakeUI() {

@@ -4,7 +4,9 @@
 #include "game/pet/slots/VtUILayoutPetFoodListSlot.h"
 #include "ui/window/VtUIWindow.h"
 
+class Button;
 class DragItem;
+class Label;
 class VtUILayoutScrollView;
 enum class eVtLayoutEvent : int32_t;
 
@@ -29,10 +31,13 @@ public:
     // Set by the layout.
     Ref<VtUILayoutScrollView> m_petFeedLayoutScroll;
     Ref<Node> m_feedScrollViewWidget, m_feednoneWidget;  // with food, and without
+    Ref<Button> m_shopButton;
+    Ref<Label> m_shopLabel;
 
 private:
     using ItemSlotData = VtUILayoutPetFoodListSlot::ItemSlotData;
 
+    void UpdateShopButton();
     void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
     void OnSlotDragging(VtUILayoutDrawItem& drawItem, const ItemSlotData& itemSlotData);
     void SetLayoutItemCount(int32_t itemId, int32_t count);

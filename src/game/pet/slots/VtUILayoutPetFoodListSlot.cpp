@@ -9,8 +9,11 @@
 #include "game/items/VtGetItemMgr.h"
 #include "game/player/CDUser.h"
 #include "game/player/Me.h"
+#include "game/shop/CDShop.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_OpenData.h"
 #include "generated/data/DBC_PetFoodType.h"
+#include "generated/enums/Ref_OpenType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "ui/layout/RowIndicator.h"
 #include "ui/render/VtUtilAtlas.h"
@@ -40,6 +43,20 @@ std::vector<Row<DBC_ItemData>> GetPetFoods(ePetFoodUse use) {
 
 void ShowPetFoodsInShop(ePetFoodUse use) {
     VtGetItemMgr::ShowInShop([use](const DBC_ItemData& item) { return IsOfUse(item, use); });
+}
+
+int32_t GetPetFoodsLevel(ePetFoodUse use) {
+    int32_t least = INT32_MAX;
+    for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
+        if (!IsOfUse(*item, use) || !CDShop::Get()->IsContainItem(item->ItemId)) continue;
+        int32_t level = 0;
+        for (size_t i = 0; i < std::min(item->OpenDataIdArray.size(), item->OpenValueArray.size()); ++i)
+            if (const Row<DBC_OpenData> condition = DBC_OpenData::GetData(item->OpenDataIdArray[i], true);
+                condition && condition->OpenType == Ref_OpenType::USERLEVEL)
+                level = item->OpenValueArray[i];
+        least = std::min(least, level);
+    }
+    return least == INT32_MAX ? 0 : least;
 }
 
 int32_t VtUILayoutPetFoodListSlot::FoodItemId() const {

@@ -18,6 +18,8 @@ enum class ePetFoodUse : int32_t { Default = 0, OnlyCatch = 1, OnlyFood = 2 };
 std::vector<Row<DBC_ItemData>> GetPetFoods(ePetFoodUse use);
 // Opens the shop at the first of them, for who has none.
 void ShowPetFoodsInShop(ePetFoodUse use);
+// The level from which the shop sells one of them.
+int32_t GetPetFoodsLevel(ePetFoodUse use);
 
 class VtUILayoutPetFoodListSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutPetFoodListSlot)
