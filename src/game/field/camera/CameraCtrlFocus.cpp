@@ -20,6 +20,7 @@
 namespace {
 
 constexpr float FocusSeconds = 1;
+constexpr float SettleSpeed = 25;                   // towards what has been put down, whose buttons move with it
 constexpr float SkinEditMargin = 0.6f;              // around the walls and floors, in the world
 constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // a field with such photos is baked a little further
 constexpr float ZonesInScrollArea = 0.85f;          // of its width
@@ -194,7 +195,7 @@ bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     const glm::vec2 offCentre(MainCamera->WorldToScreen(point) - MainCamera->WorldToScreen(GetNode().GetPosition()));
     if (glm::any(IsNearEdge(point))) isStartFollow = true;
     if (glm::length(offCentre) < screenHalfSize.x * followStopRangePX / 100) isStartFollow = false;
-    if (isStartFollow) followCam.StartFollow(point, GetNode(), followSpeed, mOffset);
+    if (isStartFollow) followCam.StartFollow(point, GetNode(), wasDragged ? followSpeed : SettleSpeed, mOffset);
     return isStartFollow;
 }
 
