@@ -1,6 +1,7 @@
 // The prologue, when the player or the device does the unexpected.
 #include "core/state/VtGameStatus.h"
 #include "data/text/VtString.h"
+#include "engine/gfx/Texture.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchPlayer.h"
@@ -110,4 +111,8 @@ TEST_F(PrologueTest, TalksOnTheWayHomeLineByLine) {
     EXPECT_EQ(line(), "three");
     Until([] { return !VtPrologueMgr::IsInstancing(); });
     EXPECT_TRUE(VtGameStatus::IsPlaying());
+    // Its pictures are the largest of all.
+    EXPECT_TRUE(std::ranges::none_of(Asset::GetAll(), [](Asset* left) {
+        return left->name.starts_with("opening") && dynamic_cast<Texture*>(left);
+    }));
 }

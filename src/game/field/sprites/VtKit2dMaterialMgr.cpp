@@ -38,6 +38,7 @@ void OnAtlasReleased(const std::string& bundle, const std::string& path) {
 const bool listens = (VtUIAtlasMaterialMgr::OnReleased().Add(OnAtlasReleased), true);
 
 bool IsLoaded(const VtKit2dMaterialInfo& info) { return info.CurrentStatus == State::Complete && info.LoadedMaterial; }
+bool IsUnused(const VtKit2dMaterialInfo& info) { return IsLoaded(info) && info.IsUserZero(); }
 bool WaitsForReload(const VtKit2dMaterialInfo& info) { return info.CurrentStatus == State::WaitReLoading; }
 
 }  // namespace
@@ -169,15 +170,21 @@ std::vector<VtKit2dMaterialMgr::Page> VtKit2dMaterialMgr::FindPages(bool (*isWan
 
 void VtKit2dMaterialMgr::UnLoadProcess(bool chekUnloadWaitSeconds) {
     if (UnLoadWaitSeconds < 0) return;
-    const auto isUnused = [](const VtKit2dMaterialInfo& info) { return IsLoaded(info) && info.IsUserZero(); };
-    for (const Page& page : FindPages(isUnused)) {
-        VtKit2dMaterialInfo& info = *page.Info();
-        info.ForgetDeadUsers();
-        if (chekUnloadWaitSeconds && info.UserZeroElapsedSeconds() <= UnLoadWaitSeconds) continue;
-        info.CurrentStatus = State::None;
-        page.collection->DestroyMaterial(info, false);
-        VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr = true;
+    for (const Page& page : FindPages(IsUnused)) {
+        page.Info()->ForgetDeadUsers();
+        if (!chekUnloadWaitSeconds || page.Info()->UserZeroElapsedSeconds() > UnLoadWaitSeconds) UnLoad(page);
     }
+}
+
+void VtKit2dMaterialMgr::UnLoadCollection(std::string_view name) {
+    for (const Page& page : FindPages(IsUnused))
+        if (page.collection->name == name) UnLoad(page);
+}
+
+void VtKit2dMaterialMgr::UnLoad(const Page& page) {
+    page.Info()->CurrentStatus = State::None;
+    page.collection->DestroyMaterial(*page.Info(), false);
+    VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr = true;
 }
 
 Routine VtKit2dMaterialMgr::_ForceUnLoadAll() {

@@ -26,6 +26,8 @@ public:
 
     // Unloads the materials that nobody uses: those whose wait is over or, between two fields, all of them.
     static void UnLoadProcess(bool chekUnloadWaitSeconds);
+    // The same for a collection that won't be shown again, even where nothing is ever unloaded.
+    static void UnLoadCollection(std::string_view name);
 
     // Frees the textures of all materials over a few frames, to make room for the device's picture chooser. The sprites
     // are blank until ForceReLoadingAll, which must also follow when the player chooses nothing.
@@ -64,6 +66,7 @@ private:
     class RunningLoad;
 
     static std::vector<Page> FindPages(bool (*isWanted)(const VtKit2dMaterialInfo&));
+    static void UnLoad(const Page& page);
     static Ref<Material> LoadNow(const VtKit2dMaterialInfo& info);
     static Routine _Load(Page page);
     static bool Install(const Page& page, const Ref<Material>& stored);

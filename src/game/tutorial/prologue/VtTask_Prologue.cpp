@@ -4,6 +4,7 @@
 #include "core/state/VtGameStatus.h"
 #include "engine/device/Device.h"
 #include "game/characters/VtObjectChar.h"
+#include "game/field/sprites/VtKit2dMaterialMgr.h"
 #include "game/startup/content/VtUtilBundle.h"
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtGlobalUserMgr.h"
@@ -60,6 +61,7 @@ Routine VtTask_EndPrologue::_DoTask(VtProgress) {
     constexpr int FramesInDoubt = 3;
     for (int ready = 0; ready < FramesInDoubt; ready = IsHomeReady() ? ready + 1 : 0) co_await NextFrame();
     VtPrologueMgr::SafeDestroy();
+    VtKit2dMaterialMgr::UnLoadCollection("opening");
     VtUtil::UnloadAssetBundle(eBundleNameType::sp_Opening);
     Asset::DestroyUnused();
     Device::Get().ReleaseMemory();
