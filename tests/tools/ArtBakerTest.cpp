@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "artbaker/Packing.h"
 #include "artbaker/Sheet.h"
 #include "engine/device/TempFolder.h"
 #include "engine/gfx/AtlasIndex.h"
@@ -55,6 +56,26 @@ TEST_F(ArtBaker, WhatDoesNotFitGoesOnAFurtherPage) {
     ASSERT_EQ(pages.size(), 2u);
     EXPECT_EQ(pages[1].name, "toys_2");
     EXPECT_EQ(pages[1].sprites[0].name, "b");
+}
+
+TEST_F(ArtBaker, APageIsNearlyFull) {
+    std::vector<Area> sizes;
+    int total = 0;
+    for (int i = 0; i < 400; ++i) {
+        sizes.push_back({0, 0, 8 * (3 + i * 7 % 29), 8 * (3 + i * 11 % 23)});
+        total += sizes.back().width * sizes.back().height;
+    }
+    const std::optional<PackedSheet> sheet = Pack(sizes);
+    ASSERT_TRUE(sheet);
+    EXPECT_LT(sheet->width * sheet->height, total * 1.06);
+    std::vector<bool> isTaken(size_t(sheet->width / 8 * sheet->height / 8));
+    for (const Area& place : sheet->places)
+        for (int y = place.y; y < place.y + place.height; y += 8)
+            for (int x = place.x; x < place.x + place.width; x += 8) {
+                auto cell = isTaken.begin() + y / 8 * (sheet->width / 8) + x / 8;
+                ASSERT_FALSE(*cell) << "two lie on " << x << "," << y;
+                *cell = true;
+            }
 }
 
 TEST_F(ArtBaker, NamesWhatIsWrong) {

@@ -1,7 +1,7 @@
 #include "Packing.h"
 
 #include <algorithm>
-#include <cmath>
+#include <functional>
 #include <numeric>
 
 namespace {
@@ -86,18 +86,26 @@ PackedSheet Cropped(PackedSheet sheet) {
 std::optional<PackedSheet> Pack(const std::vector<Area>& sizes) {
     std::vector<size_t> order(sizes.size());
     std::iota(order.begin(), order.end(), size_t(0));
-    std::sort(order.begin(), order.end(), [&](size_t a, size_t b) {
-        int sideA = std::max(sizes[a].width, sizes[a].height), sideB = std::max(sizes[b].width, sizes[b].height);
-        return sideA != sideB ? sideA > sideB : a < b;
-    });
+    std::ranges::stable_sort(order, std::greater(),
+                             [&](size_t i) { return std::pair(sizes[i].height, sizes[i].width); });
     int64_t total = 0;
-    for (const Area& size : sizes) total += int64_t(size.width) * size.height;
-    if (total > int64_t(LARGEST_SIDE) * LARGEST_SIDE) return std::nullopt;
-    // Squares that grow by a sixteenth, from the smallest that could hold everything.
-    for (int side = RoundUp(int(std::sqrt(double(total))) + 1);;
-         side = std::min(RoundUp(side + side / 16), LARGEST_SIDE)) {
-        PackedSheet sheet{std::min(side, LARGEST_SIDE), std::min(side, LARGEST_SIDE), {}};
-        if (TryPack(sizes, order, sheet)) return Cropped(std::move(sheet));
-        if (side >= LARGEST_SIDE) return std::nullopt;
+    Area largest;
+    for (const Area& size : sizes) {
+        total += int64_t(size.width) * size.height;
+        largest.width = std::max(largest.width, size.width);
+        largest.height = std::max(largest.height, size.height);
     }
+
+    // Of all shapes that aren't too long, the smallest into which everything goes.
+    std::vector<std::pair<int, int>> shapes;
+    for (int width = RoundUp(largest.width); width <= LARGEST_SIDE; width += SIDE_STEP)
+        for (int height = RoundUp(largest.height); height <= LARGEST_SIDE; height += SIDE_STEP)
+            if (int64_t(width) * height >= total && std::max(width, height) <= 2 * std::min(width, height))
+                shapes.emplace_back(width, height);
+    std::ranges::stable_sort(shapes, {}, [](const auto& shape) { return shape.first * shape.second; });
+    for (const auto& [width, height] : shapes) {
+        PackedSheet sheet{width, height, {}};
+        if (TryPack(sizes, order, sheet)) return Cropped(std::move(sheet));
+    }
+    return std::nullopt;
 }

@@ -49,6 +49,7 @@ void MakeSprites(Job& job, size_t number) {
         SpriteDrawing& sprite = job.sprites.emplace_back(DrawingOf(name, job.frame, ""));
         sprite.pivotX = sprite.width / 2.0 - job.painted.middleX;
         sprite.pivotY = sprite.height / 2.0 - job.painted.middleY;
+        sprite.page = job.skin->element["page"];
         sprite.picture = std::move(picture);
     };
     Picture undyed = Paint(job.passes[0]);

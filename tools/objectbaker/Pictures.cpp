@@ -28,10 +28,17 @@ DrawingFrame FrameOf(const ObjectDrawing& drawing, Layer layer, int magnificatio
     return FrameAround(outline.Least(), outline.Greatest(), 8 * magnification, PIXELS_IN_UNIT / magnification);
 }
 
+// The shadows and lights of what players put up lie below all of it, one after the other. On one page they are drawn in
+// one go.
+std::string PageOf(const ObjectDrawing& drawing, Layer layer) {
+    const bool isScenery = !drawing.marks["tiles"].empty(), isBelow = layer == Layer::Shadow || layer == Layer::Light;
+    return drawing.figure || (isBelow && !isScenery) ? "things" : drawing.marks["page"];
+}
+
 SpriteDrawing DrawLayer(const ObjectDrawing& drawing, Layer layer) {
     SpriteDrawing sprite = drawing.Draw({layer}, FrameOf(drawing, layer, MagnificationOf(layer)));
     sprite.name = drawing.SpriteName(layer);
-    sprite.page = drawing.figure ? "things" : drawing.marks["page"];
+    sprite.page = PageOf(drawing, layer);
     return sprite;
 }
 
@@ -62,7 +69,7 @@ SpriteDrawing DrawLight(const ObjectDrawing& drawing, Layer layer) {
     SpriteDrawing sprite = drawing.Draw({layer}, frame, drawing.lit[1]);
     sprite.picture = Difference(Paint(drawing.Draw({layer}, frame, drawing.lit[0])), Paint(sprite));
     sprite.name = LightName(drawing, layer);
-    sprite.page = drawing.figure ? "things" : drawing.marks["page"];
+    sprite.page = PageOf(drawing, layer);
     sprite.mayBeEmpty = true;
     return sprite;
 }
