@@ -7,11 +7,13 @@
 #include "data/indexes/VtNetGameData.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Touch.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -47,6 +49,26 @@ const CDProfile* ProfileOf(eDisplay kind) {
 eVtUISubState SubStateOf(eDialogKind kind) {
     if (kind == eDialogKind::Visitor) return eVtUISubState::Dialog_Visitor;
     return kind == eDialogKind::Emotion ? eVtUISubState::Dialog_Emotion : eVtUISubState::Dialog_Normal;
+}
+
+// Taps what a speech balloon covers, if that waits for the player: the icon over a ripe crop or a workbench, or the
+// thing itself. False when there is nothing.
+bool TapBehind(VtUIWindowBalloonDialog& speech) {
+    if (ObjectManager::IsEditing()) return false;
+    const glm::vec2 place = Touch::LastPosition();
+    speech.SettingCollider(false);
+    const Ref<Node> behind = Touch::HitTest(place);
+    speech.SettingCollider(true);
+    if (behind) {
+        VtUIFieldBalloon* icon = behind->GetAbove<VtUIFieldBalloon>();
+        if (icon) icon->OnClick();
+        return icon;
+    }
+    auto* thing =
+        dynamic_cast<VtPlacementObject*>(VtFieldDepthChecker::ShotRayCastToDepthCheker(place, eVtRayCastKind::Normal));
+    const bool isWaiting = thing && (thing->IsHaveBalloon() || thing->CheckRayCastKind(eVtRayCastKind::FarmingHarvest));
+    if (isWaiting) thing->OnReleaseObject(false);
+    return isWaiting;
 }
 
 }  // namespace
@@ -115,8 +137,13 @@ bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
 void VtObjectHandler::SetDialogText(eDialogKind kind, const std::string& dialogText, float dialogDuration,
                                     Callback<> onClick) {
     if (kind == eDialogKind::Idea && HasOption(eOption::IgnoreDialogIdea)) return;
-    if (PrepareBalloonDialog(kind))
-        BalloonDialog->SetDialogText(SubStateOf(kind), dialogText, dialogDuration, std::move(onClick));
+    if (!PrepareBalloonDialog(kind)) return;
+    Callback<> onTap;
+    if (onClick)
+        onTap = {this, [this, onClick] {
+                     if (!BalloonDialog || !TapBehind(*BalloonDialog)) onClick();
+                 }};
+    BalloonDialog->SetDialogText(SubStateOf(kind), dialogText, dialogDuration, std::move(onTap));
 }
 
 void VtObjectHandler::SetDialogEmotion(eDialogKind kind, const std::string& IconName) {

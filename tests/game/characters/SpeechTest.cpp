@@ -3,12 +3,15 @@
 #include "engine/scene/Engine.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/effects/VtEffectControl.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "ui/window/VtUIMode.h"
 
@@ -83,6 +86,33 @@ TEST_F(SpeechTest, SpeechKeepsOffTheMenuBesideTheSpeaker) {
         EXPECT_GT(heightOf(bubble), heightOf(*menu.GetNode().FindDeep("Walk")) + 0.05f);
         EXPECT_EQ(heightOf(bubble) > 1, place > 0.5f) << "it is shown only where there is room for it";
         menu.CloseWindow();
+    }
+}
+
+TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
+    VtFriendAvatarManager::Get()->DespawnAllImmediate();
+    int taps = 0;
+    Avatar().SetDialogText(eDialogKind::Visitor, "Shh!", 60, [&] { ++taps; });
+    const Node& bubble = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble");
+    const auto tapOver = [&](const glm::vec3& place) {
+        Play("wait 0.5");
+        const glm::vec3 seen = VtCamera::mHudCamera->WorldToViewport(bubble.GetPosition());
+        const glm::vec2 way(place - VtCamera::FieldCamera->ViewportToWorld(seen));
+        Avatar().GetNode().SetPosition(Avatar().GetNode().GetPosition() + glm::vec3(way, 0));
+        Play("wait 0.5\n tap Balloon/Bubble");
+    };
+    tapOver(VtCamera::FieldCamera->ViewportToWorld({0.5f, 0.3f, 0}));  // grass
+    EXPECT_EQ(taps, 1);
+    Play("scroll item:4501");
+    const VtPlacementObject& workbench = Placed(4501);
+    const Node& icon =
+        *VtUIPanelFieldBalloon::instance->GetBallon(Ref_BalloonIconType::CRAFTING, workbench.FieldObject_ClientKey())
+             ->Face;
+    for (const glm::vec3& place :
+         {workbench.GetColliderCenter(), VtCamera::UIPos_To_FieldPos(icon.GetPosition(), true)}) {
+        tapOver(place);
+        EXPECT_EQ(taps, 1);
+        Play("until Craft_Select\n back\n until Room_Hud_Menu");
     }
 }
 
