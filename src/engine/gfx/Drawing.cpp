@@ -32,13 +32,18 @@ public:
             taken = all.back().get();
             taken->place = int(all.size()) - 1;
         }
-        if (auto old = byKey.find(taken->key); old != byKey.end() && old->second == taken) byKey.erase(old);
+        auto entry = byKey.extract(taken->key);
+        if (entry) {  // its memory serves again: this happens in every frame in which something moves
+            entry.key() = key;
+            byKey.insert(std::move(entry)).position->second = taken;
+        } else {
+            byKey[key] = taken;
+        }
         taken->key = key;
         taken->usedAt = frameNumber;
         ++taken->version;
         taken->vertices.clear();
         taken->indices.clear();
-        byKey[key] = taken;
         return *taken;
     }
 
@@ -94,6 +99,15 @@ void Trim(std::vector<T>& values) {
     if (values.capacity() > 4 * values.size() + 1000) values.shrink_to_fit();
 }
 
+// A walk over all renderers is mostly waiting for memory, so what decides about the next ones is fetched ahead.
+void FetchAhead(const std::vector<Renderer*>& all, size_t i) {
+    constexpr size_t steps = 8;
+    if (i + 2 * steps >= all.size()) return;
+    __builtin_prefetch(all[i + 2 * steps]);
+    const Node* node = &all[i + steps]->GetNode();
+    __builtin_prefetch(reinterpret_cast<const char*>(node + 1) - 1);  // its layer and pose version are at the end
+}
+
 }  // namespace
 
 bool DrawCall::LooksLike(const DrawCall& other) const {
@@ -112,6 +126,7 @@ void DrawList::Gather(const Camera& camera) {
     const bool turned = glm::mat3(toCamera) != glm::mat3(1);
     const std::vector<Renderer*>& all = Renderer::GetAll();
     for (size_t i = 0; i < all.size(); ++i) {  // a renderer that is brought up to date may make others
+        FetchAhead(all, i);
         Renderer* renderer = all[i];
         if (!renderer->IsRunning() || !camera.Shows(renderer->GetNode().GetLayer())) continue;
         Bounds bounds = renderer->GetBounds();
