@@ -1,18 +1,7 @@
 #include "engine/gfx/Desktop.h"
 
 #include "engine/gfx/Texture.h"
-
-// The desktop's headers have types with names of ours.
-#define Font XFont
-#define Screen XScreen
-#define Window XWindow
-#include <SDL.h>
-#include <SDL_syswm.h>
-#include <X11/extensions/scrnsaver.h>
-#undef Font
-#undef Screen
-#undef Window
-#undef None
+#include "engine/gfx/XHeaders.h"
 
 void Desktop::SetIcon(const Texture& picture) {
     const int width = picture.GetWidth(), height = picture.GetHeight();

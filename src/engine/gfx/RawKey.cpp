@@ -1,17 +1,6 @@
 #include "engine/gfx/RawKey.h"
 
-// The desktop's headers have types with names of ours.
-#define Font XFont
-#define Screen XScreen
-#define Window XWindow
-#include <SDL.h>
-#include <SDL_syswm.h>
-#include <X11/keysym.h>
-#include <X11/Xutil.h>
-#undef Font
-#undef Screen
-#undef Window
-#undef None
+#include "engine/gfx/XHeaders.h"
 
 static Key KeyOf(KeySym symbol) {
     switch (symbol) {
