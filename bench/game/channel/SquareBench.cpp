@@ -9,8 +9,6 @@
 #include "engine/scene/Engine.h"
 #include "game/channel/ChannelPlayerInfo.h"
 #include "game/channel/VtSquareMgr.h"
-#include "game/field/camera/CameraCtrl.h"
-#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/skeletons/SkeletonAnimation.h"
 #include "generated/net/field.h"
 #include "standin/game/people/CrowdPaths.h"
@@ -83,8 +81,8 @@ public:
         return best;
     }
 
-    // What a frame saves without them.
-    double PosingSeconds(double frame) {
+    // What a frame saves when they are neither posed nor drawn.
+    double FiguresSeconds(double frame) {
         std::vector<SkeletonAnimation*> skeletons;
         for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.ChannelPlayerInfos())
             for (SkeletonAnimation* skeleton : player->ObjectHandler->GetNode().GetAllBelow<SkeletonAnimation>())
@@ -128,13 +126,6 @@ public:
             RunFrame();
         }
         return best;
-    }
-
-    void LookFromAfar() {
-        Node& place = Node::Create("Place");
-        place.SetPosition(VtFieldTileMgr::Get()->GetWorldPosByTileCoord({20, 20}, eVtFieldZValue::Object));
-        CameraCtrl::instance->FocusTargetInstant(place, CameraCtrl::instance->m_ConvertZoomFactor.x);
-        place.DestroyNow();
     }
 
     size_t walking = SIZE_MAX;  // at least, whenever a frame was measured
@@ -185,7 +176,7 @@ private:
         }));
     }
 
-    ScriptedGame game;
+    DrawnGame game;
     Channels::Channel& channel;
     Dict<Text, size_t> spots;  // by player id
     int64_t lines = 0;
@@ -196,10 +187,12 @@ void FiftyPlayers(benchmark::State& state) {
         WarmUp();
         FullSquare square;
         const double loading = square.GoThere(), meeting = square.MeetAgain();
-        square.LookFromAfar();
-        const double frame = square.FrameSeconds(), posing = square.PosingSeconds(frame);
-        std::printf("a frame with 50 players, %zu in view and %zu walking: %.0f us, %.2f times posing them (under 3)\n",
-                    square.CountInView(), square.walking, frame * 1e6, frame / posing);
+        LookFromAfar({20, 20});
+        const double frame = square.FrameSeconds(), figures = square.FiguresSeconds(frame);
+        std::printf(
+            "a frame with 50 players, %zu in view and %zu walking: %.0f us, %.2f times posing and drawing them (under "
+            "3)\n",
+            square.CountInView(), square.walking, frame * 1e6, frame / figures);
         std::printf(
             "the longest one in which a player is made: %.0f us behind the loading window, %.0f us in sight; "
             "%.2f and %.2f times an ordinary one (under 3)\n",

@@ -15,7 +15,7 @@ constexpr int32_t Bench = 4501, BenchGroup = 501;
 constexpr Ref_CraftType Carpentry = Ref_CraftType::WOODENCRAFTING;
 
 void CompareCraftLists(benchmark::State& state) {
-    ScriptedGame game;
+    DrawnGame game;
     StartAtHome(game, [](Visit&) {});
     // The index's own list is filled with copies of the real recipes.
     auto& listed =

@@ -2,12 +2,12 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "core/collections/VtKeyGenerator.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDUser.h"
 #include "generated/net/items.h"
-#include "script/ScriptedGame.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "ui/window/VtUIMode.h"
@@ -29,7 +29,7 @@ void StockWardrobe(UserInfo& info, int32_t garments) {
 
 // The call and the frame that shows its result; the median of many.
 double TryOnSeconds(int32_t garments) {
-    ScriptedGame game;
+    DrawnGame game;
     game.LogIn(Account::Known);
     game.World().Change(game.World().services.playerId,
                         [&](Visit& visit) { StockWardrobe(*visit.player.info, garments); });

@@ -12,7 +12,7 @@ enum class Plots { Empty, Growing, WithBalloons };
 
 // The best frame of a home of 500 objects, of which the first are plots. A potion gives a crop its balloon.
 double FrameSeconds(Plots plots) {
-    ScriptedGame game;
+    DrawnGame game;
     StartAtHome(game, [plots](Visit& visit) {
         Furnish(visit, 500);
         for (UserFieldObject& plot : std::span(visit.player.fields->velmoraFieldObjects.begin(), PlotCount)) {

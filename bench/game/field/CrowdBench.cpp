@@ -33,26 +33,32 @@ TileCoord PickTile() {
 
 void CompareCrowd(const char* place, int count) {
     const std::vector<VtObjectHandler*> players = SpawnPlayers(count);
-    FrameCost frame;
+    FrameCost drawn, undrawn;
     int walkers = count;
-    for (int run = 0; run < Runs; ++run) {
+    const auto measure = [&](FrameCost& cost, void (*frame)()) {
         for (VtObjectHandler* player : players) {
             player->mCharObject->SetPositionByTileCoord(PickTile(), false);
             player->Move(PickTile());
         }
         for (int i = 0; i < 10; ++i) RunFrame();
-        frame.Measure(RunFrame);
+        cost.Measure(frame);
         const auto isWalking = [](VtObjectHandler* player) { return player->mCharObject->IsMoveRoutine; };
         walkers = std::min(walkers, int(std::ranges::count_if(players, isWalking)));
+    };
+    for (int run = 0; run < Runs; ++run) {
+        measure(drawn, RunFrame);
+        measure(undrawn, RunUndrawnFrame);
     }
     const FrameCost posing = MeasurePosing(players, Runs);
-    std::printf("a frame %s with %d players (%.0f us, %.1f allocations, %d still walking) is %.2f times their posing\n",
-                place, count, frame.seconds * 1e6, frame.allocations, walkers, frame.seconds / posing.seconds);
+    std::printf("a frame %s with %d players (%d still walking): %.0f us, %.1f allocations\n", place, count, walkers,
+                drawn.seconds * 1e6, drawn.allocations);
+    std::printf("  with drawing left out: %.0f us, %.2f times their posing\n", undrawn.seconds * 1e6,
+                undrawn.seconds / posing.seconds);
 }
 
 void CompareCrowds(benchmark::State& state) {
     for (auto _ : state) {
-        ScriptedGame game;
+        DrawnGame game;
         StartAtHome(game, [](Visit&) {});
         game.Wait(2);
         CompareCrowd("at home", 20);

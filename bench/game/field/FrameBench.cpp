@@ -1,44 +1,43 @@
-// The whole frame of a full home, without drawing: with 20 villagers walking through it, and with nothing moving.
+// The whole frame of a full home, with 20 villagers walking through it and with nothing moving. Most of it is the work
+// on the lists of what is drawn. What the rest costs is printed beside it, for the aims that mean that alone.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/FrameCost.h"
 #include "bench/game/field/HomeBench.h"
-#include "engine/gfx/Drawing.h"
-#include "game/field/camera/CameraCtrl.h"
 
 namespace {
 
 constexpr int WalkerCount = 20, Runs = 7;
 
 struct HomeCosts {
-    FrameCost walking, posing, still;
-    int walkers = 0;  // the fewest that were still walking after a run
-    size_t drawCalls = 0;
+    FrameCost walking, still, undrawnWalking, undrawnStill, posing;
+    int walkers = WalkerCount;  // the fewest that were still walking after a run
+    int drawCalls = 0;
 };
 
 HomeCosts MeasureHome(int32_t objectCount) {
-    ScriptedGame game;
+    DrawnGame game;
     StartAtHome(game, [objectCount](Visit& visit) { Furnish(visit, objectCount); });
+    LookFromAfar(LaneMiddle);
     game.Wait(2);
-    HomeCosts costs{.walkers = WalkerCount};
-    for (int run = 0; run < Runs; ++run) costs.still.Measure(RunFrame);
-
-    const std::vector<VtObjectHandler*> walkers = SpawnWalkers(WalkerCount);
+    HomeCosts costs;
     for (int run = 0; run < Runs; ++run) {
+        costs.undrawnStill.Measure(RunUndrawnFrame);
+        costs.still.Measure(RunFrame);
+    }
+    const std::vector<VtObjectHandler*> walkers = SpawnWalkers(WalkerCount);
+    const auto measureWalking = [&](FrameCost& cost, void (*frame)()) {
         StartWalks(walkers);
         game.Wait(0.3);
-        costs.walking.Measure(RunFrame);
+        cost.Measure(frame);
         const auto isWalking = [](VtObjectHandler* walker) { return walker->mCharObject->IsMoveRoutine; };
         costs.walkers = std::min(costs.walkers, int(std::ranges::count_if(walkers, isWalking)));
+    };
+    for (int run = 0; run < Runs; ++run) {
+        measureWalking(costs.undrawnWalking, RunUndrawnFrame);
+        measureWalking(costs.walking, RunFrame);
     }
-
-    CameraCtrl::instance->FocusTargetInstant(walkers[WalkerCount / 2]->GetNode(), 0);
-    for (const Camera* camera : Camera::GetAll()) {
-        DrawList list;
-        list.Build(*camera);
-        costs.drawCalls += list.GetCalls().size();
-    }
-
+    costs.drawCalls = Drawing::GetFigures().drawCalls;
     costs.posing = MeasurePosing(walkers, Runs);
     return costs;
 }
@@ -47,15 +46,20 @@ void CompareFrames(benchmark::State& state) {
     for (auto _ : state) {
         const HomeCosts home = MeasureHome(500), large = MeasureHome(2000);
         if (std::min(home.walkers, large.walkers) < WalkerCount) state.SkipWithError("some villagers did not walk");
-        const double frame = home.walking.seconds;
-        std::printf("a frame of 500 objects and 20 walkers (%.0f us) is %.2f times their posing; the aim is under 3\n",
-                    frame * 1e6, frame / home.posing.seconds);
-        std::printf("a still frame (%.0f us) is %.3f of it; the aim is under 0.1\n", home.still.seconds * 1e6,
-                    home.still.seconds / frame);
-        std::printf("with 2,000 objects it is %.2f times as long; the aim is under 5\n", large.walking.seconds / frame);
+        std::printf("a frame of 500 objects: %.0f us with 20 walkers, %.0f us still\n", home.walking.seconds * 1e6,
+                    home.still.seconds * 1e6);
+        std::printf("one of 2,000: %.0f and %.0f us, %.2f and %.2f times as long; the aim is under 5\n",
+                    large.walking.seconds * 1e6, large.still.seconds * 1e6,
+                    large.walking.seconds / home.walking.seconds, large.still.seconds / home.still.seconds);
+        const double frame = home.undrawnWalking.seconds;
+        std::printf(
+            "500 objects with drawing left out: %.0f us with walkers, %.2f times their posing; the aim is under 3\n",
+            frame * 1e6, frame / home.posing.seconds);
+        std::printf("  %.0f us still, %.3f of that; the aim is under 0.1\n", home.undrawnStill.seconds * 1e6,
+                    home.undrawnStill.seconds / frame);
         std::printf("allocations in a frame: %.2f walking, %.2f still; the aim is none\n", home.walking.allocations,
                     home.still.allocations);
-        std::printf("draw calls: %zu; the aim is at most 120\n", home.drawCalls);
+        std::printf("draw calls: %d; the aim is at most 120\n", home.drawCalls);
     }
 }
 BENCHMARK(CompareFrames)->Iterations(1)->Unit(benchmark::kMillisecond);

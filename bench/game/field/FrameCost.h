@@ -2,10 +2,10 @@
 #pragma once
 
 #include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "engine/scene/Engine.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/skeletons/SkeletonAnimation.h"
-#include "script/ScriptedGame.h"
 
 extern thread_local size_t allocations;
 
@@ -27,6 +27,13 @@ struct FrameCost {
 };
 
 inline void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
+
+// Without the lists of what is drawn, to compare the rest with posing.
+inline void RunUndrawnFrame() {
+    Drawing::SetOnDemand(true);
+    RunFrame();
+    Drawing::SetOnDemand(false);
+}
 
 inline FrameCost MeasurePosing(const std::vector<VtObjectHandler*>& figures, int runs) {
     std::vector<SkeletonAnimation*> skeletons;

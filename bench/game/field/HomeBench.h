@@ -2,11 +2,14 @@
 #pragma once
 
 #include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "core/collections/VtKeyGenerator.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/setting/VtTask_SettingField.h"
@@ -14,7 +17,6 @@
 #include "game/player/CDUser.h"
 #include "generated/net/field.h"
 #include "generated/net/player.h"
-#include "script/ScriptedGame.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -25,8 +27,20 @@ inline void StartAtHome(ScriptedGame& game, const std::function<void(Visit&)>& c
     game.RunToFirstInput();
 }
 
-// The rows of the home's long lane.
+// Shows a tile in the middle of the screen.
+inline void LookAt(TileCoord tile, float zoom) {
+    Node& place = Node::Create("Place");
+    place.SetPosition(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
+    CameraCtrl::instance->FocusTargetInstant(place, zoom);
+    place.DestroyNow();
+}
+
+// The same with as much around it as the player can see at once.
+inline void LookFromAfar(TileCoord tile) { LookAt(tile, CameraCtrl::instance->m_ConvertZoomFactor.x); }
+
+// The home's long lane: its first row, how many there are, and the middle.
 constexpr int32_t LaneY = 13, LaneWidth = 3;
+constexpr TileCoord LaneMiddle{25, LaneY + 1};
 
 // Fences, chairs, lamps and plants, row by row outwards from the lane, which stays free.
 inline void Furnish(Visit& visit, int32_t count) {
@@ -55,11 +69,12 @@ inline std::vector<VtObjectHandler*> SpawnWalkers(int32_t count) {
     return walkers;
 }
 
-// They go along the lane, half of them against the others.
+// They go along the lane from around its middle, half of them against the others. Who starts out of view would jump to
+// its edge.
 inline void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
     for (int32_t i = 0; i < int32_t(walkers.size()); ++i) {
-        const int32_t y = LaneY + i % LaneWidth, from = i % 2 ? 4 + i / 2 : 45 - i / 2;
-        walkers[size_t(i)]->mCharObject->SetPositionByTileCoord({from, y}, false);
+        const int32_t y = LaneY + i % LaneWidth, x = LaneMiddle.x + (i - int32_t(walkers.size()) / 2) / 2;
+        walkers[size_t(i)]->mCharObject->SetPositionByTileCoord({x, y}, false);
         walkers[size_t(i)]->Move({i % 2 ? 45 : 4, y});
     }
 }

@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "engine/scene/Engine.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowInventory.h"
@@ -9,7 +10,6 @@
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
-#include "script/ScriptedGame.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 
@@ -28,7 +28,7 @@ void FillBag(Ref_ItemType type, int32_t stacks) {
 }
 
 void CompareBags(benchmark::State& state, Ref_ItemType type) {
-    ScriptedGame game;
+    DrawnGame game;
     game.LogIn(Account::Rich);
     game.Launch();
     game.RunToFirstInput();

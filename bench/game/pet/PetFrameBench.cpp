@@ -20,8 +20,9 @@ double WalkSeconds(ScriptedGame& game, const std::vector<VtObjectHandler*>& walk
 }
 
 void FrameWithPets(benchmark::State& state) {
-    ScriptedGame game;
+    DrawnGame game;
     StartAtHome(game, [](Visit& visit) { Furnish(visit, FieldObjects); });
+    LookFromAfar(LaneMiddle);
     game.Wait(2);
     VtPetManager& pets = *VtPetManager::Get();
     pets.DespawnAll();

@@ -2,20 +2,20 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "engine/scene/Engine.h"
 #include "game/pet/house/CDPetHouse.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
 #include "game/player/CDUser.h"
 #include "generated/net/pet.h"
 #include "generated/net/player.h"
-#include "script/ScriptedGame.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
 
 void OpenPetHouse(benchmark::State& state) {
-    ScriptedGame game;
+    DrawnGame game;
     game.LogIn(Account::Rich);
     game.Launch();
     game.RunToFirstInput();

@@ -2,16 +2,16 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "engine/scene/Engine.h"
 #include "game/player/CDUser.h"
 #include "game/quest/guide/VtUILayoutGuideBookSlots.h"
 #include "game/quest/guide/VtUIWindowGuideBookMain.h"
-#include "script/ScriptedGame.h"
 #include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"
 
 static void GuideBook(benchmark::State& state) {
-    ScriptedGame game;
+    DrawnGame game;
     game.LogIn(Account::Rich);
     game.Launch();
     game.RunToFirstInput();

@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "engine/scene/Engine.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDUser.h"
@@ -11,7 +12,6 @@
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/net/quest.h"
-#include "script/ScriptedGame.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -31,7 +31,7 @@ Dict<int32_t, UserQuest> AllQuests() {
 }
 
 void OpenQuests(benchmark::State& state) {
-    ScriptedGame game;
+    DrawnGame game;
     game.LogIn(Account::Rich);
     game.Launch();
     game.RunToFirstInput();

@@ -2,17 +2,17 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "engine/scene/Engine.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "generated/data/DBC_ShopGoods.h"
-#include "script/ScriptedGame.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
 
 void CompareTabs(benchmark::State& state, Type_ShopTapType tab) {
-    ScriptedGame game;
+    DrawnGame game;
     game.LogIn(Account::Rich);
     game.Launch();
     game.RunToFirstInput();

@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/scene/Engine.h"
 #include "game/player/CDProfile.h"
@@ -9,7 +10,6 @@
 #include "game/social/guestbook/GuestBookTexts.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 #include "generated/net/timeline.h"
-#include "script/ScriptedGame.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 
@@ -29,7 +29,7 @@ GuestBook MakeEntry(int number) {
 }
 
 void GuestBookList(benchmark::State& state) {
-    ScriptedGame game;
+    DrawnGame game;
     game.LogIn(Account::Rich);
     game.Launch();
     game.RunToFirstInput();

@@ -1,22 +1,27 @@
 // How much work the way from the first scene to the home is, beside the reading of the same files and replies alone.
-// The game's clocks run ahead, so that its waits for the player's eyes count for nothing. How long the player waits on
-// a quiet device is printed beside it.
+// The game's clocks run ahead, so that its waits for the player's eyes count for nothing. How long the player really
+// waits is printed beside it.
 #include <benchmark/benchmark.h>
 
+#include <thread>
+
+#include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "core/state/VtGameStatus.h"
 #include "engine/asset/Assets.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
+#include "engine/gfx/DeferredPictures.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/MainThread.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/net/field.h"
 #include "generated/net/player.h"
 #include "generated/net/session.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
-#include "script/ScriptedGame.h"
 #include "standin/world/LocalWorld.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
@@ -79,17 +84,48 @@ BENCHMARK_CAPTURE(Way, ToHome, eVtGameStatus::Login, eVtGameStatus::PlayingTutor
     ->Unit(benchmark::kMillisecond)
     ->Iterations(5);
 
+// Time passes, threads work and pictures are decoded as for players.
+struct RealGame : DrawnGame {
+    RealGame() {
+        Clock::Manual::End();
+        Workers::SetSynchronous(false);
+        DeferredPictures::SetEnabled(false);
+    }
+};
+
+// Runs frames in real time, as src/app/Main.cpp does. False when a minute is up first.
+bool PlayUntil(const std::function<bool()>& isDone) {
+    using Time = std::chrono::steady_clock;
+    constexpr float LongestFrame = 0.3f;
+    const Time::time_point start = Time::now();
+    Time::time_point last = start, due = start;
+    while (!isDone()) {
+        const Time::time_point now = Time::now();
+        if (now > start + std::chrono::minutes(1)) return false;
+        const std::chrono::duration<float> passed = now - std::exchange(last, now);
+        Engine::Frame(std::min(passed.count(), LongestFrame));
+        due = std::max(due + std::chrono::nanoseconds(1'000'000'000 / Engine::GetTargetFrameRate()), Time::now());
+        std::this_thread::sleep_until(due);
+    }
+    return true;
+}
+
 void TimeToHome(benchmark::State& state) {
     for (auto _ : state) {
-        ScriptedGame game;
+        RealGame game;
         game.LogIn(Account::Known);
-        game.Launch();
-        const double start = Clock::UnscaledTime();
         const auto isHomeShown = [] {
             return VtGameStatus::Get() == eVtGameStatus::PlayingTutorial && !VtUIGlobalCommon::Get()->IsLoadingMode();
         };
-        if (!game.WaitUntil(isHomeShown, 60)) state.SkipWithError("the home was not shown");
-        std::printf("a later start shows the home after %.1f s; the aim is 5\n", Clock::UnscaledTime() - start);
+        const auto start = std::chrono::steady_clock::now();
+        const double work = Seconds([&] {
+            game.Launch();
+            if (!PlayUntil(isHomeShown)) state.SkipWithError("the home was not shown");
+        });
+        const std::chrono::duration<double> waited = std::chrono::steady_clock::now() - start;
+        std::printf(
+            "a later start shows the home after %.1f s, in which the main thread works for %.1f s; the aim is 5\n",
+            waited.count(), work);
     }
 }
 BENCHMARK(TimeToHome)->Iterations(1);

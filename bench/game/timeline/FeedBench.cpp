@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
+#include "bench/game/DrawnGame.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Label.h"
@@ -11,7 +12,6 @@
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/net/timeline.h"
-#include "script/ScriptedGame.h"
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/people/Posts.h"
 #include "standin/game/StandInGameServer.h"
@@ -91,7 +91,7 @@ void MeasureLabels(const std::vector<Label*>& labels) {
 }
 
 void Feed(benchmark::State& state) {
-    ScriptedGame game;
+    DrawnGame game;
     Start(game);
     for (auto _ : state) {
         Compare(

@@ -13,7 +13,7 @@ constexpr int32_t FieldObjects = 500, Carrot = 1001;
 constexpr int Frames = 45;
 
 void FrameWithGuide(benchmark::State& state) {
-    ScriptedGame game;
+    DrawnGame game;
     StartAtHome(game, [](Visit& visit) { Furnish(visit, FieldObjects); });
     game.Wait(2);
     VtTutorialManager& tutorials = *VtTutorialManager::GET();

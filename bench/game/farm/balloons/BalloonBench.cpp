@@ -1,15 +1,12 @@
-// The whole frame, without drawing, of a home with 200 plots under balloons: growing and ripe, in view and out of it.
+// The whole frame of a home with 200 plots under balloons: growing and ripe, in view and out of it.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Allocations.h"
 #include "bench/game/field/HomeBench.h"
-#include "engine/gfx/Drawing.h"
 #include "engine/gfx/Sight.h"
 #include "engine/scene/Engine.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
-#include "game/field/camera/CameraCtrl.h"
-#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/skeletons/SkeletonAnimation.h"
@@ -21,9 +18,10 @@ constexpr int32_t PlotCount = 200, Plot = 2100, Carrots = 811, Potion = 6001;
 enum class Crop { NoPlots, Growing, Ripe };
 
 struct Cost {
-    double inView = 0, panning = 0, outOfView = 0, posing = 0;  // seconds
-    size_t allocations = SIZE_MAX;                              // in a frame in which no plot starts an animation
-    size_t balloons = 0, seen = 0, drawCalls = 0;
+    double inView = 0, panning = 0, outOfView = 0, figures = 0;  // seconds
+    size_t allocations = SIZE_MAX;                               // in a frame in which no plot starts an animation
+    size_t balloons = 0, seen = 0;
+    int drawCalls = 0;
 };
 
 // Beside the rich player's own things.
@@ -57,13 +55,6 @@ double RunSeconds(const std::function<void(int)>& run) {
 
 void RunFrame(int) { Engine::Frame(ScriptedGame::FrameSeconds); }
 
-void LookAt(TileCoord tile, float zoom) {
-    Node& place = Node::Create("Place");
-    place.SetPosition(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
-    CameraCtrl::instance->FocusTargetInstant(place, zoom);
-    place.DestroyNow();
-}
-
 std::vector<SkeletonAnimation*> SkeletonsOfPlots() {
     std::vector<SkeletonAnimation*> skeletons;
     for (VtPlacementObject* plot : ObjectManager::instance->GetFurnituresByItemId(Plot))
@@ -73,12 +64,10 @@ std::vector<SkeletonAnimation*> SkeletonsOfPlots() {
 }
 
 Cost Measure(Crop crop) {
-    ScriptedGame game;
+    DrawnGame game;
     StartAtHome(game, [crop](Visit& visit) { AddPlots(visit, crop); });
     VtNPCManager::Get()->StopAutoSpwan = true;
-    const auto [furthest, closest] =
-        std::pair(CameraCtrl::instance->m_ConvertZoomFactor.x, CameraCtrl::instance->m_ConvertZoomFactor.y);
-    LookAt({22, 10}, furthest);
+    LookFromAfar({22, 10});
     game.Wait(2);
 
     Cost cost;
@@ -90,25 +79,22 @@ Cost Measure(Crop crop) {
         cost.allocations = std::min(cost.allocations, allocations - before);
     }
     cost.inView = RunSeconds(RunFrame);
-    for (const Camera* camera : Camera::GetAll()) {
-        DrawList list;
-        list.Build(*camera);
-        cost.drawCalls += list.GetCalls().size();
-    }
+    cost.drawCalls = Drawing::GetFigures().drawCalls;
     const std::vector<SkeletonAnimation*> skeletons = SkeletonsOfPlots();
     cost.seen = size_t(std::ranges::count_if(skeletons, [](SkeletonAnimation* skeleton) {
         return !Sight::IsFarFrom(skeleton->GetBounds(), skeleton->GetNode().GetLayer());
     }));
-    // What a frame saves without them. In a loop of its own, posing finds all its data in the processor's cache.
+    // What a frame saves when they are neither posed nor drawn. In a loop of its own, posing finds all its data in the
+    // processor's cache.
     for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(false);
-    cost.posing = cost.inView - RunSeconds(RunFrame);
+    cost.figures = cost.inView - RunSeconds(RunFrame);
     for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(true);
     Node& view = CameraCtrl::instance->GetNode();
     cost.panning = RunSeconds([&](int i) {
         view.SetPosition(view.GetPosition() + glm::vec3(i % 2 ? 0.1f : -0.1f, 0, 0));
         RunFrame(i);
     });
-    LookAt({40, 40}, closest);
+    LookAt({40, 40}, CameraCtrl::instance->m_ConvertZoomFactor.y);
     game.Wait(1);
     cost.outOfView = RunSeconds(RunFrame);
     return cost;
@@ -123,12 +109,12 @@ void CompareFrames(benchmark::State& state) {
             const Cost cost = Measure(crop);
             if (cost.balloons < PlotCount) state.SkipWithError("some plots have no balloon");
             std::printf(
-                "200 %s plots under balloons, %zu in view: %.2f times posing their skeletons (%.2f while "
-                "panning); the aim is under 1.5\n",
-                name, cost.seen, cost.inView / cost.posing, cost.panning / cost.posing);
+                "200 %s plots under balloons, %zu in view: %.2f times posing and drawing their skeletons "
+                "(%.2f while panning); the aim is under 1.5\n",
+                name, cost.seen, cost.inView / cost.figures, cost.panning / cost.figures);
             std::printf("  none in view: %.1f us more than the frame without plots; the aim is under 20\n",
                         (cost.outOfView - bare.outOfView) * 1e6);
-            std::printf("  %zu allocations in a steady frame (none), %zu draw calls (at most 120)\n", cost.allocations,
+            std::printf("  %zu allocations in a steady frame (none), %d draw calls (at most 120)\n", cost.allocations,
                         cost.drawCalls);
         }
     }
