@@ -35,6 +35,12 @@ Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item) {
     return values;
 }
 
+List<int32_t> GetItemBuffValues(Row<DBC_ItemData> item, Ref_BuffDesc buff) {
+    const Dict<int32_t, List<int32_t>> values = GetItemBuffValues(item);
+    const List<int32_t>* found = values.Find(int32_t(buff));
+    return found ? *found : List<int32_t>::Empty();
+}
+
 static void Merge(std::vector<BuffValueInfo>& buffs, Ref_BuffDesc id, int32_t value) {
     const Row<DBC_BuffDesc> row = DBC_BuffDesc::GetData(id, true);
     if (!row) return;

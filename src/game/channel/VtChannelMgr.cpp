@@ -2,6 +2,7 @@
 
 #include "core/state/VtGameReset.h"
 #include "core/state/VtGameStatus.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "core/text/ReadNumber.h"
 #include "data/text/VtString.h"
@@ -90,10 +91,6 @@ Text Describe(const CDUser& me) {
         pet = {.isEquip = true, .PetId = equipped->PetId, .EvolutionLv = equipped->PetEvolutionStep()};
     if constexpr (requires { look.GuildMaster; }) look.GuildMaster = me.Profile->GuildType();
     return JsonMapper::ToJson(look);
-}
-
-VtTaskPtr Step(Routine routine) {
-    return std::make_shared<VtTask_Enumerator>(std::move(routine), VtTask::SMALL_TASK_AMOUNT);
 }
 
 // The place is seen as a whole, with the player in the middle.
@@ -321,9 +318,9 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
         else if (chat && isAlone)
             chat->AddServiceNotices();
     };
-    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->initSquare()));
-    if (joined) destination.tasks.push_back(Step(Players.Make(*joined)));
-    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->InitPosition_Pet()));
+    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(AsTask(pets->initSquare()));
+    if (joined) destination.tasks.push_back(AsTask(Players.Make(*joined)));
+    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(AsTask(pets->InitPosition_Pet()));
     destination.onArrive = [self = Ref<VtChannelMgr>(this)] {
         ShowArrival();
         if (self) self->OnArrived();

@@ -184,11 +184,8 @@ bool CDChar::IsGenderGirl() {
 
 std::vector<int32_t> CDChar::GetBuffValues(Ref_BuffDesc buffDesc) const {
     std::vector<int32_t> values;
-    for (const auto& [slot, worn] : m_EquipItems) {
-        const auto buffs = VtUtil::GetItemBuffValues(worn->ItemData());
-        if (const List<int32_t>* found = buffs.Find(int32_t(buffDesc)))
-            values.insert(values.end(), found->begin(), found->end());
-    }
+    for (const auto& [slot, worn] : m_EquipItems)
+        std::ranges::copy(VtUtil::GetItemBuffValues(worn->ItemData(), buffDesc), std::back_inserter(values));
     return values;
 }
 

@@ -132,11 +132,8 @@ bool CDPerfume::IsFullSlot() const { return std::ranges::all_of(PerfumeSlots(), 
 
 std::vector<int32_t> CDPerfume::GetBuffValues(Ref_BuffDesc buffDesc) const {
     std::vector<int32_t> values;
-    for (const Slot& slot : PerfumeSlots()) {
-        const auto buffs = VtUtil::GetItemBuffValues(slot->ItemData());
-        if (const List<int32_t>* found = buffs.Find(int32_t(buffDesc)))
-            values.insert(values.end(), found->begin(), found->end());
-    }
+    for (const Slot& slot : PerfumeSlots())
+        std::ranges::copy(VtUtil::GetItemBuffValues(slot->ItemData(), buffDesc), std::back_inserter(values));
     return values;
 }
 

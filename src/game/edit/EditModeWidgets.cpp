@@ -52,7 +52,7 @@ void ConfirmBtnCtrl::CheckState() {
     const eVtUIMode mode = VtUIMode::Current();
     const bool isPlacing = mode == eVtUIMode::Shop_Edit || mode == eVtUIMode::RoomEdit || mode == eVtUIMode::ZoneEdit;
     if (!isPlacing || !EditAreaCtrl::instance) return;
-    if (VtFieldSkinManager::instance && VtFieldSkinManager::instance->isShowSkinEdit) return;
+    if (VtFieldSkinManager::IsEditing()) return;
     const bool isPossible = !EditAreaCtrl::instance->isItemOnImpossible;
     if (!isPossible || !Constants::IsStartTutorial) VtUtil::SetEnable(button.Get(), isPossible);
 }

@@ -1,6 +1,7 @@
 #include "game/edit/VtRequestEdit.h"
 
 #include "core/diagnostics/VtDebug.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -179,8 +180,7 @@ void EndMusicOfRemovedBox() {
 void EndSavedEdit(std::unique_ptr<LayoutSave> save, bool doesVillagerReact) {
     EndMusicOfRemovedBox();
     if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(true);
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(
-        _Room_Edit_Nimbo_Finish(std::move(save), doesVillagerReact), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::AddTaskAtNext(AsTask(_Room_Edit_Nimbo_Finish(std::move(save), doesVillagerReact)));
 }
 
 }  // namespace

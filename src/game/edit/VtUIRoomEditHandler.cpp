@@ -47,8 +47,6 @@ std::shared_ptr<CDFieldObject> HeldRecord() {
     return held ? held->contextData : nullptr;
 }
 
-bool IsSkinEditShown() { return VtFieldSkinManager::instance && VtFieldSkinManager::instance->isShowSkinEdit; }
-
 bool IsPlacePossible() { return EditAreaCtrl::instance && !EditAreaCtrl::instance->isItemOnImpossible; }
 
 void HideSkinSlots() {
@@ -122,7 +120,7 @@ bool VtUIRoomEditHandler::IsClickPossible() const {
 void VtUIRoomEditHandler::Act(VtUIWindowRoomBottomEdit& window) {
     switch (buttonType) {
         case RoomEditButtonType::Confirm:
-            if (IsSkinEditShown() || IsPlacePossible()) Confirm();
+            if (VtFieldSkinManager::IsEditing() || IsPlacePossible()) Confirm();
             return;
         case RoomEditButtonType::Confirm_CircleUI:
             return ConfirmFromCircle(window);
@@ -162,7 +160,7 @@ void VtUIRoomEditHandler::Confirm() {
     if (!objects || !window) return;
     int32_t placedItemId = 0;
     bool isListCurrent = false;
-    if (IsSkinEditShown()) {
+    if (VtFieldSkinManager::IsEditing()) {
         window->SetSubState(eVtUISubState::Window_Show);
         ApplyViewModeAgain();
     } else if (const std::shared_ptr<CDFieldObject> record = HeldRecord()) {
@@ -189,7 +187,7 @@ void VtUIRoomEditHandler::Confirm() {
 void VtUIRoomEditHandler::OnCancelByType() {
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (!window) return;
-    if (IsSkinEditShown()) {
+    if (VtFieldSkinManager::IsEditing()) {
         window->ShowNoticeBar(false);
         VtFieldSkinManager::instance->CancelSkinEdit();
         window->FocusedItemClientKey = 0;

@@ -1,5 +1,6 @@
 #include "game/hud/CDLevelUpResult.h"
 
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUIWindowLevelUpResult.h"
@@ -30,10 +31,8 @@ void ShowAfterCrafting(const Record& info) {
     VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult();
     if (!window) return;
     window->SetLevelUpResultWindow(info);
-    VtTask::AddTaskAtNextList(
-        {std::make_shared<VtTask_WaitEndMode>(eVtUIMode::Craft_Result),
-         std::make_shared<VtTask_Enumerator>(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow(),
-                                             VtTask::SMALL_TASK_AMOUNT)});
+    VtTask::AddTaskAtNextList({std::make_shared<VtTask_WaitEndMode>(eVtUIMode::Craft_Result),
+                               AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow())});
 }
 
 }  // namespace

@@ -6,9 +6,8 @@
 //     me.Profile->SetByDB(res.money);
 //     gains.Fly(place);                                  // icons fly, and the numbers are let go
 //
-// A window that shows the rewards first keeps the flight as a member, starts it when it hides, and lets go in
-// OnHideAfter, which also runs when it is closed by force. A flight that is destroyed lets go, so a routine that is
-// stopped leaves nothing held. Several flights may hold the same number; it is free after the last.
+// A window that shows the rewards first keeps the flight, as RewardWindow does. A flight that is destroyed lets go, so
+// a routine that is stopped leaves nothing held. Several flights may hold the same number; it is free after the last.
 #pragma once
 
 #include <optional>

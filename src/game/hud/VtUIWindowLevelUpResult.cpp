@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtGameStatus.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "data/rules/GuildTerms.h"
 #include "engine/asset/Fields.h"
@@ -158,8 +159,7 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
     // It opened when the player had just set out for another field: it follows them there.
     if (!std::exchange(hasBeenSeen, false) && VtFieldChange::IsChanging() && VtGameStatus::IsPlaying()) {
-        VtTask::AddTaskAtLast(
-            std::make_shared<VtTask_Enumerator>(Task_ShowLevelUpResultWindow(), VtTask::SMALL_TASK_AMOUNT));
+        VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
         return;
     }
     CDLevelUpResult::Get()->ForgetReward();

@@ -60,21 +60,6 @@ bool VtInventoryFlagFilterInfo::IsMatchFilterInGameData(const DBC_Base& row) con
            Passes(flags, FlagFilterValue, SpecialObject_Default);
 }
 
-void VtUIWindowInventoryFilterPopup::OnAwakeUI() {
-    VtUIWindowFilterPopup::OnAwakeUI();
-    ResetFilter();
-}
-
-void VtUIWindowInventoryFilterPopup::ShowFilterPopup(CallbackOnFilter callback) {
-    _callbackOnFilter = std::move(callback);
-    ShowWindow();
-}
-
-void VtUIWindowInventoryFilterPopup::OnShowBefore() {
-    VtUIWindowFilterPopup::OnShowBefore();
-    OnChangedFilter();
-}
-
 void VtUIWindowInventoryFilterPopup::SelectFilter(int filter) {
     SetInventoryFilterOption(eInventoryFilterFlag((_selectedFilterValue & GetResetMaskOption(filter)) | filter));
 }
@@ -96,17 +81,6 @@ void VtUIWindowInventoryFilterPopup::OnChangedFilter() {
             const int value = option->FilterValue();
             option->ChangeActiveObject((_selectedFilterValue & ~GetResetMaskOption(value)) == value);
         }
-}
-
-void VtUIWindowInventoryFilterPopup::OnButtonCommit() {
-    ApplyFilter();
-    CloseWindow();
-}
-
-void VtUIWindowInventoryFilterPopup::OnButtonReset() {
-    ResetFilter();
-    ShowResetMessage();
-    ApplyFilter();
 }
 
 void VtUIWindowInventoryFilterPopup::ApplyFilter() const {

@@ -47,24 +47,17 @@ class VtUIWindowInventoryFilterPopup : public VtUIWindowFilterPopup<eInventoryFi
     CLASS_TYPE(VtUIWindowInventoryFilterPopup)
 
 public:
-    void ShowFilterPopup(CallbackOnFilter callback) override;
     // Replaces what the option's group held.
     void SelectFilter(int filter) override;
     void ResetFilter() override { SetInventoryFilterOption(eInventoryFilterFlag::Default); }
     int GetResetMaskOption(int filter) override;
     void OnChangedFilter() override;
-    void OnButtonCommit() override;
-    // Also applies the reset filter; the popup stays open.
-    void OnButtonReset() override;
 
     eInventoryFilterFlag InventoryFilterOption() const { return eInventoryFilterFlag(_selectedFilterValue); }
     void SetInventoryFilterOption(eInventoryFilterFlag value);
 
-    void OnAwakeUI() override;
-    void OnShowBefore() override;
-
 protected:
-    virtual void ApplyFilter() const;
+    void ApplyFilter() const override;
 };
 
 // One option of the popup.

@@ -4,6 +4,7 @@
 #include "core/files/VtUtilPath.h"
 #include "core/settings/CDGameOption.h"
 #include "core/settings/Constants.h"
+#include "core/tasks/AsTask.h"
 #include "data/indexes/VtUtilTestData.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtFreeBundleDataManager.h"
@@ -54,8 +55,6 @@ namespace {
 
 using FreeText = Ref_FreeBundleString;
 constexpr eVtLoadingOption MainLoading = eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Priority;
-
-VtTaskPtr Step(Routine routine, int amount) { return std::make_shared<VtTask_Enumerator>(std::move(routine), amount); }
 
 void ShowLoading(eVtSceneType scene, eVtLoadingOption options, const std::vector<VtTaskPtr>& tasks) {
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->Loading(scene, options, tasks);
@@ -232,9 +231,9 @@ void VtGlobalGameStatusMgr::AddGameServerConnectTask(VtPatcher* patcher) {
     }
     std::vector<VtTaskPtr> tasks;
     if (patcher) tasks.push_back(std::make_shared<VtTask_AssetbundlePatch>(patcher, 30000));
-    if (VtUtil::IsCanLoadAsync()) tasks.push_back(Step(_ShaderLoading(), 100));
+    if (VtUtil::IsCanLoadAsync()) tasks.push_back(AsTask(_ShaderLoading()));
     if (VtUtil::IsCanLoadAsync() && option.UsePreLoading)
-        tasks.push_back(Step(_StartPreLoadingAsync(), 1));
+        tasks.push_back(AsTask(_StartPreLoadingAsync(), 1));
     else
         common->SetResourceLoadingProgressValue(1, true);
     tasks.push_back(std::make_shared<VtTask_GameStatus>(eVtGameStatus::InitGame, 200, 1000));
@@ -245,8 +244,8 @@ void VtGlobalGameStatusMgr::AddGameServerConnectTask(VtPatcher* patcher) {
 void VtGlobalGameStatusMgr::AddGameServerReConnectTask() {
     ShowLoading(
         eVtSceneType::None, MainLoading,
-        {Step(SpawnFriendVisitManager(), 100), Step(ResetTutorialManager(), 100), Step(ResetNPCManager(), 100),
-         Step(LeaveChannel(), 100), std::make_shared<VtTask_GameStatus>(eVtGameStatus::GameServerConnect, 100, 10000)});
+        {AsTask(SpawnFriendVisitManager()), AsTask(ResetTutorialManager()), AsTask(ResetNPCManager()),
+         AsTask(LeaveChannel()), std::make_shared<VtTask_GameStatus>(eVtGameStatus::GameServerConnect, 100, 10000)});
 }
 
 // Opens the bundles that stay open. Without their list there is no game.
@@ -290,7 +289,7 @@ Routine VtGlobalGameStatusMgr::_WaitPreLoadingAsync() {
 
 void VtGlobalGameStatusMgr::EnterLoadingPrologue() {
     std::vector<VtTaskPtr> tasks{std::make_shared<VtTask_PreLoadingGameData>(10000)};
-    if (VtPlatformMgr::Option().UsePreLoading) tasks.push_back(Step(_WaitPreLoadingAsync(), 10));
+    if (VtPlatformMgr::Option().UsePreLoading) tasks.push_back(AsTask(_WaitPreLoadingAsync(), 10));
     tasks.push_back(std::make_shared<VtTask_LoadingPrologue>());
     CDLoading::Get()->SetTipDesc(VtString::Get(FreeText::Loading_Opening));
     using Option = eVtLoadingOption;

@@ -3,6 +3,7 @@
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/CDGameOption.h"
 #include "core/settings/VtServerConstants.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "core/text/VtNGWordMgr.h"
 #include "data/store/VtGameDataMgr.h"
@@ -70,10 +71,6 @@
 
 namespace {
 
-VtTaskPtr Step(Routine routine, int amount, int childAmount = 0) {
-    return std::make_shared<VtTask_Enumerator>(std::move(routine), amount, childAmount);
-}
-
 // Gives everyone their part of the live server's reply.
 void TakeLoginReply(const Login2Res& reply) {
     VtServerConstants::Get().Replace(reply.gmAdminCode);
@@ -107,10 +104,10 @@ void VtGlobalGameStatusMgr::EnterPlayingStart() {
     if (VtInputManager::instance) VtInputManager::instance->ClearLastTouchCount();
     Start(_LoadIcons());
     VtTask::AddTaskAtNext(std::make_shared<VtTask_PreLoadingGameData>(10000));
-    if (VtPlatformMgr::Option().UsePreLoading) VtTask::AddTaskAtNext(Step(_WaitPreLoadingAsync(), 10));
+    if (VtPlatformMgr::Option().UsePreLoading) VtTask::AddTaskAtNext(AsTask(_WaitPreLoadingAsync(), 10));
     if (!VtPlatformMgr::Option().UseDestroyUIPrefab)
         VtTask::AddTaskAtNext(std::make_shared<VtTask_MakeWindowGroup>(1000, std::vector{eVtWindowGroup::Farming}));
-    VtTask::AddTaskAtNext(Step(_PlayingStart(), 1000, 10000));
+    VtTask::AddTaskAtNext(AsTask(_PlayingStart(), 1000, 10000));
 }
 
 // Workers decode the items' icons beside the loading, or the first bag or wardrobe would stand still for it. Not on
@@ -223,15 +220,15 @@ void VtGlobalGameStatusMgr::AddFieldTasks() {
     VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingFieldEnviroment>(field, false, None));
     VtTask::AddTaskAtNext(
         std::make_shared<VtTask_SettingField>(field, CharIsShow | CharIsFirstSet | DynamicIsFirstSet | CallGC));
-    VtTask::AddTaskAtNext(Step(_MainTutorialStart(), 1000));
+    VtTask::AddTaskAtNext(AsTask(_MainTutorialStart(), 1000));
     VtTask::Request(me->Achievement->IsLoaded() ? VtRequest::GetUserCollectionBookItems(true)
                                                 : VtRequest::GetAchievementMap(true));
     CDDailyMissionMain::Get()->CheckMissionOpenLevel();
-    if (VtPetManager* pets = VtPetManager::Get()) VtTask::AddTaskAtNext(Step(pets->initVelmora(), 100));
+    if (VtPetManager* pets = VtPetManager::Get()) VtTask::AddTaskAtNext(AsTask(pets->initVelmora()));
     VtTask::AddTaskAtNext(std::make_shared<VtTask_NPCManagerInit>());
-    VtTask::AddTaskAtNext(Step(SpawnFriendVisitManager(), 100));
+    VtTask::AddTaskAtNext(AsTask(SpawnFriendVisitManager()));
     IsPlayingStartEndTask = false;
-    VtTask::AddTaskAtLast(Step(_PlayingStartEndTask(), 0));
+    VtTask::AddTaskAtLast(AsTask(_PlayingStartEndTask(), 0));
 }
 
 // Beside them: bonuses and promotions, which wait for the field and the tutorial, and after them play itself.
@@ -240,18 +237,18 @@ void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
     VtTaskGroup* group = PlayingStartTaskGroup.Get();
     if (!group || !group->Begin("PlayingStart", nullptr)) return;
     group->AddTaskAtNext(std::make_shared<VtTask_TallyGetOffer>());
-    group->AddTaskAtNext(Step(_WaitMainTutorial(), 100));
+    group->AddTaskAtNext(AsTask(_WaitMainTutorial()));
     if (VtPlatformMgr* platform = VtPlatformMgr::Get())
-        group->AddTaskAtNext(Step(platform->_StartingPromotion(PlayingStartTaskGroup), 100));
+        group->AddTaskAtNext(AsTask(platform->_StartingPromotion(PlayingStartTaskGroup)));
     group->AddTaskAtNext(std::make_shared<VtTask_LoginBonus>());
     group->AddTaskAtNext(std::make_shared<VtTask_LoginBonusMonthly>());
     group->AddTaskAtNext(std::make_shared<VtTask_LoginBonusRetention>());
     if (const CDUser* me = CDUser::Mine(); me && me->Profile->RetentionType() > 0)
         group->AddTaskAtNext(std::make_shared<VtTask_WelcomeEventPromotion>());
     group->AddTaskAtNext(std::make_shared<VtTask_CashPromotionLogin>());
-    group->AddTaskAtNext(Step(InitTempPetTooltip(), 100));
-    group->AddTaskAtNext(Step(InitPerfumeNotice(), 100));
-    group->AddTaskAtNext(Step(CheckGuestBookAlarm(), 100));
+    group->AddTaskAtNext(AsTask(InitTempPetTooltip()));
+    group->AddTaskAtNext(AsTask(InitPerfumeNotice()));
+    group->AddTaskAtNext(AsTask(CheckGuestBookAlarm()));
     group->AddTaskAtNext(std::make_shared<VtTask_GameStatus>(eVtGameStatus::Playing, 1, 1000));
     group->Play("PlayingStart");
     if (!m_InitNoticeBar && IsLive()) SettingNoticeBarProcess(true);

@@ -1,6 +1,7 @@
 // The loading runs of the common overlay.
 #include "core/Hooks.h"
 #include "core/scene/VtUtilTemplate.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTaskGroup.h"
 #include "core/text/VtEnum.h"
 #include "engine/base/Flags.h"
@@ -25,10 +26,6 @@ constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
 // A loading window that hasn't come or gone by then is helped: every request of the game waits behind it.
 constexpr double MostWaitSeconds = 5;
-
-VtTaskPtr Step(Routine routine, int amount = 0) {
-    return std::make_shared<VtTask_Enumerator>(std::move(routine), amount, 0);
-}
 
 }  // namespace
 
@@ -107,7 +104,7 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
     std::vector<VtTaskPtr> tasks;
     std::shared_ptr<LoadingRun> run;
     const auto add = [&](Routine step, int amount = 0) {
-        tasks.push_back(Step(WithinRun(run, std::move(step)), amount));
+        tasks.push_back(AsTask(WithinRun(run, std::move(step)), amount));
     };
     if (!IsLoadingMode()) {
         run = std::make_shared<LoadingRun>(*this);
@@ -123,7 +120,7 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
         tasks.push_back(
             std::make_shared<VtTask_LoadingScene>(VtEnum::eVtSceneType_GetName(sceneType), false, 1000, 10000));
     tasks.insert(tasks.end(), nextTasks.begin(), nextTasks.end());
-    if (HasFlag(loadingOption, Option::MinSeconds)) tasks.push_back(Step(_Waiting_MinSeconds(), 100));
+    if (HasFlag(loadingOption, Option::MinSeconds)) tasks.push_back(AsTask(_Waiting_MinSeconds()));
     if (run) {
         if (HasFlag(loadingOption, Option::FadeInOutOnHideWindow)) add(run->FadeOut());
         add(run->HideWindow());

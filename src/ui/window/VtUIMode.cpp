@@ -2,6 +2,7 @@
 
 #include "core/diagnostics/VtDebug.h"
 #include "core/state/VtGameReset.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Panel.h"
 #include "ui/render/VtUIUtils.h"
@@ -133,8 +134,7 @@ void VtUIMode::SetMode(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode,
         SetModeImmediate(curMode, endMode, saveMode, option);
         co_return;
     };
-    VtTask::AddTaskAtNext(
-        std::make_shared<VtTask_Enumerator>(later(curMode, endMode, saveMode, option), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::AddTaskAtNext(AsTask(later(curMode, endMode, saveMode, option)));
 }
 
 void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode, eOption option) {

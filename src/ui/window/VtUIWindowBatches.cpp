@@ -4,6 +4,7 @@
 #include "core/diagnostics/VtDebug.h"
 #include "core/scene/VtGameLayer.h"
 #include "core/settings/Constants.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Touch.h"
@@ -162,7 +163,7 @@ void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName,
     for (const auto& [id, window] : batch->showWindows)
         if (window) window->MyShowBatchingNumber = batch->number;
 
-    const auto task = std::make_shared<VtTask_Enumerator>(_ShowHideBatchProcessing(batch), VtTask::SMALL_TASK_AMOUNT);
+    const auto task = AsTask(_ShowHideBatchProcessing(batch));
     if (useTask && VtTask::CanAddTask())
         VtTask::AddTaskAtNext(std::make_shared<VtTask_CheckUIBatchingNumber>(batch->number));
     VtTaskGroup* group = UITaskGroup();

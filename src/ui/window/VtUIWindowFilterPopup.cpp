@@ -10,20 +10,33 @@
 DESCRIBE(VtUIWindowFilterPopupBase, VtUIWindow, FIELD(isResetOnShow))
 HANDLERS(VtUIWindowFilterPopupBase, HANDLER(OnButtonCommit), HANDLER(OnButtonReset), HANDLER(OnButtonClose))
 
+static void ShowResetMessage() {
+    if (DBC_MessageBox::GetData(Ref_MessageBox::Filter_Reset, false))
+        VtString::MsgBox(Ref_MessageBox::Filter_Reset);
+    else
+        VtString::Notice("필터 설정을 초기화했어요.");
+}
+
 void VtUIWindowFilterPopupBase::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     const std::vector<VtUIFilterHandler*> found = GetNode().GetAllBelow<VtUIFilterHandler>();
     _filterHandlers.assign(found.begin(), found.end());
+    ResetFilter();
 }
 
 void VtUIWindowFilterPopupBase::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     if (isResetOnShow) ResetFilter();
+    OnChangedFilter();
 }
 
-void VtUIWindowFilterPopupBase::ShowResetMessage() {
-    if (DBC_MessageBox::GetData(Ref_MessageBox::Filter_Reset, false))
-        VtString::MsgBox(Ref_MessageBox::Filter_Reset);
-    else
-        VtString::Notice("필터 설정을 초기화했어요.");
+void VtUIWindowFilterPopupBase::OnButtonCommit() {
+    ApplyFilter();
+    CloseWindow();
+}
+
+void VtUIWindowFilterPopupBase::OnButtonReset() {
+    ResetFilter();
+    ShowResetMessage();
+    ApplyFilter();
 }

@@ -20,16 +20,17 @@ public:
     // The flags to clear when this one is chosen.
     virtual int GetResetMaskOption(int filter) = 0;
     virtual void OnChangedFilter() = 0;
-    virtual void OnButtonCommit() = 0;
-    virtual void OnButtonReset() = 0;
-    virtual void OnButtonClose() { CloseWindow(); }
+    void OnButtonCommit();
+    // Also applies the reset filter; the popup stays open.
+    void OnButtonReset();
+    void OnButtonClose() { CloseWindow(); }
 
     void OnAwakeUI() override;
     void OnShowBefore() override;
 
 protected:
-    // Tells the player that the filter was reset.
-    static void ShowResetMessage();
+    // Gives the choice to whoever has opened the popup.
+    virtual void ApplyFilter() const = 0;
 
     std::vector<Ref<VtUIFilterHandler>> _filterHandlers;  // the buttons
     int _selectedFilterValue = 0;
@@ -40,7 +41,10 @@ class VtUIWindowFilterPopup : public VtUIWindowFilterPopupBase {
 public:
     using CallbackOnFilter = std::function<void(const VtFlagFilterInfo<T>&)>;
     // Shows the popup; the callback gets what the player has chosen.
-    virtual void ShowFilterPopup(CallbackOnFilter callback) = 0;
+    void ShowFilterPopup(CallbackOnFilter callback) {
+        _callbackOnFilter = std::move(callback);
+        ShowWindow();
+    }
 
 protected:
     CallbackOnFilter _callbackOnFilter;

@@ -1,7 +1,5 @@
 #include "game/devtools/localdb/LocalAvatars.h"
 
-#include <numeric>
-
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/VtUtilBuff.h"
 #include "game/devtools/localdb/LocalWallet.h"
@@ -116,11 +114,9 @@ void AddEquipItem(VtDBChar& look, VtDBUniqItem& item, VtDBChar_eEquip wish) {
 
 int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc) {
     int32_t sum = 0;
-    for (const auto& [slot, worn] : look.EquipItemDic) {
-        const auto buffs = VtUtil::GetItemBuffValues(DBC_ItemData::GetData(worn.Item_ID, false));
-        if (const List<int32_t>* values = buffs.Find(int32_t(buffDesc)))
-            sum = std::accumulate(values->begin(), values->end(), sum);
-    }
+    for (const auto& [slot, worn] : look.EquipItemDic)
+        for (const int32_t value : VtUtil::GetItemBuffValues(DBC_ItemData::GetData(worn.Item_ID, false), buffDesc))
+            sum += value;
     return sum;
 }
 

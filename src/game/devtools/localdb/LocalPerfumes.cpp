@@ -61,11 +61,9 @@ void ExpiredPerfume(VtDBPerfume& perfumes) {
 
 int32_t GetBuffValue(const VtDBPerfume& perfumes, Ref_BuffDesc buffDesc) {
     int32_t sum = 0;
-    for (const auto& [group, slot] : perfumes.Slots) {
-        const auto buffs = VtUtil::GetItemBuffValues(DBC_ItemData::GetData(slot.ItemId, false));
-        if (const List<int32_t>* values = buffs.Find(int32_t(buffDesc)))
-            for (const int32_t value : *values) sum += value;
-    }
+    for (const auto& [group, slot] : perfumes.Slots)
+        for (const int32_t value : VtUtil::GetItemBuffValues(DBC_ItemData::GetData(slot.ItemId, false), buffDesc))
+            sum += value;
     return sum;
 }
 

@@ -174,9 +174,8 @@ int32_t VtUIWindowDressRoom::GetItemBuffValueWithFilterInfo(const DBC_ItemData& 
         if (!row || !LastFilterInfo->IsHaveFilter(Filter::ConvertBuffDescToFilterFlag(buff)) ||
             !LastFilterInfo->IsHaveFilter(Filter::ConvertBuffTypeToFilterFlag(row->BuffType)))
             continue;
-        const auto buffs = VtUtil::GetItemBuffValues(&itemData);
-        const List<int32_t>* values = buffs.Find(int32_t(buff));
-        return values && !values->empty() ? values->front() : -1;
+        const List<int32_t> values = VtUtil::GetItemBuffValues(&itemData, buff);
+        return values.empty() ? -1 : values.front();
     }
     return -1;
 }

@@ -30,21 +30,6 @@ Flag GetAllContainDetailBuff(Flag selected) {
 
 }  // namespace
 
-void VtUIWindowDressroomFilterPopup::OnAwakeUI() {
-    VtUIWindowFilterPopup::OnAwakeUI();
-    ResetFilter();
-}
-
-void VtUIWindowDressroomFilterPopup::OnShowBefore() {
-    VtUIWindowFilterPopup::OnShowBefore();
-    OnChangedFilter();
-}
-
-void VtUIWindowDressroomFilterPopup::ShowFilterPopup(CallbackOnFilter callbackOnFilter) {
-    _callbackOnFilter = std::move(callbackOnFilter);
-    ShowWindow();
-}
-
 void VtUIWindowDressroomFilterPopup::SelectFilter(int filterValue) {
     SetSelectedFilterValue(Flag(filterValue | (_selectedFilterValue & GetResetMaskOption(filterValue))));
 }
@@ -107,17 +92,6 @@ void VtUIWindowDressroomFilterPopup::ShowOptions(Flag group, Flag offered) {
 
 void VtUIWindowDressroomFilterPopup::ApplyFilter() const {
     if (const CallbackOnFilter callback = _callbackOnFilter) callback(VtDressroomFlagFilterInfo(SelectedFilterValue()));
-}
-
-void VtUIWindowDressroomFilterPopup::OnButtonCommit() {
-    ApplyFilter();
-    CloseWindow();
-}
-
-void VtUIWindowDressroomFilterPopup::OnButtonReset() {
-    ResetFilter();
-    ShowResetMessage();
-    ApplyFilter();
 }
 
 void VtUIDressroomFilterHandler::OnSelectFilter() {

@@ -10,18 +10,11 @@ class VtUIWindowDressroomFilterPopup final : public VtUIWindowFilterPopup<eDress
     CLASS_TYPE(VtUIWindowDressroomFilterPopup)
 
 public:
-    void OnAwakeUI() override;
-    void OnShowBefore() override;
-
-    void ShowFilterPopup(CallbackOnFilter callbackOnFilter) override;
     // Replaces what the option's group held.
     void SelectFilter(int filterValue) override;
     void ResetFilter() override { SetSelectedFilterValue(eDressroomFilterFlag::Default); }
     int GetResetMaskOption(int filterValue) override;
     void OnChangedFilter() override;
-    void OnButtonCommit() override;
-    // Also applies the reset filter; the popup stays open.
-    void OnButtonReset() override;
 
     eDressroomFilterFlag SelectedFilterValue() const { return eDressroomFilterFlag(_selectedFilterValue); }
     void SetSelectedFilterValue(eDressroomFilterFlag value);
@@ -34,7 +27,7 @@ private:
     void UpdateOrderOptions();
     // Shows those options of a group that are offered, and hides the others.
     void ShowOptions(eDressroomFilterFlag group, eDressroomFilterFlag offered);
-    void ApplyFilter() const;
+    void ApplyFilter() const override;
 };
 
 // One option of the popup.

@@ -59,6 +59,7 @@ public:
     void ClearSkinEdit();
 
     bool isShowSkinEdit = false;  // the slots are shown
+    static bool IsEditing() { return instance && instance->isShowSkinEdit; }
 
     // Set by the template.
     Ref<Template> slotTemplate;

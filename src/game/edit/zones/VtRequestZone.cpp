@@ -1,5 +1,6 @@
 #include "game/edit/zones/VtRequestZone.h"
 
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/base/Format.h"
@@ -62,8 +63,7 @@ void ShowOpenedZone(const Opening& opening, int32_t zoneId) {
     const std::shared_ptr<CDField> field = MyField();
     if (!field || field->Field_UniqueKey != opening.fieldUniqueKey) return;
     std::vector<VtTaskPtr> tasks{std::make_shared<VtTask_SettingZoneState>(field, opening.unlockedKeys)};
-    if (VtRoomGridMaker* grid = VtRoomGridMaker::Get())
-        tasks.push_back(std::make_shared<VtTask_Enumerator>(grid->CreateGridTask(zoneId), VtTask::SMALL_TASK_AMOUNT));
+    if (VtRoomGridMaker* grid = VtRoomGridMaker::Get()) tasks.push_back(AsTask(grid->CreateGridTask(zoneId)));
     VtTask::AddTaskAtNextList(tasks);
 }
 

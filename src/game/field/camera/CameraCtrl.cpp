@@ -335,7 +335,7 @@ void CameraCtrl::CheckPinch() {
         nowZooming = true;
         startRollbackBuffer = false;
     } else if (std::exchange(nowZooming, false)) {
-        startRollbackBuffer = !VtFieldSkinManager::instance || !VtFieldSkinManager::instance->isShowSkinEdit;
+        startRollbackBuffer = !VtFieldSkinManager::IsEditing();
     }
     if (!isPinch) return;
     ClearFarmGatherToolCameraLookPos();

@@ -1,6 +1,7 @@
 #include "game/field/change/VtFieldChange.h"
 
 #include "core/diagnostics/VtUtilCrash.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "engine/base/Log.h"
 #include "game/channel/VtChannelMgr.h"
@@ -30,10 +31,6 @@
 #include "ui/window/VtUIMode.h"
 
 namespace {
-
-VtTaskPtr Step(Routine routine, int childAmount = 0) {
-    return std::make_shared<VtTask_Enumerator>(std::move(routine), VtTask::SMALL_TASK_AMOUNT, childAmount);
-}
 
 int32_t RandomAlong(int32_t start, int32_t length) {
     return length > 1 ? VtNetRandom::CreateRandomNumber(start, start + length) : start;
@@ -95,8 +92,8 @@ VtFieldChange::Destination VtFieldChange::ToOwnField(std::shared_ptr<CDField> fi
         if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
         if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->DespawnSummonNPC_Friend_All();
     };
-    destination.tasks.push_back(Step(_LetVisitorsIn()));
-    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->initVelmora()));
+    destination.tasks.push_back(AsTask(_LetVisitorsIn()));
+    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(AsTask(pets->initVelmora()));
     destination.onArrive = VtRequest::Room_CameraInit;
     return destination;
 }
@@ -135,7 +132,8 @@ void VtFieldChange::Load(eVtLoadingOption loadingOption, Destination destination
     isLoading = true;
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get())
         common->Loading(eVtSceneType::None, loadingOption, {},
-                        {Step(_Enter(shared_from_this(), std::move(destination)), VtTask::LARGE_TASK_AMOUNT)});
+                        {AsTask(_Enter(shared_from_this(), std::move(destination)), VtTask::SMALL_TASK_AMOUNT,
+                                VtTask::LARGE_TASK_AMOUNT)});
 }
 
 Routine VtFieldChange::_Enter(std::shared_ptr<VtFieldChange> change, Destination destination) {
@@ -159,7 +157,7 @@ Routine VtFieldChange::_Enter(std::shared_ptr<VtFieldChange> change, Destination
         std::make_shared<VtTask_SettingFieldEnviroment>(destination.field, false, destination.option));
     VtTask::AddTaskAtNext(setting);
     for (const VtTaskPtr& task : std::exchange(destination.tasks, {})) VtTask::AddTaskAtNext(task);
-    VtTask::AddTaskAtNext(Step(_Arrive(std::move(change), std::move(destination))));
+    VtTask::AddTaskAtNext(AsTask(_Arrive(std::move(change), std::move(destination))));
 }
 
 Routine VtFieldChange::_Arrive(std::shared_ptr<VtFieldChange> change, Destination destination) {

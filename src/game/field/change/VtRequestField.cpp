@@ -1,5 +1,6 @@
 #include "game/field/change/VtRequestField.h"
 
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
@@ -102,9 +103,7 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
     };
     destination.tasks = {std::make_shared<VtTask_SettingFriendSummonNPC>(to),
                          std::make_shared<VtTask_SetLastViewmode>()};
-    if (VtPetManager* pets = VtPetManager::Get())
-        destination.tasks.push_back(
-            std::make_shared<VtTask_Enumerator>(pets->initFriendHome(), VtTask::SMALL_TASK_AMOUNT));
+    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(AsTask(pets->initFriendHome()));
     Drive(change, from, std::move(destination));
 }
 

@@ -2,6 +2,7 @@
 #include "core/scene/VtCamera.h"
 #include "core/scene/VtSortingLayer.h"
 #include "core/settings/Constants.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Touch.h"
 #include "game/characters/VtNPCManager.h"
@@ -110,7 +111,7 @@ void ObjectManager::ShowEditMarks(VtPlacementObject& held) {
         if (VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI()) menu->ShowCircleUI();
     const bool isOnWall = held.ObjectKind == eVtFieldObjectKind::Furniture_Wall;
     ShowGrids(!isOnWall, isOnWall);
-    VtTask::AddTaskAtLast(std::make_shared<VtTask_Enumerator>(SetOutlines(this), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::AddTaskAtLast(AsTask(SetOutlines(this)));
 }
 
 void ObjectManager::HideEditMarks() {

@@ -38,8 +38,6 @@ namespace {
 
 constexpr float HOLD_TIMER_DELAY = 0.4f;  // seconds
 
-bool IsEditingSkins() { return VtFieldSkinManager::instance && VtFieldSkinManager::instance->isShowSkinEdit; }
-
 // The item information, or a question about the edit.
 bool IsPlayerBeingAsked() {
     const auto itemInfo = VtUIMode::WindowItemInfo();
@@ -113,7 +111,7 @@ bool VtPlacementObject::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hi
 // Carpet view is for carpets alone, and flat view for everything else.
 bool VtPlacementObject::IsTouchable(bool isPress) const {
     const Row<DBC_ItemData> item = dbcItemData();
-    if (!item || !ObjectManager::instance || IsEditingSkins()) return false;
+    if (!item || !ObjectManager::instance || VtFieldSkinManager::IsEditing()) return false;
     if (item->FarmType == Type_FarmType::COLLECTTYPE) return true;
     if (isPress && !isMove() && !isSell() && !isKeep()) return false;
     const bool isCarpet =

@@ -13,7 +13,7 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowExploreResult, VtUIWindow, FIELD(m_myCharHandler), FIELD(m_titleLabel), FIELD(m_subTitleLabel),
+DESCRIBE(VtUIWindowExploreResult, RewardWindow, FIELD(m_myCharHandler), FIELD(m_titleLabel), FIELD(m_subTitleLabel),
          FIELD(m_rewardDescLabel), FIELD(m_itemSlots), FIELD(items))
 HANDLERS(VtUIWindowExploreResult, HANDLER(OnButton_Confirm), HANDLER(OnClick_Slot01), HANDLER(OnClick_Slot02),
          HANDLER(OnClick_Slot03), HANDLER(OnClick_Slot04), HANDLER(OnClick_Slot05), HANDLER(OnClick_Slot06))
@@ -46,20 +46,10 @@ void VtUIWindowExploreResult::Show(CompleteType type, const Rewards& rewards, Re
 }
 
 void VtUIWindowExploreResult::OnShowAfter() {
-    VtUIWindow::OnShowAfter();
+    RewardWindow::OnShowAfter();
     if (!m_myCharHandler) return;
     m_myCharHandler->SettingStartAnimInfo(Ref_AnimationLists::stand01);
     m_myCharHandler->SpawnObject();
-}
-
-void VtUIWindowExploreResult::OnHideActionStart() {
-    VtUIWindow::OnHideActionStart();
-    gains.Fly(GetNode().GetPosition());
-}
-
-void VtUIWindowExploreResult::OnHideAfter() {
-    VtUIWindow::OnHideAfter();
-    gains.LetGo();  // a forced close has no hide action
 }
 
 void VtUIWindowExploreResult::OnShowNameTooltip(size_t idx) {

@@ -2,15 +2,14 @@
 // already; the icons fly to the HUD when the window closes.
 #pragma once
 
-#include "game/hud/RewardFlight.h"
-#include "ui/window/VtUIWindow.h"
+#include "game/hud/RewardWindow.h"
 
 class Label;
 class VtObjectHandler;
 class VtUIRewardInfoSetter;
 struct Reward;
 
-class VtUIWindowExploreResult : public VtUIWindow {
+class VtUIWindowExploreResult : public RewardWindow {
     CLASS_TYPE(VtUIWindowExploreResult)
 
 public:
@@ -33,8 +32,6 @@ public:
     void OnClick_Slot06() { OnShowNameTooltip(5); }
 
     void OnShowAfter() override;
-    void OnHideActionStart() override;
-    void OnHideAfter() override;
 
     // Set by the layout.
     Ref<VtObjectHandler> m_myCharHandler;
@@ -47,7 +44,6 @@ private:
     void Show(CompleteType type, const Rewards& rewards, RewardFlight& gains);
 
     std::vector<int32_t> itemIds;  // of the slots; money has one, too
-    RewardFlight gains;
 };
 
 class VtUIWindowExploreResultPopup final : public VtUIWindowExploreResult {

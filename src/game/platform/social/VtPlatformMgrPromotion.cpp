@@ -1,3 +1,4 @@
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTaskGroup.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -38,8 +39,7 @@ Routine VtPlatformMgr::_StartingPromotion(Ref<VtTaskGroup> group) {
         while (!answer) co_await NextFrame();
     }
     if (answer->isSuccess && !answer.Value().empty() && group)
-        group->AddTaskAtNext(
-            std::make_shared<VtTask_Enumerator>(VtDeepLinkUrl::_PromotionDeepLink(answer.Value()), 100, 0));
+        group->AddTaskAtNext(AsTask(VtDeepLinkUrl::_PromotionDeepLink(answer.Value())));
 }
 
 bool VtPlatformMgr::DoEndingPromotion() {

@@ -11,7 +11,7 @@
 #include "generated/enums/Ref_GameFeed.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowAchieveCompletePopup, VtUIWindow, FIELD(RewardInfos))
+DESCRIBE(VtUIWindowAchieveCompletePopup, RewardWindow, FIELD(RewardInfos))
 HANDLERS(VtUIWindowAchieveCompletePopup, HANDLER(OnClickShare))
 
 void VtUIWindowAchieveCompletePopup::SetResultPopup(int32_t id, FinishedQuest& done) {
@@ -24,20 +24,10 @@ void VtUIWindowAchieveCompletePopup::SetResultPopup(int32_t id, FinishedQuest& d
     result.SetTitleName(row ? row->GetTitleName() : "");
     result.SetGradeIconName(row ? row->IconId : "");
     result.SetIsBtnShare(true);
+    done.ShowRewardsIn(RewardInfos);
     gains = std::move(done.gains);
-    gains.rewards = done.Arrived(ShowRewards(RewardInfos, done.Rewards()));
     if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(eVtUISound::Show_Achieve_Result);
     EventExecuteUpdateInfo();
-}
-
-void VtUIWindowAchieveCompletePopup::OnHideActionStart() {
-    VtUIWindow::OnHideActionStart();
-    gains.Fly(GetNode().GetPosition());
-}
-
-void VtUIWindowAchieveCompletePopup::OnHideAfter() {
-    VtUIWindow::OnHideAfter();
-    gains.LetGo();  // a forced close has no hide action
 }
 
 void VtUIWindowAchieveCompletePopup::OnClickShare() {

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "core/state/VtGameStatus.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
@@ -38,7 +39,7 @@ Routine CheckInAgain() {
         co_await NextFrame();
     const CDUser* me = CDUser::Mine();
     if (!me || VtUIMode::Current() != eVtUIMode::Room || !std::exchange(me->LoginBonus->dailyReset, false)) co_return;
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(CheckIn(), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::AddTaskAtNext(AsTask(CheckIn()));
 }
 
 }  // namespace

@@ -1,10 +1,12 @@
 #include "game/quest/book/FinishedQuest.h"
 
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/zones/VtUIWindowZoneOpenResult.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUIWindowLevelUpResult.h"
+#include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/Wallets.h"
@@ -27,10 +29,6 @@ bool CameByMail(const GivenReward& given) {
     const AddingUserItemResult* added = given.addingUserItemResult.Get();
     return given.reward && given.reward->rewardType == Reward::REWARD_TYPE_ITEM && added && added->itemCnt == 0 &&
            !given.addedUserPetInfo;
-}
-
-VtTaskPtr AsTask(Routine routine) {
-    return std::make_shared<VtTask_Enumerator>(std::move(routine), VtTask::SMALL_TASK_AMOUNT);
 }
 
 }  // namespace
@@ -77,12 +75,13 @@ List<Reward> FinishedQuest::Rewards() const {
     return rewards;
 }
 
-std::vector<RewardActionInfo> FinishedQuest::Arrived(std::vector<RewardActionInfo> shown) const {
+void FinishedQuest::ShowRewardsIn(const List<Ref<VtUIRewardInfoSetter>>& row, UIRect* clippingRect) {
+    gains.rewards = ShowRewards(row, Rewards(), clippingRect);
     for (const GivenReward& given : givenRewards)
         if (CameByMail(given))
-            std::erase_if(
-                shown, [itemId = ToFlight(*given.reward).itemid](const auto& icon) { return icon.itemid == itemId; });
-    return shown;
+            std::erase_if(gains.rewards, [itemId = ToFlight(*given.reward).itemid](const auto& icon) {
+                return icon.itemid == itemId;
+            });
 }
 
 void FinishedQuest::QueueFollowUps(VtUIWindow* previous) const {

@@ -10,6 +10,8 @@
 
 class CDQuestInfo;
 class CDUser;
+class UIRect;
+class VtUIRewardInfoSetter;
 class VtUIWindow;
 struct VtPacketQuestRewardInfo;
 
@@ -19,8 +21,9 @@ struct FinishedQuest {
     // The rewards of the developer mode's reply, which its caller applies.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
-    // Of the icons that a window shows, those that fly: what had no room in the bag came by mail.
-    std::vector<RewardActionInfo> Arrived(std::vector<RewardActionInfo> shown) const;
+    // Fills a row of a window or of a cell, and has the gains fly from there, but for what had no room in the bag and
+    // came by mail.
+    void ShowRewardsIn(const List<Ref<VtUIRewardInfoSetter>>& row, UIRect* clippingRect = nullptr);
     // Queues the windows for the zone and the level. They wait until the one before has closed.
     void QueueFollowUps(VtUIWindow* previous) const;
 

@@ -1,5 +1,6 @@
 #include "game/quest/book/VtRequestQuest.h"
 
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -109,8 +110,7 @@ Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
 }
 
 void QueueResult(const std::shared_ptr<FinishedQuest>& done, bool isInBook) {
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(
-        isInBook ? _ShowQuestResult(done) : _ShowRetentionQuestResult(done), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::AddTaskAtNext(AsTask(isInBook ? _ShowQuestResult(done) : _ShowRetentionQuestResult(done)));
 }
 
 eCommonResponse OnRes_FinishQuest_Nimbo(Ref_CmdResult cmdResult, FinishQuestRes& res, const Res_NimboSubInfo* subInfo,

@@ -74,6 +74,6 @@ float VtUILayoutQuestRetentionSlot::ActionMinusItem() {
 }
 
 void VtUILayoutQuestRetentionSlot::PlayReward(FinishedQuest& done) {
-    done.gains.rewards = done.Arrived(ShowRewards(RewardInfos, done.Rewards(), GetListRect(*this)));
+    done.ShowRewardsIn(RewardInfos, GetListRect(*this));
     done.gains.Fly(GetNode().GetPosition());
 }

@@ -10,17 +10,16 @@
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 
-DESCRIBE(VtUIWindowQuestResult, VtUIWindow, FIELD(ObjectHandlerNpc), FIELD(RewardInfos))
+DESCRIBE(VtUIWindowQuestResult, RewardWindow, FIELD(ObjectHandlerNpc), FIELD(RewardInfos))
 
 void VtUIWindowQuestResult::SetQuestInfo(FinishedQuest& done) {
     ShowWindow();
     SetContext(CDQuestMain::Get());
     CDQuestMain::Get()->DataInit();
     if (done.quest) ShowTexts(*done.quest);
-    const List<Reward> rewards = done.Rewards();
+    done.ShowRewardsIn(RewardInfos);
     gains = std::move(done.gains);
-    gains.rewards = done.Arrived(ShowRewards(RewardInfos, rewards));
-    ShowBuffs(rewards);
+    ShowBuffs(done.Rewards());
     EventExecuteUpdateInfo();
 }
 
@@ -51,13 +50,7 @@ void VtUIWindowQuestResult::ShowTexts(const CDQuestInfo& quest) {
     ObjectHandlerNpc->SpawnObject();
 }
 
-void VtUIWindowQuestResult::OnHideActionStart() {
-    VtUIWindow::OnHideActionStart();
-    gains.Fly(GetNode().GetPosition());
-}
-
 void VtUIWindowQuestResult::OnHideAfter() {
-    VtUIWindow::OnHideAfter();
-    gains.LetGo();  // a forced close has no hide action
+    RewardWindow::OnHideAfter();
     if (ObjectHandlerNpc) ObjectHandlerNpc->DespawnObject(false);
 }

@@ -1,21 +1,19 @@
 // What a finished quest has brought: the villager's thanks and the rewards, which fly to the HUD when it closes.
 #pragma once
 
-#include "game/hud/RewardFlight.h"
-#include "ui/window/VtUIWindow.h"
+#include "game/hud/RewardWindow.h"
 
 class VtObjectHandler;
 class VtUIRewardInfoSetter;
 class CDQuestInfo;
 struct FinishedQuest;
 
-class VtUIWindowQuestResult final : public VtUIWindow {
+class VtUIWindowQuestResult final : public RewardWindow {
     CLASS_TYPE(VtUIWindowQuestResult)
 
 public:
     // Opens the window, and takes over the rewards' flight.
     void SetQuestInfo(FinishedQuest& done);
-    void OnHideActionStart() override;
     void OnHideAfter() override;
 
     // Set by the layout.
@@ -25,6 +23,4 @@ public:
 private:
     void ShowTexts(const CDQuestInfo& quest);
     void ShowBuffs(const List<Reward>& rewards);
-
-    RewardFlight gains;
 };

@@ -4,21 +4,11 @@
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/quest/book/FinishedQuest.h"
 
-DESCRIBE(VtUIWindowQuestRetentionResult, VtUIWindow, FIELD(RewardInfos))
+DESCRIBE(VtUIWindowQuestRetentionResult, RewardWindow, FIELD(RewardInfos))
 
 void VtUIWindowQuestRetentionResult::SetQuestRewardExtra(FinishedQuest& done) {
     ShowWindow();
+    done.ShowRewardsIn(RewardInfos);
     gains = std::move(done.gains);
-    gains.rewards = done.Arrived(ShowRewards(RewardInfos, done.Rewards()));
     EventExecuteUpdateInfo();
-}
-
-void VtUIWindowQuestRetentionResult::OnHideActionStart() {
-    VtUIWindow::OnHideActionStart();
-    gains.Fly(GetNode().GetPosition());
-}
-
-void VtUIWindowQuestRetentionResult::OnHideAfter() {
-    VtUIWindow::OnHideAfter();
-    gains.LetGo();  // a forced close has no hide action
 }

@@ -108,7 +108,7 @@ void VtUILayoutDailyMissionSlot::ShowIcon() {
 }
 
 void VtUILayoutDailyMissionSlot::PlayReward(FinishedQuest& done) {
-    done.gains.rewards = done.Arrived(ShowRewards(RewardInfos, done.Rewards(), GetListRect(*this)));
+    done.ShowRewardsIn(RewardInfos, GetListRect(*this));
     done.gains.Fly(GetNode().GetPosition());
     ShowState();
 }

@@ -10,15 +10,15 @@
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowDailyMissionResult, VtUIWindow, FIELD(m_ObjectHandler), FIELD(RewardInfos))
+DESCRIBE(VtUIWindowDailyMissionResult, RewardWindow, FIELD(m_ObjectHandler), FIELD(RewardInfos))
 HANDLERS(VtUIWindowDailyMissionResult, HANDLER(OnButton_MissionResultWindow))
 
 static constexpr std::string_view Cheer = "Cheer";
 
 void VtUIWindowDailyMissionResult::ShowMissionResultWindow(FinishedQuest& done) {
     ShowWindow();
+    done.ShowRewardsIn(RewardInfos);
     gains = std::move(done.gains);
-    gains.rewards = done.Arrived(ShowRewards(RewardInfos, done.Rewards()));
     CancelCalls(Cheer);
     CallRepeatedly(
         0, 5,
@@ -37,13 +37,7 @@ void VtUIWindowDailyMissionResult::OnButton_MissionResultWindow() {
         VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
 }
 
-void VtUIWindowDailyMissionResult::OnHideActionStart() {
-    VtUIWindow::OnHideActionStart();
-    gains.Fly(GetNode().GetPosition());
-}
-
 void VtUIWindowDailyMissionResult::OnHideAfter() {
-    VtUIWindow::OnHideAfter();
-    gains.LetGo();  // a forced close has no hide action
+    RewardWindow::OnHideAfter();
     CancelCalls(Cheer);
 }

@@ -44,9 +44,8 @@ VtUIWindowExchangeItemSelect::Candidates FindCandidates(const Test& passes) {
 // The value of an item's first buff; -1 without one.
 int32_t GetBuffValue(Row<DBC_ItemData> item) {
     if (!item || item->BuffDescArray.empty()) return -1;
-    const Dict<int32_t, List<int32_t>> buffs = VtUtil::GetItemBuffValues(item);
-    const List<int32_t>* values = buffs.Find(int32_t(item->BuffDescArray.front()));
-    return values && !values->empty() ? values->front() : -1;
+    const List<int32_t> values = VtUtil::GetItemBuffValues(item, item->BuffDescArray.front());
+    return values.empty() ? -1 : values.front();
 }
 
 bool IsSpecialExchangeItem(int32_t itemId) {

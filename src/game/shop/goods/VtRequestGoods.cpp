@@ -1,6 +1,7 @@
 #include "game/shop/goods/VtRequestGoods.h"
 
 #include "core/diagnostics/VtDebug.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -349,8 +350,7 @@ Routine VtRequest::_Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<Continu
     }
     if (isShareUsedUp) VtString::MsgBox(Ref_MessageBox::Shop_Buy_Failed);
     ReloadChangedDiscounts(request.GetResult(), purchase);
-    VtTask::AddTaskAtNext(
-        std::make_shared<VtTask_Enumerator>(_Item_Buying_Edit_Finished(wait), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::AddTaskAtNext(AsTask(_Item_Buying_Edit_Finished(wait)));
 }
 
 Routine VtRequest::_GetGoodsDiscountRate(bool isPlacing) {

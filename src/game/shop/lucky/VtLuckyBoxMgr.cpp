@@ -3,6 +3,7 @@
 
 #include "core/scene/VtUtilTemplate.h"
 #include "core/state/VtGameReset.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "core/tasks/VtTask_Base.h"
 #include "core/text/ReadNumber.h"
@@ -245,8 +246,7 @@ RoutineHandle VtLuckyBoxMgr::RemoveNewTag(int32_t lbid) {
 
 void VtLuckyBoxMgr::ShowLuckyBoxInfo(LuckyBoxPtr box) {
     if (!box) return;
-    VtTask::AddTaskAtNext(
-        std::make_shared<VtTask_Enumerator>(_Show_LuckyBoxInfo(std::move(box)), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::AddTaskAtNext(AsTask(_Show_LuckyBoxInfo(std::move(box))));
 }
 
 Routine VtLuckyBoxMgr::_Show_LuckyBoxInfo(LuckyBoxPtr box) {

@@ -1,5 +1,6 @@
 #include "game/shop/placing/VtUIWindowShopEditBottom.h"
 
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
@@ -222,7 +223,7 @@ bool VtUIWindowShopEditBottom::CheckContinueShopEditBuy(int32_t goodsId, bool is
     if (price && me->Profile->PaymentPrice(item->BuyPriceType, *price, true)) {
         // After a purchase the field's set-up comes first, or it would take the new copy away again.
         if (isAfterBuy)
-            VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(_ShowCircleUI(goods), VtTask::SMALL_TASK_AMOUNT));
+            VtTask::AddTaskAtNext(AsTask(_ShowCircleUI(goods)));
         else
             ShowCircleUI(goods);
         return true;

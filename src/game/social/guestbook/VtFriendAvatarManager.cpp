@@ -2,6 +2,7 @@
 
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/Constants.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "engine/base/JsonMapper.h"
 #include "game/characters/ObjectPoolManager.h"
@@ -84,7 +85,7 @@ void VtFriendAvatarManager::init() {
     DespawnAllImmediate();
     areHidden = false;
     for (const GuestBook& entry : CDGuestBook::Get()->recentGuestBooks)
-        VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(SetSpawnAvatar(entry), 100));
+        VtTask::AddTaskAtNext(AsTask(SetSpawnAvatar(entry)));
 }
 
 void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) {
@@ -92,8 +93,7 @@ void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) {
     const size_t mostBefore = Constants::IsStartTutorial ? 3 : 0;  // a tutorial lets nobody in, so they gather
     if (recent.size() > mostBefore) recent.erase(recent.begin());
     recent.push_back(book);
-    if (!Constants::IsStartTutorial && IsHomeOpen())
-        VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(SetSpawnAvatar(book), 100));
+    if (!Constants::IsStartTutorial && IsHomeOpen()) VtTask::AddTaskAtNext(AsTask(SetSpawnAvatar(book)));
 }
 
 // By the time that a visitor's turn comes, the player may have left home.

@@ -3,6 +3,7 @@
 
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/settings/VtServerConstants.h"
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/VtTrackingMgr.h"
@@ -86,9 +87,7 @@ void _Loading_UserVisit_Nimbo(VtFieldChange& change, bool openGuestBook) {
     if (CDVisitInfo::Get()->IsNpc()) destination.option = destination.option | eVtSettingFieldOption::IsNpcFriendVisit;
     destination.tasks = {std::make_shared<VtTask_SettingFriendSummonNPC>(destination.field),
                          std::make_shared<VtTask_SetLastViewmode>()};
-    if (VtPetManager* pets = VtPetManager::Get())
-        destination.tasks.push_back(
-            std::make_shared<VtTask_Enumerator>(pets->initFriendHome(), VtTask::SMALL_TASK_AMOUNT));
+    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(AsTask(pets->initFriendHome()));
     destination.onArrive = [openGuestBook] {
         VtRequest::FieldCameraInit();
         CDRequest::Get()->ChangeAnimObject();

@@ -1,5 +1,6 @@
 #include "game/startup/screens/VtUIWindowRoomSwapLoading.h"
 
+#include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
@@ -35,7 +36,7 @@ std::weak_ptr<void> RebuildField() {
     const std::shared_ptr<void> sign = std::make_shared<char>();
     VtTask::AddTaskAtNextList({std::make_shared<VtTask_SettingFieldEnviroment>(home->CurrentField(), false, option),
                                std::make_shared<VtTask_SettingField>(home->CurrentField(), option),
-                               std::make_shared<VtTask_Enumerator>(ShowField(sign), VtTask::SMALL_TASK_AMOUNT)});
+                               AsTask(ShowField(sign))});
     return sign;
 }
 

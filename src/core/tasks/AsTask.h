@@ -1,0 +1,10 @@
+// A routine as a task, where a list of tasks or the end of the queue takes nothing else:
+//
+//     VtTask::AddTaskAtNext(AsTask(ShowResult()));
+#pragma once
+
+#include "core/tasks/VtTask.h"
+
+inline VtTaskPtr AsTask(Routine routine, int amount = VtTask::SMALL_TASK_AMOUNT, int childAmount = 0) {
+    return std::make_shared<VtTask_Enumerator>(std::move(routine), amount, childAmount);
+}
