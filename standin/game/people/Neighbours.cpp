@@ -405,6 +405,13 @@ std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId)
     return profile;
 }
 
+List<UserBriefProfile> ListBriefProfiles(const Visit& visit, const List<Text>& playerIds) {
+    auto profiles = List<UserBriefProfile>::Empty();
+    for (const Text& playerId : playerIds)
+        if (const std::optional<UserProfile> profile = FindProfile(visit, playerId)) profiles.push_back(*profile);
+    return profiles;
+}
+
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit) {
     const Neighbour* neighbour = FindNeighbour(profile.playerId);
     const std::optional<MadeUpMember> other = FindOther(profile.playerId);

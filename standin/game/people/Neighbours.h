@@ -27,7 +27,9 @@ bool FollowsByNature(const Text& neighbourId, const Text& otherId);
 std::vector<Text> ListPlayerIds(const Visit& visit);
 // The profile of a player, a neighbour or a villager; none for an unknown id.
 std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId);
-// The same for who is made up, without looking further.
+// Those of all who are known, in short.
+List<UserBriefProfile> ListBriefProfiles(const Visit& visit, const List<Text>& playerIds);
+// The same as FindProfile for who is made up, without looking further.
 std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
 // What somebody made up wears today; from 1 on, what else is in the wardrobe.
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);

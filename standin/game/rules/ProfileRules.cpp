@@ -42,10 +42,7 @@ Text& PictureOf(UserProfile& profile, int32_t index) {
 GetBriefUserProfilesRes GetBriefUserProfiles(Visit& visit, const GetBriefUserProfilesReq& req) {
     Require(!req.targetPlayerIds.IsNone());
     GetBriefUserProfilesRes res;
-    res.briefProfiles = List<UserBriefProfile>::Empty();
-    for (const Text& playerId : req.targetPlayerIds)
-        if (const std::optional<UserProfile> profile = FindProfile(visit, playerId))
-            res.briefProfiles.push_back(*profile);
+    res.briefProfiles = ListBriefProfiles(visit, req.targetPlayerIds);
     return res;
 }
 

@@ -134,10 +134,7 @@ UnblockRes Unblock(Visit& visit, const UnblockReq& req) {
 
 GetBlockInfosRes GetBlockInfos(Visit& visit, const GetBlockInfosReq&) {
     GetBlockInfosRes res;
-    res.briefProfiles = List<UserBriefProfile>::Empty();
-    for (const Text& playerId : RelationsOf(visit).blockedIds)
-        if (const std::optional<UserProfile> profile = FindProfile(visit, playerId))
-            res.briefProfiles.push_back(*profile);
+    res.briefProfiles = ListBriefProfiles(visit, RelationsOf(visit).blockedIds);
     return res;
 }
 

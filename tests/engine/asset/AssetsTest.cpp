@@ -12,6 +12,7 @@
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "tests/engine/scene/ManualEngine.h"
 
 using testing::ElementsAre;
 
@@ -51,18 +52,14 @@ void Put(const std::string& path, std::string_view content) {
 
 class AssetsTest : public testing::Test {
 protected:
+    CleanEngine engine;
     void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        alive = Object::CountAlive();
         for (auto& [path, content] : Sources) Put(folder + "source/" + path, content);
     }
     void TearDown() override {
         Engine::Reset();
         Assets::Reset();
         Asset::DestroyUnused();
-        EXPECT_EQ(Object::CountAlive(), alive);
-        Clock::Manual::End();
     }
     std::shared_ptr<Bundle> Open(const char* name) { return Bundle::Open(folder + "packed", name); }
     void Pack() {
@@ -71,7 +68,6 @@ protected:
     }
     const TempFolder temp;
     const std::string folder = temp.path + "/";
-    size_t alive = 0;
 };
 
 }  // namespace

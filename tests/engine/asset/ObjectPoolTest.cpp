@@ -5,6 +5,7 @@
 #include "engine/asset/ObjectPool.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "tests/engine/scene/ManualEngine.h"
 
 namespace {
 
@@ -27,10 +28,8 @@ private:
 
 class ObjectPoolTest : public testing::Test {
 protected:
+    CleanEngine engine;
     void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        alive = Object::CountAlive();
         told.clear();
         balloon = Template::Read("Balloon", "position 1 0 0\nBalloon\n  text Text\nobject Text\n");
         pool = Node::Create("Pool").Add<ObjectPool>();
@@ -39,10 +38,7 @@ protected:
         balloon = nullptr;
         Engine::Reset();
         Asset::DestroyUnused();
-        EXPECT_EQ(Object::CountAlive(), alive);
-        Clock::Manual::End();
     }
-    size_t alive = 0;
     Ref<Template> balloon;
     Ref<ObjectPool> pool;
 };

@@ -7,6 +7,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Layers.h"
+#include "tests/engine/scene/ManualEngine.h"
 
 using testing::ElementsAre;
 
@@ -130,17 +131,11 @@ object Door
 
 class TemplateTest : public testing::Test {
 protected:
-    void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        Layers::SetName(8, "Field");
-        alive = Object::CountAlive();
-    }
+    CleanEngine engine;
+    void SetUp() override { Layers::SetName(8, "Field"); }
     void TearDown() override {
         Engine::Reset();
         Asset::DestroyUnused();
-        EXPECT_EQ(Object::CountAlive(), alive);
-        Clock::Manual::End();
     }
     void ExpectShop(Node& node) {
         EXPECT_EQ(node.tag, "House");
@@ -188,7 +183,6 @@ protected:
         EXPECT_EQ(left.Get<Lamp>()->flashes, before + 1);
         EXPECT_EQ(right.Get<Lamp>()->flashes, before + 1);
     }
-    size_t alive = 0;
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/MainThread.h"
+#include "tests/engine/scene/ManualEngine.h"
 
 namespace {
 
@@ -40,23 +41,13 @@ public:
 
 class EngineTest : public testing::Test {
 protected:
-    void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        alive = Object::CountAlive();
-        told.clear();
-    }
-    void TearDown() override {
-        Engine::Reset();
-        EXPECT_EQ(Object::CountAlive(), alive);
-        Clock::Manual::End();
-    }
+    CleanEngine engine;
+    void SetUp() override { told.clear(); }
     static std::string Told() {
         std::string all;
         for (auto& word : std::exchange(told, {})) all += (all.empty() ? "" : " ") + word;
         return all;
     }
-    size_t alive = 0;
 };
 
 Routine Fill(std::string label) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 
@@ -13,4 +15,13 @@ struct ManualEngine {
         Engine::Reset();
         Clock::Manual::End();
     }
+};
+
+// The same, and at its end nothing may be left of what the test has made.
+struct CleanEngine : ManualEngine {
+    ~CleanEngine() {
+        Engine::Reset();
+        EXPECT_EQ(Object::CountAlive(), alive);
+    }
+    const size_t alive = Object::CountAlive();
 };

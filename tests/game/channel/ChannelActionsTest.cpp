@@ -6,6 +6,7 @@
 #include "game/dress/CDChar.h"
 #include "game/field/HomeTest.h"
 #include "game/field/scenery/VtFieldSharedActionCtrl.h"
+#include "game/GoToSquare.h"
 #include "game/options/VtRequestGameOption.h"
 
 namespace {
@@ -14,9 +15,7 @@ class ChannelActionsTest : public HomeTest {
 protected:
     void SetUp() override {
         LogIn(Account::Rich);
-        Play(R"(tap Room_Hud_Menu/Menu
-                tap Room_Hud_Menu/Square
-                until Square_Hud_Group_RT)");
+        Play(GoToSquare);
     }
     Channels::Channel& Channel() { return Server().channels.Get(VtSquareMgr::Get()->m_CurChannelID); }
     PlayerInfo2& Me() { return *Server().channels.FindMember(Channel().id, Player().playerId); }

@@ -14,6 +14,7 @@
 #include "game/field/HomeTest.h"
 #include "game/field/scenery/VtFieldSharedActionCtrl.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"
+#include "game/GoToSquare.h"
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/player/CDProfile.h"
@@ -43,9 +44,7 @@ protected:
 
     void SetUp() override {
         LogIn(Account::Rich);
-        Play(R"(tap Room_Hud_Menu/Menu
-                tap Room_Hud_Menu/Square
-                until Square_Hud_Group_RT)");
+        Play(GoToSquare);
         Players().DestroyAllPlayer();  // those whom the server has sent
         Players().Begin(Channel);
     }

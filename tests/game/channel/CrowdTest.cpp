@@ -4,6 +4,7 @@
 #include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/scenery/VtFieldSharedActionCtrl.h"
 #include "game/GameTest.h"
+#include "game/GoToSquare.h"
 #include "standin/game/people/CrowdPaths.h"
 #include "standin/game/StandInGameServer.h"
 
@@ -12,7 +13,6 @@ namespace {
 class CrowdTest : public GameTest {
 protected:
     void SetUp() override { LogIn(Account::Member); }
-    void GoToSquare() { Play("tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n until Square_Hud_Group_RT"); }
     // On the field that is shown.
     static void CheckWays(const Channels::Channel& channel) {
         VtPathfinder2D& ground = VtFieldTileMgr::Get()->PathFinder();
@@ -36,7 +36,7 @@ TEST_F(CrowdTest, TheirWaysAndSeatsAreThere) {
     Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n until Guild_hud_main/Office");
     CheckWays(hall);
     Play("restart");
-    GoToSquare();
+    Play(GoToSquare);
     CheckWays(square);
 
     VtFieldTileMgr& field = *VtFieldTileMgr::Get();
@@ -50,7 +50,7 @@ TEST_F(CrowdTest, TheirWaysAndSeatsAreThere) {
 }
 
 TEST_F(CrowdTest, TheyLiveWhileSomebodyIsThere) {
-    GoToSquare();
+    Play(GoToSquare);
     Server().channels.isJoinable = true;
     const Text me = Player().playerId;
     ChannelJoin2Req join;

@@ -3,6 +3,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/GameTest.h"
+#include "game/GoToSquare.h"
 #include "game/pet/catching/VtUIWindowPetAction.h"
 #include "game/pet/catching/VtUIWindowPetReady.h"
 #include "game/pet/catching/VtUIWindowPetTamBg.h"
@@ -86,10 +87,8 @@ TEST_F(CatchingTest, ARefusedCatchCanBeTriedAgain) {
 TEST_F(CatchingTest, WhoHasNoTreatBuysOneWhileThePetWaits) {
     LogIn(Account::Rich);
     for (const int32_t treat : {Treat, Treat + 1}) PutInBag(treat, 0);
-    Play(R"(tap Room_Hud_Menu/Menu
-            tap Room_Hud_Menu/Square
-            until Square_Hud_Group_RT
-            tap item:2800,2801
+    Play(GoToSquare);
+    Play(R"(tap item:2800,2801
             until Pet_Ready/Shop
             shot pet-no-treat.png
             tap Pet_Ready/Shop

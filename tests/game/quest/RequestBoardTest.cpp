@@ -4,6 +4,7 @@
 #include "core/tasks/VtTask.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/skeletons/SkeletonAnimation.h"
+#include "game/GoToSquare.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/BagTest.h"
 #include "game/items/VtGetItemMgr.h"
@@ -280,10 +281,8 @@ TEST_F(RequestBoardTest, TheNextWishOfANeighbourOnTheSquareRests) {
 
 TEST_F(RequestBoardTest, WhatPlayersOnTheSquareAskForStaysWhenOthersChange) {
     LogIn(Account::Rich);
-    Play(R"(tap Room_Hud_Menu/Menu
-            tap Room_Hud_Menu/Square
-            until Square_Hud_Group_RT
-            open Request_main)");
+    Play(GoToSquare);
+    Play("open Request_main");
     const size_t asked = Board().GetSquareRequests().size();
     ASSERT_GT(asked, 0u);
     Play("tap Request_main/DeclineAll\ntap Request_Refusal_Ask/Ok\ntap Request_main/NpcSlot\ntap Cash_Pay_Ask/Ok");
@@ -296,7 +295,7 @@ TEST_F(RequestBoardTest, WhatPlayersOnTheSquareAskForStaysWhenOthersChange) {
 
 TEST_F(RequestBoardTest, AServerThatStillCountsAnEndedWaitIsAskedLessAndLess) {
     LogIn(Account::Rich);
-    Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Square\nuntil Square_Hud_Group_RT");
+    Play(GoToSquare);
     const auto insist = [](const std::string& body) {
         const std::regex open(R"re("state":0(.*?)"modTime":\d+)re");
         const size_t square = body.find("squarePlayerRequests");

@@ -4,6 +4,7 @@
 #include "game/ChangedRow.h"
 #include "game/farm/balloons/BalloonKinds.h"
 #include "game/GameTest.h"
+#include "game/GoToSquare.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtGetItemMgr.h"
@@ -118,7 +119,7 @@ TEST_F(Shortcuts, ALinkShowsThePictureOfItsPlace) {
 }
 
 TEST_F(Shortcuts, OnlyTheHomeIsDecorated) {
-    Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Square\nuntil Square_Hud_Group_RT");
+    Play(GoToSquare);
     EXPECT_FALSE(VtUtil::ShortCutUILink(Ref_UiLinkType::ROOMEDIT));
     Play("until Toast\nexpect !Room_Hud_BottomEdit");
     EXPECT_TRUE(VtUtil::ShortCutUILink(Ref_UiLinkType::SHOP));
@@ -127,7 +128,7 @@ TEST_F(Shortcuts, OnlyTheHomeIsDecorated) {
 
 // The news leads to the missions there, too.
 TEST_F(Shortcuts, OnTheSquareTheMissionsCloseToTheSquare) {
-    Play("tap Room_Hud_Menu/Menu\ntap Room_Hud_Menu/Square\nuntil Square_Hud_Group_RT");
+    Play(GoToSquare);
     const auto see = [this](const std::function<void()>& close) {
         EXPECT_TRUE(VtUtil::ShortCutUILink(Ref_UiLinkType::DAILYMISSION));
         Play("until Daily_Mission_Main/Slot");

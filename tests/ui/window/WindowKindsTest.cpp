@@ -2,7 +2,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
-#include "ui/window/VtUIWindowFilterPopup.h"
 #include "ui/window/VtUIWindowItemSelect.h"
 #include "ui/window/VtUIWindowPrefab.h"
 #include "WindowScreen.h"

@@ -6,6 +6,7 @@
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/VtFarmingResultExp.h"
 #include "game/field/HomeTest.h"
+#include "game/GoToSquare.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/RefusalOf.h"
 #include "game/social/food/CDFoodPassword.h"
@@ -306,8 +307,7 @@ TEST_F(FoodTest, AHostWhoMovesADishWhileGuestsEatItUpFindsThePlateWhereItWasPut)
 // All countdowns would be wrong. Whoever comes back asks for something at once, and the answer tells the time.
 TEST_F(FoodTest, AClockThatWasSetWhileTheGameWasAwayLeadsToANewLogin) {
     LogIn(Account::Rich);
-    const char* toTheSquare = "tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n until Square_Hud_Group_RT";
-    for (const auto& [minutes, way] : {std::pair(25, ""), {-25, ""}, {25, toTheSquare}}) {
+    for (const auto& [minutes, way] : {std::pair(25, ""), {-25, ""}, {25, GoToSquare}}) {
         Play(way);
         const long logins = CountAsked<Login2Req>();
         Engine::Pause(true);
