@@ -50,7 +50,7 @@ void CompareCrowd(const char* place, int count) {
         measure(undrawn, RunUndrawnFrame);
     }
     const FrameCost posing = MeasurePosing(players, Runs);
-    std::printf("a frame %s with %d players (%d still walking): %.0f us, %.1f allocations\n", place, count, walkers,
+    std::printf("a frame %s with %d players (%d still walking): %.0f us, %zu allocations\n", place, count, walkers,
                 drawn.seconds * 1e6, drawn.allocations);
     std::printf("  with drawing left out: %.0f us, %.2f times their posing\n", undrawn.seconds * 1e6,
                 undrawn.seconds / posing.seconds);

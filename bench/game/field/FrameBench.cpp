@@ -57,8 +57,8 @@ void CompareFrames(benchmark::State& state) {
             frame * 1e6, frame / home.posing.seconds);
         std::printf("  %.0f us still, %.3f of that; the aim is under 0.1\n", home.undrawnStill.seconds * 1e6,
                     home.undrawnStill.seconds / frame);
-        std::printf("allocations in a frame: %.2f walking, %.2f still; the aim is none\n", home.walking.allocations,
-                    home.still.allocations);
+        std::printf("allocations in a steady frame: %zu walking, %zu still; the aim is none\n",
+                    home.walking.allocations, home.still.allocations);
         std::printf("draw calls: %d; the aim is at most 120\n", home.drawCalls);
     }
 }

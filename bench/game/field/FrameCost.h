@@ -13,16 +13,18 @@ struct FrameCost {
     static constexpr int Frames = 45;  // fewer than a walk takes
 
     double seconds = std::numeric_limits<double>::max();
-    double allocations = std::numeric_limits<double>::max();
+    size_t allocations = SIZE_MAX;  // in a steady frame
 
-    // Keeps the cheapest run: somebody who speaks or a window that opens makes a dear one.
+    // Keeps the cheapest: somebody who speaks or a window that opens makes a dear one.
     void Measure(const std::function<void()>& frame) {
-        const size_t allocated = ::allocations;
         const auto frames = [&] {
-            for (int i = 0; i < Frames; ++i) frame();
+            for (int i = 0; i < Frames; ++i) {
+                const size_t before = ::allocations;
+                frame();
+                allocations = std::min(allocations, ::allocations - before);
+            }
         };
         seconds = std::min(seconds, Seconds(frames) / Frames);
-        allocations = std::min(allocations, double(::allocations - allocated) / Frames);
     }
 };
 

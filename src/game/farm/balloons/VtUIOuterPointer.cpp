@@ -58,7 +58,7 @@ float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     const int along = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT ? 1 : 0, across = 1 - along;
     const glm::vec2 half = PartOfScreen(glm::vec2(HalfWidth)), reach = PartOfScreen(glm::vec2(Reach));
     middle[across] = edge < 0.5f ? edge + reach[across] : edge - reach[across];
-    std::vector<glm::vec2> taken;
+    taken.clear();
     const auto keepOff = [&](glm::vec2 low, glm::vec2 high) {
         if (middle[across] > low[across] - half[across] && middle[across] < high[across] + half[across])
             taken.emplace_back(low[along] - half[along], high[along] + half[along]);

@@ -34,4 +34,5 @@ private:
 
     static inline std::vector<Ref<VtUIOuterPointer>> all;  // in the order in which they were made
     glm::vec2 middle{-1};                                  // of the icon, as parts of the screen
+    std::vector<glm::vec2> taken;                          // stretches of its edge; a member to save allocations
 };
