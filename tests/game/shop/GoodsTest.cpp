@@ -6,6 +6,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/TouchPlayer.h"
 #include "game/AgreeUntilQuiet.h"
 #include "game/ChangedRow.h"
 #include "game/characters/VtObjectHandler.h"
@@ -36,6 +37,7 @@
 #include "generated/enums/Type_ShopType.h"
 #include "generated/net/field.h"
 #include "generated/net/shop.h"
+#include "script/Targets.h"
 #include "standin/game/player/Mails.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
@@ -275,6 +277,22 @@ TEST_F(GoodsTest, TheFieldStandsStillWhileAButtonIsPressed) {
     EXPECT_GT(glm::distance(view(), before), 0.1f);
     Play("hold Menu_Focus_Edit_4B/Confirm 1\n wait 1");
     EXPECT_EQ(Placed(item::Plot), 2u) << "the one that was bought, and the next one";
+}
+
+TEST_F(GoodsTest, APinchThatBeginsOnTheButtonBuysNothing) {
+    ClearHome();
+    HoldPlot();
+    Play("wait 2");
+    const int32_t gold = ServerWallet().gold;
+    const glm::vec2 button = Targets::Reach("Menu_Focus_Edit_4B/Confirm").point;
+    TouchPlayer thumb(0), finger(1);
+    thumb.Press(button);
+    finger.Press(button + glm::vec2(0, 300)).MoveBy({0, 60}, 5).Release();
+    thumb.Release();
+    Play("wait 2");
+    EXPECT_EQ(ServerWallet().gold, gold);
+    Play("tap Menu_Focus_Edit_4B/Confirm");
+    EXPECT_LT(ServerWallet().gold, gold);
 }
 
 TEST_F(GoodsTest, NewTreesTakeThePlacesOfHarvestedOnes) {

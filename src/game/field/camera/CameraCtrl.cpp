@@ -322,7 +322,7 @@ float CameraCtrl::GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne,
 void CameraCtrl::CheckPinch() {
     const bool hasWheelTurned = std::exchange(wheelTurned, false);
     if (Constants::IsStartTutorial) return;
-    const TouchPoint* fingers[2] = {};
+    TouchPoint* fingers[2] = {};
     int32_t count = 0;
     for (const auto& touch : Touch::GetAll()) {
         if (touch->id < 0 || touch->phase >= TouchPoint::Phase::Ended) continue;
@@ -339,7 +339,9 @@ void CameraCtrl::CheckPinch() {
     }
     if (!isPinch) return;
     ClearFarmGatherToolCameraLookPos();
-    const TouchPoint &a = *fingers[0], &b = *fingers[1];
+    TouchPoint &a = *fingers[0], &b = *fingers[1];
+    // The buttons around what is being placed move with the field, and so stay under the fingers. It is no tap.
+    if (a.dragging || b.dragging) a.click = b.click = TouchPoint::Click::None;
     OnZoom(GetDeltaMagnitudeDiff(a.position, b.position, a.position - a.delta, b.position - b.delta) *
            -ZoomPerPinchPixel);
 }
