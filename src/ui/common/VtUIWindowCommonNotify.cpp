@@ -6,6 +6,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Toggle.h"
+#include "ui/widgets/VtUISmallWidgets.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
 DESCRIBE(CDUICommonNotify, Context, OBSERVED(Message))
@@ -33,7 +35,9 @@ VtUIWindow* FindFrontWindow(glm::vec2 screenPoint) {
 bool IsReadOrTapped(const UIWidget& widget) {
     constexpr int HighestButton = 400;  // anything larger is a curtain
     const Label* label = dynamic_cast<const Label*>(&widget);
-    return label ? !label->GetText().empty() : widget.Get<Button>() && widget.GetHeight() < HighestButton;
+    if (label) return !label->GetText().empty();
+    const bool isTapped = widget.Get<Button>() || widget.Get<Toggle>() || widget.Get<VtUITapSound>();
+    return isTapped && widget.GetHeight() < HighestButton;
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/common/VtUIWindowTimerHold.h"
 #include "ui/common/VtUIWindowToolTip.h"
+#include "ui/widgets/VtUISmallWidgets.h"
 
 namespace {
 
@@ -98,8 +99,17 @@ TEST_F(SmallWindowsTest, AToastHidesNoTextAndNoButtonOfTheWindowInFront) {
         const auto corners = widget.GetWorldCorners();
         return Rect{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
     };
-    const Rect toast = areaOf(*common->m_Global_Notify_Window_Prefab.GetWindow<VtUIWindowCommonNotify>(nullptr)->Back);
-    for (const Label* label : box.GetNode().GetAllBelow<Label>()) EXPECT_FALSE(toast.Overlaps(areaOf(*label)));
+    const UIWidget& toast = *common->m_Global_Notify_Window_Prefab.GetWindow<VtUIWindowCommonNotify>(nullptr)->Back;
+    for (const Label* label : box.GetNode().GetAllBelow<Label>()) EXPECT_FALSE(areaOf(toast).Overlaps(areaOf(*label)));
+
+    // The cells of some lists are tapped like buttons.
+    Node& cell = Node::Create("Cell", &box.GetNode());
+    cell.SetPosition(toast.GetNode().GetPosition());
+    cell.Add<UIWidget>().SetSize({300, 40});
+    cell.Add<VtUITapSound>();
+    VtString::Notice("{0} coins", 4);
+    Run(5);
+    EXPECT_FALSE(areaOf(toast).Overlaps(areaOf(*cell.Get<UIWidget>())));
 }
 
 TEST_F(SmallWindowsTest, TheHoldTimerFills) {
