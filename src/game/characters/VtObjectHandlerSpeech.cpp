@@ -51,8 +51,11 @@ eVtUISubState SubStateOf(eDialogKind kind) {
     return kind == eDialogKind::Emotion ? eVtUISubState::Dialog_Emotion : eVtUISubState::Dialog_Normal;
 }
 
-// Taps what a speech balloon covers, if that waits for the player: the icon over a ripe crop or a workbench, or the
-// thing itself. False when there is nothing.
+bool IsOfCropOrWorkbench(Ref_BalloonIconType icon) {
+    return icon == Ref_BalloonIconType::FARMINGRESULT || icon == Ref_BalloonIconType::CRAFTING;
+}
+
+// Taps the ripe crop or the workbench that a speech balloon covers, or the icon over it. False when there is none.
 bool TapBehind(VtUIWindowBalloonDialog& speech) {
     if (ObjectManager::IsEditing()) return false;
     const glm::vec2 place = Touch::LastPosition();
@@ -61,14 +64,18 @@ bool TapBehind(VtUIWindowBalloonDialog& speech) {
     speech.SettingCollider(true);
     if (behind) {
         VtUIFieldBalloon* icon = behind->GetAbove<VtUIFieldBalloon>();
-        if (icon) icon->OnClick();
-        return icon;
+        if (!icon || !IsOfCropOrWorkbench(icon->CurrentKind())) return false;
+        icon->OnClick();
+        return true;
     }
     auto* thing =
         dynamic_cast<VtPlacementObject*>(VtFieldDepthChecker::ShotRayCastToDepthCheker(place, eVtRayCastKind::Normal));
-    const bool isWaiting = thing && (thing->IsHaveBalloon() || thing->CheckRayCastKind(eVtRayCastKind::FarmingHarvest));
-    if (isWaiting) thing->OnReleaseObject(false);
-    return isWaiting;
+    if (!thing) return false;
+    const VtUIFieldBalloonInfo* icon = thing->UIBalloonInfo();
+    if (!(icon && IsOfCropOrWorkbench(icon->Kind)) && !thing->CheckRayCastKind(eVtRayCastKind::FarmingHarvest))
+        return false;
+    thing->OnReleaseObject(false);
+    return true;
 }
 
 }  // namespace

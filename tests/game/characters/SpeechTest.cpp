@@ -95,14 +95,19 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     Avatar().SetDialogText(eDialogKind::Visitor, "Shh!", 60, [&] { ++taps; });
     const Node& bubble = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble");
     const auto tapOver = [&](const glm::vec3& place) {
-        Play("wait 0.5");
-        const glm::vec3 seen = VtCamera::mHudCamera->WorldToViewport(bubble.GetPosition());
-        const glm::vec2 way(place - VtCamera::FieldCamera->ViewportToWorld(seen));
-        Avatar().GetNode().SetPosition(Avatar().GetNode().GetPosition() + glm::vec3(way, 0));
+        for (int i = 0; i < 2; ++i) {  // near the screen's edge the bubble had kept inside
+            Play("wait 0.5");
+            const glm::vec3 seen = VtCamera::mHudCamera->WorldToViewport(bubble.GetPosition());
+            const glm::vec2 way(place - VtCamera::FieldCamera->ViewportToWorld(seen));
+            Avatar().GetNode().SetPosition(Avatar().GetNode().GetPosition() + glm::vec3(way, 0));
+        }
         Play("wait 0.5\n tap Balloon/Bubble");
     };
     tapOver(VtCamera::FieldCamera->ViewportToWorld({0.5f, 0.3f, 0}));  // grass
     EXPECT_EQ(taps, 1);
+    Play("scroll item:4321");  // a villager's tea table, who would come
+    tapOver(Placed(TeaTable).GetColliderCenter());
+    EXPECT_EQ(taps, 2);
     Play("scroll item:4501");
     const VtPlacementObject& workbench = Placed(4501);
     const Node& icon =
@@ -111,7 +116,7 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     for (const glm::vec3& place :
          {workbench.GetColliderCenter(), VtCamera::UIPos_To_FieldPos(icon.GetPosition(), true)}) {
         tapOver(place);
-        EXPECT_EQ(taps, 1);
+        EXPECT_EQ(taps, 2);
         Play("until Craft_Select\n back\n until Room_Hud_Menu");
     }
 }
