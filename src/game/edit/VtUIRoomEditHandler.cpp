@@ -96,7 +96,7 @@ void VtUIRoomEditHandler::OnEnabled() {
 }
 
 void VtUIRoomEditHandler::OnClick() {
-    if (Touch::Count() >= 2 || !IsClickPossible()) return;
+    if (Touch::GetAll().size() > 1 || !IsClickPossible()) return;  // the finger that taps is among them
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     // The edit begins when the window has slid in.
     if (!window || (window->CurUIState() == VtUIWindow::UIState::ShowAction && !CDEditMode::Get()->IsEditMode()))

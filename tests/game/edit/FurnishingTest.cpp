@@ -505,6 +505,19 @@ TEST_F(FurnishingTest, WhatRipensDuringTheEditStaysOnTheField) {
     EXPECT_FALSE(First(2101)->IsKeep() || First(2101)->IsSell());
 }
 
+TEST_F(FurnishingTest, ATapBesideARestingFingerPutsNothingAway) {
+    BeginEdit();
+    Lift(First(item::Bed));
+    Play("wait 1");
+    TouchPlayer thumb(0), finger(1);
+    thumb.Press(glm::vec2(Screen::Size()) * glm::vec2(0.1f, 0.3f));
+    finger.Tap(Targets::Reach("Room_Menu_Focus_Edit/Keep").point);
+    EXPECT_TRUE(Held());
+    thumb.Release();
+    Press("Keep");
+    EXPECT_FALSE(Held());
+}
+
 TEST_F(FurnishingTest, AFullBagKeepsTheObjectOnTheField) {
     BeginEdit();
     Bag().AddStackItem(item::Fence, 99 * Bag().RemainInventorySlotCount);

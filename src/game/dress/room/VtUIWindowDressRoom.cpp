@@ -271,7 +271,7 @@ void VtUIWindowDressRoom::EnterCharacterEdit() {
 }
 
 void VtUIWindowDressRoom::OnCharPreviewItemEquip() {
-    if (Touch::Count() > 1) return;
+    if (Touch::GetAll().size() > 1) return;  // the finger that taps is among them
     if (CurSceneType == DRESS_ROOM) return SaveOutfit(AfterSave::Stay);
     if (CurSceneType == CHARACTER_EDIT) return AskCharacterEditBuy();
     const Row<DBC_AvatarInventoryExpandData> next = CDAvatarPreset::Get()->GetNextExpandData();
