@@ -65,9 +65,7 @@ TEST_F(MissionTest, TheDayPaysAtTheReplyAndOnce) {
             tap Daily_Mission_Main/Slot/Claim
             tap Daily_Mission_Main/Slot/Claim
             tap Daily_Mission_Main/Day/Claim
-            until Daily_Mission_Result
-            wait 1
-            shot missions-day.png)");
+            until Daily_Mission_Result)");
     ExpectSameWallet();
     Play(R"(tap Daily_Mission_Result/Close
             until Room_Hud_Menu

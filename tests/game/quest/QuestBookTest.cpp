@@ -177,8 +177,7 @@ TEST_F(QuestBook, AReturningPlayerSeesTheGroup) {
     Book().SetByDB(Dict<int32_t, UserQuest>{{2001, InGroup(2001, 7)}, {2002, InGroup(2002, 7)}});
     Play(R"(expect !Room_Hud_LeftTop/Quests/Caption
             tap Room_Hud_LeftTop/Quests
-            until Quest_Retention/Steps
-            shot quest-returning.png)");
+            until Quest_Retention/Steps)");
     EXPECT_FALSE(CDQuestRetentionMain::Get()->IsEnableComplete());
     for (const int32_t questId : {2001, 2002}) Book().RemoveQuest(questId);
     VtUIMode::WindowQuestRetentionMain()->UpdateQuestList();

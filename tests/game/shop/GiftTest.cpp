@@ -45,17 +45,14 @@ TEST_F(Gift, IsPaidMailedAndListed) {
     const int64_t gold = CDUser::Mine()->Profile->Gold();
     VtUIMode::Begin(eVtUIMode::Shop_Gift, VtUIMode::useWindowTask);  // as the gift button of a visit does
     Settle();
-    Play(R"(shot gift-shop.png
-            tap Shop_Gift/Send
+    Play(R"(tap Shop_Gift/Send
             tap Gift_Write/Message
             type Enjoy
             expect Gift_Write/Left 25
-            shot gift-write.png
             tap Gift_Write/Send
             expect !Gift_Write
             tap Shop_Gift/History
-            until Setting_gift_list/Name Yuri
-            shot gift-history.png)");
+            until Setting_gift_list/Name Yuri)");
     EXPECT_EQ(CDUser::Mine()->Profile->Gold(), gold - 400);
     EXPECT_EQ(Player().info->gameData->gold, gold - 400);
     EXPECT_EQ(Yuri().mails.front().body, "Enjoy");

@@ -293,7 +293,7 @@ TEST_F(VisitTest, TheHostsVillaIsOpenToo) {
     Play("tap MainField_Visit_Ask/Ok\nwait 6");
     ExpectAt(Yuri);
     EXPECT_EQ(VtFieldTileMgr::Get()->FieldID, VillaId);
-    Play("shot visit-villa.png\nback");
+    Play("back");
     ExpectAtHome();
 }
 
