@@ -44,17 +44,24 @@ if(SANITIZE)
   list(APPEND COMPILE_OPTIONS -fsanitize=address,undefined -fno-sanitize-recover=undefined -D_GLIBCXX_ASSERTIONS -O1 -g1)
   add_link_options(-fsanitize=address,undefined)
 endif()
+if(CMAKE_BUILD_TYPE STREQUAL Debug)
+  list(APPEND COMPILE_OPTIONS -O0 -g)  # with -Og a debugger shows no variable of a coroutine
+endif()
 if(FUZZ)
   list(APPEND COMPILE_OPTIONS -fsanitize=fuzzer-no-link)
 endif()
 add_compile_options(${COMPILE_OPTIONS})
 include_directories(src tests . ${CMAKE_BINARY_DIR}/generated)
 
-# Checkouts share one compiler cache as long as no command names the checkout's own path.
+# Checkouts share one compiler cache as long as no command names the checkout's own path. What a debugger reads names it:
+# from a shared cache it would open another checkout's files.
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
     env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+  if(CMAKE_BUILD_TYPE STREQUAL Debug)
+    list(REMOVE_ITEM CMAKE_CXX_COMPILER_LAUNCHER CCACHE_NOHASHDIR=1)
+  endif()
 endif()
 
 # Precompiles system headers. CMake's own way records the path of the build folder in the result, which defeats the

@@ -34,6 +34,7 @@
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtStartBase.h"
+#include "generated/enums/eVtUIMode.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
 #include "net/VtNetworkDefine.h"

@@ -13,6 +13,8 @@
 #include "engine/ui/UIInput.h"
 #include "game/sound/VtSoundMgr.h"
 #include "game/tutorial/VtTutorialManager.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "script/Belongings.h"
 #include "script/LayoutCheck.h"

@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIRoot.h"
+#include "generated/enums/eVtWindowType.h"
 #include "script/FieldTargets.h"
 #include "script/ScriptedGame.h"
 #include "script/ScriptWords.h"

@@ -5,6 +5,7 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
 #include "game/field/objects/ObjectManager.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/render/Content.h"
 #include "ui/window/VtUIMode.h"
 

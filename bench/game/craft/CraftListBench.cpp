@@ -7,6 +7,7 @@
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/craft/Workbench.h"
 #include "generated/data/DBC_CraftingData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDUser.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/net/items.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"

@@ -8,6 +8,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"

@@ -7,6 +7,7 @@
 #include "game/pet/house/CDPetHouse.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
 #include "game/player/CDUser.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/net/pet.h"
 #include "generated/net/player.h"
 #include "ui/layout/VtUILayoutScrollView.h"

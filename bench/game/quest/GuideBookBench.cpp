@@ -7,6 +7,7 @@
 #include "game/player/CDUser.h"
 #include "game/quest/guide/VtUILayoutGuideBookSlots.h"
 #include "game/quest/guide/VtUIWindowGuideBookMain.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"
 

@@ -7,6 +7,7 @@
 #include "game/shop/CDShop.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "game/player/CDUser.h"
 #include "game/social/guestbook/GuestBookTexts.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/net/timeline.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"

@@ -4,6 +4,7 @@
 #include "game/channel/VtSquareMgr.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/hud/CDMainMenu.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/window/VtUIMode.h"
 

@@ -23,6 +23,8 @@
 #include "game/quest/book/VtUIWindowQuestMain.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/tween/VtUIProgressTimer.h"
 #include "ui/widgets/VtUIButton.h"
 #include "ui/widgets/VtUtilUI.h"

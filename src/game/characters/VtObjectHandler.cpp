@@ -9,6 +9,7 @@
 #include "game/pet/field/VtPetAICtrl.h"
 #include "game/pet/field/VtPetManager.h"
 #include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/render/VtUIOrderSetting.h"
 #include "ui/window/VtUIMode.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"

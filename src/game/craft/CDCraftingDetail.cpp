@@ -14,6 +14,7 @@
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ReformItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/window/VtUIMode.h"

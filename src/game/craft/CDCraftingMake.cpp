@@ -19,6 +19,7 @@
 #include "game/quest/book/VtUIWindowQuestRetentionMain.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_CraftingData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/window/VtUIMode.h"

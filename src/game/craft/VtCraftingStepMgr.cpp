@@ -13,6 +13,7 @@
 #include "game/quest/book/CDQuestStepInfo.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/window/VtUIMode.h"
 

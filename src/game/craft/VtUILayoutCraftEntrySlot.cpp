@@ -16,6 +16,7 @@
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/player/ContextUtills.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/VtUIWindowToolTip.h"
 #include "ui/layout/RowIndicator.h"

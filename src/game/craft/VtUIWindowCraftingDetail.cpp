@@ -20,6 +20,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/items/ItemsChanged.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
 #include "ui/layout/ListRows.h"

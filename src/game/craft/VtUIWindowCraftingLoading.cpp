@@ -29,6 +29,7 @@
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/eVtFieldAreaKind.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_FieldGroup.h"

@@ -22,6 +22,7 @@
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetBuffPresetData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/window/VtUIMode.h"

@@ -11,6 +11,7 @@
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/enums/Ref_RewardType.h"

@@ -23,6 +23,7 @@
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_OpenData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_OpenType.h"
 #include "generated/enums/Type_SummonNpcActionType.h"

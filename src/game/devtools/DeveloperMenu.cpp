@@ -18,7 +18,9 @@
 #include "game/field/camera/CameraCtrl.h"
 #include "game/startup/VtStartBase.h"
 #include "generated/enums/eVtGameStatus.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 

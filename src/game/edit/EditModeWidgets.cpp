@@ -7,6 +7,7 @@
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"

@@ -24,6 +24,7 @@
 #include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
 #include "game/sound/CDMusicBox.h"
 #include "game/tutorial/VtTutorialManager.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "ui/common/MessageBoxAnswers.h"

@@ -28,6 +28,7 @@
 #include "game/player/CDUser.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"

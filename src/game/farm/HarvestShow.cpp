@@ -21,6 +21,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_MessageBoxResult.h"

@@ -6,6 +6,7 @@
 #include "game/hud/VtUIWindowLevelUpResult.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/developer.h"
 #include "generated/net/reward.h"

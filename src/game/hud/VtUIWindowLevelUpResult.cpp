@@ -30,6 +30,7 @@
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtTask_HomeStart.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenType.h"

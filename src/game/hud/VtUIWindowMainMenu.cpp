@@ -37,6 +37,7 @@
 #include "game/social/guestbook/CDGuestBook.h"
 #include "generated/data/DBC_OpenData.h"
 #include "generated/enums/eSummaryLog.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"

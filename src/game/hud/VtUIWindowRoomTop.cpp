@@ -15,6 +15,8 @@
 #include "game/shop/VtUIWindowShopCash.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "generated/net/guild.h"

@@ -36,6 +36,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_FarmType.h"

@@ -18,6 +18,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MailBox.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/mailbox.h"

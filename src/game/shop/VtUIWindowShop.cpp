@@ -19,6 +19,7 @@
 #include "game/shop/goods/VtUIShopTabSlot.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"

@@ -10,6 +10,7 @@
 #include "game/shop/goods/VtUIShopTabSlot.h"
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 

@@ -40,6 +40,8 @@
 #include "game/tutorial/prologue/VtUIWindowPrologue.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/eVtSceneType.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/session.h"

@@ -52,6 +52,7 @@
 #include "game/tutorial/CDTutorial.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/enums/eVtSettingFieldOption.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtWindowGroup.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_GameString.h"

@@ -17,6 +17,8 @@
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"

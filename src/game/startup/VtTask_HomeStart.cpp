@@ -17,6 +17,8 @@
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/net/reward.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"

@@ -17,6 +17,7 @@
 #include "game/tutorial/VtTutorialManager.h"
 #include "game/tutorial/VtUIWindowTutorialComment.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/TArrowTargetType.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"

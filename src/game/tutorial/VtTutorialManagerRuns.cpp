@@ -12,6 +12,7 @@
 #include "game/tutorial/VtTutorialData.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/enums/eActionLog.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

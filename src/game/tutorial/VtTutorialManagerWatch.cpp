@@ -11,6 +11,7 @@
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/layout/VtUIIndicator.h"

@@ -1,6 +1,8 @@
 #include "ui/window/VtTask_Windows.h"
 
 #include "engine/base/Format.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/render/VtUIUtils.h"
 #include "ui/window/VtUIMode.h"
 

@@ -2,11 +2,11 @@
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"
-#include "generated/enums/eVtUIMode.h"
-#include "generated/enums/eVtWindowGroup.h"
-#include "generated/enums/eVtWindowType.h"
 
 class VtUIWindow;
+enum class eVtUIMode : int32_t;
+enum class eVtWindowGroup : int32_t;
+enum class eVtWindowType : int32_t;
 
 // Shows windows, and can wait for their show animations.
 class VtTask_WindowShow : public VtTask_Base, public ITaskTutorial {

@@ -9,6 +9,7 @@
 #include "engine/device/Services.h"
 #include "engine/ui/Panel.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/render/VtUIUtils.h"
 #include "ui/window/VtUIGlobalDialogMgr.h"
 #include "ui/window/VtUIMode.h"

@@ -1,6 +1,7 @@
 #include "ui/window/VtUIHandlers.h"
 
 #include "engine/asset/Fields.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/render/VtUIUtils.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUISubState.h"

@@ -3,9 +3,10 @@
 #pragma once
 
 #include "engine/ui/Toggle.h"
-#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "ui/widgets/VtTutorialState.h"
+
+enum class eVtUIMode : int32_t;
 
 class VtUISubState;
 class VtUISwipeToggle;
@@ -60,7 +61,7 @@ private:
     bool CanBegin() const;
     void Act(std::function<void()> action);
 
-    eVtUIMode mode = eVtUIMode::None;
+    eVtUIMode mode{};
 };
 
 // A tab of a window that lists items by their type.
@@ -93,7 +94,7 @@ private:
 // A mode that layouts store by its name.
 struct eVtUIModeSelect {
     std::string enumName;
-    eVtUIMode enumValue = eVtUIMode::None;  // None also for an unknown name
+    eVtUIMode enumValue{};  // None also for an unknown name
 
     eVtUIModeSelect() = default;
     explicit eVtUIModeSelect(eVtUIMode mode);

@@ -5,6 +5,8 @@
 #include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Panel.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/render/VtUIUtils.h"
 
 DESCRIBE(VtUIModeWindowInfo, void, FIELD(WindowName), FIELD(WindowType), FIELD(IsDefaultShow), FIELD(UseSubState),
@@ -13,6 +15,11 @@ DESCRIBE(VtUIModeData, void, FIELD(ModeName), FIELD(ModeType), FIELD(ShowWindowI
 
 Event<eVtUIMode> VtUIMode::OnEvent_UIModeInit;
 std::vector<eVtUIMode> VtUIMode::m_ModeStack;
+
+#define VT_WINDOW(ACCESSOR, CLASS, TYPE) \
+    VtUIWindowOf<CLASS> VtUIMode::ACCESSOR() { return VtUIWindowOf<CLASS>(eVtWindowType::TYPE); }
+#include "ui/window/VtUIWindowList.inc"
+#undef VT_WINDOW
 
 // What the player can open by hand in the bottom mode may lie over any other, too: the profile does so wherever the
 // HUD's top bar or a face is. Here is what lay over a mode when the next began.

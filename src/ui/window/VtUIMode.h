@@ -9,6 +9,7 @@
 //     #include "game/items/VtUIWindowInventory.h"
 //     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory()) bag->OpenInventory();
 //     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->CloseWindow();
+//     if (auto* well = VtUIWindowOf<VtUIWindowWell>(eVtWindowType::Well_Main).Get()) well->Fill();  // not in the list
 #pragma once
 
 #include <span>
@@ -65,7 +66,7 @@ public:
     // Sets the bottom mode of the stack on entering a place, and closes every window, locked or not. Call Begin next.
     static void Init(eVtUIMode defaultMode);
     // The top mode (None if the stack is empty), and the bottom mode.
-    static eVtUIMode Current() { return m_ModeStack.empty() ? eVtUIMode::None : m_ModeStack.back(); }
+    static eVtUIMode Current() { return m_ModeStack.empty() ? eVtUIMode() : m_ModeStack.back(); }
     static eVtUIMode Default() { return m_DefaultMode; }
     static std::vector<eVtUIMode> Array();  // the topmost first
     static eVtUIMode NameToMode(std::string_view keyName);
@@ -85,11 +86,10 @@ public:
     // Puts a mode right above the one at the bottom.
     static bool SecondMode(eVtUIMode mode, eOption option = none) { return BeginList(option, {Default(), mode}); }
 
-    static inline eVtUIMode EndMode = eVtUIMode::None;  // the mode that was ended last
-    static Event<eVtUIMode> OnEvent_UIModeInit;         // fires before Init
+    static inline eVtUIMode EndMode{};           // the mode that was ended last
+    static Event<eVtUIMode> OnEvent_UIModeInit;  // fires before Init
 
-#define VT_WINDOW(ACCESSOR, CLASS, TYPE) \
-    static VtUIWindowOf<CLASS> ACCESSOR() { return VtUIWindowOf<CLASS>(eVtWindowType::TYPE); }
+#define VT_WINDOW(ACCESSOR, CLASS, TYPE) static VtUIWindowOf<CLASS> ACCESSOR();
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
@@ -100,7 +100,7 @@ private:
     static std::string ListKey(const std::vector<eVtUIMode>& modes);
 
     static std::vector<eVtUIMode> m_ModeStack;  // the topmost last
-    static inline eVtUIMode m_DefaultMode = eVtUIMode::None;
+    static inline eVtUIMode m_DefaultMode{};
 };
 
 namespace VtUtil {

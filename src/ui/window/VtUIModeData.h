@@ -1,17 +1,15 @@
 // One mode of the interface in the table of "UI_Main": the windows that it shows.
 #pragma once
 
-#include "generated/enums/eVtUIMode.h"
-#include "generated/enums/eVtWindowType.h"
 #include "ui/window/VtUIWindowOptions.h"
 
 struct VtUIModeWindowInfo {
     std::string WindowName = "None";
-    eVtWindowType WindowType = eVtWindowType::None;  // None is skipped
-    bool IsDefaultShow = true;                       // if false, it is only restored when a mode above ends
-    bool UseSubState = false;                        // for editing the table only
-    std::string CustomSubState;                      // its sub-state when the mode begins
-    std::string CustomSubStateByEndMode;             // its sub-state when the mode above has ended
+    eVtWindowType WindowType{};           // None is skipped
+    bool IsDefaultShow = true;            // if false, it is only restored when a mode above ends
+    bool UseSubState = false;             // for editing the table only
+    std::string CustomSubState;           // its sub-state when the mode begins
+    std::string CustomSubStateByEndMode;  // its sub-state when the mode above has ended
 
     // Whether the window was shown when another mode began on top of this one.
     void SetPrevModeShow(eVtUIMode prevMode, bool show) { PrevModeShowDic[prevMode] = show; }
@@ -28,7 +26,7 @@ private:
 
 struct VtUIModeData {
     std::string ModeName;  // its key; empty: the name of the mode
-    eVtUIMode ModeType = eVtUIMode::None;
+    eVtUIMode ModeType{};
     List<VtUIModeWindowInfo> ShowWindowInfos;
     eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;
 
@@ -39,6 +37,6 @@ struct VtUIModeData {
 
 // The change of mode that a batch of windows was made for.
 struct VtUIModeArgs {
-    eVtUIMode CurrentMode = eVtUIMode::None;  // the new top mode
-    eVtUIMode EndMode = eVtUIMode::None;      // the mode that has ended, if any
+    eVtUIMode CurrentMode{};  // the new top mode
+    eVtUIMode EndMode{};      // the mode that has ended, if any
 };

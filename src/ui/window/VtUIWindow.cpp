@@ -4,6 +4,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"

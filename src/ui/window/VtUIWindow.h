@@ -19,7 +19,6 @@
 #include "engine/asset/Messages.h"
 #include "engine/base/Geometry.h"
 #include "engine/ui/Binding.h"
-#include "generated/enums/eVtWindowType.h"
 #include "ui/widgets/VtUIHostWindow.h"
 #include "ui/window/VtUIWindowOptions.h"
 #include "ui/window/VtWindowAnimation.h"
@@ -97,7 +96,7 @@ public:
     void SetCustomSubStateByUIMode(std::string name) { mCustomSubStateNameByUIMode = std::move(name); }
 
     // Set by the manager when it creates the window.
-    eVtWindowType MyWindowType = eVtWindowType::None;
+    eVtWindowType MyWindowType{};
     eVtUILimitOption MyLimitOption = eVtUILimitOption::None;
     eVtPerformanceOption MyPerformanceOption = eVtPerformanceOption::None;
     bool UseAutoDestroyWhenHide = false;

@@ -8,6 +8,7 @@
 #include "core/tasks/VtTask.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Touch.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIMode.h"
 #include "ui/window/WindowReturn.h"

@@ -5,6 +5,8 @@
 #include "core/state/VtGameStatus.h"
 #include "engine/base/Log.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtWindowGroup.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
 ENUM_VALUES(eVtUILimitOption, {"None", 0}, {"IOS", 1}, {"AOS", 2}, {"Local", 4}, {"Dev", 8}, {"Alpha", 16}, {"QA", 32},

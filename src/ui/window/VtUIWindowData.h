@@ -1,15 +1,14 @@
 // One window in the table of "UI_Main": where its layout is, and its options. It makes the window when that is needed.
 #pragma once
 
-#include "generated/enums/eVtWindowGroup.h"
 #include "ui/window/VtUIWindow.h"
 
 struct VtUIWindowData {
     std::string WindowName = "None";  // its key; empty: the name of the type
-    eVtWindowType WindowType = eVtWindowType::None;
+    eVtWindowType WindowType{};
     std::string PrefabName;          // the layout, in the bundle of the interface
     std::string GroupName = "None";  // for editing the table only
-    eVtWindowGroup GroupType = eVtWindowGroup::None;
+    eVtWindowGroup GroupType{};
     eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // builds and logins that are refused
     eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // what the field skips while it is shown
     bool UseAutoDestroyWhenHide = false;

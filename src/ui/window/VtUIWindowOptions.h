@@ -3,6 +3,12 @@
 
 #include "core/scene/VtUtilObject.h"
 
+// Nearly every source sees this header. Who names a value includes the enumeration, so that a new one compiles only
+// those.
+enum class eVtUIMode : int32_t;
+enum class eVtWindowGroup : int32_t;
+enum class eVtWindowType : int32_t;
+
 // Builds and logins in which a window or mode is refused.
 enum class eVtUILimitOption : int32_t {
     None = 0,

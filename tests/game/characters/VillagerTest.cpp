@@ -13,6 +13,7 @@
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_NPCAIDataGroup.h"
 #include "generated/data/DBC_SummonNpcScript.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

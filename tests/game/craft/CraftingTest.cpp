@@ -18,6 +18,7 @@
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/field.h"

@@ -6,6 +6,8 @@
 #include "game/edit/CDEditModeInventory.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Type_CharPartType.h"
 #include "ui/layout/VtUILayoutScrollView.h"

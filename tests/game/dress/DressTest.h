@@ -16,6 +16,7 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "generated/enums/eVtUIMode.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"

@@ -9,6 +9,7 @@
 #include "game/dress/dye/VtUIWindowDyeReady.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
 using namespace testing;

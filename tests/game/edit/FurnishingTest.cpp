@@ -25,6 +25,7 @@
 #include "game/social/guestbook/VtRequestGuestBook.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_FieldList.h"
+#include "generated/enums/eVtUIMode.h"
 #include "script/Targets.h"
 #include "standin/game/homes/Fields.h"
 #include "standin/game/people/GuildHall.h"

@@ -17,6 +17,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/field.h"
 #include "generated/net/shop.h"

@@ -11,6 +11,7 @@
 #include "game/field/grid/VtFieldZone.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "ui/window/VtUIMode.h"
 

@@ -26,6 +26,7 @@
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/net/farming.h"
 #include "generated/net/field.h"
 #include "script/Targets.h"

@@ -11,6 +11,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/GameTest.h"
+#include "generated/enums/eVtUIMode.h"
 #include "script/FieldTargets.h"
 #include "script/Targets.h"
 #include "ui/window/VtUIMode.h"

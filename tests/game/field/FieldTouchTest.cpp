@@ -11,6 +11,7 @@
 #include "game/field/HomeTest.h"
 #include "game/field/objects/FurnitureDragCtrl.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
+#include "generated/enums/eVtUIMode.h"
 #include "script/FieldTargets.h"
 #include "script/Targets.h"
 #include "ui/window/VtUIMode.h"

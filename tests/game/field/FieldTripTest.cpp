@@ -28,6 +28,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"

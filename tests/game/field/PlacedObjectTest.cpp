@@ -11,6 +11,7 @@
 #include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_ItemFloorType.h"
 #include "generated/enums/Type_ItemPlaceType.h"

@@ -18,6 +18,7 @@
 #include "game/player/CDUser.h"
 #include "game/player/ContextUtills.h"
 #include "generated/data/DBC_LevelTable.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"

@@ -3,6 +3,7 @@
 #include "game/GameWindows.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/ItemsChanged.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "ui/window/VtUIMode.h"
 

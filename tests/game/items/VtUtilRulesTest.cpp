@@ -22,6 +22,8 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ValueFormatType.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_IconTagType.h"

@@ -7,6 +7,7 @@
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/sound/VtBGMPlay.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"

@@ -3,6 +3,7 @@
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/InstallHooks.h"
 #include "game/items/CDInventoryItem.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/mailbox.h"

@@ -26,6 +26,7 @@
 #include "game/server/StandInTest.h"
 #include "game/WindowWatch.h"
 #include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/farming.h"

@@ -1,5 +1,7 @@
 // Mails of the live service: what the window shows, keeps and removes, and how a player takes what is attached.
 #include "engine/ui/Slider.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/net/session.h"
 #include "MailScreen.h"
 #include "standin/game/player/Accounts.h"

@@ -8,6 +8,7 @@
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/timeline/feed/CDTimeline.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
 #include "generated/net/guild.h"
 #include "generated/net/onlinepush.h"

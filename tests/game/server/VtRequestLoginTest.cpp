@@ -7,6 +7,7 @@
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestAccount.h"
 #include "game/startup/VtRequestLogin.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/net/session.h"
 #include "standin/platform/StandInDevice.h"
 #include "StandInTest.h"

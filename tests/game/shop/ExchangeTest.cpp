@@ -6,6 +6,7 @@
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
 #include "game/shop/exchange/VtUIWindowExchangeItemSelect.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/items.h"
 #include "standin/game/player/PlayerState.h"

@@ -7,6 +7,7 @@
 #include "game/shop/goods/ShopRows.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/visit/CDVisitInfo.h"
+#include "generated/enums/eVtUIMode.h"
 #include "standin/game/people/Friends.h"
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/player/Accounts.h"

@@ -32,6 +32,7 @@
 #include "game/shop/sets/VtRequestSets.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Type_ShopType.h"

@@ -22,6 +22,8 @@
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "game/sound/VtBGMPlay.h"
 #include "generated/data/DBC_LuckyBoxInfo.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/net/reward.h"
 #include "generated/net/shop.h"
 #include "script/Belongings.h"

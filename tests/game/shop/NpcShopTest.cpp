@@ -7,6 +7,7 @@
 #include "game/shop/npc/CDShopNpcItem.h"
 #include "game/shop/npc/VtRequestShopNpc.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/shop.h"
 #include "net/VtNetwork.h"

@@ -13,6 +13,7 @@
 #include "game/startup/VtRequestLogin.h"
 #include "game/tutorial/prologue/VtPrologueMgr.h"
 #include "GameRoad.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/player.h"

@@ -2,6 +2,7 @@
 #include "core/tasks/VtTaskGroup.h"
 #include "game/quest/board/VtUIWindowRequest.h"
 #include "game/tutorial/steps/VtTask_TutorialStep_CompleteCheck.h"
+#include "generated/enums/eVtWindowType.h"
 #include "TutorialFixture.h"
 
 using testing::ElementsAre;

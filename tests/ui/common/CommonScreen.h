@@ -14,6 +14,7 @@
 #include "engine/ui/BeginScreen.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchPlayer.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Type_LoadingType.h"
 #include "generated/enums/Type_MessageBoxResult.h"

@@ -4,6 +4,8 @@
 #include "core/state/VtGameStatus.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/WidgetSpace.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/common/VtUIDisabledReason.h"
 #include "ui/common/VtUIWindowCommonNotify.h"
 #include "ui/common/VtUIWindowNoticeBar.h"

@@ -1,6 +1,8 @@
 // The tables of the windows and modes that players get.
 #include "engine/base/Log.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/render/Content.h"
 #include "ui/tween/VtUITweenAnimManager.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"

@@ -1,5 +1,8 @@
 #include "core/diagnostics/VtDebug.h"
 #include "core/tasks/VtTaskGroup.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowGroup.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIMode.h"
 #include "WindowScreen.h"

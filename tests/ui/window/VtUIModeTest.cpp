@@ -1,4 +1,6 @@
 #include "core/Hooks.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/widgets/VtUIButton.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIHandlers.h"

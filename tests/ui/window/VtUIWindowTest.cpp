@@ -1,3 +1,4 @@
+#include "generated/enums/eVtWindowType.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIWindowHandler.h"
 #include "ui/window/VtUIWindowPrefab.h"

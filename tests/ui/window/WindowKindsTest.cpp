@@ -1,6 +1,7 @@
 // Speech balloons, windows outside the table, and the bases of windows that select and filter.
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 #include "ui/window/VtUIWindowItemSelect.h"
 #include "ui/window/VtUIWindowPrefab.h"

@@ -14,6 +14,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchPlayer.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/window/VtUIMode.h"
 
 using UIState = VtUIWindow::UIState;

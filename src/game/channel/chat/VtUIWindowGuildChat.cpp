@@ -10,6 +10,7 @@
 #include "game/hud/VtUIWindowViewmode.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 

@@ -13,6 +13,7 @@
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ReformItemData.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_UIString.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/layout/ListRows.h"

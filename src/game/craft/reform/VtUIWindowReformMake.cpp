@@ -11,6 +11,7 @@
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ReformItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "ui/common/MessageBoxAnswers.h"

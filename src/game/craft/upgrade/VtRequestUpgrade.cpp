@@ -15,6 +15,7 @@
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/field.h"
 #include "generated/net/localhome.h"

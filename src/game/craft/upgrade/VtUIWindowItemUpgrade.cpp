@@ -15,6 +15,7 @@
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/CenterRow.h"
 #include "ui/layout/ListRows.h"

@@ -12,6 +12,7 @@
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/net/feeds.h"

@@ -15,6 +15,7 @@
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/widgets/VtUIPopupList.h"
 #include "ui/widgets/VtUISwipeToggle.h"

@@ -17,6 +17,7 @@
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_UIString.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/layout/ListRows.h"

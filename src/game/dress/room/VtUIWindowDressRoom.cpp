@@ -25,6 +25,7 @@
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_CharPartData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_GameFeed.h"

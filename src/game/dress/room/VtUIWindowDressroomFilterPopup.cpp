@@ -1,6 +1,7 @@
 #include "game/dress/room/VtUIWindowDressroomFilterPopup.h"
 
 #include "engine/asset/Fields.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 

@@ -24,6 +24,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneIconType.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_ItemType.h"

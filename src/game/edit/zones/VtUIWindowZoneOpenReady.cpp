@@ -7,6 +7,7 @@
 #include "game/edit/zones/FocusZone.h"
 #include "game/edit/zones/VtRequestZone.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "ui/layout/ListRows.h"

@@ -4,6 +4,7 @@
 #include "game/edit/zones/CDUIZoneOpen.h"
 #include "game/edit/zones/FocusZone.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "ui/window/VtUIMode.h"
 

@@ -11,6 +11,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/window/VtUIMode.h"
 

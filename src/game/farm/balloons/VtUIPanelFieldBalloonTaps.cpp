@@ -21,6 +21,7 @@
 #include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/window/VtUIMode.h"
 
 using enum Ref_BalloonIconType;

@@ -7,6 +7,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/player/CDUser.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/window/VtUIMode.h"
 #include "ui/window/WindowReturn.h"
 

@@ -15,6 +15,7 @@
 #include "game/server/IsLive.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/enums/Type_ItemUseType.h"

@@ -22,6 +22,7 @@
 #include "game/sound/VtSoundMgr.h"
 #include "generated/data/DBC_FarmSlotData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_FarmType.h"

@@ -12,6 +12,7 @@
 #include "game/server/IsLive.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_UiLinkType.h"

@@ -17,6 +17,7 @@
 #include "game/field/grid/VtRoomGridMaker.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/window/VtUIMode.h"
 

@@ -15,6 +15,7 @@
 #include "game/server/IsLive.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/render/VtUIAtlasMaterialMgr.h"
 #include "ui/window/VtUIMode.h"

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/ui/Touch.h"
-#include "generated/enums/eVtWindowType.h"
 
+enum class eVtWindowType : int32_t;
 enum class ViewModeType : int32_t;
 
 class VtPanoramaManager final : public Component {
@@ -23,7 +23,7 @@ public:
     void PanoramaOn_DoubleClick();
     void PanoramaOff();
     // Whether all windows on the screen belong to the default mode, but for one that may be there, too.
-    static bool IsDefaultUIGroup(eVtWindowType besides = eVtWindowType::None);
+    static bool IsDefaultUIGroup(eVtWindowType besides = {});
 
     float PanoramaDelay = 120;  // seconds without a touch; set by the template
     bool StartPanorama = false;

@@ -22,6 +22,7 @@
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldSpawnTileCoord.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxKind.h"

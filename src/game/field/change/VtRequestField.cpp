@@ -35,6 +35,7 @@
 #include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_MessageBox.h"

@@ -44,6 +44,7 @@
 #include "generated/data/DBC_FieldGroup.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
 #include "ui/window/VtUIMode.h"

@@ -18,6 +18,7 @@
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/TCompleteType.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_GatherFarmType.h"

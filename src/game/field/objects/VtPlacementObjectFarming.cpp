@@ -12,6 +12,7 @@
 #include "game/field/skeletons/VtSkelAnimControl.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_ItemPlaceType.h"

@@ -24,6 +24,7 @@
 #include "game/player/CDUser.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/TCompleteType.h"

@@ -10,6 +10,7 @@
 #include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"

@@ -20,6 +20,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"

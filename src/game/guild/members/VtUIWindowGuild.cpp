@@ -12,6 +12,7 @@
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"

@@ -12,6 +12,7 @@
 #include "generated/data/DBC_EditorPosition.h"
 #include "generated/data/DBC_LeaderPosition.h"
 #include "generated/data/DBC_MemberPosition.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"

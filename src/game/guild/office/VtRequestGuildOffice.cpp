@@ -10,6 +10,7 @@
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"

@@ -25,6 +25,7 @@
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
 #include "game/timeline/images/VtUtilPicture.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"

@@ -12,6 +12,7 @@
 #include "game/social/profile/VtUIFace.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/net/player.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"

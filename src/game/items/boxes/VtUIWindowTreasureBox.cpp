@@ -17,6 +17,7 @@
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_GameString.h"
 #include "ui/layout/CenterRow.h"

@@ -28,6 +28,7 @@
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetDefaultAction.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"

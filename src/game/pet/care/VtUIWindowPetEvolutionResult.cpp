@@ -2,6 +2,7 @@
 
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectHandler.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/widgets/VtUtilUI.h"

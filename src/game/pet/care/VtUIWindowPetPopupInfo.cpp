@@ -10,6 +10,7 @@
 #include "game/pet/house/PetFigure.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/pet/slots/VtUILayoutPetBuffSlot.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/ListRows.h"

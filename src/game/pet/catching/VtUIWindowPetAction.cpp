@@ -16,6 +16,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetData.h"
 #include "generated/data/DBC_PetFoodType.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"

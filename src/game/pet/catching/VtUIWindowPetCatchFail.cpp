@@ -3,6 +3,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/window/VtUIMode.h"
 

@@ -15,6 +15,7 @@
 #include "game/pet/house/VtUIWindowPetSend.h"
 #include "game/pet/slots/VtUILayoutPetHouseSlot.h"
 #include "game/player/CDUser.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/window/VtUIMode.h"

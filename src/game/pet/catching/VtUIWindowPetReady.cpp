@@ -15,6 +15,7 @@
 #include "game/pet/house/VtRequestPet.h"
 #include "game/player/Me.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_UIString.h"
 #include "ui/layout/VtUILayoutScrollView.h"

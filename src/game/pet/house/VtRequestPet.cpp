@@ -25,6 +25,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetData.h"
 #include "generated/enums/eActionLog.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"

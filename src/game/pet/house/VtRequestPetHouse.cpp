@@ -21,6 +21,7 @@
 #include "game/shop/VtUtilPrice.h"
 #include "game/tutorial/VtUIWindowTutorialReward.h"
 #include "generated/data/DBC_PetHouseExpend.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/pet.h"

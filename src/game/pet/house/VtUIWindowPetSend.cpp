@@ -10,6 +10,7 @@
 #include "game/pet/house/VtRequestPet.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/common/VtUIWindowToolTip.h"
 #include "ui/widgets/VtUtilUI.h"

@@ -16,6 +16,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/market/RecentPrice.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/localprogress.h"

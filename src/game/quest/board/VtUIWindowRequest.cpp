@@ -17,6 +17,8 @@
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/tutorial/VtTutorialManager.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/ListRows.h"

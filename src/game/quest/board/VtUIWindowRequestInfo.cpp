@@ -28,6 +28,7 @@
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_RequestData.h"
 #include "generated/enums/eItemState.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"

@@ -16,6 +16,8 @@
 #include "game/shop/market/ProductSearch.h"
 #include "game/shop/market/VtUIWindowMarket.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_GameString.h"
 #include "net/EtcDataFormat.h"
 #include "net/VtNetwork.h"

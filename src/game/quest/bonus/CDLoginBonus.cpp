@@ -15,6 +15,7 @@
 #include "game/tutorial/CDTutorial.h"
 #include "generated/data/DBC_DailyReward.h"
 #include "generated/data/DBC_DataVersion.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/localprogress.h"
 #include "ui/window/VtUIMode.h"

@@ -4,6 +4,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/items/rewards/VtUIRewardInfoSetter.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_GameString.h"
 #include "ui/common/VtUIWindowToolTip.h"
 #include "ui/widgets/VtUtilUI.h"

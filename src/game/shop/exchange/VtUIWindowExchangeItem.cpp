@@ -12,6 +12,7 @@
 #include "game/shop/exchange/VtUIWindowExchangeResult.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/items.h"

@@ -11,6 +11,7 @@
 #include "game/shop/exchange/CDExchangeSelect.h"
 #include "game/shop/exchange/VtUIWindowExchangeItem.h"
 #include "generated/data/DBC_ExchangeItemData.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"

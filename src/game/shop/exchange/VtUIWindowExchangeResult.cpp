@@ -7,6 +7,7 @@
 #include "game/shop/exchange/CDExchangeItem.h"
 #include "game/shop/exchange/VtUILayoutExchangeSlots.h"
 #include "game/shop/VtUtilPrice.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/player.h"

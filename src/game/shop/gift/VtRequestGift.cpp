@@ -5,6 +5,7 @@
 #include "game/server/OnSuccess.h"
 #include "game/shop/gift/VtUIWindowGiftHistory.h"
 #include "game/shop/gift/VtUIWindowPopupGiftWrite.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/shop.h"
 #include "ui/window/VtUIMode.h"

@@ -3,6 +3,7 @@
 #include "engine/asset/Fields.h"
 #include "game/field/effects/VtUIEffectHandler.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"

@@ -23,6 +23,8 @@
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/eEtcDataType.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/net/shop.h"
 #include "net/EtcDataFormat.h"
 #include "net/PacketWait.h"

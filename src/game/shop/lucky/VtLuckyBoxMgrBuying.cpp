@@ -14,6 +14,8 @@
 #include "game/shop/VtUtilPrice.h"
 #include "game/startup/VtTask_HomeStart.h"
 #include "generated/data/DBC_LBGoods.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_LBCapsuleType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"

@@ -8,6 +8,7 @@
 #include "game/shop/lucky/VtUILayoutLuckyBoxItemSlot.h"
 #include "game/shop/lucky/VtUIWindowLuckyBox.h"
 #include "game/shop/lucky/VtUIWindowLuckyBoxMPointInfo.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
 DESCRIBE(VtUIWindowLuckyBoxInfo, VtUIWindow, FIELD(ShopItemLayout))

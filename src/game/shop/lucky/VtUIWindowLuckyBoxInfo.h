@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/shop/lucky/VtLuckyBoxData.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/window/VtUIMode.h"
 #include "ui/window/VtUIWindow.h"
 

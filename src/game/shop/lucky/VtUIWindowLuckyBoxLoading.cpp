@@ -11,6 +11,8 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LBCapsuleType.h"
 #include "generated/data/DBC_LBGoods.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_GameString.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUtilUI.h"

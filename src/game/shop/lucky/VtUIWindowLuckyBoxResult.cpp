@@ -7,6 +7,7 @@
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LBGoods.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"

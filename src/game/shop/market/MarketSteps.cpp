@@ -5,6 +5,7 @@
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/window/VtUIMode.h"
 

@@ -19,6 +19,8 @@
 #include "game/social/visit/CDFriendHome.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eMarketItemState.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/items.h"

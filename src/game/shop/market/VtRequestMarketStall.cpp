@@ -18,6 +18,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eEtcDataType.h"
 #include "generated/enums/eMarketItemState.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/items.h"

@@ -20,6 +20,7 @@
 #include "game/shop/market/VtUIWindowMarketProductDetail.h"
 #include "game/shop/market/VtUIWindowMarketReady.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Type_InvenTapType.h"
 #include "ui/layout/VtUILayoutScrollView.h"

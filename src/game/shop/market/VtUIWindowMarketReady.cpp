@@ -22,6 +22,7 @@
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eEtcDataType.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameString.h"
 #include "net/VtNetConstants.h"
 #include "net/VtUtilMoney.h"

@@ -22,6 +22,7 @@
 #include "game/shop/market/VtUIWindowMarketSelect.h"
 #include "game/social/friends/VtUtilFriend.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbitems.h"

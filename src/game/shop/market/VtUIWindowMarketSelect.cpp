@@ -5,6 +5,7 @@
 #include "game/player/CDUser.h"
 #include "game/shop/market/MarketSteps.h"
 #include "game/shop/market/VtUIWindowMarket.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIHandlers.h"

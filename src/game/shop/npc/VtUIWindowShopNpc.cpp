@@ -20,6 +20,7 @@
 #include "generated/data/DBC_ShopScriptData.h"
 #include "generated/enums/eVtCharKind.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"

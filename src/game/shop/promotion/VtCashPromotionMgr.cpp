@@ -10,6 +10,8 @@
 #include "game/shop/promotion/VtUIWindowCashPromotion.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localitems.h"

@@ -13,6 +13,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/net/reward.h"
 #include "ui/layout/VtUILayoutScrollView.h"

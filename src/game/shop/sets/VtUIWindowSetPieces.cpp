@@ -23,6 +23,7 @@
 #include "generated/data/DBC_GuildShopSetItem.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_SeasonShopSetItem.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_AtlasType.h"

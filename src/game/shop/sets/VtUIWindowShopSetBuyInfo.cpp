@@ -22,6 +22,7 @@
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "net/VtNetwork.h"
 #include "ui/common/MessageBoxAnswers.h"

@@ -14,6 +14,8 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/friends/VtRequestRelation.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/player.h"
 #include "ui/common/VtUIWindowSearchPopup.h"

@@ -20,6 +20,8 @@
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/VtRequestGuestBook.h"
 #include "game/tutorial/CDTutorial.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/window/VtUIMode.h"
 

@@ -13,6 +13,7 @@
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/timeline/notices/VtUILayoutTimelinePlayerNoticeSlot.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_UIString.h"
 #include "ui/layout/VtUILayoutScrollView.h"

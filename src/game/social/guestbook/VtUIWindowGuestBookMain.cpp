@@ -20,6 +20,7 @@
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/VtUILayoutScrollView.h"

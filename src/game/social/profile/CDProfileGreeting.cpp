@@ -3,6 +3,7 @@
 #include "data/indexes/VtUtilTestData.h"
 #include "engine/base/Random.h"
 #include "generated/data/DBC_FriendScript.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/net/player.h"
 #include "generated/net/profile.h"
 #include "generated/net/social.h"

@@ -6,6 +6,7 @@
 #include "game/social/profile/CDProfileGreeting.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUIWindowPopupEditMessage.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/player.h"
 #include "generated/net/profile.h"

@@ -19,6 +19,7 @@
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/window/VtUIHandlers.h"

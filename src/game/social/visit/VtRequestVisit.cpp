@@ -31,6 +31,7 @@
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_MessageBox.h"

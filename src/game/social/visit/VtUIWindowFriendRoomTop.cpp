@@ -29,6 +29,7 @@
 #include "game/social/visit/VtUILayoutFriendVisitSlot.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_PresentShopInfo.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_GameString.h"

@@ -14,6 +14,7 @@
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/window/VtUIMode.h"

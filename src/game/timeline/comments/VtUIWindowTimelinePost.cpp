@@ -2,6 +2,7 @@
 
 #include "engine/asset/Fields.h"
 #include "game/timeline/feed/ArticlePlace.h"
+#include "generated/enums/eVtWindowType.h"
 
 DESCRIBE_EMPTY(VtUIWindowTimelinePost, VtUIWindowArticlePost)
 DESCRIBE_EMPTY(VtUIWindowGuildTimeLinePost, VtUIWindowArticlePost)

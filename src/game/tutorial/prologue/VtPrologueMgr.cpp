@@ -18,6 +18,7 @@
 #include "game/startup/VtGlobalTimeMgr.h"
 #include "game/tutorial/prologue/VtUIWindowPrologue.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/tween/VtUtilTween.h"

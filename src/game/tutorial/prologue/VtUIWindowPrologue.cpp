@@ -17,6 +17,7 @@
 #include "game/tutorial/prologue/VtTask_Prologue.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/enums/eVtSceneType.h"
+#include "generated/enums/eVtWindowGroup.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "net/VtNetworkTypeChecker.h"
 #include "ui/common/VtTask_Common.h"

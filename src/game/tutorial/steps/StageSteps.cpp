@@ -14,6 +14,7 @@
 #include "game/tutorial/steps/CharacterSteps.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "game/tutorial/VtUIWindowTutorialComment.h"
+#include "generated/enums/eVtWindowType.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/widgets/VtTutorialState.h"
 #include "ui/widgets/VtUtilUI.h"

@@ -20,6 +20,8 @@
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
 #include "game/tutorial/VtTutorialManager.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/net/field.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"

@@ -3,6 +3,7 @@
 #include "game/platform/social/SocialTest.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/social/friends/CDFriendAdd.h"
+#include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/reward.h"
 

@@ -11,6 +11,7 @@
 #include "game/social/friends/VtUIWindowBlockFriend.h"
 #include "game/social/friends/VtUIWindowFriend.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localaccount.h"

@@ -27,6 +27,7 @@
 #include "game/social/guestbook/VtUIGuestBookSpeech.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
 #include "game/social/visit/VtRequestVisit.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/net/shop.h"
 #include "generated/net/timeline.h"
 #include "net/VtNetwork.h"

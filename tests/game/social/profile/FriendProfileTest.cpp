@@ -12,6 +12,7 @@
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/net/items.h"
 #include "generated/net/localaccount.h"
 #include "standin/game/people/Friends.h"

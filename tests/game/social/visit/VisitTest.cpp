@@ -26,6 +26,7 @@
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"

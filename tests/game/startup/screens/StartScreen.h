@@ -13,6 +13,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/startup/screens/CDLoading.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/VtUIGlobalCommon.h"
