@@ -9,38 +9,62 @@ static bool EndsKorean(std::string_view text) {
 
 void InputMethod::Begin(std::vector<InputEvent>& wanted) {
     events = &wanted;
-    composedAt = 0;
+    composedAt = answers = offered = 0;
+    hidden.clear();
     kept.clear();
+    passedOn.clear();
+}
+
+void InputMethod::OfferKey(InputEvent key) {
+    kept.push_back(std::move(key));
+    ++offered;
 }
 
 void InputMethod::ReleaseKey() {
     if (!kept.empty()) kept.pop_back();
+    if (offered > 0) --offered;
+    passedOn.push_back(offered);
     forgotten.clear();
+}
+
+// In a slow frame the keys that were passed on come first, and then all that the method says. It answers each key that
+// it has kept with a word in progress, whose place is before the keys that were typed later.
+size_t InputMethod::FindPlaceOfAnswer() {
+    ++answers;
+    size_t key = 0;
+    for (size_t at = 0; at < events->size(); ++at)
+        if ((*events)[at].kind == InputEvent::Kind::KeyDown && key < passedOn.size() && passedOn[key++] >= answers)
+            return at;
+    return events->size();
 }
 
 void InputMethod::Compose(std::string text, int cursor) {
     if (text.empty() && composed.empty()) return;
-    if (!text.empty()) {
+    const bool hides = text.empty();
+    if (!hides) {
         forgotten.clear();
         isKorean = EndsKorean(text);
     }
+    hidden = hides ? composed : "";
     composed = text;
-    events->push_back({.kind = InputEvent::Kind::Compose, .text = std::move(text), .cursor = cursor});
-    composedAt = events->size();
+    const size_t at = hides ? composedAt : FindPlaceOfAnswer();
+    events->insert(events->begin() + ptrdiff_t(at),
+                   {.kind = InputEvent::Kind::Compose, .text = std::move(text), .cursor = cursor});
+    if (!hides) composedAt = at + 1;
 }
 
 void InputMethod::Commit(std::string text) {
     if (text == std::exchange(forgotten, {})) return;
     if (!EndsKorean(text)) kept.clear();
-    size_t at = events->size();
-    if (text == composed) {
-        at = composedAt;
-        composed.clear();
-    } else if (at > 0 && events->back().kind == InputEvent::Kind::Compose && events->back().text.empty()) {
-        events->pop_back();  // the text takes its place
-        --at;
-    }
-    events->insert(events->begin() + ptrdiff_t(at), {.kind = InputEvent::Kind::Text, .text = std::move(text)});
+    const bool isWord = text == composed || text == std::exchange(hidden, {});
+    if (isWord) composed.clear();
+    const auto hides = [](const InputEvent& event) {
+        return event.kind == InputEvent::Kind::Compose && event.text.empty();
+    };
+    auto place = isWord ? events->begin() + ptrdiff_t(composedAt) : events->end();
+    if (!isWord && !events->empty() && hides(events->back())) --place;
+    if (place != events->end() && hides(*place)) place = events->erase(place);  // the text takes its place
+    events->insert(place, {.kind = InputEvent::Kind::Text, .text = std::move(text)});
 }
 
 void InputMethod::Leave() {

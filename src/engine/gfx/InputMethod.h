@@ -1,6 +1,6 @@
 // Brings the events of input methods, with which Korean and Japanese are typed, into the order in which the player has
 // typed. A Korean one ends a syllable at any key that isn't its own, such as a blank, and passes that key on: before
-// the finished syllable, or in a way that never becomes an event.
+// the finished syllable, which it may already have hidden, or in a way that never becomes an event.
 #pragma once
 
 #include "engine/gfx/Window.h"
@@ -10,7 +10,7 @@ public:
     // The next events go there. They are complete after Finish.
     void Begin(std::vector<InputEvent>& wanted);
     // A key goes down, with the text that it stands for. The input method may keep it.
-    void OfferKey(InputEvent key) { kept.push_back(std::move(key)); }
+    void OfferKey(InputEvent key);
     // It didn't: the key has become an event.
     void ReleaseKey();
     void Compose(std::string text, int cursor);
@@ -22,9 +22,14 @@ public:
     void Forget();
 
 private:
+    size_t FindPlaceOfAnswer();
+
     std::vector<InputEvent>* events = nullptr;
     std::string composed, forgotten;
+    std::string hidden;     // the word in progress, from when its method hides it until it writes it in the same frame
     size_t composedAt = 0;  // in the events: behind the last one about the word in progress
     std::vector<InputEvent> kept;
-    bool isKorean = false;  // the last word in progress
+    size_t offered = 0, answers = 0;  // in this frame: keys that the method has kept, and words in progress
+    std::vector<size_t> passedOn;     // for each key that has become an event: how many were kept before it
+    bool isKorean = false;            // the last word in progress
 };

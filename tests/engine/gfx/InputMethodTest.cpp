@@ -46,6 +46,30 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
                   method.Compose("", 0);
               }),
               "'글'32 ' '");
+    // A method may hide the syllable before it writes it.
+    write();
+    EXPECT_EQ(Frame([&] {
+                  PassOn(Key::Space);
+                  method.Commit(" ");
+                  method.Compose("", 0);
+                  method.Commit("글");
+                  method.Compose("", 0);
+              }),
+              "'글'32 ' '");
+    // In a slow frame the keys come first.
+    write();
+    EXPECT_EQ(Frame([&] {
+                  PassOn(Key::Space), method.Commit(" ");
+                  Offer(Key('r'), "r"), Offer(Key('k'), "k");
+                  PassOn(Key::Space), method.Commit(" ");
+                  Offer(Key('r'), "r");
+                  method.Compose("", 0), method.Commit("글"), method.Compose("", 0);
+                  method.Compose("ㄱ", 1), method.Compose("가", 1);
+                  method.Compose("", 0), method.Commit("가"), method.Compose("", 0);
+                  method.Compose("ㄱ", 1);
+              }),
+              "'글'32 ' '[ㄱ][가]'가'32 ' '[ㄱ]");
+    method.Commit("ㄱ");
     // The same from a method whose keys get lost.
     write();
     EXPECT_EQ(Frame([&] {
@@ -70,6 +94,7 @@ TEST_F(InputMethodTest, KeysOfTheInputMethodAreNotForTheGame) {
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace); }), "");  // for a word that only the input method shows
     Frame([&] { Offer(Key('r'), "r"), method.Compose("ㄱ", 1); });
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace), method.Compose("", 0); }), "[]");
+    EXPECT_EQ(Frame([&] { PassOn(Key::Space), method.Commit(" "), method.Leave(); }), "32 ' '");  // it doesn't return
     Frame([&] { Offer(Key('r'), "r"), method.Compose("글", 1); });
     EXPECT_EQ(Frame([&] { Offer(Key('k'), "k"), method.Commit("그"), method.Compose("라", 1); }), "'그'[라]");
     Frame([&] { method.Commit("라"); });
