@@ -175,7 +175,8 @@ std::string ToXml(const Type& type, const void* record) {
     declaration.append_attribute("encoding") = "utf-8";
     Write(document, type.name, type, record);
     TextWriter writer;
-    document.save(writer, "  ", pugi::format_default, pugi::encoding_utf8);
+    // Versions of the library shorten different empty elements. Here none is.
+    document.save(writer, "  ", pugi::format_default | pugi::format_no_empty_element_tags, pugi::encoding_utf8);
     return std::move(writer.text);
 }
 

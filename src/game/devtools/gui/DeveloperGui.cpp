@@ -109,20 +109,31 @@ void DeveloperGui::OnLateFrame() {
     GetNode().SetPosition({Far + screen.x / 2, screen.y / 2, 0});
     TakeInput();
     ImGui::NewFrame();
-    for (const Callback<>& draw : std::vector(drawers)) {
-        Engine::Guard("a developer's window", draw);
-        ImGui::ErrorCheckEndFrameRecover(nullptr);  // closes what it has left open
-    }
+    for (const Callback<>& draw : std::vector(drawers)) DrawWindow(draw);
     ImGui::Render();
     ShowPicture(*ImGui::GetDrawData());
     CoverWindows();
 }
 
+// Closes what the window has left open.
+void DeveloperGui::DrawWindow(const Callback<>& draw) {
+#if IMGUI_VERSION_NUM < 19200
+    Engine::Guard("a developer's window", draw);
+    ImGui::ErrorCheckEndFrameRecover(nullptr);
+#else
+    ImGui::GetIO().ConfigErrorRecoveryEnableAssert = false;
+    ImGuiErrorRecoveryState before;
+    ImGui::ErrorRecoveryStoreState(&before);
+    Engine::Guard("a developer's window", draw);
+    ImGui::ErrorRecoveryTryToRecoverState(&before);
+#endif
+}
+
 void DeveloperGui::ShowPicture(const ImDrawData& picture) {
     size_t count = 0;
-    for (const ImDrawList* list : std::span(picture.CmdLists, size_t(picture.CmdListsCount)))
-        for (const ImDrawCmd& command : list->CmdBuffer)
-            if (command.ElemCount > 0) ShowCommand(count++, *list, command);
+    for (int i = 0; i < picture.CmdListsCount; ++i)
+        for (const ImDrawCmd& command : picture.CmdLists[i]->CmdBuffer)
+            if (command.ElemCount > 0) ShowCommand(count++, *picture.CmdLists[i], command);
     for (size_t i = count; i < renderers.size(); ++i) renderers[i]->GetNode().SetActive(false);
 }
 

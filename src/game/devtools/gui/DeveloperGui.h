@@ -33,6 +33,7 @@ protected:
 private:
     void MakeFont();
     void TakeInput();
+    void DrawWindow(const Callback<>& draw);
     void ShowPicture(const ImDrawData& picture);
     void ShowCommand(size_t place, const ImDrawList& list, const ImDrawCmd& command);
     void CoverWindows();

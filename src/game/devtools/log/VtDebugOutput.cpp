@@ -124,11 +124,12 @@ void VtDebugOutput::OnGui() {
 void VtDebugOutput::DebugLogWindow() {
     if (!m_bHide) {
         DrawTabs();
+        const float usualSize = ImGui::GetFontSize();
         // The rows below it stay in sight.
         ImGui::BeginChild(m_bLog ? "Lines" : "Categories",
                           {0, std::max(ImGui::GetContentRegionAvail().y - 190, 100.0f)}, true,
                           ImGuiWindowFlags_HorizontalScrollbar);
-        ImGui::SetWindowFontScale(float(m_LogFontSize) / ImGui::GetFont()->FontSize);
+        ImGui::SetWindowFontScale(float(m_LogFontSize) / usualSize);
         m_bLog ? DrawLines() : DrawCategories();
         ImGui::EndChild();
     }
