@@ -125,9 +125,10 @@ void VtGameServerSession::TakeBack(VtSessionConnection& ended) {
                    std::make_move_iterator(unanswered.end()));
 }
 
-// The server doesn't want this player, or not now. Whoever has already sent a request can't know what became of it.
+// The server doesn't want this player, or not now: it may let them in later. Whoever has already sent a request can't
+// know what became of it.
 void VtGameServerSession::RefuseLogin(const PzResult& result) {
-    isWanted = false;
+    attempts = attemptsAtOnce;
     refusals = 0;
     Tell(eVtGameServerState::ConnectionFailed, result);
     for (VtTransaction& request : std::exchange(waiting, {}))

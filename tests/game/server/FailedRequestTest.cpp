@@ -4,6 +4,7 @@
 #include "data/text/VtString.h"
 #include "engine/device/Files.h"
 #include "game/GameTest.h"
+#include "game/GoToSquare.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/board/VtRequestBoard.h"
@@ -57,6 +58,26 @@ TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {
                                                               Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT);
     Play("until text:110\n tap text:확인");
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing && CDUser::Mine()->Profile->Gold() == 77; });
+}
+
+// It lets the player in as soon as it has started, or the login has been renewed.
+TEST_F(FailedRequestTest, AServerThatRefusesTheNextLoginsIsAskedOn) {
+    const auto loseLine = [this] {
+        for (const int status : {401, 500})
+            Server().Spoil(StandInGameServer::appLogin, {.refuse = Ref_CmdResult(status)});
+        Play("line dead\n wait 20");
+    };
+    Play(R"(tap Room_Hud_Menu/Decorate
+            until Room_Hud_BottomEdit
+            tap item:4107
+            tap Room_Menu_Focus_Edit/Keep)");
+    loseLine();
+    Play("tap Room_Hud_BottomEdit/Save\n until Room_Hud_Menu\n expect !item:4107");
+    Play(GoToSquare);
+    loseLine();
+    Play(R"(tap Square_chat_List/Field
+            type "Hello!\n"
+            until Square_chat_List Hello!)");
 }
 
 TEST_F(FailedRequestTest, RequestsThatFailTogetherShowOneBox) {
