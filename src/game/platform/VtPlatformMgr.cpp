@@ -214,10 +214,9 @@ void VtPlatformMgr::Success_PlatformLogin() {
     Status = eStatus::AuthLogin;
     SetIDPCode(*player->idpProfile);
     VtGameServer::ConnectGameServer([self = Ref(this)](const PzResult&) {
-        if (!self) return;
-        self->RegisterOnlinePushListener();
-        VtNetwork::IsCanRequestNimbo = true;
+        if (self) self->RegisterOnlinePushListener();
     });
+    VtNetwork::IsCanRequestNimbo = true;
 
     UseNimboPlatfrom = true;
     AuthLogin_ServerRevision = Option().ServerRevision;

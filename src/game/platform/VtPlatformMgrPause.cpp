@@ -28,9 +28,11 @@
 
 namespace {
 
-// Connects to the game server unless it is connected; requests are allowed again whatever comes of it.
+// Connects to the game server unless it is connected. Requests are allowed at once: the session keeps them until there
+// is a line, and the player is told what they wait for.
 void ConnectAgain() {
-    VtGameServer::ConnectGameServerOnlyNotOpen([](const PzResult&) { VtNetwork::IsCanRequestNimbo = true; });
+    VtGameServer::ConnectGameServerOnlyNotOpen({});
+    VtNetwork::IsCanRequestNimbo = true;
 }
 
 // Under a name of its own in the queue: beside it the player may ask for the same, by opening a window.

@@ -10,7 +10,6 @@
 #include "data/text/VtFreeBundleDataManager.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
-#include "engine/scene/Clock.h"
 #include "engine/ui/Panel.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectHandler.h"
@@ -83,16 +82,8 @@ void VtGlobalGameStatusMgr::InitFreeBundleData() {
     if (VtFreeBundleDataManager* texts = VtFreeBundleDataManager::Get()) texts->InitData();
 }
 
-// The session is about to be there, while a request would only look again after half a second.
-static Routine WaitForSession() {
-    constexpr double mostSeconds = 0.5;
-    const double start = Clock::RealTime();
-    while (!VtNetwork::IsCanRequestNimbo && Clock::RealTime() - start < mostSeconds) co_await NextFrame();
-}
-
 Routine VtGlobalGameStatusMgr::_VersionCheck() {
     if (IsLive()) {
-        co_await WaitForSession();
         SettingPlatformOption();
         VtUIPlatformWait wait(eVtLock::_GetLoadingImage);
         co_await VtNetwork::RequestNimbo(GetLoadingImageReq(), {this, &VtGlobalGameStatusMgr::OnRes_GetLoadingImage},
