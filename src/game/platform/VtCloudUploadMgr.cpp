@@ -133,11 +133,15 @@ Routine VtCloudUploadMgr::HttpPutImage(std::string url, std::string Data) {
     IsCurrentProcessSuccess = false;
     const HttpOptions options{.silenceLimit = SilentSeconds, .onlySecure = true};
     double movedAt = Clock::RealTime();
+    float furthest = 0;  // a try that only repeats what the others have sent is no progress
     // After a cut the line is often back soon.
     for (bool isCut = true; isCut && Clock::RealTime() - movedAt < SilentSeconds;) {
         const HttpRequest request = HttpRequest::Put(url, Data, options);
-        for (float progress = 0; !request.IsDone(); co_await NextFrame())
-            if (std::exchange(progress, request.Progress()) != progress) movedAt = Clock::RealTime();
+        for (; !request.IsDone(); co_await NextFrame()) {
+            if (request.Progress() <= furthest) continue;
+            furthest = request.Progress();
+            movedAt = Clock::RealTime();
+        }
         isCut = request.IsCut();
         IsCurrentProcessSuccess = request.Error().empty() && request.Status() >= 200 && request.Status() < 300;
         if (isCut) co_await RealSeconds(1);

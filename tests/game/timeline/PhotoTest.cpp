@@ -227,6 +227,22 @@ TEST_F(PhotoTest, AFailedUploadLeavesTheOldPhoto) {
     EXPECT_NE(PhotoAtServer(3), "photo_dog.png");
 }
 
+TEST_F(PhotoTest, AHostThatBreaksOffEachTryDoesntKeepThePlayer) {
+    const LocalServer host({.request = [](const LocalRequest&) { return LocalReply{.body = "OK", .breakAfter = 0}; }});
+    LogIn(Account::Rich);
+    Play(R"(line 0.4
+            tap Room_Hud_Top/Profile
+            until Profile_Main/Fourth
+            tap Profile_Main/Fourth
+            until Profile_Photo_Preview/Change
+            tap Profile_Photo_Preview/Change
+            tap Profile_Select/Album
+            until Profile_ImageCrop/Confirm)");
+    Server().Spoil<GetImageUploadUrlReq>({.body = R"({"status":200,"desc":"","content":{"data":{"uploadUrl":")" +
+                                                  host.HttpAddress() + R"(/new.png"}}})"});
+    Play("tap Profile_ImageCrop/Confirm\n until Profile_Upload_Failure");
+}
+
 TEST_F(PhotoTest, ARefusedPhotoGivesWayToTheOldOne) {
     LogIn(Account::Rich);
     Start();
