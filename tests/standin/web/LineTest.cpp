@@ -167,13 +167,18 @@ TEST_P(LineTest, AHalfOpenLineAnswersNothing) {
     EXPECT_GE(silence, answerSeconds - 0.05);
     EXPECT_LT(silence, 5);
     EXPECT_FALSE(client->IsHeard());
+    Befall({.address = "game://buy"});
+    client->Send(Buy);  // never sets out, so the cut waits for the next one
+    Until([] { return false; }, 0.1);
     EXPECT_THAT(TakeEvents(), ElementsAre("open"));
 
     Connect();
     EXPECT_TRUE(client->IsHeard());
     client->Send(Look);
     UntilEvents(3);
-    EXPECT_THAT(TakeEvents(), ElementsAre("open", "request", "answer"));
+    client->Send(Buy);
+    UntilEvents(4);
+    EXPECT_THAT(TakeEvents(), ElementsAre("open", "request", "answer", "end"));
 }
 
 INSTANTIATE_TEST_SUITE_P(, LineTest, testing::Bool(),
