@@ -216,6 +216,11 @@ bool Run(const Options& options, const std::string& servers, Window& window) {
     return done;
 }
 
+// Whether files can be written in a folder. Makes it if it is missing.
+bool CanWriteIn(const std::string& folder) {
+    return Files::MakeFolder(folder) == FileResult::Done && access(folder.c_str(), W_OK | X_OK) == 0;
+}
+
 // Why the game can't start.
 struct Problem {
     std::string logged;  // in English
@@ -248,6 +253,11 @@ int Start(const Options& options, Problem& problem) {
     } catch (const std::runtime_error&) {
         problem.Tell(Ref_FreeBundleString::Already_Running);
         throw;
+    }
+    if (const std::string& folder = Files::Folders().persistent; !CanWriteIn(folder)) {
+        problem.Tell(Ref_FreeBundleString::Patch_Failed_Device);
+        problem.told += "\n" + folder;
+        throw std::runtime_error("The game's files can't be written: " + folder);
     }
     VtKeyGenerator::noteFile = Files::Folders().persistent + "/keys";
     Device::Get().platform = DevicePlatform::Android;  // whose content and rules this build has
