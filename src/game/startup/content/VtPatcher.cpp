@@ -329,6 +329,10 @@ std::shared_ptr<FileWriting> VtPatcher::SaveLocalVersionInfo() {
     return PatchFiles::SaveLocalPatch(LocPatchInfo);
 }
 
+void VtPatcher::SaveProgress() {
+    if (patchSaveCount > 0 && !LocPatchInfo.empty()) SaveLocalVersionInfo();
+}
+
 void VtPatcher::AskAhead() {
     int64_t bytes = 0;
     for (const auto& file : ahead) bytes += file->info.lzmaFileSize;

@@ -11,7 +11,7 @@
 //     patcher->Finish();
 //
 // Some files are asked for ahead, since each answer takes its time. They are stored in the order of the list, each
-// replaced atomically. The local list is saved every 30 files, so an interrupted download resumes.
+// replaced atomically. The local list is saved every 30 files and at the end, so an interrupted download resumes.
 #pragma once
 
 #include "core/diagnostics/VtUtilCrash.h"
@@ -83,6 +83,8 @@ public:
 
 private:
     void OnCreated() override { Adopt(*this); }
+    void OnPause(bool) override { SaveProgress(); }  // the device may end the game during a pause
+    void OnQuit() override { SaveProgress(); }
     Routine CheckContent();
     Routine LoadVersionUrl();
     // Finds the stored files that have gone missing or changed since their download.
@@ -103,6 +105,8 @@ private:
     // Waits until a file is written. The game ends when the device doesn't take it.
     Routine CheckStored(std::string name, std::shared_ptr<FileWriting> writing);
     std::shared_ptr<FileWriting> SaveLocalVersionInfo();
+    // Does so for the files that a download has brought so far.
+    void SaveProgress();
     // Downloads a file from the content server into `webRequest` and waits for it.
     Routine Fetch(std::string url);
     // Asks whether to retry a file; the game quits if the player declines.

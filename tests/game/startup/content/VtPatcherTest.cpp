@@ -198,7 +198,7 @@ TEST_F(PatcherTest, GoesOnWhereItWasBrokenOff) {
     EXPECT_EQ(Device("LocalPatchVersion.xml"), "");
 
     RestartGame();
-    EXPECT_THAT(StartGame(), SizeIs(10));  // 30 are written down
+    EXPECT_THAT(StartGame(), SizeIs(5));
     EXPECT_EQ(Device("sp_49"), "49");
     EXPECT_THAT(StartGame(), IsEmpty());
 }
