@@ -144,6 +144,14 @@ void OnRes_CheckGuildHall(CDUser& me, const EnterGuildLoungeRes& res) {
         VtTask::Request(VtRequest::_RefreshGuildHall());
 }
 
+// What others have furnished during the edit, the reply to the save doesn't tell.
+void OnRes_CompareSavedHall(CDUser& me, const EnterGuildLoungeRes& res) {
+    if (!me.Home->isInAssociation() || res.guildFieldObjectMap.IsNone() || IsUpToDate(*me.Home->CurrentField(), res))
+        return;
+    me.Home->SetByGuildDB(res);
+    CDGuild::Get()->RequestItemList(CDGuild::RequestItemListCommand::Join);
+}
+
 void OnRes_RefreshGuildHall(CDUser& me, const EnterGuildLoungeRes& res) {
     me.Home->SetByGuildDB(res);
     if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
@@ -197,8 +205,10 @@ Routine VtRequest::_Room_Edit_Nimbo(FieldEditReq req, std::unique_ptr<LayoutSave
 Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<LayoutSave> save) {
     const auto request = VtNetwork::RequestNimbo(req, KeepIfUnsent<GuildFieldEditRes>(OnRes_GuildEdit_Nimbo));
     co_await request;
-    // After a refusal the old edit time stays: these copies must not overwrite what somebody else has saved.
     if (request.IsSuccess()) {
+        EnterGuildLoungeReq hall;
+        hall.reload = true;
+        co_await VtNetwork::RequestNimbo(hall, OnSuccessOrOffline(OnRes_CompareSavedHall));
         VtTask::Request(_RequestGuildGameData(false));
         EndSavedEdit(std::move(save), false);
     }

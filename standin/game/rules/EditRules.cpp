@@ -5,6 +5,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_FieldType.h"
+#include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/net/farming.h"
 #include "generated/net/field.h"
@@ -202,13 +203,35 @@ List<UserFieldObjectEx> ConvertEntries(const List<GuildFieldObjectEx>& entries) 
     return converted;
 }
 
+// What somebody else has put away meanwhile needs no more.
+void LeaveOutWhatIsGone(FieldEditReq& layout, const GuildHall& hall) {
+    std::erase_if(layout.storeFieldObjectIds,
+                  [&](int64_t id) { return std::ranges::count(hall.objects, id, &GuildFieldObject::id) == 0; });
+    std::erase_if(layout.storeSkin, [&](const ZoneSkinInfo& skin) {
+        const auto zone = std::ranges::find(hall.zones, skin.zoneSeq, &GuildZone::zoneSeq);
+        if (zone == hall.zones.end()) return false;
+        const bool isFloor = skin.type == Type_ItemPlaceSkinType::FLOORSKIN;
+        return (isFloor ? zone->floorSkinItemId : zone->wallSkinItemId) != skin.skinItemId;
+    });
+}
+
+LayoutEdit CarryOut(const FieldEditReq& layout, const GuildField& field, const GuildHall& hall,
+                    const List<UserFieldObject>& before, bool isLate) {
+    try {
+        LayoutEdit edit(layout, ConvertAll<UserZone>(hall.zones), before, hall.stock);
+        CheckPlaces(field.fieldId, field.fieldSeq, edit.zones, before, edit.objects);
+        return edit;
+    } catch (const Refusal&) {
+        if (isLate) throw Refusal{Ref_CmdResult::GUILD_INVALID_STATE};
+        throw;
+    }
+}
+
 GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
     PlayerState& master = RequireGuildMaster(visit);
     GuildHall& hall = master.Own<GuildHall>();
     if (&master != &visit.player && hall.editorId != visit.player.playerId)
         throw Refusal{Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY};
-    // Somebody else has saved since this edit began.
-    if (req.editTime != hall.editTime) throw Refusal{Ref_CmdResult::GUILD_INVALID_STATE};
     const auto field = std::ranges::find(hall.fields, req.fieldSeq, &GuildField::fieldSeq);
     if (field == hall.fields.end()) throw Refusal{Ref_CmdResult::UNKNOWN_FIELD};
 
@@ -219,8 +242,10 @@ GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
     for (UserFieldObject& object : before)  // nobody eats there
         if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false))
             object.remainedCount = GetInitialCount(*item);
-    const LayoutEdit edit(layout, ConvertAll<UserZone>(hall.zones), before, hall.stock);
-    CheckPlaces(field->fieldId, req.fieldSeq, edit.zones, before, edit.objects);
+    // If somebody else has saved since this edit began, it is carried out as long as all of it still fits.
+    const bool isLate = req.editTime != hall.editTime;
+    if (isLate) LeaveOutWhatIsGone(layout, hall);
+    const LayoutEdit edit = CarryOut(layout, *field, hall, before, isLate);
 
     GuildFieldEditRes res;
     res.fieldSeq = req.fieldSeq;

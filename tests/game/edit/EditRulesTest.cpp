@@ -169,26 +169,45 @@ TEST_F(EditRulesTest, WhatBringsTheHomeItsPointsStaysWhileTheyAreSpent) {
     EXPECT_EQ(Ask(req), Ref_CmdResult::SUCCESS) << "it lacks fewer than before";
 }
 
-TEST_F(EditRulesTest, TheGuildsFieldIsSavedOnceForEachEditTime) {
+TEST_F(EditRulesTest, WhoFurnishesTheHallLateKeepsWhatStillFits) {
+    using enum Ref_CmdResult;
     GuildFieldEditReq req;
     req.fieldSeq = 200;
     req.deployNewFieldObjects = {New<GuildFieldObjectEx>(item::Table, 1), New<GuildFieldObjectEx>(item::Lamp, 2, 1)};
     req.deployNewFieldObjects[0].fieldObject->posX = req.deployNewFieldObjects[0].fieldObject->posY = 14;
     req.changeSkin = {{7, Type_ItemPlaceSkinType::FLOORSKIN, item::CheckedFloor}};
-    EXPECT_EQ(Ask(req), Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
+    EXPECT_EQ(Ask(req), GUILD_MEMBER_NOT_JOINED);
 
     GuildHall& hall = Player().Own<GuildHall>();
     hall = {.guildId = "g1",
             .fields = {{.fieldSeq = 200, .fieldId = 200}},
             .zones = {{.zoneSeq = 7, .fieldSeq = 200, .zoneId = 27}},
             .stock = {{item::Table, 2}, {item::Lamp, 1}, {item::CheckedFloor, 1}}};
-    ASSERT_EQ(Ask(req), Ref_CmdResult::SUCCESS);
+    ASSERT_EQ(Ask(req), SUCCESS);
     ASSERT_EQ(hall.objects.size(), 2u);
     EXPECT_EQ(hall.objects[0].posX, 14);
     EXPECT_EQ(hall.objects[1].parentId, hall.objects[0].id);
     EXPECT_EQ(hall.zones[0].floorSkinItemId, item::CheckedFloor);
     EXPECT_EQ(hall.stock, (Dict<int32_t, int32_t>{{item::Table, 1}}));
-    EXPECT_EQ(Ask(req), Ref_CmdResult::GUILD_INVALID_STATE);
+
+    // All of these began before that save.
+    req.changeSkin.clear();
+    req.deployNewFieldObjects.pop_back();
+    EXPECT_EQ(Ask(req), GUILD_INVALID_STATE) << "the place is taken";
+    req.deployNewFieldObjects[0].fieldObject->posX = 18;
+    EXPECT_EQ(Ask(req), SUCCESS);
+    req.deployNewFieldObjects[0].fieldObject->posY = 17;
+    EXPECT_EQ(Ask(req), GUILD_INVALID_STATE) << "no table is left";
+
+    GuildFieldEditReq tidy;
+    tidy.fieldSeq = 200;
+    tidy.storeFieldObjectIds = {hall.objects[0].id, hall.objects[1].id};
+    tidy.storeSkin = {{7, Type_ItemPlaceSkinType::FLOORSKIN, item::CheckedFloor}};
+    for (const char* who : {"the first", "the second"}) {
+        EXPECT_EQ(Ask(tidy), SUCCESS) << who;
+        EXPECT_EQ(hall.stock, (Dict<int32_t, int32_t>{{item::Table, 1}, {item::Lamp, 1}, {item::CheckedFloor, 1}}));
+    }
+    EXPECT_EQ(hall.objects.size(), 1u);
 }
 
 }  // namespace
