@@ -252,7 +252,7 @@ TEST_F(Farming, TheHudCountsUpOnceAndALevelsGemsWaitForTheirIcon) {
 
 TEST_F(Farming, ASeedPromisesAScentsExperienceOnlyWhileItLasts) {
     static constexpr int32_t RoseScent = 6011;
-    Put(Plot, {20, 20});
+    const std::vector<int64_t> plots = PutRow(Plot, 2);
     ChangePlayer([](Visit& visit) {
         auto& scent = visit.player.info->itemConsumingBuffs[RoseScent];
         scent.itemId = RoseScent;
@@ -260,7 +260,9 @@ TEST_F(Farming, ASeedPromisesAScentsExperienceOnlyWhileItLasts) {
     });
     Play("tap tile:20,20\ntap Farming_Bottom_List/Card[5]\nuntil Farming_Info");
     EXPECT_EQ(CDFarmData::Get()->UserBuffExp(), 3);
-    Play("skip 700\nwait 3\nexpect Farming_Info");
+    Play("drag Farming_Bottom_List/Card[5] tile:21,20");
+    EXPECT_EQ(FarmOf(plots[1]).RewardUserExp(), FarmOf(plots[1]).FarmData()->UserExp + 3);
+    Play("tap tile:20,20\ntap Farming_Bottom_List/Card[5]\nuntil Farming_Info\nskip 700\nwait 3\nexpect Farming_Info");
     EXPECT_EQ(CDFarmData::Get()->UserBuffExp(), 0);
 }
 

@@ -77,7 +77,9 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     Play("tap Market_Ready/Ten\ntap Market_Ready/Price/Plus");
     EXPECT_EQ(form.PriceValue(), 17);
     EXPECT_FALSE(VtUIMode::WindowMarketReady()->m_100UnitToggledObject->Get<Button>()->GetUsable());
-    Play("drag Market_Ready/Price/Knob Market_Ready/Price/Plus\ntap Market_Ready/Offer");
+    Play("drag Market_Ready/Price/Knob Market_Ready/Price/Plus");
+    EXPECT_EQ(VtUIMode::WindowMarketReady()->m_PriceSlider->GetValue(), 1);
+    Play("tap Market_Ready/Offer");
 
     BeginSale();
     Play("expect Market_Ready/LastAsked\nexpect Market_Ready/Total/Amount 50");

@@ -49,6 +49,16 @@ TEST_F(Donation, OnlyMembersGiveWhatTheyHaveAndTheGuildTakes) {
     EXPECT_EQ(Held(1004), 5);
 }
 
+TEST_F(Donation, TheMastersPositionBringsTheGuildMoreExperience) {
+    LogIn(Account::Member);
+    PutInBag(1004, 90);
+    Start();
+    const int32_t before = Player().Own<GuildHall>().exp;
+    DonateItemRes res;
+    ASSERT_EQ(Give(1004, 90, &res), SUCCESS);
+    EXPECT_EQ(Player().Own<GuildHall>().exp - before, res.userGuildMember->todayGuildContribution * 103 / 100);
+}
+
 TEST_F(Donation, WhatIsTooCheapForBadgesPromisesNone) {
     LogIn(Account::Member);
     Player().info->stackItemInventory.clear();
