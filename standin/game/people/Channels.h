@@ -36,6 +36,8 @@ public:
 
     // A channel begins when somebody first asks for it.
     Channel& Get(int64_t id);
+    // The highest number that has been asked for, or that of the last square.
+    int64_t GetLast() const { return channels.empty() ? lastSquare : std::max(lastSquare, channels.rbegin()->first); }
     // The member of a channel; null if the player isn't there.
     PlayerInfo2* FindMember(int64_t channelId, const Text& playerId);
 

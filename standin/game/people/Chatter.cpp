@@ -155,11 +155,11 @@ void PlanPosts(Visit& visit) {
 
 void AwaitComments(Visit& visit, PostSite site, const Post& post, const List<Text>& readerIds) {
     std::mt19937 dice = DiceFor(visit, post.id);
-    bool hasComment = IsNeighbour(post.writerId) && dice() % 2 == 0;  // they needn't always talk to each other
+    bool hasComment = IsMadeUp(post.writerId) && dice() % 2 == 0;  // they needn't always talk to each other
     for (const Text& reader : readerIds) {
-        if (reader == post.writerId || !IsNeighbour(reader)) continue;
+        if (reader == post.writerId || !IsMadeUp(reader)) continue;
         const Date time = visit.now + std::chrono::milliseconds((2 + int64_t(dice() % 20)) * minute);
-        if (!IsNeighbour(post.writerId) || dice() % 3 > 0) LoveAt(visit, time, reader, site, post.id);
+        if (!IsMadeUp(post.writerId) || dice() % 3 > 0) LoveAt(visit, time, reader, site, post.id);
         if (std::exchange(hasComment, true)) continue;
         CommentAt(visit, time + std::chrono::minutes(1), reader, site, post.id,
                   DrawWords(Type_FriendScriptType::FSCOMMENT, dice));
@@ -180,10 +180,10 @@ void AwaitShare(Visit& visit, const Post& post, const List<Text>& readerIds) {
 }
 
 void AwaitAnswer(Visit& visit, PostSite site, const Post& post) {
-    if (IsNeighbour(visit.player.playerId)) return;
+    if (IsMadeUp(visit.player.playerId)) return;
     const auto talker = std::ranges::find_if(post.comments.rbegin(), post.comments.rend(),
-                                             [](const PostComment& entry) { return IsNeighbour(entry.writerId); });
-    const Text who = IsNeighbour(post.writerId)       ? post.writerId
+                                             [](const PostComment& entry) { return IsMadeUp(entry.writerId); });
+    const Text who = IsMadeUp(post.writerId)          ? post.writerId
                      : talker == post.comments.rend() ? Text()
                                                       : talker->writerId;
     if (who.empty()) return;

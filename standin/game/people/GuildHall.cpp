@@ -57,18 +57,20 @@ int32_t FindPosition(int32_t DBC::* condition, int32_t value) {
     return position;
 }
 
-// What a made-up member has done lately. It is the same all day.
+// What a made-up member has done lately. It is the same all day. Most miss every third day, and some come once in up to
+// ten days.
 GuildMember InventMembership(const Visit& visit, const Text& playerId) {
-    constexpr int64_t hour = 3'600'000;
+    constexpr int64_t hour = 3'600'000, day = 24 * hour;
     const int64_t today = StartOfDay(visit.now), soFar = visit.now.ToUnixMilliseconds() - today;
-    const uint32_t character = uint32_t(std::atoi(playerId.c_str())) * 2654435761u >> 12;
-    const int64_t daysAway = character % 5 == 0 ? 1 + character % 23 : 0;
+    const uint32_t character = uint32_t(std::atoi(playerId.c_str())) * 2654435761u >> 12, habit = character >> 4;
+    const int64_t turn = today / day + character;
+    const int64_t daysAway = habit % 5 == 0 ? turn % (2 + habit / 5 % 9) : turn % 3 / 2;
     GuildMember member;
     member.state = int32_t(State::belong);
     member.userContribution = member.totalGuildContribution = int32_t(character % 3000 / 2);
-    member.isTodayAttend = daysAway == 0 && character % 3 > 0;
+    member.isTodayAttend = daysAway == 0;
     member.lastVisitTime =
-        member.isTodayAttend ? today + soFar * (1 + character % 4) / 5 : today - daysAway * 24 * hour - 3 * hour;
+        member.isTodayAttend ? today + soFar * (1 + character % 4) / 5 : today - daysAway * day + 21 * hour;
     return member;
 }
 
@@ -113,7 +115,7 @@ PlayerState& RequireGuildOfMaster(Visit& visit) {
 std::vector<PlayerState*> ListGuildMasters(Visit& visit) {
     OpenMadeUpGuilds(visit);
     std::vector<PlayerState*> masters;
-    int64_t lastChannel = Channels::lastSquare;
+    int64_t lastChannel = visit.server.channels.GetLast();  // that of a disbanded guild still has its chat
     for (const auto& [playerId, player] : visit.players.All()) {
         if (player.Own<GuildHall>().guildId.empty()) continue;
         masters.push_back(&visit.players.Get(playerId));
@@ -177,12 +179,16 @@ GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, c
     const GuildMember* record =
         player != visit.players.All().end() && player->second.info ? player->second.info->guildMember.Get() : nullptr;
     GuildMember member = record ? *record : GuildMember();
-    if (IsMadeUp(playerId)) member = InventMembership(visit, playerId);
-    if (IsMadeUp(playerId) && record) {
-        member.userContribution += record->userContribution;
-        member.totalGuildContribution += record->totalGuildContribution;
-        if (player->second.info->gameData->dailyResetTime > visit.now.ToUnixMilliseconds())
-            member.todayGuildContribution = record->todayGuildContribution;
+    // Who hasn't played yet today has the record of the last day.
+    if (record && player->second.info->gameData->dailyResetTime <= visit.now.ToUnixMilliseconds()) {
+        member.isTodayAttend = false;
+        member.todayGuildContribution = 0;
+    }
+    if (IsMadeUp(playerId)) {
+        const GuildMember given = std::exchange(member, InventMembership(visit, playerId));
+        member.userContribution += given.userContribution;
+        member.totalGuildContribution += given.totalGuildContribution;
+        member.todayGuildContribution = given.todayGuildContribution;
     }
     const bool isThere = visit.server.channels.FindMember(guild.channelId, playerId) != nullptr;
     if (isThere) member.lastVisitTime = visit.now.ToUnixMilliseconds();

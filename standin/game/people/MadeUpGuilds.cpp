@@ -3,7 +3,9 @@
 #include "engine/base/Format.h"
 #include "generated/net/guild.h"
 #include "generated/net/items.h"
+#include "generated/net/player.h"
 #include "generated/net/timeline.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Day.h"
 #include "standin/game/people/GuildMembership.h"
 #include "standin/game/people/Neighbours.h"
@@ -174,6 +176,6 @@ void PlanGuildDay(Visit& visit) {
         visit.server.ActAt(soon, masterId, lead);
     // It has happened by now. Who is back and looks in at the hall would be sent away for nothing.
     if (plan->habit == MadeUpGuild::Removes &&
-        StartOfDay(visit.now) - MembershipOf(visit).lastVisitTime > 2 * dayLength)
+        visit.now.ToUnixMilliseconds() - InfoOf(visit).profile->lastLoginTime > 14 * dayLength)
         visit.server.ActAt(visit.now, masterId, remove);
 }

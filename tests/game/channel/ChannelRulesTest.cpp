@@ -47,9 +47,9 @@ protected:
         req.location = Location2{20, 12, detail};
         return Try(playerId, req);
     }
-    Ref_CmdResult Say(const Text& playerId, const Text& words) {
+    Ref_CmdResult Say(const Text& playerId, const Text& words, int64_t channelId = 7) {
         SendMessage2Req req;
-        req.channelId = 7;
+        req.channelId = channelId;
         req.type = "Message";
         req.message = words;
         return Try(playerId, req);
@@ -146,6 +146,19 @@ TEST_F(ChannelRulesTest, OnlyMembersEnterAHall) {
     EXPECT_EQ(Try(bori, LeaveGuildLoungeReq()), SUCCESS);
     EXPECT_EQ(Server().channels.FindMember(mine.guildProfile->ccId, bori), nullptr);
     EXPECT_EQ(Try("2000004.standin", EnterGuildLoungeReq()), GUILD_MEMBER_NOT_BELONG);  // who plays too rarely
+}
+
+TEST_F(ChannelRulesTest, ANewHallHasNothingOfTheChatOfADisbandedGuild) {
+    const Text me = Player().playerId;
+    for (const char* guild : {"Owls", "Larks"}) {
+        ChangePlayer([&](Visit& visit) { FoundGuild(visit, guild); });
+        EnterGuildLoungeRes hall;
+        ASSERT_EQ(Try(me, EnterGuildLoungeReq(), &hall), SUCCESS);
+        ChannelJoin2Res chat;
+        ASSERT_EQ(Join(me, hall.guildProfile->ccId, &chat), SUCCESS);
+        EXPECT_EQ(chat.messageId, 0) << guild;
+        EXPECT_EQ(Say(me, "Good night.", chat.channelId), SUCCESS);
+    }
 }
 
 }  // namespace

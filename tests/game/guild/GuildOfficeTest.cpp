@@ -437,6 +437,41 @@ TEST_F(GuildOfficeTest, WhoHandsTheGuildOnAgainAndLeavesMayComeBack) {
     Until([] { return GetState() == State::belong; });
 }
 
+TEST_F(GuildOfficeTest, WhoWasThereOnAnotherDayIsNotHereToday) {
+    game.World().Change("yuri", [](Visit& visit) {
+        MakeAccount(visit, Account::Known, "yuri");
+        MembershipOf(visit).isTodayAttend = true;
+    });
+    Guild().memberIds = {"yuri"};
+    Play("open Guild_Member_Main\n until Guild_Member_Main/MemberSlot[2]\n expect Guild_Member_Main/Visitors 0");
+}
+
+TEST_F(GuildOfficeTest, WhoeverJoinsTheGuildReactsOnItsBoard) {
+    Guild().memberIds = {GetWanderer(0), GetWanderer(1)};
+    Play(R"(open Guild_Timeline_Main
+            tap Guild_Timeline_Main/Write
+            tap Guild_Timeline_Write/Words
+            type "Whose boots are these?"
+            tap Guild_Timeline_Write/Send
+            until text:"Whose boots are these?"
+            skip 1800
+            wait 3
+            tap Guild_Timeline_Main/Refresh
+            until text:"Whose boots are these?"
+            tap text:"Whose boots are these?"
+            until Guild_Timeline_Post/Comment
+            tap Guild_Timeline_Post/Input
+            type "Not mine."
+            tap Guild_Timeline_Post/Send
+            until Guild_Timeline_Post/Comment[2]
+            skip 900
+            wait 3
+            tap Guild_Timeline_Post/Close
+            tap Guild_Timeline_Main/Refresh
+            tap text:"Whose boots are these?"
+            until Guild_Timeline_Post/Comment[3])");
+}
+
 TEST_F(GuildOfficeTest, MadeUpPeopleHaveAWillOfTheirOwn) {
     const size_t applicants = Guild().applicantIds.size();
     Play("skip 3600");
@@ -444,8 +479,8 @@ TEST_F(GuildOfficeTest, MadeUpPeopleHaveAWillOfTheirOwn) {
 
     const std::tuple<std::string, int, State, int32_t> cases[] = {{"Driftwood", 2, State::belong, 0},
                                                                   {"Driftwood", 3, State::belong, 1},
-                                                                  {"Wildflower", 2, State::belong, 0},
-                                                                  {"Wildflower", 3, State::kickout, 0}};
+                                                                  {"Wildflower", 13, State::belong, 0},
+                                                                  {"Wildflower", 15, State::kickout, 0}};
     for (const auto& [name, days, state, type] : cases) {
         SCOPED_TRACE(name + std::to_string(days));
         ChangePlayer([&](Visit& visit) {
