@@ -226,6 +226,7 @@ void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool sh
 }
 
 void VtUIPanelFieldBalloon::FoldHarvests() {
+    constexpr size_t mostBeds = 8;  // the balloon of a larger patch would often lie outside the view
     struct Bed {
         const VtPlacementObject* object;
         VtUIFieldBalloon* balloon;
@@ -245,10 +246,11 @@ void VtUIPanelFieldBalloon::FoldHarvests() {
         if (hindmost.isReached) continue;
         hindmost.balloon->SetFolded(false);
         hindmost.isReached = true;
-        for (std::vector patch{hindmost.object}; !patch.empty();) {
-            const VtPlacementObject& bed = *patch.back();
-            patch.pop_back();
+        std::vector patch{hindmost.object};
+        for (size_t i = 0; i < patch.size(); ++i) {
+            const VtPlacementObject& bed = *patch[i];
             for (Bed& other : beds) {
+                if (patch.size() == mostBeds) break;
                 if (other.isReached || !other.object->IsEqualFarm(&bed) || !AreNeighbours(bed, *other.object)) continue;
                 other.balloon->SetFolded(true);
                 other.isReached = true;

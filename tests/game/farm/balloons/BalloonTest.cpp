@@ -38,6 +38,7 @@
 using enum Ref_BalloonIconType;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::SizeIs;
 using testing::UnorderedElementsAre;
 
 namespace {
@@ -225,6 +226,16 @@ TEST_F(Balloons, RipeBedsThatLieTogetherShareTheBalloonOfTheHindmost) {
     game.Wait(0.5);
     EXPECT_THAT(shown(), UnorderedElementsAre(middle, apart));
     EXPECT_TRUE(Over(front, FARMINGRESULT));
+}
+
+TEST_F(Balloons, ABalloonStandsForNoMoreRipeBedsThanTheScreenShows) {
+    ClearHome();
+    std::vector<int64_t> row;
+    for (int32_t x = 16; x < 26; ++x) row.push_back(PutGrowing(Plot, {x, 20}, Carrots, 60, 100));
+    Start();
+    EXPECT_THAT(With(FARMINGRESULT), SizeIs(row.size()));
+    std::erase_if(row, [](int64_t id) { return !Over(id, FARMINGRESULT)->Face->IsActive(); });
+    EXPECT_THAT(row, SizeIs(2));
 }
 
 TEST_F(Balloons, AFriendsHomeOffersHeartsAndFoodWithinTheLimits) {
