@@ -1,5 +1,6 @@
 #include "game/tutorial/steps/StageSteps.h"
 
+#include "core/tasks/VtTask.h"
 #include "core/tasks/VtTaskGroupManager.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/UIInput.h"
@@ -96,6 +97,16 @@ Routine VtTask_TutorialStep_FadeInOut::_DoTask(VtProgress) {
     co_await Seconds(duration);
 }
 
+// Whoever was led to no search has come to the stall, and finds it again behind the last page.
+static Routine _ReturnToStall() {
+    co_await Seconds(1);  // until the page is there
+    while (VtUIGlobalWindowMgr::IsInstancing() &&
+           VtUIGlobalWindowMgr::Get()->IsShowWindow(eVtWindowType::Market_Main_Tutorial_02))
+        co_await NextFrame();
+    if (VtUIWindowMarket* market = VtUIMode::WindowMarketMain().IfShown())
+        market->UpdateRequestSelectTabByType(eMarketTabType::ProductSell);
+}
+
 // The two pages about the market lie over the tab that they explain.
 void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
     const bool sells = Target_UI_Window_Str == "Market_Main_Tutorial_01";
@@ -108,6 +119,7 @@ void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
         market->ShowWindow();
         return;
     }
+    if (manager->Market_SearchKeyword.empty()) VtTask::StartRoutine(_ReturnToStall());
     market->SetMarketToggleButton(eMarketTabType::ProductPurchase, true);
     market->UpdateRequestSelectTabByType(eMarketTabType::ProductPurchase);  // with its hint and words to tap
     if (market->m_SearchInput) market->m_SearchInput->SetValue(manager->Market_SearchKeyword);

@@ -12,6 +12,7 @@
 #include "game/farm/VtRequestFarm.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/grid/VtFieldTileInfo.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"
@@ -147,7 +148,10 @@ Routine VtTask_TutorialStep_CompleteCheck::WaitForAction() {
     if (!manager) co_return;
     manager->TargetItemId = Target_ObjectId;
     manager->TargetTileCoord = {Target_TileCoord_X, Target_TileCoord_Y};
-    while (manager && !IsDone(*manager)) co_await EndOfFrame();
+    while (manager && !IsDone(*manager)) {
+        wasDragged |= ObjectManager::instance && ObjectManager::instance->IsDragging();
+        co_await EndOfFrame();
+    }
     if (manager) OnDone(*manager);
 }
 
@@ -182,10 +186,8 @@ bool VtTask_TutorialStep_CompleteCheck::IsDone(VtTutorialManager& manager) const
             return manager.LongTouchedItemId == Target_ObjectId;
         case TCompleteType::MOVE_CHAR:
             return Avatar() && CheckTileCoord(Avatar()->MyCoord());
-        case TCompleteType::MOVE_OBJECT: {
-            const VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
-            return held && held->MyCoord() == manager.TargetTileCoord;
-        }
+        case TCompleteType::MOVE_OBJECT:
+            return IsHeldInPlace(manager.TargetTileCoord);
         case TCompleteType::BUY_ITEM:
             return manager.BuyItemId == Target_ObjectId;
         case TCompleteType::SELL_ITEM:
@@ -223,6 +225,18 @@ bool VtTask_TutorialStep_CompleteCheck::IsDone(VtTutorialManager& manager) const
             break;
     }
     return false;
+}
+
+// What is dragged by its upper part stays a little behind the finger. So the tile beside the right one will do, once
+// the finger has let go there.
+bool VtTask_TutorialStep_CompleteCheck::IsHeldInPlace(TileCoord wanted) const {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    VtPlacementObject* held = objects ? objects->attachObject() : nullptr;
+    if (!held) return false;
+    if (held->MyCoord() == wanted) return true;
+    constexpr int32_t beside = 2;  // also diagonally
+    return wasDragged && !objects->IsDragging() && held->MyCoord().SqrMagnitude(wanted) <= beside &&
+           VtFieldTileMgr::Get()->CheckFieldObjectMove(*held, false);
 }
 
 bool VtTask_TutorialStep_CompleteCheck::IsScreenAsAsked() const {

@@ -39,6 +39,9 @@ private:
     Routine WaitForReply();
     bool IsConfirmed(const VtTutorialManager& manager) const;
     bool IsDone(VtTutorialManager& manager) const;
+    bool IsHeldInPlace(TileCoord wanted) const;
     bool IsScreenAsAsked() const;
     void OnDone(VtTutorialManager& manager) const;
+
+    bool wasDragged = false;  // what is to be moved
 };
