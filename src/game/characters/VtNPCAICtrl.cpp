@@ -1,7 +1,6 @@
 #include "game/characters/VtNPCAICtrl.h"
 
 #include "core/scene/VtUtilTemplate.h"
-#include "core/tasks/VtTask.h"
 #include "engine/asset/References.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Clock.h"
@@ -12,7 +11,6 @@
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUIWindowNPCTalk.h"
-#include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtPanoramaManager.h"
@@ -35,7 +33,6 @@ DESCRIBE(VtNPCAICtrl, Component, FIELD(TalkBtnPos))
 namespace {
 
 constexpr const char* TalkButtonName = "Panel_NPC_Talk_Btn";
-constexpr float DefaultFollowZoom = 0.77f;
 constexpr float InvitedSeconds = 5;
 constexpr TileCoord FallbackExit{3, 5};
 
@@ -47,18 +44,6 @@ Routine WaitFor(std::function<bool()> hasHappened, float delay) {
         co_await Seconds(1);
     } while (!hasHappened() && Clock::GameTime() - start <= delay);
     co_await NextFrame();
-}
-
-bool IsCameraTaken() {
-    const VtUIWindowCraftingDetail* crafting = VtUIMode::WindowCraftingDetail().IfShown();
-    const ObjectManager* objects = ObjectManager::instance.Get();
-    return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
-}
-
-// Behind a window nobody would see them come, and after a story's result others may follow. The news of an achievement
-// cover nothing.
-bool IsHomeInSight() {
-    return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(eVtWindowType::Achievement_obtain);
 }
 
 // A photo leaves out the icons over the field, of which the talk button is one, unless the player wants them in it.
@@ -95,7 +80,7 @@ Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     nextAIID = startAIId;
     while ((cAIData = cAIDataGroup ? cAIDataGroup->GetNPCAIData(nextAIID) : nullptr)) {
         const Step step = cAIData;
-        while (step->IsAttatchCamera && !IsHomeInSight()) co_await NextFrame();
+        if (step->IsAttatchCamera) co_await WaitForPlayer();
         ApplyCamera(*step);
         nextAIID = step->Move_NextAIID;
         switch (step->Kind()) {
@@ -119,38 +104,6 @@ Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     }
 }
 
-void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
-    CameraCtrl* camera = CameraCtrl::instance.Get();
-    if (!camera) return;
-    if (!step.IsAttatchCamera || IsCameraTaken()) {
-        if (cameraOwner == this) LookBack(*camera);  // it may be watching somebody else
-    } else if (!wasHereFirst && !VtUIMode::WindowQuestCutScene().IsShown()) {
-        if (cameraOwner != this) viewBefore = camera->GetNode().GetPosition();
-        cameraOwner = this;
-        camera->followTarget = GetNode();
-        camera->startFollowTarget = true;
-        camera->mOffset = {step.CameraOffset_X, step.CameraOffset_Y, 0};
-        camera->followTargetZoomfactorMax = step.ZoomFactor != 0 ? step.ZoomFactor : camera->GetZoomFactor();
-    }
-}
-
-// One look at who has come is enough: then the player sees again what they were doing.
-void VtNPCAICtrl::LookBack(CameraCtrl& camera) {
-    constexpr float seconds = 0.6f;
-    const bool isWatching = camera.followTarget == &GetNode() && !IsCameraTaken();
-    LetGoOfCamera();
-    if (isWatching) camera.MoveTweenToPlace(viewBefore, seconds);
-}
-
-void VtNPCAICtrl::LetGoOfCamera() {
-    CameraCtrl* camera = CameraCtrl::instance.Get();
-    if (!std::exchange(cameraOwner, nullptr) || !camera) return;
-    camera->followTarget = nullptr;
-    camera->startFollowTarget = false;
-    camera->mOffset = glm::vec3(0);
-    camera->followTargetZoomfactorMax = DefaultFollowZoom;
-}
-
 // In front of what the player has put there, so that it can be seen. An unknown tile leaves the NPC where it is.
 Routine VtNPCAICtrl::_Walk(TileCoord coord) {
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
@@ -168,7 +121,9 @@ Routine VtNPCAICtrl::WaitForMoveToPoint(TileCoord coord) {
 Routine VtNPCAICtrl::_WalkAndArrive(Step step, TileCoord coord) {
     co_await _Walk(coord);
     if (step->IsAttatchCamera) FacePlayer();
-    if (!step->GetMove_ArriveText().empty()) {
+    // Whom nobody looks at doesn't interrupt a visitor for a greeting.
+    const bool isHeard = !step->IsAttatchCamera || cameraOwner == this;
+    if (isHeard && !step->GetMove_ArriveText().empty()) {
         FacePlayer();
         if (VtUIWindowNPCTalk* window = TakeTalkWindow()) window->TalkArrive(NPCName(), step, TalkBtnPos_UI());
     }
@@ -368,7 +323,7 @@ void VtNPCAICtrl::Despawn() {
     CancelCalls();
     StopNPCAI();
     StopSummonNPCAI();
-    isSpwanByQuest = isLeaving = isSpwanBySummon = isOwnFriend = wasHereFirst = false;
+    isSpwanByQuest = isLeaving = isSpwanBySummon = isOwnFriend = comesQuietly = false;
     mQuestId = StartAIID = 0;
     SummonBaseObjectKey = 0;
     currentActionType = Type_SummonNpcActionType::Max;

@@ -33,8 +33,10 @@ public:
     // A tap on the figure, and on the button over it.
     void OnClickNPC();
     void OnTalkButtonClick();
-    // Ends the camera's view of whoever has just come. What the player touches must not slide away.
-    static void LetGoOfCamera();
+    // A touch of the player, on the field or on what lies over it, ends the camera's look at whoever has just come.
+    // True if the camera was on its way over the field: something else lies under the finger by now, so the tap is for
+    // nothing.
+    static bool EndLook(bool isOnField);
     // Ends when the figure stands on the tile, or is gone.
     Routine WaitForMoveToPoint(TileCoord coord);
     // Walks to the step's tile, once the quest window has closed, and despawns.
@@ -71,7 +73,8 @@ public:
     // Set by the manager.
     bool isSpwanByQuest = false;
     int32_t mQuestId = 0, StartAIID = 0;
-    bool wasHereFirst = false;  // the player comes home to them, so the camera doesn't look round for them
+    bool comesQuietly =
+        false;  // the player comes home to them, or is at work, so the camera doesn't look round for them
     Ref<VtNPCAIDataGroup> cAIDataGroup;
     bool isSpwanBySummon = false, isOwnFriend = false;
     int64_t SummonBaseObjectKey = 0;  // the client key of the object that summoned it
@@ -93,8 +96,10 @@ private:
     Routine _WalkAndArrive(Step step, TileCoord coord);
     Routine _Walk(TileCoord coord);
     Routine StartQuestNPCOutAI(Step outAI);
+    Routine WaitForPlayer();
     void ApplyCamera(const VtNPCAIData& step);
     void LookBack(CameraCtrl& camera);
+    static void LetGoOfCamera();
     void FacePlayer();
     void PlayRandomAnim(const List<Text>& names);
 

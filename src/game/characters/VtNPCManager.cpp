@@ -237,7 +237,7 @@ void VtNPCManager::SpawnTempNpc() {
     if (NpcAIDataGroupDic.empty() || !CanVillagersCome()) return;
     for (const auto& [questId, npcId] : std::exchange(tempSpawnNPCList, {}))
         if (VtNPCAICtrl* giver = SpawnNPC(npcId, GetAIDataGroup(Constants::NPC_QUEST_AIGRPID), questId))
-            giver->wasHereFirst = true;
+            giver->comesQuietly = true;
 }
 
 void VtNPCManager::OutQuestNPC(int32_t questId) {

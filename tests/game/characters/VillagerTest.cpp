@@ -1,5 +1,7 @@
 // Visitors, quest givers, the invited guest and summoned villagers, from their arrival until they have gone.
 #include "core/scene/VtCamera.h"
+#include "core/tasks/AsTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/PrefabObjectPool.h"
 #include "game/characters/VtNPCAIData.h"
@@ -19,6 +21,8 @@
 namespace {
 
 using enum Type_SummonNpcActionType;
+
+Routine _Rest(float seconds) { co_await Seconds(seconds); }
 
 class VillagerTest : public CharactersAtHome {
 protected:
@@ -237,6 +241,40 @@ TEST_F(VillagerTest, AfterOneLookAtAQuestGiverThePlayerSeesTheSamePlaceAgain) {
     EXPECT_LT(glm::distance(view(), before), 0.01f);
     Until([&] { return TileOf(*otto) == TileCoord{21, 24}; });
     EXPECT_LT(glm::distance(view(), before), 0.01f);
+}
+
+TEST_F(VillagerTest, ATapWhileTheCameraFliesToAQuestGiverOnlyBringsItBack) {
+    const CameraCtrl& camera = *CameraCtrl::instance;
+    const auto view = [&] { return glm::vec2(camera.GetNode().GetPosition()); };
+    const glm::vec2 before = view();
+    const TileCoord place = TileOf(Avatar());
+    NPCs().SpwanQuestNPC(Otto, 7);
+    Until([&] { return glm::distance(view(), before) > 2; });
+    Play("hurry tap at:360,640\nwait 1.5");
+    EXPECT_LT(glm::distance(view(), before), 0.01f);
+    EXPECT_EQ(TileOf(Avatar()), place) << "something else was under the finger";
+}
+
+// Between a story's result and the new level that it has brought, the queue is busy for a while.
+TEST_F(VillagerTest, TheCameraLooksAtAQuestGiverOnlyForWhoHasNotTurnedToSomethingElse) {
+    const auto isLookedAt = [&](const std::string& steps) {
+        VtTask::AddTaskAtLast(AsTask(_Rest(3)));
+        NPCs().SpwanQuestNPC(Otto, 7);
+        Play("wait 1\n" + steps);
+        bool isWatched = false;
+        for (int i = 0; i < 40 && !isWatched; ++i) {
+            game.Wait(0.1);
+            isWatched = bool(CameraCtrl::instance->followTarget);
+        }
+        NPCs().DespawnEveryQuestNPC();
+        return isWatched;
+    };
+    VtUIMode::WindowPopupNPCTalk()->TalkArrive("Mira", "Lovely weather!", {});
+    EXPECT_TRUE(isLookedAt("")) << "a visitor's words hide nothing";
+    VtUIMode::WindowPopupNPCTalk()->Close();
+    EXPECT_FALSE(isLookedAt("hurry tap Room_Hud_Menu/Bag\nwait 0.5\nhurry back"));
+    EXPECT_FALSE(isLookedAt("hurry tap tile:20,21"));
+    EXPECT_TRUE(isLookedAt("open CHR_LevelUP_Result\nwait 1\nhurry tap CHR_LevelUP_Result/Close"));
 }
 
 TEST_F(VillagerTest, TheCameraForgetsAQuestGiverWhoIsTakenAway) {

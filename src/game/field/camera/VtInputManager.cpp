@@ -127,11 +127,15 @@ void VtInputManager::ReadPointer(const TouchPoint& pointer) {
         if (!IsCheckInputProcess()) return;
         // The camera is on its way to what the first tap of a hasty double tap was on. Something else is there now.
         if (pointer.isSecond && CameraCtrl::instance && CameraCtrl::instance->IsMoving()) return;
-        if (!IsOverUI() || IsOverDialog()) VtNPCAICtrl::LetGoOfCamera();
         phase = TouchPhase::Began;
         OnTouch = true;
         lastPos = pointer.frameStart;
-        EventControll(phase, glm::vec2(0));
+        if (VtNPCAICtrl::EndLook(!IsOverUI() || IsOverDialog())) {
+            selectDepthCheckerCanceled = true;
+            Touch::Current().click = TouchPoint::Click::None;  // nor for a balloon
+        } else {
+            EventControll(phase, glm::vec2(0));
+        }
     }
     if (!OnTouch) return;
     const glm::vec2 delta = pointer.position - std::exchange(lastPos, pointer.position);

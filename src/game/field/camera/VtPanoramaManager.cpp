@@ -125,12 +125,13 @@ void VtPanoramaManager::PanoramaOff() {
     VtTask::AddTaskAtNext(std::make_shared<VtTask_SetLastViewmode>());
 }
 
-bool VtPanoramaManager::IsDefaultUIGroup(eVtWindowType besides) {
+bool VtPanoramaManager::IsDefaultUIGroup(std::span<const eVtWindowType> besides) {
     const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     const VtUIModeData* mode = windows ? windows->GetModeData(VtUIMode::Default()) : nullptr;
     if (!mode) return false;
     return std::ranges::all_of(windows->GetShowWindowList(), [&](eVtWindowType shown) {
-        return shown == besides || std::ranges::any_of(mode->ShowWindowInfos, [&](const VtUIModeWindowInfo& info) {
+        return std::ranges::find(besides, shown) != besides.end() ||
+               std::ranges::any_of(mode->ShowWindowInfos, [&](const VtUIModeWindowInfo& info) {
                    return info.IsDefaultShow && info.WindowType == shown;
                });
     });

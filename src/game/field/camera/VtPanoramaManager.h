@@ -2,6 +2,8 @@
 // double tap on the ground.
 #pragma once
 
+#include <span>
+
 #include "engine/ui/Touch.h"
 
 enum class eVtWindowType : int32_t;
@@ -22,8 +24,8 @@ public:
     void PanoramaOn(bool isDobleClick);
     void PanoramaOn_DoubleClick();
     void PanoramaOff();
-    // Whether all windows on the screen belong to the default mode, but for one that may be there, too.
-    static bool IsDefaultUIGroup(eVtWindowType besides = {});
+    // Whether all windows on the screen belong to the default mode, but for some that may be there, too.
+    static bool IsDefaultUIGroup(std::span<const eVtWindowType> besides = {});
 
     float PanoramaDelay = 120;  // seconds without a touch; set by the template
     bool StartPanorama = false;

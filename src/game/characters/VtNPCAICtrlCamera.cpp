@@ -1,0 +1,119 @@
+// The camera's one look at whoever brings a story.
+#include "core/state/VtGameReset.h"
+#include "core/tasks/VtTask.h"
+#include "engine/scene/Clock.h"
+#include "game/characters/VtNPCAICtrl.h"
+#include "game/characters/VtNPCAIData.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtPanoramaManager.h"
+#include "game/field/objects/ObjectManager.h"
+#include "generated/enums/eVtWindowType.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr float DefaultFollowZoom = 0.77f;
+
+struct Times {
+    double lastTouch = 0;        // of the field
+    double cameraArrivesAt = 0;  // at who has come, or back
+} times;
+const VtGameReset reset(VtGameReset::Player, [] { times = {}; });
+
+bool IsCameraTaken() {
+    const VtUIWindowCraftingDetail* crafting = VtUIMode::WindowCraftingDetail().IfShown();
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
+}
+
+// Behind a window nobody would see them come, and after a story's result others may follow. The news of an achievement
+// and what a visitor says cover nothing.
+bool IsHomeInSight() {
+    constexpr eVtWindowType small[] = {eVtWindowType::Achievement_obtain, eVtWindowType::Popup_NPC_Talk};
+    return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(small);
+}
+
+// Tells whether the player has opened a window since the last one that a story's end has shown.
+class WindowWatch {
+public:
+    void Look() {
+        using enum eVtWindowType;
+        constexpr eVtWindowType results[] = {Quest_Result, Quest_Retention_Result, ZoneOpen_result, CHR_LevelUP_Result};
+        const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+        if (!windows) return;
+        const bool isResult = std::ranges::any_of(results, [&](auto type) { return windows->IsShowWindow(type); });
+        if (isResult) resultSeenAt = Clock::GameTime();
+        if (!isResult && !known.empty()) {
+            hasOpened |= !VtPanoramaManager::IsDefaultUIGroup(known);
+            return;
+        }
+        hasOpened = false;
+        known = windows->GetShowWindowList();
+        known.insert(known.end(), {Achievement_obtain, Popup_NPC_Talk});
+    }
+
+    bool hasOpened = false;
+    double resultSeenAt = 0;
+
+private:
+    std::vector<eVtWindowType> known;  // which were there by then
+};
+
+}  // namespace
+
+Routine VtNPCAICtrl::WaitForPlayer() {
+    WindowWatch windows;
+    for (windows.Look(); !IsHomeInSight(); windows.Look()) co_await NextFrame();
+    // Who is back at work must not lose sight of it.
+    comesQuietly |= windows.hasOpened || times.lastTouch > windows.resultSeenAt;
+}
+
+void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
+    CameraCtrl* camera = CameraCtrl::instance.Get();
+    if (!camera) return;
+    if (!step.IsAttatchCamera || IsCameraTaken()) {
+        if (cameraOwner == this) LookBack(*camera);  // it may be watching somebody else
+    } else if (!comesQuietly && !VtUIMode::WindowQuestCutScene().IsShown()) {
+        constexpr double way = 0.9;  // seconds, until they are nearly in the middle
+        if (cameraOwner != this) viewBefore = camera->GetNode().GetPosition();
+        cameraOwner = this;
+        times.cameraArrivesAt = Clock::GameTime() + way;
+        camera->followTarget = GetNode();
+        camera->startFollowTarget = true;
+        camera->mOffset = {step.CameraOffset_X, step.CameraOffset_Y, 0};
+        camera->followTargetZoomfactorMax = step.ZoomFactor != 0 ? step.ZoomFactor : camera->GetZoomFactor();
+    }
+}
+
+// One look at who has come is enough: then the player sees again what they were doing.
+void VtNPCAICtrl::LookBack(CameraCtrl& camera) {
+    constexpr float seconds = 0.6f;
+    const bool isWatching = camera.followTarget == &GetNode() && !IsCameraTaken();
+    LetGoOfCamera();
+    if (!isWatching) return;
+    camera.MoveTweenToPlace(viewBefore, seconds);
+    times.cameraArrivesAt = Clock::GameTime() + seconds;
+}
+
+bool VtNPCAICtrl::EndLook(bool isOnField) {
+    const double now = Clock::GameTime();
+    const bool isOnItsWay = now < times.cameraArrivesAt;
+    if (isOnField) times.lastTouch = now;
+    CameraCtrl* camera = CameraCtrl::instance.Get();
+    if (isOnField && !isOnItsWay)
+        LetGoOfCamera();  // what the player touches must not slide away
+    else if (cameraOwner && camera)
+        cameraOwner->LookBack(*camera);
+    return isOnField && isOnItsWay;
+}
+
+void VtNPCAICtrl::LetGoOfCamera() {
+    CameraCtrl* camera = CameraCtrl::instance.Get();
+    if (!std::exchange(cameraOwner, nullptr) || !camera) return;
+    camera->followTarget = nullptr;
+    camera->startFollowTarget = false;
+    camera->mOffset = glm::vec3(0);
+    camera->followTargetZoomfactorMax = DefaultFollowZoom;
+}
