@@ -14,6 +14,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/net/field.h"
 #include "generated/net/guild.h"
 #include "generated/net/localitems.h"
@@ -76,7 +77,7 @@ void CDCraftingResult::Fill(VtUIWindowCraftingResult& window, int32_t craftId, c
     SetItemName(recipe->GetName());
     const bool isClothing = product && product->IsUnique;
     SetNoticeMessage(gain.isPartlyMailed ? VtString::Get(Ref_GameString::Item_Sent_MessageBox_Part)
-                     : isClothing        ? std::string()  // it goes into the wardrobe
+                     : isClothing        ? VtString::Get(Ref_UIString::Dsc_Craft_To_Wardrobe)
                                          : VtString::Get(Ref_GameString::Item_Sent_Inventory_All));
     SetUserExp(Format("+{0}", gain.exp));
     SetUserBuffExp(Format("(+{0})", gain.buffExp));

@@ -39,6 +39,7 @@
 #include "generated/enums/eVtWindowType.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_FarmType.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/window/VtUIMode.h"
@@ -219,7 +220,8 @@ void MoveAmpouleAbleOjbect(const DBC_ItemData& potion) {
         hasSlots |= isReserving;
     }
     if (objects.empty()) {
-        VtString::MsgBox(Ref_MessageBox::Item_Use_Failed);
+        VtString::MsgBoxAddString(Ref_MessageBox::Item_Use_Failed,
+                                  "\n" + VtString::Get(Ref_UIString::Dsc_Potion_Nothing_Grows));
         return;
     }
     PointAt(objects);
