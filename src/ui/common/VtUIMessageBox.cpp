@@ -14,8 +14,26 @@
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUIMessageBox, VtUIWindow, FIELD(m_MessageText), FIELD(m_Type1_Button_Ok), FIELD(m_Type2_Button_Ok),
-         FIELD(m_Type2_Button_Cancel), FIELD(m_Type2_Button_Close))
+         FIELD(m_Type2_Button_Cancel), FIELD(m_Type2_Button_Close), FIELD(m_Warning))
 HANDLERS(VtUIMessageBox, HANDLER(OnButtonOk), HANDLER(OnButtonNo), HANDLER(OnButtonCancel), HANDLER(CloseMsgBox))
+
+namespace {
+
+// The questions whose yes destroys something that nobody can bring back.
+constexpr Ref_MessageBox FINAL_QUESTIONS[] = {
+    Ref_MessageBox::Option_Deactivate_Ask,
+    Ref_MessageBox::Break_Guild_Confirm,
+    Ref_MessageBox::Guestbook_Delete_Ask,
+    Ref_MessageBox::Guestbook_Delete_Include_Reply_Ask,
+    Ref_MessageBox::Guestbook_Delete_Reply_Ask,
+    Ref_MessageBox::Guestbook_DeleteAll_Ask,
+    Ref_MessageBox::Timeline_Delete_Ask,
+    Ref_MessageBox::Timeline_Delete_Include_Reply_Ask,
+    Ref_MessageBox::MailBox_Failed_Possession_Limit,
+    Ref_MessageBox::UseItemRemove_Confirm,
+};
+
+}  // namespace
 
 void VtUIMessageBox::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
@@ -81,6 +99,7 @@ void VtUIMessageBox::SetButtons() {
     }
     SetButton(m_Type1_Button_Ok);
     SetButton(m_Type2_Button_Ok, &VtUIMessageBox::OnButtonOk, okYes);
+    VtUtil::SetActive(m_Warning.Get(), std::ranges::count(FINAL_QUESTIONS, shown.id) > 0);
     if (shown.kind == Type_MessageBoxKind::OkCancel) {
         SetButton(m_Type2_Button_Cancel, &VtUIMessageBox::OnButtonCancel, cancel);
         SetButton(m_Type2_Button_Close);

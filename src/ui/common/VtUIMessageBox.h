@@ -64,6 +64,8 @@ public:
     // Set by the layout: the text, the button of one-button boxes, and those of boxes with two or three.
     Ref<Label> m_MessageText;
     Ref<Button> m_Type1_Button_Ok, m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close;
+    // Set by the layout: colours the OK of a question whose yes destroys something for good.
+    Ref<Node> m_Warning;
 
     void OnAwakeUI() override;
     void OnStartUI() override;
