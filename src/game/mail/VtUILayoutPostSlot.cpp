@@ -157,7 +157,8 @@ std::string VtUILayoutPostSlot::MakeText(const PzMessage& mail, const nimboMailB
 void VtUILayoutPostSlot::ShowSender(const PzMessage& mail, const nimboMailBoxRes& about) {
     const Row<DBC_MailBox> row = FindKind(mail);
     const bool hasKind = GetMailKind(mail).has_value();
-    const bool isPresent = row && row->Value == int32_t(Ref_MailBox::Mailbox_FriendPresent_Get);
+    const bool isFromFriend = row && (row->Value == int32_t(Ref_MailBox::Mailbox_FriendPresent_Get) ||
+                                      row->Value == int32_t(Ref_MailBox::Mailbox_Request));
     const auto showPlayer = [&] {
         if (!about.senderNickname.empty()) {
             VtUtil::SetLabelText(m_BigNpcName.Get(), about.senderNickname);
@@ -169,7 +170,7 @@ void VtUILayoutPostSlot::ShowSender(const PzMessage& mail, const nimboMailBoxRes
         return true;
     };
     if (IsAdminMail(mail)) {
-        if (isPresent && showPlayer()) return;
+        if (isFromFriend && showPlayer()) return;
         return ShowNpc(PostMaster, true, mail.items.empty() ? m_BigNpcIcon.Get() : m_NpcIconSmall.Get());
     }
     if (!hasKind) return ShowNpc(PostMaster, true, m_NpcIconSmall.Get());

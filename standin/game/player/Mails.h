@@ -6,6 +6,7 @@
 #include "standin/game/Rules.h"
 
 enum class Ref_MailBox : int32_t;
+struct UserProfile;
 
 PLAIN_TYPE(PzItem)
 PLAIN_TYPE(PzMessage)
@@ -19,6 +20,8 @@ struct NewMail {
 
 // For a mail whose text has no arguments.
 Value AboutKind(Ref_MailBox kind);
+// For a mail that shows the player who has sent it.
+Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
 // To the player who is being answered, whose game learns of it at once. Gifts expire; what the player has ordered,
 // already had, or got for a pet waits for ever. That goes into the operators' box, like friends' presents and mails
 // without a kind: from the game's own box, the game deletes the oldest mails when there are too many.

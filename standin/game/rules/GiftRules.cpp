@@ -50,16 +50,11 @@ void AwaitThanks(Visit& visit, const Text& receiverId) {
 }
 
 void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentGoodsReq& req) {
-    Value about = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Get);
-    about["senderNickname"] = std::string(visit.player.info->profile->nickname);
-    // The mailbox names a friend beside a photo only.
-    const Text& photo = visit.player.info->profile->profileUrl;
-    about["senderProfile"] = photo.empty() ? "photo_player.png" : std::string(photo);
     Visit theirs = visit.For(RequirePlayer(visit, req.receiverId));
     SendMail(theirs, {.body = req.presentMessage,
                       .itemId = present.PresentItemId,
                       .quantity = present.PresentItemValue,
-                      .about = about});
+                      .about = AboutSender(Ref_MailBox::Mailbox_FriendPresent_Get, *visit.player.info->profile)});
     visit.players.MarkChanged(theirs.player);
     if (present.BonusItemId == 0) return;
     SendMail(visit, {.itemId = present.BonusItemId,

@@ -45,6 +45,14 @@ Value AboutKind(Ref_MailBox kind) {
     return Value(about);
 }
 
+Value AboutSender(Ref_MailBox kind, const UserProfile& sender) {
+    Value about = AboutKind(kind);
+    about["senderNickname"] = std::string(sender.nickname);
+    // The mailbox names a friend beside a photo only.
+    about["senderProfile"] = sender.profileUrl.empty() ? "photo_player.png" : std::string(sender.profileUrl);
+    return about;
+}
+
 static Ref_MailBox KindOf(const NewMail& mail) {
     return mail.about.IsNone() ? Ref_MailBox() : Ref_MailBox(mail.about["mailboxSendingType"].ToInt());
 }

@@ -202,9 +202,10 @@ void Deliver(Visit& visit, const UserPlayerRequest& request) {
     RemoveRequest(visit, request);
     if (IsMadeUp(request.requester)) return;
     Visit theirs = visit.For(visit.players.Get(request.requester));
-    SendMail(
-        theirs,
-        {.itemId = request.itemId, .quantity = request.itemCount, .about = AboutKind(Ref_MailBox::Mailbox_Request)});
+    const UserProfile helper = FindProfile(visit, visit.player.playerId).value_or(UserProfile());
+    SendMail(theirs, {.itemId = request.itemId,
+                      .quantity = request.itemCount,
+                      .about = AboutSender(Ref_MailBox::Mailbox_Request, helper)});
     ++theirs.player.Own<RequestRecord>().fulfilled;
     visit.players.MarkChanged(theirs.player);
     UserRequestResultGsm board;

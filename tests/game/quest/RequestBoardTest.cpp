@@ -259,6 +259,20 @@ TEST_F(RequestBoardTest, TheServerKeepsToItsTerms) {
     EXPECT_EQ(ServerWallet().cashFree, 0);
 }
 
+TEST_F(RequestBoardTest, TheLetterWithWhatSomebodyBringsIsFromThem) {
+    LogIn(Account::Rich);
+    RegisterUserPlayerRequestReq wish;
+    wish.itemId = Carrot;
+    wish.itemCount = 1;
+    wish.itemPrice = 1000;
+    RegisterUserPlayerRequestRes res;
+    ASSERT_EQ(RefusalOf(game, wish, &res), Ref_CmdResult::SUCCESS);
+    AccomplishUserPlayerRequestReq delivery;
+    delivery.requestId = res.playerRequest->id;
+    Server().Act(Nell, delivery);
+    Play("open Postbox_main\nexpect Postbox_main/PostSlot/Name Nell");
+}
+
 TEST_F(RequestBoardTest, TheNextWishOfANeighbourOnTheSquareRests) {
     LogIn(Account::Known);
     GetSquareRequestsReq look;
