@@ -313,6 +313,7 @@ void VtUIWindowGameOption::SetHighSpecMode() {
 void VtUIWindowGameOption::SetHighTexture() {
     const bool isOn = Toggle_HighTexture->GetValue();
     if (isOn == Options().Set_High_Texture()) return;
+    if (!RequireServer()) return Toggle_HighTexture->SetValue(!isOn);
     SendAllowGift();
     VtString::MsgBox(isOn ? Message::Option_IsHighTexture_True : Message::Option_IsHighTexture_False,
                      {this, &VtUIWindowGameOption::OnHighTextureAnswer});
