@@ -1,4 +1,4 @@
-// They are made before all other static objects, one of which connects them.
+// The hooks are made before all other static objects, since one of those connects them.
 #define HOOK [[gnu::init_priority(101)]]
 #include "core/Hooks.h"
 

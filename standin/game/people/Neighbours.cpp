@@ -55,7 +55,7 @@ struct Neighbour {
     bool followsEverybody = false;
     int64_t sinceLogin;  // milliseconds
     int32_t petId = 0, petEvolutionStep = 0;
-    // Three for who takes a heart, and three for who eats. Without any the game draws from its own.
+    // What visitors hear: three lines for taking a heart, then three for eating. Without any, the game chooses its own.
     std::vector<const char*> greetings;
     // Pinned in the guest book.
     const char* notice = "";
