@@ -57,6 +57,14 @@ InputMethod& TheInputMethod() {
     return method;
 }
 
+// SDL 3 reports each key that an input method hasn't kept, if only in a later frame, and behind what the method made of
+// it. Its layer for SDL 2 is known by the last part of its version.
+bool ReportsAllKeys() {
+    SDL_version version;
+    SDL_GetVersion(&version);
+    return version.patch >= 50;
+}
+
 // x and y are parts of the window, from the top.
 InputEvent PointerEvent(InputEvent::Kind kind, int pointer, float x, float y) {
     return {.kind = kind, .pointer = pointer, .position = glm::vec2(x, 1 - y) * glm::vec2(Screen::Size())};
@@ -251,6 +259,7 @@ void Window::Translate(const SDL_Event& event) {
             SDL_free(event.editExt.text);
             break;
         case SDL_SYSWMEVENT:
+            if (ReportsAllKeys()) break;
             if (const std::optional<InputEvent> key = ReadRawKey(*event.syswm.msg)) TheInputMethod().OfferKey(*key);
             break;
         case SDL_WINDOWEVENT:
