@@ -195,7 +195,7 @@ void AwaitAnswer(Visit& visit, PostSite site, const Post& post) {
 }
 
 void AwaitReply(Visit& visit, const Text& hostId, const Text& guestBookId) {
-    if (!IsNeighbour(hostId)) return;
+    if (!IsMadeUp(hostId) || IsNpcPlayer(hostId)) return;
     std::mt19937 dice = DiceFor(visit, guestBookId);
     WriteGuestBookCommentReq reply;
     reply.guestBookId = guestBookId;

@@ -21,8 +21,7 @@ enum class PostSite { Timeline, Board };
 void AwaitComments(Visit& visit, PostSite site, const Post& post, const List<Text>& readerIds);
 // Somebody has shown something of their own there: perhaps one of them passes it on.
 void AwaitShare(Visit& visit, const Post& post, const List<Text>& readerIds);
-// The player has commented on a post: its writer, or the neighbour who commented last on the player's own, likes that
-// and answers.
+// The player has commented on a post: its writer, or who commented last on the player's own, likes that and answers.
 void AwaitAnswer(Visit& visit, PostSite site, const Post& post);
-// Somebody has written in a neighbour's guest book.
+// Somebody has written in a made-up player's guest book, who answers. Villagers don't.
 void AwaitReply(Visit& visit, const Text& hostId, const Text& guestBookId);

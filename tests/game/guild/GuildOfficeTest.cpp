@@ -10,6 +10,7 @@
 #include "game/RefusalOf.h"
 #include "game/social/guestbook/CDGuestBook.h"
 #include "generated/net/guild.h"
+#include "generated/net/timeline.h"
 #include "standin/game/people/GuildMembership.h"
 #include "standin/game/people/MadeUpGuilds.h"
 #include "standin/game/people/Neighbours.h"
@@ -446,7 +447,7 @@ TEST_F(GuildOfficeTest, WhoWasThereOnAnotherDayIsNotHereToday) {
     Play("open Guild_Member_Main\n until Guild_Member_Main/MemberSlot[2]\n expect Guild_Member_Main/Visitors 0");
 }
 
-TEST_F(GuildOfficeTest, WhoeverJoinsTheGuildReactsOnItsBoard) {
+TEST_F(GuildOfficeTest, WhoeverJoinsTheGuildAnswersOnItsBoardAndInTheirGuestBook) {
     Guild().memberIds = {GetWanderer(0), GetWanderer(1)};
     Play(R"(open Guild_Timeline_Main
             tap Guild_Timeline_Main/Write
@@ -470,6 +471,15 @@ TEST_F(GuildOfficeTest, WhoeverJoinsTheGuildReactsOnItsBoard) {
             tap Guild_Timeline_Main/Refresh
             tap text:"Whose boots are these?"
             until Guild_Timeline_Post/Comment[3])");
+
+    const int32_t news = CDGuestBook::Get()->NoticeCount();
+    WriteGuestBookReq greeting;
+    greeting.hostId = GetWanderer(0);
+    greeting.type = "GENERAL";
+    greeting.content = R"({"content":"Welcome!"})";
+    EXPECT_EQ(RefusalOf(game, greeting), SUCCESS);
+    Play("skip 900\n wait 3");
+    EXPECT_EQ(CDGuestBook::Get()->NoticeCount(), news + 1);
 }
 
 TEST_F(GuildOfficeTest, MadeUpPeopleHaveAWillOfTheirOwn) {
