@@ -16,6 +16,12 @@
 #include "standin/game/player/Wallet.h"
 #include "standin/game/Rules.h"
 
+struct FarmRecord {
+    int64_t lastHarvest = 0;  // Unix milliseconds; before the first one, the village's beginning
+    RECORD_TYPE(FarmRecord)
+};
+DESCRIBE(FarmRecord, void, FIELD(lastHarvest))
+
 namespace {
 
 constexpr int64_t longestDragPause = 5000;  // milliseconds between two plots of a drag
@@ -54,16 +60,18 @@ private:
     Dict<int64_t, UserFieldObject> objects;
 };
 
+// Nothing was sown before the last harvest: whoever says so wants ripe crops at once, again and again.
 SelectFarmObjectRes Plant(Visit& visit, const SelectFarmObjectReq& req) {
     Batch batch(visit, req.fieldSeq, req.selectedFarmObjects.size());
     UserInfo& info = *visit.player.info;
+    const int64_t earliest = std::min(visit.player.Own<FarmRecord>().lastHarvest, visit.now.ToUnixMilliseconds());
     UserGameData wallet = *info.gameData;
     Bag bag(info);
     for (const SelectedFarmObject& entry : req.selectedFarmObjects) {
         UserFieldObject& plot = batch.Open(entry.fieldObjectId);
         if (plot.farmingDataId != 0) throw Refusal{Ref_CmdResult::CANNOT_FARMING_SELECT};
         const DBC_FarmData& row = PayForSeed(visit, plot.itemId, entry.selectedFarmDataId, wallet, bag);
-        Sow(visit, plot, row, batch.TimeOf(entry.offsetSecond));
+        Sow(visit, plot, row, std::max(batch.TimeOf(entry.offsetSecond), earliest));
     }
     SelectFarmObjectRes res;
     res.fieldSeq = req.fieldSeq;
@@ -133,6 +141,7 @@ HarvestFarmedObjectRes Harvest(Visit& visit, const HarvestFarmedObjectReq& req) 
         changes.updated.Remove(objectId);
         home.velmoraFieldObjects.erase(std::ranges::find(home.velmoraFieldObjects, objectId, &UserFieldObject::id));
     }
+    visit.player.Own<FarmRecord>().lastHarvest = visit.now.ToUnixMilliseconds();
     GiveExp(visit, yield.exp);
     NoteYield(visit, yield);
     res.userExp = info.gameData->exp;
@@ -142,6 +151,7 @@ HarvestFarmedObjectRes Harvest(Visit& visit, const HarvestFarmedObjectReq& req) 
 }
 
 void BeginFarming(Visit& visit) {
+    visit.player.Own<FarmRecord>().lastHarvest = visit.now.ToUnixMilliseconds();
     StartProducing(visit);
     if (const List<UserZone>& zones = visit.player.fields->zones; !zones.empty())
         AddWildSpots(visit, zones.front(), Type_GatherFarmType::FORESTCOLLECT, wildSpotsInYard);

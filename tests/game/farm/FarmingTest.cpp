@@ -876,6 +876,21 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     EXPECT_EQ(harvest({{ripe, 0}}), NOT_YET_HARVEST_TIME);
 }
 
+// A drag over so many beds may have begun a minute ago, but not in beds that were full until now.
+TEST_F(Farming, NothingWasSownBeforeTheLastHarvest) {
+    const std::vector<int64_t> plots = PutRow(Plot, 14, 100);
+    SelectFarmObjectReq plant;
+    HarvestFarmedObjectReq harvest;
+    plant.fieldSeq = harvest.fieldSeq = Player().info->gameData->mainFieldId;
+    for (const int64_t plot : plots) {
+        plant.selectedFarmObjects.push_back({plot, Carrots, -60'000});
+        harvest.harvestFarmObjects.push_back({plot, 0});
+    }
+    EXPECT_EQ(RefusalOf(game, harvest), Ref_CmdResult::SUCCESS);
+    EXPECT_EQ(RefusalOf(game, plant), Ref_CmdResult::SUCCESS);
+    EXPECT_EQ(RefusalOf(game, harvest), Ref_CmdResult::NOT_YET_HARVEST_TIME);
+}
+
 TEST_F(Farming, AWellKeptHomeGivesMoreRareFinds) {
     Player().info->equipedDressroomItems.clear();
     const auto countFinds = [&] {
