@@ -14,6 +14,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/people/Friends.h"
 #include "standin/game/people/Neighbours.h"
+#include "standin/game/people/SecondVillage.h"
 #include "standin/game/player/Belongings.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
@@ -150,6 +151,8 @@ UserRequestResult& LookAtBoard(Visit& visit) {
 
 const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId) {
     PlayerState& owner = visit.players.Get(playerId);
+    static const List<UserPlayerRequest> none = List<UserPlayerRequest>::Empty();
+    if (!MayPay(owner, visit.player.playerId)) return none;
     List<UserPlayerRequest>& requests = owner.requests.Make().myRequests;
     if (requests.IsNone()) requests = List<UserPlayerRequest>::Empty();
     if (IsNeighbour(playerId) && requests.empty())
@@ -173,6 +176,7 @@ UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId) {
             // Neighbours also bring to those who block them what they have paid for. Nobody else would come.
             RefuseUnless(IsMadeUp(visit.player.playerId) || !Blocks(visit, playerId, visit.player.playerId),
                          Ref_CmdResult::LEAVED_PLAYER);
+            RefuseUnless(MayPay(owner, visit.player.playerId), Ref_CmdResult::OPEN_CONDITION_FAIL);
             return request;
         }
     }

@@ -9,7 +9,7 @@ struct DBC_ItemData;
 
 // Brings the visiting player's board up to date: ends waits, fills free places, and marks what somebody else has done.
 UserRequestResult& LookAtBoard(Visit& visit);
-// What a player asks for. Neighbours always ask for something.
+// What a player asks the visiting one for. Neighbours always ask for something.
 const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId);
 // The lowest price of one piece for which neighbours come: with the board's fee it costs more than the stall pays for
 // whatever is made of it. tests/content/EconomyTest.cpp checks that.

@@ -23,6 +23,7 @@
 #include "standin/game/people/GuildMembership.h"
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/people/Posts.h"
+#include "standin/game/people/SecondVillage.h"
 #include "standin/game/player/Accounts.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/player/Wallet.h"
@@ -179,11 +180,13 @@ void RemoveFollowers(Visit& visit) {
     }
 }
 
-// What each platform account gets once: its coupons, and the presents for its messenger's friends.
+// What each platform account gets once: its coupons, the presents for its messenger's friends, and a first purse that
+// may go to others.
 void KeepUsedOffers(PlayerState& player, PlayerState& next) {
     player.StoreOwnRecords();
-    for (const char* record : {"CouponRecord", "InvitationRecord"})
+    for (const char* record : {"CouponRecord", "InvitationRecord", "SecondVillage"})
         if (player.features.Contains(record)) next.features[record] = player.features[record];
+    if (player.info) NoteDeletedVillage(next);
 }
 
 // The player is leaving for good: the next login finds nobody.

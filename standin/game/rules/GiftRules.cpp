@@ -7,6 +7,7 @@
 #include "standin/game/Day.h"
 #include "standin/game/people/Friends.h"
 #include "standin/game/people/Neighbours.h"
+#include "standin/game/people/SecondVillage.h"
 #include "standin/game/player/Mails.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/player/Wallet.h"
@@ -71,6 +72,7 @@ BuyPresentGoodsRes BuyPresentGoods(Visit& visit, const BuyPresentGoodsReq& req) 
     if (!isForSale || !IsOnSale(*present, visit.now) || !receiver || req.receiverId == visit.player.playerId ||
         !Accepts(visit, *receiver))
         throw Refusal{Ref_CmdResult::PRESENT_SHOP_BUY_FAILED};
+    RefuseUnless(MayPay(visit.player, req.receiverId), Ref_CmdResult::OPEN_CONDITION_FAIL);
     UserGameData& wallet = *visit.player.info->gameData;
     Charge(wallet, Ref_PriceType(present->BuyPriceType), present->BuyPriceValue);
     Deliver(visit, *present, req);

@@ -23,6 +23,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/goals/Goals.h"
 #include "standin/game/people/Neighbours.h"
+#include "standin/game/people/SecondVillage.h"
 #include "standin/game/player/Accounts.h"
 #include "standin/game/player/Bag.h"
 #include "standin/game/player/DressRoom.h"
@@ -317,6 +318,7 @@ BuySaleRes BuySale(Visit& visit, const BuySaleReq& req) {
     UserInfo& info = InfoOf(visit);
     if (info.marketUseLimitCount <= 0) throw Refusal{Ref_CmdResult::MARKET_OVER_USE_LIMIT};
     UserMarketSale sale = FindOffer(visit, req.saleId);
+    RefuseUnless(MayPay(visit.player, sale.sellerId), Ref_CmdResult::OPEN_CONDITION_FAIL);
     BuySaleRes res = PayAndDeliver<BuySaleRes>(visit, sale, TotalOf(sale));
     res.userMarketUseLimitCount = --info.marketUseLimitCount;
     MarkSold(visit, sale, info.profile.Make());

@@ -8,6 +8,10 @@
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "generated/enums/eVtUIMode.h"
+#include "generated/net/market.h"
+#include "generated/net/requestboard.h"
+#include "generated/net/session.h"
+#include "standin/game/goals/RequestBoard.h"
 #include "standin/game/people/Friends.h"
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/player/Accounts.h"
@@ -24,6 +28,9 @@ protected:
         LogIn(Account::Rich);
         game.World().Change("yuri", [](Visit& visit) { MakeAccount(visit, Account::Known, "Yuri"); });
         Start();
+        VisitYuri();
+    }
+    void VisitYuri() {
         CDVisitInfo::Get()->VisitUserNimbo =
             std::make_shared<NimboFriendInfo>(*Yuri().info->profile, NimboSocialEntity::RelationType::FOLLOW);
     }
@@ -103,6 +110,58 @@ TEST_F(Gift, CostsNothingWhenTheReceiverTakesNoneAndKeepsTheWords) {
             tap Shop_Gift/Send
             expect Gift_Write/Left 25)");
     EXPECT_EQ(Player().info->gameData->gold, gold);
+}
+
+// One could begin again and again, and feed another village with what each new one brings.
+TEST_F(Gift, FromASecondVillageReachesNobodyElseAtFirstAndNoOtherPaymentDoes) {
+    Server().Act(Player().playerId, LeaveMustDoReq());
+    game.World().MakeHome(Player().playerId);
+    ServerWallet().gold = 10'000;
+    UserMarketSale sale;
+    sale.saleId = "carrots";
+    sale.sellerId = "yuri";
+    sale.state = sale.itemCount = 1;
+    sale.itemId = 1001;
+    sale.itemPrice = 500;
+    Yuri().sales.push_back(sale);
+    BuySaleReq purchase;
+    purchase.saleId = sale.saleId;
+    RegisterUserPlayerRequestReq wish;
+    wish.itemId = 1001;
+    wish.itemCount = 5;
+    wish.itemPrice = 500;
+    ASSERT_EQ(RefusalOf(game, wish), Ref_CmdResult::SUCCESS);
+    BuyPresentGoodsReq gift;
+    gift.presentShopId = 1;
+    AccomplishUserPlayerRequestReq delivery;
+    delivery.requestId = Player().requests->myRequests.at(0).id;
+    for (const int32_t level : {4, 5}) {
+        const Ref_CmdResult result = level < 5 ? Ref_CmdResult::OPEN_CONDITION_FAIL : Ref_CmdResult::SUCCESS;
+        ServerWallet().level = level;
+        gift.receiverId = GetNeighbours()[0];
+        EXPECT_EQ(RefusalOf(game, gift), Ref_CmdResult::SUCCESS);
+        gift.receiverId = "yuri";
+        EXPECT_EQ(RefusalOf(game, gift), result);
+        EXPECT_EQ(RefusalOf(game, purchase), result);
+        game.World().Change("yuri", [&](Visit& visit) {
+            EXPECT_EQ(ListRequestsOf(visit, Player().playerId).empty(), level < 5);
+            visit.player.info->stackItemInventory[1001].count = 5;
+            try {
+                (*Rules::Find(delivery.GetUrl()))(visit, JsonMapper::ToJson(delivery));
+                EXPECT_EQ(result, Ref_CmdResult::SUCCESS);
+            } catch (const Refusal& refusal) {
+                EXPECT_EQ(refusal.code, result);
+            }
+        });
+    }
+
+    ServerWallet().level = 4;
+    Play("restart");
+    VisitYuri();
+    Play(R"(open Shop_Gift
+            tap Shop_Gift/Send
+            tap Gift_Write/Send
+            until QvGameServer_Error "아직 열리지 않았어요.")");
 }
 
 TEST_F(Gift, ReachesTheOtherPlayersMailboxWithTheSendersWords) {
