@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "data/rules/SeasonRewards.h"
 #include "generated/data/DBC_HabSeasonInfo.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_VoySeasonInfo.h"
@@ -39,4 +40,16 @@ ExpeditionPoints::Crew ExpeditionPoints::RateCrew(std::span<const int32_t> point
     if (points.empty()) return {};
     const auto captain = std::ranges::max_element(points);
     return {size_t(captain - points.begin()), std::accumulate(points.begin(), points.end(), int64_t(*captain))};
+}
+
+int64_t ExpeditionPoints::GetLength(ExpeditionKind kind) {
+    constexpr int64_t hour = 3'600'000;
+    return kind == ExpeditionKind::Voyage ? 3 * hour : 2 * hour;
+}
+
+// At least a point, since the smallest trip brings something, too.
+int64_t ExpeditionPoints::ShortenBySeason(int64_t points, ExpeditionKind kind, int64_t seasonLeft) {
+    const int64_t length = GetLength(kind);
+    if (points <= 0 || seasonLeft >= length) return points;
+    return std::max<int64_t>(points * std::max<int64_t>(seasonLeft, 0) / length, 1);
 }

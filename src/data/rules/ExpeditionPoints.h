@@ -6,6 +6,7 @@
 #include <span>
 
 struct DBC_ItemData;
+enum class ExpeditionKind;
 
 namespace ExpeditionPoints {
 
@@ -33,5 +34,10 @@ struct Crew {
     int64_t total = 0;   // 0 for an empty crew
 };
 Crew RateCrew(std::span<const int32_t> points);
+
+// How long they are away, in milliseconds, unless the season ends before.
+int64_t GetLength(ExpeditionKind kind);
+// A shorter trip finds less: what is left of a crew's points so many milliseconds before the season's end.
+int64_t ShortenBySeason(int64_t points, ExpeditionKind kind, int64_t seasonLeft);
 
 }  // namespace ExpeditionPoints

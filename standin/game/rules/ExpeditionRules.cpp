@@ -41,7 +41,6 @@ constexpr int32_t neighbourPoints = 20;  // for each of their levels, on each ex
 struct Voyage {
     static constexpr ExpeditionKind kind = ExpeditionKind::Voyage;
     static constexpr int64_t firstStart = 1'780'066'800'000;  // midnight in Korea, as all starts
-    static constexpr int64_t length = 3 * hour;
     static constexpr auto record = &UserInfo::userVoySeasonRecord;
     static constexpr auto expedition = &UserInfo::userVoyExpedition;
     static constexpr auto rewardId = &UserVoyExpedition::seasonRewardId;
@@ -54,7 +53,6 @@ struct Voyage {
 struct Balloon {
     static constexpr ExpeditionKind kind = ExpeditionKind::Balloon;
     static constexpr int64_t firstStart = Voyage::firstStart - 3 * day;
-    static constexpr int64_t length = 2 * hour;
     static constexpr auto record = &UserInfo::userHabSeasonRecord;
     static constexpr auto expedition = &UserInfo::userHabExpedition;
     static constexpr auto rewardId = &UserHabExpedition::habSeasonRewardId;
@@ -167,8 +165,7 @@ void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points)
     RefuseUnless(now < season.endTime, HAB_NOT_ON_SEASON);
     auto& running = info.*Kind::expedition;
     RefuseUnless(!running, HAB_ALREADY_ON_EXPLORING);
-    const int64_t endTime = std::min(now + Kind::length, season.endTime);  // there is an hour left to welcome it
-    points = points * (endTime - now) / Kind::length;                      // a shorter one finds less
+    points = ExpeditionPoints::ShortenBySeason(points, Kind::kind, season.endTime - now);
     const std::optional<SeasonReward> find = GetSeasonRewardByPoint(Kind::kind, points);
     Require(find && !find->items.empty() && find->items.size() == find->chances.size());
     UserSeasonRecord& record = Renew<Kind>(visit, info);
@@ -184,7 +181,8 @@ void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points)
     expedition.expectEPoint = int32_t(points);
     expedition.memberList = members;
     expedition.startTime = now;
-    expedition.endTime = endTime;
+    // After the season there is an hour left to welcome it.
+    expedition.endTime = std::min(now + ExpeditionPoints::GetLength(Kind::kind), season.endTime);
     expedition.*Kind::rewardId = find->id;
     expedition.rewardItemIdList = {find->items[found].itemId};
     expedition.rewardItemCountList = {find->items[found].count};

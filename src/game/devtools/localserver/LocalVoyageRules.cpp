@@ -27,7 +27,7 @@ using enum Ref_CmdResult;
 
 // In milliseconds.
 constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
-constexpr int64_t VoyageLength = 3 * Hour, SeasonPeriod = 28 * Day;
+constexpr int64_t SeasonPeriod = 28 * Day;
 constexpr int64_t SeasonLength = 26 * Day - 1000;  // the game shows the date of the end, which is the last whole day
 constexpr int64_t FirstStart = -9 * Hour;          // midnight in Korea, as all starts
 
@@ -137,7 +137,9 @@ VtCmdResult SetSail(const REQ_GO_VOY_EXPEDITION& req) {
         const auto points = RateMembers(user, req.members, season->seasonId);
         if (!points || points->empty() || points->size() > ExpeditionPoints::PetMaxCount) return INVALID_PARAM;
         const ExpeditionPoints::Crew crew = ExpeditionPoints::RateCrew(*points);
-        const std::optional<SeasonReward> find = GetSeasonRewardByPoint(ExpeditionKind::Voyage, crew.total);
+        const int64_t worth =
+            ExpeditionPoints::ShortenBySeason(crew.total, ExpeditionKind::Voyage, season->endTime - Now());
+        const std::optional<SeasonReward> find = GetSeasonRewardByPoint(ExpeditionKind::Voyage, worth);
         if (crew.total < 1 || req.members[crew.captain] != req.leader || !find || find->items.empty())
             return INVALID_PARAM;
         UserVoySeasonRecord& record = Renew(user, *season);
@@ -150,11 +152,11 @@ VtCmdResult SetSail(const REQ_GO_VOY_EXPEDITION& req) {
         voyage.id = VtKeyGenerator::Instance().NewKey();
         voyage.seasonId = season->seasonId;
         voyage.playerId = user.Profile->UserID;
-        voyage.expectEPoint = int32_t(crew.total);
+        voyage.expectEPoint = int32_t(worth);
         voyage.memberList = req.members;
         voyage.leader = req.leader;
         voyage.startTime = Now();
-        voyage.endTime = std::min(Now() + VoyageLength, season->endTime);
+        voyage.endTime = std::min(Now() + ExpeditionPoints::GetLength(ExpeditionKind::Voyage), season->endTime);
         voyage.seasonRewardId = find->id;
         const SeasonReward::Item found = Draw(*find);
         voyage.rewardItemIdList = {found.itemId};

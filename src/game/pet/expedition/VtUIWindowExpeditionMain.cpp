@@ -52,6 +52,10 @@ void VtUIWindowExpeditionMain::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (Expedition().isExploring())
         VtUtil::SetLabelText(m_exploringTime.Get(), Expedition().expeditionTimer.RemainTimeText());
+    // Towards the season's end a trip is worth less each second.
+    const int64_t left = GetSeasonLeft() / 1000;
+    if (left < ExpeditionPoints::GetLength(Expedition().kind) / 1000 && std::exchange(ratedSecond, left) != left)
+        CalculateExplorePoint();
 }
 
 void VtUIWindowExpeditionMain::OnHideAfter() {
@@ -143,11 +147,17 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
 
 void VtUIWindowExpeditionMain::AskForSeason() { VtTask::Request(VtRequest::_GetSeasonRecord(Expedition().kind)); }
 
+int64_t VtUIWindowExpeditionMain::GetSeasonLeft() const {
+    return int64_t(Expedition().seasonTimer.RealRemainSeconds() * 1000);
+}
+
 // A running expedition has its own points. After the season there are none to earn.
 VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
     if (GetState() == eExploreState::SeasonEnd) return {};
     Rating rating = RateCrew();
-    if (const int32_t points = Expedition().expectPoint(); points != 0) rating.points = points;
+    const int32_t expected = Expedition().expectPoint();
+    rating.points =
+        expected != 0 ? expected : ExpeditionPoints::ShortenBySeason(rating.points, Expedition().kind, GetSeasonLeft());
     return rating;
 }
 

@@ -94,6 +94,7 @@ protected:
 private:
     virtual void OnTapped(VtUILayoutDrawItem& cell) = 0;
     eExploreState GetState() const;
+    int64_t GetSeasonLeft() const;  // in milliseconds
     void OnLayoutEvent(eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell);
     void Ask(Ref_MessageBox question, int32_t price, Callback<> onPaid);
     void CloseOldQuestion();
@@ -102,6 +103,7 @@ private:
     Ref<VtUIMessageBox> m_messageBox;         // the last question, which suits one state only
     Ref_MessageBox question{};
     eExploreState askedIn = eExploreState::Max;
+    int64_t ratedSecond = 0;  // of those that the season has left
     bool isSeasonOn = false;
     bool hasAskedForNext = false;  // the next season, as this one is over with its rewards
 };

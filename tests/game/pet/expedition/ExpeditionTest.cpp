@@ -247,6 +247,26 @@ TEST_F(Expeditions, ATripThatTheSeasonCutsShortFindsLess) {
     EXPECT_NEAR(sail(), whole / 10, 1);
 }
 
+TEST_F(Expeditions, TheWindowPromisesNoMoreThanATripBringsBeforeTheSeasonsEnd) {
+    Start();
+    const auto points = [] {
+        std::string shown = Targets::Find("AirBalloon_main/Boxes/Points").at(0).text;
+        std::erase(shown, ',');
+        return std::stoi(shown);
+    };
+    Play(R"(open AirBalloon_main
+            tap AirBalloon_main/Flyer[1]
+            tap AirBalloon_main/Flyer[2]
+            tap AirBalloon_main/Flyer[3])");
+    const int whole = points();
+    const TimeSpan left = CDAirBalloon::Get()->seasonEndTime() - std::chrono::minutes(12) - Server().Now();
+    Play(Format("skip {0}\n wait 2", std::chrono::duration_cast<std::chrono::seconds>(left).count()));
+    const int promised = points();
+    EXPECT_NEAR(promised, whole / 10, whole / 100);
+    Play("tap AirBalloon_main/Free\n wait 1");
+    EXPECT_NEAR(Player().info->userHabExpedition->expectEPoint, promised, 2);
+}
+
 TEST_F(Expeditions, AFailedCallBackCostsNothing) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     Start();
