@@ -8,12 +8,13 @@
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
 #include "generated/net/shop.h"
+#include "standin/game/Day.h"
 #include "standin/game/player/Accounts.h"
 #include "standin/game/player/Mails.h"
 #include "standin/game/player/PlayerState.h"
 
-DESCRIBE(PromotionRecord, void, FIELD(offeredFrom), FIELD(bought), FIELD(weekEnd), FIELD(popped), FIELD(welcomeEndTime),
-         FIELD(welcomeClaims))
+DESCRIBE(PromotionRecord, void, FIELD(offeredFrom), FIELD(bought), FIELD(weekEnd), FIELD(popped), FIELD(shownDay),
+         FIELD(welcomeEndTime), FIELD(welcomeClaims))
 
 namespace {
 
@@ -151,6 +152,10 @@ void AddPromotions(Visit& visit, Login2Res& res) {
     std::erase_if(res.userPopupPromotions, [&](const UserPopupPromotion& promotion) {
         return promotion.viewPoint == afterLevelUp && !record.popped.Contains(promotion.id);
     });
+    // Nobody wants to see the same offer at each login.
+    if (const int64_t today = StartOfDay(visit.now);
+        !res.userPopupPromotions.empty() && std::exchange(record.shownDay, today) == today)
+        for (UserPopupPromotion& promotion : res.userPopupPromotions) promotion.criteriaRate = 0;
 }
 
 List<UserPopupPromotion> TakeLevelUpPromotions(Visit& visit) {

@@ -14,6 +14,7 @@ struct PromotionRecord {
     Dict<int32_t, int32_t> bought;  // by promotion
     int64_t weekEnd = 0;            // of the week to which the counts of weekly offers belong
     List<int32_t> popped;           // those that a level-up has brought
+    int64_t shownDay = 0;           // on which a login last opened them by itself
     int64_t welcomeEndTime = 0;
     List<UserPromotionHistory> welcomeClaims;
     RECORD_TYPE(PromotionRecord)

@@ -103,6 +103,22 @@ TEST_F(Promotion, ThatALevelUpHasBroughtIsStillListedAfterARestart) {
     EXPECT_EQ(VtCashPromotionMgr::Get()->promotionCount(), 3);
 }
 
+TEST_F(Promotion, CoversTheVillageOnceADay) {
+    LogIn(Account::Rich);
+    Player().Own<PromotionRecord>().offeredFrom = 1;
+    Play("until Popup_Event_sale/Buy\nback\nrestart\nwait 5\nexpect !Popup_Event_sale");
+    EXPECT_GT(VtCashPromotionMgr::Get()->promotionCount(), 0);
+    Play(R"(skip 86400
+            restart
+            until LoginBonus_Result/Confirm
+            tap LoginBonus_Result/Confirm
+            tap LoginBonus_Weekly/Close
+            until LoginBonus_Result/Confirm
+            tap LoginBonus_Result/Confirm
+            tap LoginBonus_Monthly/Close
+            until Popup_Event_sale/Buy)");
+}
+
 TEST_F(Promotion, SellsWhatTheShopStillKeepsLocked) {
     BuyFromTheList(1000);
     Play("until CashPromotion_Buy_Success");
@@ -184,6 +200,7 @@ TEST_F(Promotion, AReconnectEndsThePopupThatWasChosenFromTheList) {
             tap Room_Hud_LeftTop/Promotions/Button
             tap text:"가로등"
             until Popup_Event_sale/Time)");
+    Player().Own<PromotionRecord>().shownDay = 0;  // on the next day it comes again
     VtGameStatus::Set(eVtGameStatus::ReConnect);
     Until([] { return VtGameStatus::Get() == eVtGameStatus::PlayingTutorial; });
     Play(R"(until Popup_Event_sale/Buy
