@@ -4,7 +4,11 @@
 
 DESCRIBE(Deed, void, FIELD(time), FIELD(playerId), FIELD(address), FIELD(request))
 
-Deeds::Deeds(std::string path) : path(std::move(path)) { ReadRecordFile(this->path, TypeOf<List<Deed>>(), &deeds); }
+Deeds::Deeds(std::string path) : path(std::move(path)) {
+    ReadRecordFile(this->path, TypeOf<List<Deed>>(), &deeds);
+    // SetBack.h may have moved some of them more than others.
+    std::ranges::stable_sort(deeds, std::greater(), &Deed::time);
+}
 
 void Deeds::Add(Deed deed) {
     const auto sooner = std::ranges::find_if(deeds, [&](const Deed& other) { return other.time <= deed.time; });

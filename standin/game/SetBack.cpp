@@ -3,37 +3,48 @@
 #include <charconv>
 
 #include "core/time/VtTimeSystem.h"
+#include "engine/base/Json.h"
+#include "engine/base/JsonMapper.h"
 #include "engine/device/Files.h"
-#include "generated/net/expedition.h"
-#include "generated/net/farming.h"
-#include "generated/net/field.h"
-#include "generated/net/pet.h"
-#include "generated/net/player.h"
-#include "generated/net/shop.h"
 #include "standin/game/Day.h"
-#include "standin/game/NotStored.h"
-#include "standin/game/player/PlayerState.h"
 
 namespace {
 
+constexpr int64_t hour = 3'600'000, day = 24 * hour;
+constexpr int64_t latestTime = 1000 * 365 * day;  // the keys of things are larger, and counts smaller than any time
+
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
-void MoveBack(PlayerState& player, int64_t milliseconds, Date now) {
-    const auto move = [&](auto&... times) { ((times -= times > 0 ? milliseconds : 0), ...); };
-    if (UserFieldData* home = player.fields.Get()) {
-        for (UserFieldObject& object : home->velmoraFieldObjects)
-            move(object.seedTime, object.harvestTime, object.upgradeTime);
-        for (auto& [objectId, queue] : home->reservedFarmDataList)
-            for (UserReservedFarmingData& crop : queue) move(crop.seedTime, crop.harvestTime);
+// What lies in the future is as far from now as it was from the noted time. Full hours belong to the calendar, such as
+// the end of a week, and move by whole days.
+void MoveBack(Value& value, Date now, int64_t setBack) {
+    if (value.IsList()) {
+        for (Value& item : value.MakeItems()) MoveBack(item, now, setBack);
+    } else if (value.IsMap()) {
+        for (auto& [name, member] : value.MakeMembers()) {
+            MoveBack(member, now, setBack);
+            if (name == "dailyResetTime") member = std::min(member.ToInt(), NextDay(now));
+        }
+    } else if (const int64_t time = value.IsInt() ? value.ToInt() : 0;
+               time > now.ToUnixMilliseconds() && time < latestTime) {
+        value = time - (time % hour == 0 ? setBack / day * day : setBack);
     }
-    UserInfo* info = player.info.Get();
-    if (!info) return;
-    if (info->gameData) info->gameData->dailyResetTime = std::min(info->gameData->dailyResetTime, NextDay(now));
-    if (info->userInviteNpcFood) move(info->userInviteNpcFood->releaseCoolTime);
-    for (auto& [boxId, box] : info->userLuckyBoxInfos) move(box.releaseCoolTime);
-    for (auto& [petUid, pet] : info->userPetInfo) move(pet.exploreStartTime);
-    if (info->userHabExpedition) move(info->userHabExpedition->startTime, info->userHabExpedition->endTime);
-    if (info->userVoyExpedition) move(info->userVoyExpedition->startTime, info->userVoyExpedition->endTime);
+}
+
+// False when the device doesn't take a file. One that can't be read is left to those who need it.
+bool MoveBackIn(const std::string& folder, Date now, int64_t setBack) {
+    for (const std::string& name : Files::List(folder)) {
+        std::string text;
+        if (name.find(".json") == std::string::npos || Files::Read(folder + "/" + name, text) != FileResult::Done)
+            continue;
+        try {
+            Value record = ParseJson(text);
+            MoveBack(record, now, setBack);
+            if (Files::Write(folder + "/" + name, JsonMapper::ToJson(record)) != FileResult::Done) return false;
+        } catch (const JsonException&) {
+        }
+    }
+    return true;
 }
 
 }  // namespace
@@ -42,21 +53,13 @@ void NoteTime(const std::string& folder) {
     Files::Write(PathIn(folder), std::to_string(VtTimeSystem::UtcNow().ToUnixMilliseconds()));
 }
 
-void MakeUpForSetBack(const std::string& folder, PlayerFiles& players) {
+void MakeUpForSetBack(const std::string& folder) {
     std::string note;
     int64_t noted = 0;
     Files::Read(PathIn(folder), note);
     std::from_chars(note.data(), note.data() + note.size(), noted);
     const Date now = VtTimeSystem::UtcNow();
     const int64_t setBack = noted - now.ToUnixMilliseconds();
-    if (setBack <= 0 || players.All().empty()) return;
-    for (const auto& [playerId, player] : players.All()) {
-        MoveBack(players.Get(playerId), setBack, now);
-        players.MarkChanged(player);
-    }
-    try {
-        players.Save(players.All().begin()->second);
+    if (setBack > 0 && MoveBackIn(folder, now, setBack) && MoveBackIn(folder + "/posts", now, setBack))
         NoteTime(folder);
-    } catch (const NotStored&) {  // was logged
-    }
 }

@@ -144,12 +144,11 @@ const Rules::Rule* Rules::Find(const std::string& request) {
 }
 
 StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
-    : players(folder),
+    : players((MakeUpForSetBack(folder), folder)),
       posts(folder + "/posts"),
       images(folder + "/images"),
       folder(folder),
       deeds(folder + "/posts/deeds.json") {
-    MakeUpForSetBack(folder, players);
     // What comes in waits for the next frame, unless the server is gone by then.
     auto onMain = [weak = std::weak_ptr(alive)](auto action) {
         MainThread::Post([weak, action = std::move(action)] {

@@ -6,10 +6,13 @@
 #include "game/server/StandInTest.h"
 #include "generated/net/field.h"
 #include "generated/net/guild.h"
+#include "generated/net/pet.h"
 #include "generated/net/profile.h"
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
+#include "standin/game/Day.h"
 #include "standin/game/StandInGameServer.h"
+#include "standin/game/trade/Promotions.h"
 
 namespace {
 
@@ -206,6 +209,42 @@ TEST_F(StandInGameServerTest, WhatGrowsTakesNoLongerWhenTheClockWasSetBack) {
         EXPECT_EQ(tree().harvestTime - tree().seedTime, 3 * hour);
         EXPECT_EQ(tree().harvestTime, now - hour);
     }
+}
+
+TEST_F(StandInGameServerTest, NobodyWaitsForADateThatWasOnlyOnTheClock) {
+    CreatePlayer();
+    const int64_t hour = 3'600'000, day = 24 * hour;
+    const auto now = [this] { return server->Now().ToUnixMilliseconds(); };
+    const auto setClock = [this](int64_t seconds) {
+        server.reset();
+        Clock::Manual::MoveUtc(seconds * Clock::TicksPerSecond);
+        StartServer();
+    };
+    Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":"not yet"})");
+    setClock(300 * 86'400 + 1234);
+    PlayerState& player = server->players.Get(playerId);
+    player.info->userPetInfo[7].foodExpireTime = now() + 8 * hour;
+    player.info->profile->lastLoginTime = now();
+    const int64_t weekEnd = player.Own<PromotionRecord>().weekEnd = NextDay(server->Now()) + 3 * day;
+    server->players.Save(player);
+    server->posts.Edit("timeline").plannedUntil = NextDay(server->Now());
+    SetEtcDatumReq later;
+    later.key1 = "a";
+    later.key2 = "b";
+    later.val = "done";
+    server->ActAt(server->Now() + std::chrono::minutes(10), playerId, later);
+
+    setClock(-1);  // as clocks are put right every day
+    EXPECT_EQ(server->players.Get(playerId).Own<PromotionRecord>().weekEnd, weekEnd);
+    setClock(-300 * 86'400);
+    const UserInfo& info = *server->players.Get(playerId).info;
+    EXPECT_EQ(info.userPetInfo.Find(7)->foodExpireTime, now() + 8 * hour);
+    EXPECT_LE(info.profile->lastLoginTime, now());
+    EXPECT_LE(info.gameData->dailyResetTime, NextDay(server->Now()));
+    EXPECT_LE(server->posts.At("timeline").plannedUntil, now() + 2 * day);
+    Clock::Manual::MoveUtc(660 * Clock::TicksPerSecond);
+    server->CatchUp();
+    EXPECT_EQ(Stored(), "done");
 }
 
 TEST_F(StandInGameServerTest, RefusesWhatItDoesntKnow) {
