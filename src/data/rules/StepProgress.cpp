@@ -5,12 +5,17 @@
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
 
 using enum Ref_StepType;
 
-StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale) {
-    return {step.StepType, isMale && step.IsGenderCheck ? step.Value6 : step.Value1, step.Value2};
+// Who began a chapter before it moved to a higher level need not reach another one for it: that would take weeks.
+StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale, int32_t level) {
+    const Row<DBC_QuestInfoTable> quest = DBC_QuestInfoTable::GetData(step.QuestId, false);
+    const bool hasMoved = quest && quest->ReqMinLv > level;
+    return {step.StepType, isMale && step.IsGenderCheck ? step.Value6 : step.Value1,
+            step.StepType == LEVELUP && hasMoved ? std::min(step.Value2, level) : step.Value2};
 }
 StepGoal GoalOf(const DBC_AchieveInfoTable& achievement) {
     return {achievement.StepType, achievement.Value1, achievement.Value2};

@@ -17,7 +17,8 @@ struct StepGoal {
     int32_t subject = 0;  // an item, a zone or a farm, by its kind; 0 is any
     int64_t count = 0;
 };
-StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale);
+// The step of a quest that a player of this level has.
+StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale, int32_t level);
 StepGoal GoalOf(const DBC_AchieveInfoTable& achievement);
 StepGoal GoalOf(const DBC_DailyMissionInfoTable& mission);
 

@@ -326,7 +326,7 @@ bool IsGirl(const UserInfo& info) {
 std::optional<StepGoal> GoalOf(const Visit& visit, const UserQuestStep& step) {
     const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(step.stepId, false);
     if (!row) return std::nullopt;
-    return GoalOf(*row, !IsGirl(*visit.player.info));
+    return GoalOf(*row, !IsGirl(*visit.player.info), visit.player.info->gameData->level);
 }
 
 UserQuest MakeQuest(const Visit& visit, int32_t questId) {

@@ -402,11 +402,15 @@ TEST_F(LocalRulesTest, SeveralPlayersAndOldRecords) {
     VtDBUser old = MakeUser("Bo", 3001);
     old.Quest = nullptr;
     old.PetHouse = nullptr;
+    old.LevelInfo->UserLevel = 19;
+    old.LevelInfo->UserExp = 100;  // when levels came sooner
     EXPECT_TRUE(VtNetFunction::RegisterUserInfo("Bo", old));
     EXPECT_FALSE(VtNetFunction::RegisterUserInfo("Bo", old));
-    const std::optional<VtDBUser> read = VtNetFunction::GetUserInfo("Bo", false);
+    std::optional<VtDBUser> read = VtNetFunction::GetUserInfo("Bo", false);
     ASSERT_TRUE(read);
     EXPECT_TRUE(read->Quest && read->PetHouse);
+    AddUserExp(*read, 1, nullptr);
+    EXPECT_EQ(read->LevelInfo->UserLevel, 19);
     EXPECT_FALSE(VtNetFunction::GetUserInfo("Cy", false));
 }
 

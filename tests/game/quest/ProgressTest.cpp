@@ -258,6 +258,17 @@ TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     for (const int32_t questId : {SecondSpring, GapInTheAddressBook}) EXPECT_EQ(countDone(questId), 1);
 }
 
+// It was begun when levels came sooner, and now belongs to a level that is weeks away.
+TEST_F(Progress, AStoryAsksForNoHigherLevelUntilThePlayerHasReachedItsOwn) {
+    constexpr int32_t TheBellIsBack = 1181, itsLevel = 31;
+    for (const int32_t level : {itsLevel, itsLevel - 1}) {
+        ServerWallet().level = level;
+        Change([&](Visit& visit) { visit.player.info->quests.Set(TheBellIsBack, MakeQuest(visit, TheBellIsBack)); });
+        EXPECT_EQ(Quests()[TheBellIsBack].userQuestSteps.at(1).state == UserQuestStep::STATE_COMPLETED,
+                  level < itsLevel);
+    }
+}
+
 // Nobody can have a second stove, so the upgraded one has to do.
 TEST_F(Progress, AnUpgradedWorkbenchCountsForAQuestThatAsksForThePlainOne) {
     static constexpr int32_t SmellOfBread = 1010, StoveWithOven = 4512;

@@ -113,6 +113,9 @@ void AddMissingParts(VtDBUser& user) {
         LogWarning(Format("A local player's record has no {0}. It starts anew.", part));
     });
     for (auto& [key, room] : user.Home->RoomDic) room.m_Level = std::max(1, room.m_Level);
+    // Levels may ask for more than they did when the player reached this one.
+    VtDBLevelInfo& level = *user.LevelInfo;
+    level.UserExp = std::max(level.UserExp, VtNetGameData::Get().GetUserLevelInfoByLevel(level.UserLevel).resultExp);
 }
 
 // Some voyages are free on each Korean day.

@@ -23,7 +23,9 @@ constexpr int32_t ExtraRewardTaken = 2;
 
 Row<DBC_QuestStepTable> RowOf(const VtDBQuestStepInfo& step) { return DBC_QuestStepTable::GetData(step.StepId, false); }
 
-StepGoal GoalOf(const DBC_QuestStepTable& row, const VtDBUser& user) { return ::GoalOf(row, !IsGirl(*user.Char)); }
+StepGoal GoalOf(const DBC_QuestStepTable& row, const VtDBUser& user) {
+    return ::GoalOf(row, !IsGirl(*user.Char), user.LevelInfo->UserLevel);
+}
 
 void CheckEnableComplete(VtDBQuestInfo& quest) {
     quest.IsEnableComplete =
