@@ -297,14 +297,15 @@ void StandInGameServer::LetPlay(const Connection& connection, PlayerState& playe
     player.doneRequests.clear();  // two devices may come to the same key
 }
 
-// A device that isn't connected now hears of it at its next request.
-void StandInGameServer::KickOthers(const Connection& playing) {
+// If it isn't connected now, it hears of it at its next request. Others may be about to log in themselves.
+void StandInGameServer::KickFrom(const std::string& lastDeviceId, const Connection& playing) {
+    if (lastDeviceId == playing.deviceId) return;
     KickUserGsm kick;
     kick.playerId = playing.playerId;
     kick.reason = KickUserGsm::KickReason::duplicatedConnection;
     kick.deviceId = playing.deviceId;
     for (const Connection& connection : connections)
-        if (connection.playerId == playing.playerId && connection.deviceId != playing.deviceId)
+        if (connection.playerId == playing.playerId && connection.deviceId == lastDeviceId)
             connection.socket->Send(Frame("push://v1/kick/KickUserGsm", "{}", JsonMapper::ToJson(kick)));
 }
 
@@ -417,6 +418,7 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
 
     const size_t pushesBefore = pushes.size();
     const bool isLogin = address == Login2Req().GetUrl();
+    const std::string lastDeviceId = visit.player.deviceId;
     std::string data;
     Ref_CmdResult result;
     try {
@@ -428,7 +430,7 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
         result = Ref_CmdResult::NOT_ENOUGH_STORAGE;
     }
     if (result != Ref_CmdResult::SUCCESS) return Failure(result, visit.now);
-    if (isLogin) KickOthers(connection);
+    if (isLogin) KickFrom(lastDeviceId, connection);
     Answers::Answer answer{.key = key, .deviceId = connection.deviceId};
     answer.body = Body(int32_t(result), Format("{{\"utcNow\":{0},\"data\":{1}{2}}}", visit.now.ToUnixMilliseconds(),
                                                data, ChangesText(visit.changes)));

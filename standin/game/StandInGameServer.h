@@ -142,7 +142,8 @@ private:
     // The device on which the player logged in last is the one that plays. Before their first login all may.
     bool IsPlaying(const Connection& connection) const;
     static void LetPlay(const Connection& connection, PlayerState& player);
-    void KickOthers(const Connection& playing);
+    // Tells the device on which the player has played until now.
+    void KickFrom(const std::string& lastDeviceId, const Connection& playing);
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
     std::string Act(const Text& playerId, const std::string& request, const std::string& body, Date now);

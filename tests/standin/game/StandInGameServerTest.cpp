@@ -152,7 +152,12 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     CreatePlayer();
     VtGameServer::DisconnectGameServer();
     Device phone(*server, playerId, "phone"), tablet(*server, playerId, "tablet");
+    // Both start at once: who logs in first doesn't throw out the other, who is about to.
+    EXPECT_EQ(tablet.Ask(GetLoadingImageReq().GetUrl(), "{}"), plays);
     EXPECT_EQ(phone.Ask(login, me), plays);
+    server->SendText("[\"to all\",{},{}]");
+    EXPECT_TRUE(Until([&] { return tablet.HasHeard("to all"); }));
+    EXPECT_FALSE(tablet.HasHeard(kick));
 
     // A connection alone changes nothing.
     EXPECT_EQ(set(tablet, "tablet"), isOver);
