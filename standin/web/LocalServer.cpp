@@ -102,6 +102,7 @@ public:
     Conversation(Core& core, tcp::socket socket) : core(core), stream(std::move(socket)), pause(core.context) {}
 
     void Read() {
+        stream.expires_never();
         parser.emplace();
         parser->body_limit(longestBody);
         http::async_read(stream, received, *parser, [self = shared_from_this()](beast::error_code error, size_t) {
@@ -126,6 +127,7 @@ private:
         head.content_length(reply.body.size());
         head.keep_alive(keepAlive);
         serializer.emplace(head);
+        LimitSilence();
         http::async_write_header(stream, *serializer, [self = shared_from_this()](beast::error_code error, size_t) {
             if (!error) self->SendBody(0);
         });
@@ -139,13 +141,18 @@ private:
         }
         size_t piece = reply.duration > 0 ? reply.body.size() / piecesOfSlowBody + 1 : end;
         size_t length = std::min(piece, end - from);
-        asio::async_write(stream, asio::buffer(reply.body.data() + from, length),
-                          [self = shared_from_this(), next = from + length](beast::error_code error, size_t) {
-                              if (error) return;
-                              self->After(self->reply.duration / piecesOfSlowBody,
-                                          [next](Conversation& self) { self.SendBody(next); });
-                          });
+        LimitSilence();
+        stream.async_write_some(asio::buffer(reply.body.data() + from, length),
+                                [self = shared_from_this(), from, piece](beast::error_code error, size_t sent) {
+                                    if (error) return;
+                                    const double part = double(sent) / double(piece) / piecesOfSlowBody;
+                                    self->After(self->reply.duration * part,
+                                                [next = from + sent](Conversation& self) { self.SendBody(next); });
+                                });
     }
+
+    // For whoever reads nothing the body would be kept as long as they stay.
+    void LimitSilence() { stream.expires_after(Seconds(LocalServer::longestSilence)); }
 
     template <class Step>
     void After(double seconds, Step step) {

@@ -66,6 +66,8 @@ struct LocalHandlers {
 
 class LocalServer {
 public:
+    static inline double longestSilence = 60;  // seconds in which a client takes nothing of an answer
+
     // Listens at once, on a free port unless one is named. Throws std::runtime_error when the port is taken.
     explicit LocalServer(LocalHandlers handlers, uint16_t port = 0);
     // Ends all connections; no handler runs from then on.

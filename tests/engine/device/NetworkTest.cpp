@@ -134,6 +134,35 @@ TEST(Http, TellsProgressAndStopsWhenReleased) {
     EXPECT_TRUE(request.IsDone());
 }
 
+TEST(LocalServer, GivesUpWhoReadsNothingOfTheAnswer) {
+    struct Restore {
+        double seconds = std::exchange(LocalServer::longestSilence, 0.2);
+        ~Restore() { LocalServer::longestSilence = seconds; }
+    } restore;
+    constexpr size_t length = 32 << 20;  // more than the system takes off the server's hands
+    Events events;
+    LocalServer server({.request = [&](const LocalRequest&) {
+        events.Add("asked");
+        return LocalReply{.body = std::string(length, 'x')};
+    }});
+    const int client = socket(AF_INET, SOCK_STREAM, 0);
+    const sockaddr_in address{
+        .sin_family = AF_INET, .sin_port = htons(server.Port()), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    ASSERT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+    const std::string request = "GET /picture HTTP/1.1\r\nHost: here\r\n\r\n";
+    send(client, request.data(), request.size(), 0);
+    events.Wait(1);
+    server.After(1, [&] { events.Add("later"); });
+    events.Wait(2);
+
+    size_t received = 0;
+    std::string part(1 << 20, ' ');
+    for (ssize_t count; received < length && (count = recv(client, part.data(), part.size(), 0)) > 0;)
+        received += size_t(count);
+    EXPECT_LT(received, length);
+    close(client);
+}
+
 TEST(WebSocket, CarriesTextsInOrderBothWays) {
     auto atServer = std::make_shared<Events>();
     auto atClient = std::make_shared<Events>();
