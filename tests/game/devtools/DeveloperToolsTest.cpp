@@ -146,7 +146,8 @@ TEST_F(GameTest, LocalPlayersTradeOnTheMarket) {
             tap Market_Main_Tutorial_01/Shade
             wait 2
             tap Market_Main_Tutorial_02/Shade
-            expect Market_Main/Word1         # the page leaves words to tap
+            tap Market_Main/Tabs/Buy
+            expect Market_Main/Word1         # there are words to tap
             tap Market_Main/Tabs/Sell
             tap Market_Main/SignUp
             tap Market_Select/Slot/Frame
