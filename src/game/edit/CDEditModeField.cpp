@@ -1,6 +1,7 @@
 #include "game/edit/CDEditModeField.h"
 
 #include "core/diagnostics/VtUtilCrash.h"
+#include "core/time/VtTimeSystem.h"
 #include "data/rules/ItemGrade.h"
 #include "engine/base/Format.h"
 #include "game/edit/CDSkinItem.h"
@@ -144,6 +145,7 @@ FieldObject CDEditModeField::EditMode_PlaceItem(int32_t itemId, int64_t parentCl
     object->Parent_UniqueKey = parent ? parent->FieldObject_UniqueKey() : 0;
     object->isFlip = isFlip;
     object->SetBaseTileCoord(tile);
+    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // a row goes on from the last two
     AddFieldObject(object);
     return object;
 }

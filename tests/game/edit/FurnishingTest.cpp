@@ -251,6 +251,23 @@ TEST_F(FurnishingTest, PlacingGoesOnUntilTheStackIsUsedUp) {
     EXPECT_EQ(Me().Inventory->GetItemCount(item::Fence), 0);
 }
 
+TEST_F(FurnishingTest, WhatWasPutAwayLinesUpAgain) {
+    std::erase_if(Player().fields->velmoraFieldObjects,
+                  [](const UserFieldObject& object) { return object.itemId != item::ParkingSign; });
+    for (int times = 0; times < 2; ++times) {
+        BeginEdit();
+        while (!Field().ObjectsOfItem(item::Fence).empty())
+            Window().OnEdit_FieldObjectToInven(First(item::Fence)->FieldObject_ClientKey, false);
+        ASSERT_TRUE(Window().OnEdit_InvenToFieldObjectStart(Bag().GetStackItem(item::Fence)->Item_ClientKey));
+        for (int fences = 0; fences < 5; ++fences) Press("Confirm");
+        Press("Cancel");
+        std::vector<int32_t> columns;
+        for (const FieldObject& fence : Field().ObjectsOfItem(item::Fence)) columns.push_back(fence->baseTileCoord_X);
+        EXPECT_THAT(columns, testing::AllOf(testing::SizeIs(5), testing::Each(columns.at(0))));
+        Save();
+    }
+}
+
 // Near an edge a dragged object scrolls the field, but one from the list only comes in over it.
 TEST_F(FurnishingTest, TheFieldStaysWhileSomethingIsDraggedUpFromTheList) {
     BeginEdit();

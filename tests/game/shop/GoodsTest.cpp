@@ -325,6 +325,20 @@ TEST_F(GoodsTest, NewTreesTakeThePlacesOfHarvestedOnes) {
         "Shop_Main/Farm/Name");
 }
 
+TEST_F(GoodsTest, EachFurtherCopyStandsBesideTheLast) {
+    ClearHome();
+    Start();
+    constexpr int32_t fenceGoods = 1071;
+    VtUIMode::WindowShopEditCircle()->ShowCircleUI(DBC_ShopGoods::GetData(fenceGoods, true),
+                                                   Goods_BuyPlaceType::NormalShop_Edit);
+    Play("until Menu_Focus_Edit_4B/Ring\n wait 1\n drag Menu_Focus_Edit_4B/Ring tile:24,19");
+    const TileCoord first = ObjectManager::instance->attachObject()->MyCoord();
+    for (int32_t fences = 1; fences < 4; ++fences) {
+        Play("tap Menu_Focus_Edit_4B/Confirm\n until Menu_Focus_Edit_4B/Confirm\n wait 1");
+        EXPECT_EQ(ObjectManager::instance->attachObject()->MyCoord(), first.Sub({0, fences}));
+    }
+}
+
 TEST_F(GoodsTest, ADoubleTapBuysOnceAndACancelLeavesNothing) {
     ClearHome();
     HoldPlot();

@@ -103,7 +103,7 @@ Routine _ShowCircleUI(Row<DBC_ShopGoods> goods) {
 
 }  // namespace
 
-bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods) {
+bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods, bool isFirstSetting) {
     const Row<DBC_ItemData> item = goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr;
     const CDUser* me = CDUser::Mine();
     const int32_t maxCount = item && me ? FindMaxCount(*me, *item) : 0;
@@ -111,7 +111,7 @@ bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods) {
     if (m_ShopSlotInfo) m_ShopSlotInfo->SetShopSlot(goods);
     m_ShopGoodsData = goods;
     Copies().ClearAllBuyItem();
-    const int32_t count = StartCheckPrevHarvestInfo(maxCount);
+    const int32_t count = StartCheckPrevHarvestInfo(maxCount, isFirstSetting);
     if (count < 1) return false;
     Copies().SetByShopGoods(*goods, maxCount, count);
     SetContext(CDShopEditBottom::Get());
@@ -120,12 +120,12 @@ bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods) {
 }
 
 // New trees take the places of harvested ones, up to the first place that is taken.
-int32_t VtUIWindowShopEditBottom::StartCheckPrevHarvestInfo(int32_t maxCount) {
+int32_t VtUIWindowShopEditBottom::StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting) {
     const std::vector<TileCoord> places = Copies().GetPrevHarvestInfoByItemId(m_ShopGoodsData->ItemId);
-    if (places.empty()) AddAttachObject(true, {});
+    if (places.empty()) AddAttachObject(isFirstSetting, {});
     for (size_t i = 0; i < std::min(places.size(), size_t(maxCount)); ++i) {
         if (i > 0 && !ObjectManager::instance->SaveEditPosition(true)) break;
-        if (AddAttachObject(true, places[i])) continue;
+        if (AddAttachObject(isFirstSetting, places[i])) continue;
         Copies().ClearHarvestItem(m_ShopGoodsData->ItemId);
         break;
     }

@@ -16,7 +16,7 @@ class VtUIWindowShopEditBottom final : public VtUIWindow {
 
 public:
     // Puts the first copies on the working field. False, and the player is told why, when the home can take none.
-    bool SetShopEditBottom(Row<DBC_ShopGoods> goods);
+    bool SetShopEditBottom(Row<DBC_ShopGoods> goods, bool isFirstSetting);
 
     void OnShowAfter() override;
     void OnUpdateUI() override;
@@ -37,7 +37,7 @@ public:
     Ref<Node> m_BadgePoints;  // in the hearts' place, for what costs them
 
 private:
-    int32_t StartCheckPrevHarvestInfo(int32_t maxCount);
+    int32_t StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting);
     // Adds a copy and holds it. True if it stands on the wanted tile.
     bool AddAttachObject(bool isStart, std::optional<TileCoord> wanted);
     // Adds or takes back copies, as far as there is space.

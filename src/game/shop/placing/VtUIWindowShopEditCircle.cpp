@@ -61,7 +61,7 @@ void VtUIWindowShopEditCircle::ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyP
     ShopGoodsData = goods;
     BuyPlaceType = buyPlace;
     IsShopEdit = true;
-    if (!bar->SetShopEditBottom(goods)) return isFirstSetting ? HideCircleUI() : OnButton_Cancel();
+    if (!bar->SetShopEditBottom(goods, isFirstSetting)) return isFirstSetting ? HideCircleUI() : OnButton_Cancel();
 
     // The tutorial enables the one button that it wants tapped.
     for (const Ref<Button>& button : {FlipButton, InfoButton, ConfirmButton, CancelButton})
