@@ -278,9 +278,14 @@ private:
         if (!top) return;
         members.insert(members.end(), {"PutonAreaKind Floor", "PutonAreaWidth " + std::to_string(footprint.width),
                                        "PutonAreaHeight " + std::to_string(footprint.height)});
+        // Each thing comes nearer to the middle, but doesn't shrink with the places.
+        const std::vector<double> numbers = NumbersOf(drawing, "top", 1);
+        const double scale = numbers.size() > 1 ? numbers[1] : 1, inwards = (1 - scale) * TILE / 2;
+        const Point first = OnGrid((footprint.height - 1) * inwards, (footprint.width - 1) * inwards, *top);
+        const std::string side = " " + Rounded(scale, 3);
         AddChild("PutonRoot", anchor,
-                 {"object PutonPos", "  position " + Position(anchor + OnGrid(0, 0, *top)), "  angles 60 0 45",
-                  "  VtFieldObjectPutOn"});
+                 {"object PutonPos", "  position " + Position(anchor + first), "  angles 60 0 45",
+                  "  scale" + side + side + " 1", "  VtFieldObjectPutOn"});
     }
 
     // Where the game puts other things: a working character, a progress bar, effects, an expedition's balloon.
