@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr size_t longestRoomName = 12;
+constexpr size_t longestRoomName = 20;
 
 struct OwnedField {
     UserField& record;

@@ -27,6 +27,9 @@ HANDLERS(VtUIWindowRoomNameEdit, HANDLER(OnChange_Input), HANDLER(OnClick_Change
 
 namespace {
 
+// In UTF-16 units. Rooms come with longer names of their own than pets and avatars.
+constexpr int32_t LongestName = 12, LongestRoomName = 20;
+
 // Other white space makes a name, for the server too.
 bool IsOnlySpaces(const std::string& name) { return name.find_first_not_of(' ') == std::string::npos; }
 
@@ -78,7 +81,9 @@ void VtUIWindowRoomNameEdit::Open(int64_t uniqueKey, const std::string& name, Ac
 
 void VtUIWindowRoomNameEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (!WindowReturn::IsNow()) name.Open(m_Input.Get(), {.initial = m_Name});  // else the player has fetched gems
+    const int32_t limit = OnChange == &VtUIWindowRoomNameEdit::ChangeRoomName ? LongestRoomName : LongestName;
+    if (!WindowReturn::IsNow())  // else the player has fetched gems
+        name.Open(m_Input.Get(), {.initial = m_Name, .limit = limit});
     if (m_Input) m_Input->SetPlaceholder(m_Name);
     OnChange_Input();
 }
