@@ -6,6 +6,7 @@
 #include "game/craft/reform/CDReformDetailSlot.h"
 #include "game/craft/VtUIWindowCraftingResult.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDUser.h"
@@ -22,8 +23,9 @@
 
 DESCRIBE(CDCraftingResult, Context, FIELD(MainGetItemInfo), OBSERVED(CraftingID), OBSERVED(ItemName),
          OBSERVED(NoticeMessage), OBSERVED(UserExp), OBSERVED(UserBuffExp), OBSERVED(IsReduceGetExp),
-         OBSERVED(IsShowBuffExp), OBSERVED(IsShowBuffExpIcon), OBSERVED(IsShowDecoIcon), OBSERVED(GetMainItemBuffCount),
-         OBSERVED(IsShowGetMainItemBuffCount), OBSERVED(IsShowRareItemWindow), OBSERVED(IsBtnShare))
+         OBSERVED(IsShowBuffExp), OBSERVED(IsShowBuffExpIcon), OBSERVED(IsShowDecoIcon), OBSERVED(DecoPoint),
+         OBSERVED(GetMainItemBuffCount), OBSERVED(IsShowGetMainItemBuffCount), OBSERVED(IsShowRareItemWindow),
+         OBSERVED(IsBtnShare))
 
 CDCraftingResult::CDCraftingResult() : MainGetItemInfo(std::make_shared<CDCommonItemInfo>()) {}
 
@@ -58,6 +60,7 @@ void CDCraftingResult::SetReformResultContext(const ReformItemRes& res, VtUIWind
     MainGetItemInfo->SetItemDataInfo(*window.m_MainGetItemSlot, entry.GetItem(), 1, res.newItemId, &reform);
     SetItemName(MainGetItemInfo->ItemName());
     SetUserExp(Format("+{0}", CDReformDetailSlot::GetDecoGain(reform)));
+    SetDecoPoint(ItemTexts::GetSigned(reform.DecoPoint));
     SetIsShowBuffExpIcon(true);
     SetIsShowDecoIcon(true);
 }

@@ -32,12 +32,13 @@ public:
     OBSERVABLE(int32_t, CraftingID, 0)
     OBSERVABLE(std::string, ItemName, "")
     OBSERVABLE(std::string, NoticeMessage, "")
-    OBSERVABLE(std::string, UserExp, "")  // for a reform, the decoration points
+    OBSERVABLE(std::string, UserExp, "")  // for a reform, the new decoration points
     OBSERVABLE(std::string, UserBuffExp, "")
     OBSERVABLE(bool, IsReduceGetExp, false)
     OBSERVABLE(bool, IsShowBuffExp, false)
     OBSERVABLE(bool, IsShowBuffExpIcon, false)
     OBSERVABLE(bool, IsShowDecoIcon, false)
+    OBSERVABLE(std::string, DecoPoint, "")        // of what was reformed
     OBSERVABLE(int32_t, GetMainItemBuffCount, 0)  // the products that buffs have added
     OBSERVABLE(bool, IsShowGetMainItemBuffCount, false)
     OBSERVABLE(bool, IsShowRareItemWindow, false)
