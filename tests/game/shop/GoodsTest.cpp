@@ -189,7 +189,7 @@ TEST_F(GoodsTest, AnEggIsSoldToWhoHasRoomForThePet) {
     for (int eggs = 1; eggs <= 6; ++eggs) {  // the house has room for five more
         VtTask::Request(VtRequest::_Item_Buying({Goods_BuyPlaceType::NormalShop_Inven, eggGoods}));
         Settle();
-        Play(eggs <= 5 ? "expect !Pet_HouseFull_NotMax" : "expect Pet_HouseFull_NotMax");
+        Play(eggs <= 5 ? "tap Pet_House_Move/Cancel" : "expect invenroty_popup_expand\n expect !Pet_House_Move");
     }
     EXPECT_EQ(ServerWallet().heart, hearts - 5 * 150);
 }

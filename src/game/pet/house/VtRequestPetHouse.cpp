@@ -18,14 +18,11 @@
 #include "game/pet/house/PetRequests.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/pet/house/VtUIWindowPetHouse.h"
-#include "game/shop/VtUtilPrice.h"
 #include "game/tutorial/VtUIWindowTutorialReward.h"
-#include "generated/data/DBC_PetHouseExpend.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/localprogress.h"
 #include "generated/net/pet.h"
-#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -194,18 +191,10 @@ Routine VtRequest::_EquipPet(int64_t petUid, bool isEquip) {
 bool VtRequest::CheckPetHouseRoom() {
     const CDUser* me = CDUser::Mine();
     if (!me) return false;
-    const CDPetHouse& house = *me->PetHouse;
-    if (house.EnoughtInventoryType() == Type_EnoughInventory::EnoughInventory) return true;
-    const Row<DBC_PetHouseExpend> next = DBC_PetHouseExpend::GetData(house.mPetHouseId() + 1, false);
-    const std::string currency = next ? VtUtil::GetPriceName(next->PetHouseBuyPriceType) : "";
-    if (currency.empty()) {
+    if (me->PetHouse->EnoughtInventoryType() == Type_EnoughInventory::EnoughInventory) return true;
+    VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
+    if (!popup || !popup->ShowPetHouseExtendWindow(VtString::Get(Ref_MessageBox::Pet_HouseFull_Max)))
         VtString::MsgBox(Ref_MessageBox::Pet_HouseFull_Max);
-        return false;
-    }
-    const auto offer = [] {
-        if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend()) popup->ShowPetHouseExtendWindow();
-    };
-    VtString::MsgBox(Ref_MessageBox::Pet_HouseFull_NotMax, OnOkYes(offer), next->PetHouseBuyPriceValue, currency);
     return false;
 }
 

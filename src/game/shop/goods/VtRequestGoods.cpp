@@ -166,10 +166,11 @@ void GoToPetHouse() { VtUIMode::Begin(eVtUIMode::Pet, VtUIMode::useWindowTask); 
 
 void Res_ItemBuying_Nimbo(CDUser& me, const BuyGoodsRes& res, const Purchase& purchase) {
     if (res.reason == "INVALID_STOCKTIME") return ShowInvalidStockTime(res, purchase.goodsId);
-    if (VtCashPromotionMgr* promotions = purchase.place == Place::CashPromotion ? VtCashPromotionMgr::Get() : nullptr)
-        promotions->OnPurhcaseSuccess([hasPet = bool(res.addedUserPetInfo)] {
-            if (hasPet) VtString::MsgBox(Ref_MessageBox::Pet_House_Move, OnOkYes(GoToPetHouse));
-        });
+    const auto showPet = [hasPet = bool(res.addedUserPetInfo)] {
+        if (hasPet) VtString::MsgBox(Ref_MessageBox::Pet_House_Move, OnOkYes(GoToPetHouse));
+    };
+    VtCashPromotionMgr* promotions = purchase.place == Place::CashPromotion ? VtCashPromotionMgr::Get() : nullptr;
+    if (promotions) promotions->OnPurhcaseSuccess(showPet);
     if (purchase.IsPlacing()) HideCircle();
     RewardFlight arrivals;  // a single piece of a set flies like the whole set does
     const VtUIWindowShopSetBuyInfo* set = VtUIMode::WindowShopSetBuyInfo().IfShown();
@@ -179,6 +180,7 @@ void Res_ItemBuying_Nimbo(CDUser& me, const BuyGoodsRes& res, const Purchase& pu
     if (set) arrivals.Fly(set->GetNode().GetPosition());
     if (purchase.IsFromNpc() && res.npcShopItem) ReplaceNpcGoods(purchase.goodsId, *res.npcShopItem);
     ShowPurchase(purchase);
+    if (!promotions) showPet();
     if (purchase.report && (purchase.place == Place::NormalShop_Inven || purchase.IsFromNpc()))
         TallyPlayManager::Instance().TPStashShop_Buy(*purchase.report, false);
 }
