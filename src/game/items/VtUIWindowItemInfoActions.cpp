@@ -221,6 +221,10 @@ void VtUIWindowItemInfo::UseAloneItem(const Stack& stack, const DBC_ItemData& it
             CloseWindow();
             return Res_PerfumeUse(item);
         case Type_ItemUseAloneType::PETFOOD:
+            if (!IsPetFood(item, ePetFoodUse::OnlyFood)) {
+                VtString::Notice(VtString::Get(Ref_UIString::Dsc_Pet_Lure_Where));
+                return;
+            }
             if (VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get()) {
                 CloseWindow();
                 return FeedPet(*pet, item.ItemId);

@@ -157,6 +157,21 @@ TEST_F(PetHouseTest, WhoHasNoFoodFetchesSomeForThePetsThatWereChosen) {
     EXPECT_EQ(CountAsked<GiveFoodsReq>(), 1);
 }
 
+TEST_F(PetHouseTest, WhoHasOnlyTreatsForWildPetsPaysForNoMealAndOpensNone) {
+    constexpr int32_t biscuit = 6051, fishCookie = 6052, tiptoeTreat = 6053;
+    AddPet({.petId = Dog,
+            .evolutionStep = 1,
+            .foodExpireTime = (Server().Now() + std::chrono::hours(1)).ToUnixMilliseconds(),
+            .isEquip = true});
+    for (const int32_t food : {biscuit, fishCookie}) PutInBag(food, 0);
+    PutInBag(tiptoeTreat, 1);
+    ServerWallet().level = 2;
+    Play("open Inventory_main\ntap Inventory_main/Search\ntype \"살금살금\\n\"\ntap Inventory_main/InventorySlot");
+    Play("tap invenroty_popup_info/Use\nexpect !Pet_Care");
+    Play("tap invenroty_popup_info/Close\ntap Inventory_main/Close\ntap pet:\nuntil Pet_Care");
+    Play("expect !Pet_Care/Pass\ntap Pet_Care/Full/Shop\nuntil Shop_Main");
+}
+
 // Most players have just one pet for a long time, and it is always with them.
 TEST_F(PetHouseTest, WhoIsSentToFeedAPetCanFeedTheOnlyOne) {
     constexpr int32_t feedTwice = 7, biscuit = 6051;
@@ -204,6 +219,7 @@ TEST_F(PetHouseTest, WhoHasFetchedGemsFindsTheMealAndTheNewNameAgain) {
             .evolutionStep = 1,
             .foodExpireTime = (Server().Now() + std::chrono::hours(1)).ToUnixMilliseconds()});
     AddPet({.petId = Cat, .evolutionStep = 1, .freeChangeNameTime = 1, .isEquip = true});
+    PutInBag(6051, 1);
     ServerWallet().cashFree = ServerWallet().cashPay = 0;
     Play("open Pet_House\ntap Pet_House/HouseSlot\ntap Pet_House_Tooltip/Feed\ntap Pet_Care/Pass");
     Play("tap NotEnough_Cash/Ok\ntap Shop_Cash/Close\nuntil Pet_Care/Pass\ntap Pet_Care/Close\ntap Pet_House/Close");

@@ -46,8 +46,9 @@ HANDLERS(VtUIWindowPetCare, HANDLER(OnButton_PetInfo), HANDLER(OnButton_DoDefaul
 
 namespace {
 
-constexpr int32_t StrokeId = 1;       // the default action
-constexpr float ReachOfPointer = 2;   // world units
+constexpr int32_t StrokeId = 1;      // the default action
+constexpr float ReachOfPointer = 2;  // world units
+constexpr float SecondsToPet = 0.4f;
 constexpr float MostSecondsHeld = 5;  // over the pet; then it eats all the same
 
 std::shared_ptr<CDPet> GetEquipPet() { return CDUser::Mine() ? CDUser::Mine()->PetHouse->GetEquipPet() : nullptr; }
@@ -165,6 +166,10 @@ void VtUIWindowPetCare::OnShowAfter() {
     const Pet pet = GetEquipPet();
     if (!pet) return EndMode();
     Fill(pet);
+    // The player has been to the shop, and perhaps looked for a place for something there.
+    const Ref<VtPetAICtrl> onField = VtPetManager::MyPetAICtrl;
+    if (WindowReturn::IsNow() && onField && CameraCtrl::instance)
+        CameraCtrl::instance->MoveTweenToTarget(onField->GetNode(), SecondsToPet);
     VtUIPanelFieldBalloon::ShowOverlay(false);  // it would cover the pet
     ShowWindow(VtUIMode::WindowPetProgress());
 }

@@ -23,7 +23,7 @@
 DESCRIBE(VtUILayoutPetFoodListSlot, VtUILayoutDrawItem, FIELD(m_foodSprite), FIELD(m_countLabel),
          FIELD(DragDropInvisibleList), FIELD(m_ItemSlotInfo))
 
-static bool IsOfUse(const DBC_ItemData& item, ePetFoodUse use) {
+bool IsPetFood(const DBC_ItemData& item, ePetFoodUse use) {
     if (item.UseAloneType != Type_ItemUseAloneType::PETFOOD) return false;
     const Row<DBC_PetFoodType> food = DBC_PetFoodType::GetData(item.UseAloneValue, true);
     const auto foodUse = food ? ePetFoodUse(food->PetFoodUseType) : ePetFoodUse(-1);
@@ -35,20 +35,20 @@ std::vector<Row<DBC_ItemData>> GetPetFoods(ePetFoodUse use) {
     std::vector<Row<DBC_ItemData>> foods;
     if (me) foods = me->Inventory->GetItemIDInventoryByItemUseAloneType(Type_ItemUseAloneType::PETFOOD);
     std::erase_if(foods, [&](const Row<DBC_ItemData> item) {
-        return !IsOfUse(*item, use) || me->GetItemCurrentCount(item->ItemId, true) < 1;
+        return !IsPetFood(*item, use) || me->GetItemCurrentCount(item->ItemId, true) < 1;
     });
     std::ranges::stable_sort(foods, {}, [](const Row<DBC_ItemData> item) { return item->SortIndex; });
     return foods;
 }
 
 void ShowPetFoodsInShop(ePetFoodUse use) {
-    VtGetItemMgr::ShowInShop([use](const DBC_ItemData& item) { return IsOfUse(item, use); });
+    VtGetItemMgr::ShowInShop([use](const DBC_ItemData& item) { return IsPetFood(item, use); });
 }
 
 int32_t GetPetFoodsLevel(ePetFoodUse use) {
     int32_t least = INT32_MAX;
     for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
-        if (!IsOfUse(*item, use) || !CDShop::Get()->IsContainItem(item->ItemId)) continue;
+        if (!IsPetFood(*item, use) || !CDShop::Get()->IsContainItem(item->ItemId)) continue;
         int32_t level = 0;
         for (size_t i = 0; i < std::min(item->OpenDataIdArray.size(), item->OpenValueArray.size()); ++i)
             if (const Row<DBC_OpenData> condition = DBC_OpenData::GetData(item->OpenDataIdArray[i], true);

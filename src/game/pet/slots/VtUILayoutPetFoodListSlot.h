@@ -14,6 +14,7 @@ struct DBC_ItemData;
 
 // What a food is for, as PetFoodType says. Most are for both.
 enum class ePetFoodUse : int32_t { Default = 0, OnlyCatch = 1, OnlyFood = 2 };
+bool IsPetFood(const DBC_ItemData& item, ePetFoodUse use);
 // The foods in the player's bag for catching, or for feeding, in the bag's order.
 std::vector<Row<DBC_ItemData>> GetPetFoods(ePetFoodUse use);
 // Opens the shop at the first of them, for who has none.
