@@ -176,6 +176,13 @@ protected:
         }
     }
 
+    // Without an entry, beginning a mode shows nothing.
+    void CheckModes() {
+        for (const auto& [name, value] : TypeOf<eVtUIMode>().values)
+            if (value && !VtUIGlobalWindowMgr::Get()->GetModeData(eVtUIMode(value)))
+                problems.push_back("UI_Modes.template has no mode " + std::string(name));
+    }
+
     std::optional<Content> content;
     std::vector<std::shared_ptr<Bundle>> bundles;
     std::set<const Type*> usedClasses;
@@ -192,6 +199,7 @@ TEST_F(ContentTest, EveryTemplateIsRightAndEveryWindowHasOne) {
                 NameCheck::Run(layout, usedClasses);
     CheckWindowClasses();
     CheckWindowTable();
+    CheckModes();
     for (const std::string& problem : problems) ADD_FAILURE() << problem;
 }
 
