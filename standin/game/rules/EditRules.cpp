@@ -203,16 +203,17 @@ List<UserFieldObjectEx> ConvertEntries(const List<GuildFieldObjectEx>& entries) 
     return converted;
 }
 
-// What somebody else has put away meanwhile needs no more.
-void LeaveOutWhatIsGone(FieldEditReq& layout, const GuildHall& hall) {
+// What somebody else has put away or laid meanwhile needs no more.
+void LeaveOutWhatIsDone(FieldEditReq& layout, const GuildHall& hall) {
+    const auto isLaid = [&](const ZoneSkinInfo& skin) {
+        const auto zone = std::ranges::find(hall.zones, skin.zoneSeq, &GuildZone::zoneSeq);
+        const bool isFloor = skin.type == Type_ItemPlaceSkinType::FLOORSKIN;
+        return zone != hall.zones.end() && (isFloor ? zone->floorSkinItemId : zone->wallSkinItemId) == skin.skinItemId;
+    };
     std::erase_if(layout.storeFieldObjectIds,
                   [&](int64_t id) { return std::ranges::count(hall.objects, id, &GuildFieldObject::id) == 0; });
-    std::erase_if(layout.storeSkin, [&](const ZoneSkinInfo& skin) {
-        const auto zone = std::ranges::find(hall.zones, skin.zoneSeq, &GuildZone::zoneSeq);
-        if (zone == hall.zones.end()) return false;
-        const bool isFloor = skin.type == Type_ItemPlaceSkinType::FLOORSKIN;
-        return (isFloor ? zone->floorSkinItemId : zone->wallSkinItemId) != skin.skinItemId;
-    });
+    std::erase_if(layout.storeSkin, std::not_fn(isLaid));
+    std::erase_if(layout.changeSkin, isLaid);
 }
 
 LayoutEdit CarryOut(const FieldEditReq& layout, const GuildField& field, const GuildHall& hall,
@@ -244,7 +245,7 @@ GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
             object.remainedCount = GetInitialCount(*item);
     // If somebody else has saved since this edit began, it is carried out as long as all of it still fits.
     const bool isLate = req.editTime != hall.editTime;
-    if (isLate) LeaveOutWhatIsGone(layout, hall);
+    if (isLate) LeaveOutWhatIsDone(layout, hall);
     const LayoutEdit edit = CarryOut(layout, *field, hall, before, isLate);
 
     GuildFieldEditRes res;
