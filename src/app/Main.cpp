@@ -30,6 +30,7 @@
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIInput.h"
 #include "game/devtools/LocalStart.h"
+#include "game/startup/GameEnd.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "script/RunScript.h"
@@ -162,6 +163,12 @@ void MakeUpForSleep(double seconds) {
     SetPaused(false);
 }
 
+// The game may still have something to save, which a paused one can't.
+void EndGame() {
+    GameEnd::Request();
+    if (Engine::IsPaused() && !Engine::IsQuitting()) SetPaused(false);
+}
+
 void Play(Window& window) {
     using Time = std::chrono::steady_clock;
     constexpr double LongestFrame = 0.3;  // after a standstill the game goes on where it was
@@ -174,7 +181,7 @@ void Play(Window& window) {
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
         for (const InputEvent& event : events) {
-            if (event.kind == InputEvent::Kind::Quit) Engine::Quit();
+            if (event.kind == InputEvent::Kind::Quit) EndGame();
             if (event.kind == InputEvent::Kind::Pause) SetPaused(true);
             if (event.kind == InputEvent::Kind::Resume) SetPaused(false);
         }

@@ -12,6 +12,7 @@
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
 #include "game/sound/VtSoundMgr.h"
+#include "game/startup/GameEnd.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtWindowType.h"
@@ -150,6 +151,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"open", "WINDOWTYPE", 1, 1, &ScriptPlayer::Open},
     {"skip", "SECONDS", 1, 1, &ScriptPlayer::Skip},
     {"pause", "SECONDS", 1, 1, &ScriptPlayer::Pause},
+    {"close", "", 0, 0, &ScriptPlayer::CloseWindow},
     {"restart", "[SECONDS]", 0, 1, &ScriptPlayer::Restart, false},
     {"language", "ko|en|ja", 1, 1, &ScriptPlayer::SetLanguage, false},
     {"screen", "WIDTHxHEIGHT", 1, 1, &ScriptPlayer::SetScreen, false},
@@ -424,6 +426,11 @@ void ScriptPlayer::Skip(Words words) {
 void ScriptPlayer::Pause(Words words) {
     game.Pause(ScriptWords::ToAmount(words[0]));
     game.Settle();
+}
+
+void ScriptPlayer::CloseWindow(Words) {
+    GameEnd::Request();
+    if (!game.WaitUntil(Engine::IsQuitting, 4) && !Engine::IsQuitting()) throw ScriptFailure("the game has not ended");
 }
 
 void ScriptPlayer::Restart(Words words) {

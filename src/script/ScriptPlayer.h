@@ -57,6 +57,7 @@ private:
     void Open(Words words);
     void Skip(Words words);
     void Pause(Words words);
+    void CloseWindow(Words words);
     void Restart(Words words);
     void SetLanguage(Words words);
     void SetScreen(Words words);

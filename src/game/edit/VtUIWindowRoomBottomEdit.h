@@ -147,6 +147,9 @@ public:
 
     // Asks about misplaced objects, then saves. The edit stays open unless the server accepts it or nothing changed.
     void OnEdit_Complete();
+    // For a game that ends: saves whatever is furnished, also from the editors of skins and zones. What the player
+    // holds goes back. True when a request is under way.
+    static bool SaveWithoutQuestions();
     // Each is true when a request is under way.
     bool OnEdit_Complete_Nimbo();
     bool OnEdit_Guild_Complete_Nimbo();

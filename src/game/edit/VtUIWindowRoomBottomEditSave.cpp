@@ -1,5 +1,6 @@
 // Saving a layout: the checks before it, and the choice of its request.
 #include "core/diagnostics/VtUtilCrash.h"
+#include "core/settings/Constants.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/base/Format.h"
@@ -25,6 +26,7 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/field.h"
 #include "generated/net/localhome.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -91,6 +93,15 @@ void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
         if (CameraCtrl::instance) CameraCtrl::instance->FocusTarget(last->GetNode(), 0);
     };
     VtString::MsgBox(Ref_MessageBox::Room_Edit_Pos_Failed_Deco, {this, onAnswer}, misplaced);
+}
+
+bool VtUIWindowRoomBottomEdit::SaveWithoutQuestions() {
+    const CDEditMode& edit = *CDEditMode::Get();
+    const bool isFurnishing = edit.IsEditMode() && edit.CurrentEditKind() == CDEditMode::eKind::FieldEdit;
+    if (!isFurnishing || !edit.IsCanRevert() || Constants::IsStartTutorial) return false;
+    if (ObjectManager::instance) ObjectManager::instance->EditCancel();
+    if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->SaveByFieldKind();
+    return LayoutSave::IsDoing_OnEditComplete();
 }
 
 void VtUIWindowRoomBottomEdit::SaveByFieldKind() {

@@ -78,7 +78,7 @@ void VtUIWindowNickNameChange::OnAwakeUI() {
 
 void VtUIWindowNickNameChange::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (NickNameInput && !WindowReturn::IsNow()) NickNameInput->SetValue("");  // else the player has fetched gems
+    if (!WindowReturn::IsNow()) draft.Open(NickNameInput.Get(), {});  // else the player has fetched gems
     OnChange_Input();
     if (const Row<DBC_CharChangeData> row = PriceRow()) CDNickNameChange::Get()->SetPrice(*row);
 }

@@ -2,6 +2,7 @@
 // that are taken or banned. After a refusal the window stays open with the typed name.
 #pragma once
 
+#include "ui/widgets/TextDraft.h"
 #include "ui/window/VtUIWindow.h"
 
 class UIInput;
@@ -35,5 +36,6 @@ private:
     void OnNameConfirmed(VtUIMessageBox*, Type_MessageBoxResult answer);
     void OnPaymentConfirmed(VtUIMessageBox*, Type_MessageBoxResult answer);
 
+    TextDraft draft;
     std::string NickName;  // the name that was asked for last
 };

@@ -353,8 +353,9 @@ private:
     bool IsPauseToReConnectCheckMode = false;  // a pause has begun that may lead to a reconnect
     int32_t AuthLogin_ServerRevision = 0;      // at the login
     bool IsServerRevisionAssigned = false;
-    RoutineHandle resume;      // a newer pause or resume replaces it
-    bool isResumeDue = false;  // the last pause has not been fully handled
+    RoutineHandle resume;        // a newer pause or resume replaces it
+    bool isResumeDue = false;    // the last pause has not been fully handled
+    bool wasUnfinished = false;  // when it began, the player had something that a new login would have taken
     RoutineHandle permissionCheck;
     std::weak_ptr<bool> newsUnderWay;  // while the requests of AskForNews are
 

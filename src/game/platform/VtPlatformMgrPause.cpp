@@ -4,7 +4,10 @@
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
 #include "game/channel/VtChannelMgr.h"
+#include "game/dress/CDEditModeCharacterEquip.h"
+#include "game/edit/CDEditMode.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/hud/CDHudDisplay.h"
 #include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/platform/MaskId.h"
 #include "game/platform/PlatformAnswer.h"
@@ -12,6 +15,7 @@
 #include "game/quest/board/VtRequestBoard.h"
 #include "game/server/IsLive.h"
 #include "game/server/VtGameServerMessage.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/guestbook/VtRequestGuestBook.h"
@@ -22,9 +26,12 @@
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/session.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
+#include "ui/widgets/TextDraft.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -56,6 +63,28 @@ Routine _CheckClock(double gapBefore) {
     co_return;
 }
 
+bool IsEditing() {
+    const CDEditMode& edit = *CDEditMode::Get();
+    return edit.IsEditMode() && (edit.IsCanRevert() || edit.EditCharactrEquip->IsEnabledConfirm());
+}
+
+// The HUD's numbers are held for as long as the player has yet to see what was won.
+bool IsRewardHeld() {
+    using enum Ref_RewardType;
+    return VtLuckyBoxMgr::IsShowLBResult ||
+           std::ranges::any_of(std::array{GOLD, CASH, HEART, STARJEWEL, EXP, ITEM}, [](Ref_RewardType type) {
+               const CDHudValue* value = CDHudDisplay::FindValue(type);
+               return value && value->Status() == eVtHudStatus::WaitResultObj;
+           });
+}
+
+// Whether a new login would take something from the player: what is being furnished, tried on or written, a reward that
+// hasn't been seen, or a request that waits for the line.
+bool HasUnfinished() {
+    if (TextDraft::IsAnyOpen() || VtUIMode::WindowAccountCreate().IsShown()) return true;
+    return VtGameStatus::IsPlaying() && (IsEditing() || IsRewardHeld() || VtTask::CanAddTask());
+}
+
 }  // namespace
 
 void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, const PzResult&) {
@@ -84,8 +113,14 @@ void VtPlatformMgr::OnPause(bool paused) {
     if (PauseStatus == now) return;
     PauseStatus = now;
     // A pause that comes before the last one was dealt with is a part of it.
-    if (paused && !isResumeDue) PauseStartTime = Date(Clock::UtcTicks());
-    const double elapsed = paused ? 0 : std::chrono::duration<double>(Date(Clock::UtcTicks()) - PauseStartTime).count();
+    if (paused && !isResumeDue) {
+        PauseStartTime = Date(Clock::UtcTicks());
+        wasUnfinished = HasUnfinished();
+    }
+    // With something unfinished the longest pause counts as a short one.
+    const bool isCounted = !paused && !wasUnfinished;
+    const double elapsed =
+        isCounted ? std::chrono::duration<double>(Date(Clock::UtcTicks()) - PauseStartTime).count() : 0;
     if (Status == eStatus::None) return;
 
     const bool isLoggedIn = Status == eStatus::AuthLogin;

@@ -22,6 +22,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/LineQuestion.h"
 #include "game/social/visit/VtRequestVisit.h"
+#include "game/startup/GameEnd.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtStartBase.h"
 #include "generated/enums/eVtSceneType.h"
@@ -279,6 +280,7 @@ void VtGlobalGameStatusMgr::StopAllWork() {
 void VtGlobalGameStatusMgr::OnFrame() {
     CleanUpMemory();
     LineQuestion::Update();
+    GameEnd::Update();
     VtUIBackButtonHandler::PollBackKey();
 }
 

@@ -5,6 +5,17 @@
 #include "engine/base/Utf16.h"
 #include "engine/ui/UIInput.h"
 
+static std::vector<const TextDraft*> drafts;  // of all windows that there are
+
+TextDraft::TextDraft() { drafts.push_back(this); }
+TextDraft::~TextDraft() { std::erase(drafts, this); }
+
+bool TextDraft::IsAnyOpen() {
+    return std::ranges::any_of(drafts, [](const TextDraft* draft) {
+        return draft->input && draft->input->GetNode().IsActiveInScene() && draft->IsChanged();
+    });
+}
+
 void TextDraft::Open(UIInput* field, Options wanted) {
     const bool isContinued = input == field && !wanted.purpose.empty() && wanted.purpose == options.purpose;
     input = field;

@@ -23,7 +23,13 @@ public:
         bool oneParagraph = false;  // a line break becomes a blank
     };
 
+    TextDraft();
+    ~TextDraft();
+    TextDraft(const TextDraft&) = delete;
     void Open(UIInput* input, Options options);
+    // Whether there are words on the screen that the player has typed and not sent.
+    static bool IsAnyOpen();
+
     // Call it when the field changes. Only needed for oneParagraph.
     void OnChange();
 

@@ -28,6 +28,7 @@ VtUIWindowGuildBuildPopup::VtUIWindowGuildBuildPopup()
 void VtUIWindowGuildBuildPopup::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     VtUtil::SetLabelText(m_PriceLabel.Get(), Format("{0:N0}", PriceValue));
+    draft.Open(m_NameInput.Get(), {.purpose = "name"});
     OnChange_Input();
 }
 

@@ -2,6 +2,7 @@
 // refusal the popup stays open with the typed name.
 #pragma once
 
+#include "ui/widgets/TextDraft.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;
@@ -34,6 +35,7 @@ public:
     VtUIWindowGuildBuildPopup();
 
 private:
+    TextDraft draft;
     std::string m_guildName;  // the one that is being confirmed
     Ref<VtUIMessageBox> m_msgBox;
 };
