@@ -149,7 +149,7 @@ Routine VtTask_TutorialStep_CompleteCheck::WaitForAction() {
     manager->TargetItemId = Target_ObjectId;
     manager->TargetTileCoord = {Target_TileCoord_X, Target_TileCoord_Y};
     while (manager && !IsDone(*manager)) {
-        wasDragged |= ObjectManager::instance && ObjectManager::instance->IsDragging();
+        WatchDrag();
         co_await EndOfFrame();
     }
     if (manager) OnDone(*manager);
@@ -227,16 +227,26 @@ bool VtTask_TutorialStep_CompleteCheck::IsDone(VtTutorialManager& manager) const
     return false;
 }
 
+void VtTask_TutorialStep_CompleteCheck::WatchDrag() {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    const VtPlacementObject* held = objects ? objects->attachObject() : nullptr;
+    if (!held) return;
+    if (objects->IsDragging())
+        wasDragged = true;
+    else if (!wasDragged)
+        draggedFrom = held->MyCoord();
+}
+
 // What is dragged by its upper part stays a little behind the finger. So the tile beside the right one will do, once
-// the finger has let go there.
+// the finger has let go there. It may have been there from the beginning, and then it has yet to be moved.
 bool VtTask_TutorialStep_CompleteCheck::IsHeldInPlace(TileCoord wanted) const {
     const ObjectManager* objects = ObjectManager::instance.Get();
     VtPlacementObject* held = objects ? objects->attachObject() : nullptr;
     if (!held) return false;
     if (held->MyCoord() == wanted) return true;
     constexpr int32_t beside = 2;  // also diagonally
-    return wasDragged && !objects->IsDragging() && held->MyCoord().SqrMagnitude(wanted) <= beside &&
-           VtFieldTileMgr::Get()->CheckFieldObjectMove(*held, false);
+    return wasDragged && !objects->IsDragging() && held->MyCoord() != draggedFrom &&
+           held->MyCoord().SqrMagnitude(wanted) <= beside && VtFieldTileMgr::Get()->CheckFieldObjectMove(*held, false);
 }
 
 bool VtTask_TutorialStep_CompleteCheck::IsScreenAsAsked() const {

@@ -39,9 +39,12 @@ private:
     Routine WaitForReply();
     bool IsConfirmed(const VtTutorialManager& manager) const;
     bool IsDone(VtTutorialManager& manager) const;
+    void WatchDrag();
     bool IsHeldInPlace(TileCoord wanted) const;
     bool IsScreenAsAsked() const;
     void OnDone(VtTutorialManager& manager) const;
 
-    bool wasDragged = false;  // what is to be moved
+    // Of what is to be moved.
+    bool wasDragged = false;
+    TileCoord draggedFrom;
 };
