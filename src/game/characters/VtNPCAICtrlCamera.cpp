@@ -4,6 +4,7 @@
 #include "engine/scene/Clock.h"
 #include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtNPCAIData.h"
+#include "game/characters/VtUIWindowNPCTalk.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtPanoramaManager.h"
@@ -33,6 +34,11 @@ bool IsCameraTaken() {
 bool IsHomeInSight() {
     constexpr eVtWindowType small[] = {eVtWindowType::Achievement_obtain, eVtWindowType::Popup_NPC_Talk};
     return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(small);
+}
+
+bool IsPlayerAsked() {
+    const VtUIWindowNPCTalk* talk = VtUIMode::WindowPopupNPCTalk().IfShown();
+    return talk && talk->Btn_Answer_Group->IsActive();
 }
 
 // Tells whether the player has opened a window since the last one that a story's end has shown.
@@ -66,8 +72,8 @@ private:
 Routine VtNPCAICtrl::WaitForPlayer() {
     WindowWatch windows;
     for (windows.Look(); !IsHomeInSight(); windows.Look()) co_await NextFrame();
-    // Who is back at work must not lose sight of it.
-    comesQuietly |= windows.hasOpened || times.lastTouch > windows.resultSeenAt;
+    // Who is back at work, or about to answer a visitor, must not lose sight of it.
+    comesQuietly |= windows.hasOpened || times.lastTouch > windows.resultSeenAt || IsPlayerAsked();
 }
 
 void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {

@@ -272,6 +272,9 @@ TEST_F(VillagerTest, TheCameraLooksAtAQuestGiverOnlyForWhoHasNotTurnedToSomethin
     VtUIMode::WindowPopupNPCTalk()->TalkArrive("Mira", "Lovely weather!", {});
     EXPECT_TRUE(isLookedAt("")) << "a visitor's words hide nothing";
     VtUIMode::WindowPopupNPCTalk()->Close();
+    Ask();
+    EXPECT_FALSE(isLookedAt("")) << "the visitor's question would be gone";
+    Play("tap Popup_NPC_Talk/Btn_answer_1");
     EXPECT_FALSE(isLookedAt("hurry tap Room_Hud_Menu/Bag\nwait 0.5\nhurry back"));
     EXPECT_FALSE(isLookedAt("hurry tap tile:20,21"));
     EXPECT_TRUE(isLookedAt("open CHR_LevelUP_Result\nwait 1\nhurry tap CHR_LevelUP_Result/Close"));
