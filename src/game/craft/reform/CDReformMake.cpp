@@ -5,7 +5,7 @@
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "generated/data/DBC_ReformItemData.h"
 
-DESCRIBE_EMPTY(CDReformMake, CDMakeBase)
+DESCRIBE(CDReformMake, CDMakeBase, OBSERVED(DecoPoint))
 
 void CDReformMake::SetProduct(VtUIWindowMakeBase& window, const CDCraftEntry& entry) {
     m_CurrentReformData = static_cast<const CDReformDetailSlot&>(entry).dbcReformData;
@@ -17,5 +17,6 @@ void CDReformMake::SetProduct(VtUIWindowMakeBase& window, const CDCraftEntry& en
 
 void CDReformMake::SetValues(int32_t) {
     SetPrice(m_CurrentReformData->PriceValue);
+    SetDecoPoint(m_CurrentReformData->DecoPoint);
     SetGetUserExpValue(CDReformDetailSlot::GetDecoGain(*m_CurrentReformData));
 }

@@ -10,6 +10,8 @@ class CDReformMake final : public CDMakeBase, public SharedContext<CDReformMake>
     CLASS_TYPE(CDReformMake)
 
 public:
+    OBSERVABLE(int32_t, DecoPoint, 0)  // of the reformed furniture
+
     bool IsGuildReformMake = false;  // opened from the guild's selection, not from the crafting list
 
 private:
