@@ -1,8 +1,10 @@
 #include "game/server/RequestRules.h"
 
+#include "data/rules/TrustTerms.h"
 #include "data/text/VtString.h"
 #include "generated/data/DBC_CmdResult.h"
 #include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Type_CmdResultAction.h"
 #include "generated/net/paid.h"
 
@@ -40,6 +42,12 @@ bool VtRequest::TellIfGone(Ref_CmdResult cmdResult) {
 bool VtRequest::TellIfUnsent(Ref_CmdResult cmdResult) {
     if (cmdResult != Ref_CmdResult::NIMBO_SERVERCONNECTIONFAILED) return false;
     VtString::MsgBox(cmdResult);
+    return true;
+}
+
+bool VtRequest::TellIfTooEarlyToPay(Ref_CmdResult cmdResult) {
+    if (cmdResult != Ref_CmdResult::OPEN_CONDITION_FAIL) return false;
+    VtString::MsgBoxOk(VtString::Get(cmdResult) + "\n" + VtString::Get(Ref_GameString::Shop_Limit_Level, LevelOfTrust));
     return true;
 }
 

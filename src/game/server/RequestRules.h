@@ -51,6 +51,10 @@ bool TellIfGone(Ref_CmdResult cmdResult);
 // KeepIfUnsent in OnSuccess.h.
 bool TellIfUnsent(Ref_CmdResult cmdResult);
 
+// Whether a payment to another player was refused because the player's level is too low for it. If so, a message says
+// which one it takes.
+bool TellIfTooEarlyToPay(Ref_CmdResult cmdResult);
+
 // Whether the schema marks a reply as paid: it costs or brings money or items, changes an avatar, or begins or ends a
 // membership in a guild. When the outcome is unknown, the player is told, and everything is loaded again.
 bool IsPaidReply(const Type& replyType);

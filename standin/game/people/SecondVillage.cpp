@@ -1,5 +1,6 @@
 #include "standin/game/people/SecondVillage.h"
 
+#include "data/rules/TrustTerms.h"
 #include "generated/net/player.h"
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/player/PlayerState.h"
@@ -10,11 +11,9 @@ struct SecondVillage {
 };
 DESCRIBE(SecondVillage, void, FIELD(isOne))
 
-constexpr int32_t levelOfTrust = 5;  // at which the market stall opens, too
-
 void NoteDeletedVillage(PlayerState& next) { next.Own<SecondVillage>().isOne = true; }
 
 bool MayPay(const PlayerState& payer, const Text& otherId) {
     return IsMadeUp(otherId) || !payer.Own<SecondVillage>().isOne ||
-           (payer.info && payer.info->gameData->level >= levelOfTrust);
+           (payer.info && payer.info->gameData->level >= LevelOfTrust);
 }

@@ -1,5 +1,5 @@
 // A village that somebody makes after deleting one. It begins with gold and gems like the first, so nobody feeds
-// another village with those: until level 5 its owner pays no other player.
+// another village with those: until LevelOfTrust its owner pays no other player.
 #pragma once
 
 #include "engine/base/Containers.h"

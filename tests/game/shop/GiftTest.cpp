@@ -161,7 +161,7 @@ TEST_F(Gift, FromASecondVillageReachesNobodyElseAtFirstAndNoOtherPaymentDoes) {
     Play(R"(open Shop_Gift
             tap Shop_Gift/Send
             tap Gift_Write/Send
-            until QvGameServer_Error "아직 열리지 않았어요.")");
+            until MessageBox "레벨 5부터")");
 }
 
 TEST_F(Gift, ReachesTheOtherPlayersMailboxWithTheSendersWords) {

@@ -17,6 +17,7 @@ void OnRes_PresentHistory_Nimbo(CDUser&, const GetPresentHistoryRes& res, ListPa
 }
 
 eCommonResponse OnRes_BuyPresentGoods(Ref_CmdResult result, BuyPresentGoodsRes& res) {
+    if (VtRequest::TellIfTooEarlyToPay(result)) return eCommonResponse::PassThrough;
     const bool isSent = result == Ref_CmdResult::SUCCESS;
     if (!isSent && result != Ref_CmdResult::PRESENT_SHOP_BUY_FAILED) return eCommonResponse::NextExecute;
     if (isSent && CDUser::Mine()) CDUser::Mine()->UpdateByPresentGoods_Nimbo(res);

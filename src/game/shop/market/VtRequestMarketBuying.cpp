@@ -180,7 +180,7 @@ eCommonResponse OnRes_BuySale_Nimbo(Ref_CmdResult cmdResult, const BuySaleRes& r
         VtString::MsgBox(Ref_MessageBox::Market_Buy_Failed_Sold_Out);
     } else if (cmdResult == Ref_CmdResult::MARKET_DRESSROOM_IS_FULL) {
         OfferDressRoomSlots();
-    } else {
+    } else if (!VtRequest::TellIfTooEarlyToPay(cmdResult)) {
         return eCommonResponse::NextExecute;
     }
     return eCommonResponse::PassThrough;

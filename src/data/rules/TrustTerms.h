@@ -1,0 +1,7 @@
+// From which level on players may pay each other, if they have deleted a village before. The game and the server must
+// agree.
+#pragma once
+
+#include <cstdint>
+
+constexpr int32_t LevelOfTrust = 5;  // at which the market stall opens, too
