@@ -23,6 +23,13 @@ struct Times {
 } times;
 const VtGameReset reset(VtGameReset::Player, [] { times = {}; });
 
+// The camera sets out. Over a short way nothing slides away from under a finger.
+void NoteWay(const CameraCtrl& camera, glm::vec2 goal, double seconds) {
+    constexpr float shortWay = 0.5f;
+    const bool isShort = glm::distance(glm::vec2(camera.GetNode().GetPosition()), goal) < shortWay;
+    times.cameraArrivesAt = Clock::GameTime() + (isShort ? 0 : seconds);
+}
+
 bool IsCameraTaken() {
     const VtUIWindowCraftingDetail* crafting = VtUIMode::WindowCraftingDetail().IfShown();
     const ObjectManager* objects = ObjectManager::instance.Get();
@@ -85,7 +92,7 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
         constexpr double way = 0.9;  // seconds, until they are nearly in the middle
         if (cameraOwner != this) viewBefore = camera->GetNode().GetPosition();
         cameraOwner = this;
-        times.cameraArrivesAt = Clock::GameTime() + way;
+        NoteWay(*camera, GetNode().GetPosition(), way);
         camera->followTarget = GetNode();
         camera->startFollowTarget = true;
         camera->mOffset = {step.CameraOffset_X, step.CameraOffset_Y, 0};
@@ -99,8 +106,8 @@ void VtNPCAICtrl::LookBack(CameraCtrl& camera) {
     const bool isWatching = camera.followTarget == &GetNode() && !IsCameraTaken();
     LetGoOfCamera();
     if (!isWatching) return;
+    NoteWay(camera, viewBefore, seconds);
     camera.MoveTweenToPlace(viewBefore, seconds);
-    times.cameraArrivesAt = Clock::GameTime() + seconds;
 }
 
 bool VtNPCAICtrl::EndLook(bool isOnField) {

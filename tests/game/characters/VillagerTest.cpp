@@ -255,6 +255,13 @@ TEST_F(VillagerTest, ATapWhileTheCameraFliesToAQuestGiverOnlyBringsItBack) {
     EXPECT_EQ(TileOf(Avatar()), place) << "something else was under the finger";
 }
 
+TEST_F(VillagerTest, ATapCountsWhereAQuestGiverComesIntoView) {
+    Play("scroll tile:38,14");
+    NPCs().SpwanQuestNPC(Otto, 7);
+    Until([] { return bool(CameraCtrl::instance->followTarget); });
+    Play("hurry tap Button_OpenZone\nuntil ZoneOpen_ready");
+}
+
 // Between a story's result and the new level that it has brought, the queue is busy for a while.
 TEST_F(VillagerTest, TheCameraLooksAtAQuestGiverOnlyForWhoHasNotTurnedToSomethingElse) {
     const auto isLookedAt = [&](const std::string& steps) {
