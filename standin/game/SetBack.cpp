@@ -17,12 +17,14 @@ std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
 // What lies in the future is as far from now as it was from the noted time. Full hours belong to the calendar, such as
 // the end of a week, and move by whole days.
+// Mails last long, so those that run out before the noted time came when the clock was right.
 void MoveBack(Value& value, Date now, int64_t setBack) {
     if (value.IsList()) {
         for (Value& item : value.MakeItems()) MoveBack(item, now, setBack);
     } else if (value.IsMap()) {
         for (auto& [name, member] : value.MakeMembers()) {
-            MoveBack(member, now, setBack);
+            if (name != "expiryTime" || member.ToInt() > now.ToUnixMilliseconds() + setBack)
+                MoveBack(member, now, setBack);
             if (name == "dailyResetTime") member = std::min(member.ToInt(), NextDay(now));
         }
     } else if (const int64_t time = value.IsInt() ? value.ToInt() : 0;
@@ -47,19 +49,28 @@ bool MoveBackIn(const std::string& folder, Date now, int64_t setBack) {
     return true;
 }
 
-}  // namespace
-
-void NoteTime(const std::string& folder) {
-    Files::Write(PathIn(folder), std::to_string(VtTimeSystem::UtcNow().ToUnixMilliseconds()));
-}
-
-void MakeUpForSetBack(const std::string& folder) {
+int64_t GetNotedTime(const std::string& folder) {
     std::string note;
     int64_t noted = 0;
     Files::Read(PathIn(folder), note);
     std::from_chars(note.data(), note.data() + note.size(), noted);
+    return noted;
+}
+
+void Note(const std::string& folder, Date time) {
+    Files::Write(PathIn(folder), std::to_string(time.ToUnixMilliseconds()));
+}
+
+}  // namespace
+
+void NoteTime(const std::string& folder) {
     const Date now = VtTimeSystem::UtcNow();
-    const int64_t setBack = noted - now.ToUnixMilliseconds();
+    if (now.ToUnixMilliseconds() > GetNotedTime(folder)) Note(folder, now);
+}
+
+void MakeUpForSetBack(const std::string& folder) {
+    const Date now = VtTimeSystem::UtcNow();
+    const int64_t setBack = GetNotedTime(folder) - now.ToUnixMilliseconds();
     if (setBack > 0 && MoveBackIn(folder, now, setBack) && MoveBackIn(folder + "/posts", now, setBack))
-        NoteTime(folder);
+        Note(folder, now);
 }

@@ -394,6 +394,10 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body);
     // A player who was only cut off doesn't log in again.
     if (!IsFreeOfDay(address) && !keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
+    if (const Date now = VtTimeSystem::UtcNow(); now > lastNote + std::chrono::minutes(10)) {
+        NoteTime(folder);
+        lastNote = now;
+    }
     Store();      // before the reply: what it says must outlast a power cut
     SendMails();  // also before it, since a game may then look into its mailbox again
     Send(socket, Frame(address, header, SpoilBody(answer, fault)), fault);

@@ -157,6 +157,7 @@ private:
     Fault TakeFault(const std::string& address);
 
     const std::string folder;
+    Date lastNote;  // of the time, see SetBack.h
     std::vector<Connection> connections;
     std::vector<Platform> platforms;
     std::map<std::string, std::deque<Fault>> faults;

@@ -252,6 +252,25 @@ TEST_F(StandInGameServerTest, NobodyWaitsForADateThatWasOnlyOnTheClock) {
     EXPECT_EQ(Stored(), "done");
 }
 
+TEST_F(StandInGameServerTest, TheClockMayAlsoBePutRightWhileSomebodyPlays) {
+    CreatePlayer();
+    const int64_t minute = 60'000, day = 24 * 60 * minute;
+    const auto now = [this] { return server->Now().ToUnixMilliseconds(); };
+    const auto ask = [this] { Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":""})"); };
+    Clock::Manual::MoveUtc(300 * 86'400 * Clock::TicksPerSecond);
+    ask();
+    server->players.Get(playerId).info->userPetInfo[7].foodExpireTime = now() + 60 * minute;
+    Clock::Manual::MoveUtc(-300 * 86'400 * Clock::TicksPerSecond);
+    const int64_t expiryTime = now() + 30 * day;
+    server->players.Get(playerId).mails.emplace_back().expiryTime = expiryTime;
+    ask();
+    server->players.Save(server->players.Get(playerId));
+    StartServer();
+    const PlayerState& player = server->players.Get(playerId);
+    EXPECT_NEAR(player.info->userPetInfo.Find(7)->foodExpireTime, now() + 60 * minute, minute);
+    EXPECT_EQ(player.mails.at(0).expiryTime, expiryTime);
+}
+
 TEST_F(StandInGameServerTest, RefusesWhatItDoesntKnow) {
     EXPECT_EQ(Ask("velmora_game://v1/nothing", "{}").ToInt(), int(Ref_CmdResult::UNDEFINED_REQUEST));
     EXPECT_EQ(Ask("velmora_game://v1/user/create", R"({"nickname":[]})").ToInt(),
