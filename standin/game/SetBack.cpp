@@ -16,15 +16,13 @@ constexpr int64_t latestTime = 1000 * 365 * day;  // the keys of things are larg
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
 // What lies in the future is as far from now as it was from the noted time. Full hours belong to the calendar, such as
-// the end of a week, and move by whole days.
-// Mails last long, so those that run out before the noted time came when the clock was right.
+// the end of a week, and move by whole days. No mail runs out sooner: it's better that one lasts too long.
 void MoveBack(Value& value, Date now, int64_t setBack) {
     if (value.IsList()) {
         for (Value& item : value.MakeItems()) MoveBack(item, now, setBack);
     } else if (value.IsMap()) {
         for (auto& [name, member] : value.MakeMembers()) {
-            if (name != "expiryTime" || member.ToInt() > now.ToUnixMilliseconds() + setBack)
-                MoveBack(member, now, setBack);
+            if (name != "expiryTime") MoveBack(member, now, setBack);
             if (name == "dailyResetTime") member = std::min(member.ToInt(), NextDay(now));
         }
     } else if (const int64_t time = value.IsInt() ? value.ToInt() : 0;
