@@ -21,7 +21,7 @@
 #include "engine/ui/UIInput.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/skeletons/SkeletonRenderer.h"
 #include "game/field/sprites/VtKit2dMaterialMgr.h"
 #include "game/player/CDTimer.h"

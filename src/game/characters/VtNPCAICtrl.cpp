@@ -11,7 +11,7 @@
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUIWindowNPCTalk.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtPanoramaManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"

@@ -11,7 +11,7 @@
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/balloons/VtUIOuterPointer.h"
+#include "game/field/balloons/VtUIOuterPointer.h"
 #include "generated/enums/OtherUserType.h"
 
 class Sprite;

@@ -12,7 +12,7 @@
 #include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/craft/VtUILayoutCraftEntrySlot.h"
 #include "game/craft/Workbench.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/model/CDFieldObject.h"

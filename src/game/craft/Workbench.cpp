@@ -7,7 +7,7 @@
 #include "game/craft/VtCraftingStepMgr.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/dress/FieldAvatars.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

@@ -16,7 +16,7 @@
 #include "game/edit/VtUIRoomEditHandler.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"

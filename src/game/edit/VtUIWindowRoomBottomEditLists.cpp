@@ -9,7 +9,7 @@
 #include "game/edit/CDEditModeInventory.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "game/items/VtUIWindowItemInfo.h"

@@ -2,9 +2,9 @@
 
 #include "core/state/VtNetworkState.h"
 #include "game/characters/VtNPCManager.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/FarmDisplay.h"
 #include "game/farm/mine/VtUIWindowMineMultiSlot.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"

@@ -2,9 +2,9 @@
 
 #include "core/tasks/VtTask.h"
 #include "game/edit/CDEditMode.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/FarmDisplay.h"
 #include "game/farm/VtRequestFarm.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"

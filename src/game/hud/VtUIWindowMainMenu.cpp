@@ -9,7 +9,7 @@
 #include "engine/ui/Touch.h"
 #include "game/channel/VtGuildMgr.h"
 #include "game/channel/VtSquareMgr.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/model/CDZone.h"
 #include "game/guild/join/VtUIWindowGuildJoin.h"

@@ -7,7 +7,7 @@
 #include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "game/channel/VtGuildMgr.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"

@@ -5,7 +5,7 @@
 #include "engine/device/Device.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/startup/content/VtLoadAsset.h"

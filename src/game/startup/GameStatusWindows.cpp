@@ -5,7 +5,7 @@
 #include "game/channel/VtChannelMgr.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/edit/CDEditMode.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtPanoramaManager.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/field/grid/VtFieldTileMgr.h"

@@ -5,7 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/items/boxes/VtUIWindowTreasureBoxSelect.h"
 #include "game/items/CDInventory.h"
 #include "game/items/ItemsChanged.h"

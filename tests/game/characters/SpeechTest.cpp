@@ -3,7 +3,7 @@
 #include "engine/scene/Engine.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/effects/VtEffectControl.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

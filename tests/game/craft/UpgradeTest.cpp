@@ -3,7 +3,7 @@
 #include "engine/ui/WidgetSpace.h"
 #include "game/craft/CraftTest.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDRoomInfo.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"

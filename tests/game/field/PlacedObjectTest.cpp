@@ -3,7 +3,7 @@
 #include "core/settings/Constants.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
-#include "game/farm/balloons/VtUIObjectOuterPosBalloon.h"
+#include "game/field/balloons/VtUIObjectOuterPosBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/VtMusicboxAnimation.h"

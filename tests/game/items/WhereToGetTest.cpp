@@ -1,6 +1,6 @@
 // Where an item can be had, and its preview.
 #include "core/collections/VtKeyGenerator.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/items/BagTest.h"
 #include "game/items/VtGetItemMgr.h"

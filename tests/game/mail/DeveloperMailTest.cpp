@@ -1,6 +1,6 @@
 // The mailbox of the developer mode, and what both show at home.
 #include "core/settings/Constants.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/InstallHooks.h"
 #include "game/items/CDInventoryItem.h"
 #include "generated/enums/eVtUIMode.h"

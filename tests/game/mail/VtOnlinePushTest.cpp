@@ -1,5 +1,5 @@
 // Notices of the platform: what each changes, in its order.
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/mail/VtOnlinePush.h"
 #include "game/server/VtGameServerMessage.h"

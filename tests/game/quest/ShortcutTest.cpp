@@ -2,7 +2,7 @@
 #include "data/indexes/VtNetGameData.h"
 #include "engine/scene/Engine.h"
 #include "game/ChangedRow.h"
-#include "game/farm/balloons/BalloonKinds.h"
+#include "game/field/balloons/BalloonKinds.h"
 #include "game/GameTest.h"
 #include "game/GoToSquare.h"
 #include "game/hud/CDLevelInfo.h"

@@ -11,7 +11,7 @@
 #include "game/ChangedRow.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/edit/EditTest.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"

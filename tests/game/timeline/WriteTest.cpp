@@ -6,7 +6,7 @@
 #include "game/ChangedRow.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/GameTest.h"
-#include "game/timeline/images/VtCaptureManager.h"
+#include "game/pictures/VtCaptureManager.h"
 #include "game/timeline/write/FeedTags.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_GameFeed.h"

@@ -4,7 +4,7 @@
 #include "game/analytics/TPRecords.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
 #include "game/craft/Workbench.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/player/CDProfile.h"

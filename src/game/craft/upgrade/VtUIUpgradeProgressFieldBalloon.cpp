@@ -13,7 +13,7 @@
 #include "engine/ui/WidgetSpace.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
 #include "game/craft/Workbench.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

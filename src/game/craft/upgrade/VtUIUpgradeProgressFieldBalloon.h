@@ -4,7 +4,7 @@
 
 #include "data/store/Row.h"
 #include "engine/base/Geometry.h"
-#include "game/farm/balloons/VtUIFieldBalloon.h"
+#include "game/field/balloons/VtUIFieldBalloon.h"
 
 class CDFieldObject;
 class Label;

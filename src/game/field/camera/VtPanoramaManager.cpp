@@ -8,7 +8,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Clock.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/setting/VtTask_SettingField.h"

@@ -7,7 +7,7 @@
 #include "game/channel/VtChannelMgr.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"

@@ -2,7 +2,7 @@
 
 #include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
-#include "game/farm/balloons/VtUIFieldBalloonInfo.h"
+#include "game/field/balloons/VtUIFieldBalloonInfo.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/skeletons/SkeletonRenderer.h"
 #include "ui/render/VtRendererClippingByWidget.h"

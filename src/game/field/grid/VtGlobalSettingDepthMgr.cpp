@@ -8,7 +8,7 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Engine.h"
-#include "game/farm/balloons/VtUIFieldBalloonInfo.h"
+#include "game/field/balloons/VtUIFieldBalloonInfo.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 
 using Checker = VtFieldDepthChecker;

@@ -1,7 +1,7 @@
 #include "game/field/scenery/VtFieldTamingMgr.h"
 
 #include "core/scene/VtUtilTemplate.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"

@@ -3,7 +3,7 @@
 #include "engine/scene/Clock.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"

@@ -3,7 +3,7 @@
 #include "core/time/VtUtilTime.h"
 #include "data/rules/ExpeditionPoints.h"
 #include "engine/base/Members.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/pet/expedition/CDAirBalloon.h"

@@ -5,7 +5,7 @@
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/pet/field/VtPetAICtrl.h"

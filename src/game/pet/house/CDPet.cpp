@@ -3,7 +3,7 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtNetworkState.h"
 #include "engine/base/Format.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/pet/care/CDPetCare.h"
 #include "game/pet/care/VtUIWindowPetCare.h"
 #include "game/pet/field/VtPetAICtrl.h"

@@ -3,7 +3,7 @@
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "game/edit/CDEditMode.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"
 #include "game/quest/board/VtUIWindowRequest.h"

@@ -5,7 +5,7 @@
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
 #include "data/indexes/VtNetGameData.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"

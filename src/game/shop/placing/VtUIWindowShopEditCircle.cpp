@@ -11,7 +11,7 @@
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/EditRing.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"

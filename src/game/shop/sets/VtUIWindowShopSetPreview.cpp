@@ -4,8 +4,8 @@
 #include "engine/gfx/Texture.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIWidget.h"
-#include "game/timeline/images/VtUIUrlImageLoader.h"
-#include "game/timeline/images/VtUtilPicture.h"
+#include "game/pictures/VtUIUrlImageLoader.h"
+#include "game/pictures/VtUtilPicture.h"
 
 DESCRIBE(VtUIWindowShopSetPreview, VtUIWindow, FIELD(m_UrlLoader), FIELD(Widget), FIELD(SCALE_MIN_VALUE),
          FIELD(SCALE_MAX_VALUE), FIELD(MOVE_RANGE_X_VALUE), FIELD(MOVE_RANGE_Y_VALUE))

@@ -6,7 +6,7 @@
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementAnimInfo.h"

@@ -3,7 +3,7 @@
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/characters/VtNPCManager.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"

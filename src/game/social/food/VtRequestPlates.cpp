@@ -4,7 +4,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"

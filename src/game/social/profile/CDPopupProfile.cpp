@@ -2,9 +2,9 @@
 
 #include "data/text/VtString.h"
 #include "game/guild/office/CDGuildOffince.h"
+#include "game/pictures/VtUIWindowPopupPhotoPreview.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/net/player.h"

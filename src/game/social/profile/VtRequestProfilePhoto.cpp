@@ -1,13 +1,13 @@
 // Requests for the pictures of the player's profile, and for the guild's mark. The slot travels with each request: the
 // player may look at another one when the answer comes.
 #include "game/edit/CDEditMode.h"
+#include "game/pictures/VtUIWindowPopupPhotoPreview.h"
 #include "game/platform/VtCloudUploadMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/social/profile/CDPopupProfile.h"
 #include "game/social/profile/VtRequestProfile.h"
-#include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
 #include "generated/net/guild.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/player.h"

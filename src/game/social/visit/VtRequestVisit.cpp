@@ -8,7 +8,7 @@
 #include "data/text/VtString.h"
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/channel/VtChannelMgr.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtRoomBgCameraCtrl.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"

@@ -4,7 +4,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/rules/ExpeditionPoints.h"
 #include "game/characters/VtObjectChar.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/pet/expedition/CDAirBalloon.h"

@@ -6,7 +6,7 @@
 #include "data/text/VtString.h"
 #include "game/AnswerLocally.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
-#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldActionCtrl.h"

@@ -1,0 +1,82 @@
+// The widget of a balloon over the field, and the base of the special kinds. VtUIPanelFieldBalloon takes it from a pool
+// and places it. Its parts are widgets of the overlay's panel, so that all balloons share a few draw calls.
+#pragma once
+
+#include "engine/ui/Binding.h"
+#include "game/field/balloons/VtUIFieldBalloonInfo.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "ui/widgets/VtTutorialState.h"
+
+class Sprite;
+class UIWidget;
+class VtUITweenAnimPlayer;
+enum class eTweenSelfState : int32_t;
+
+class VtUIFieldBalloon : public ContextHolder {
+    CLASS_TYPE(VtUIFieldBalloon)
+
+public:
+    // A spawn calls these three in this order. A special kind shows what its key stands for in Prepare.
+    virtual void OnSpawned();
+    virtual void Prepare(Ref_BalloonIconType kind, int64_t key) {}
+    virtual void Init(Ref_BalloonIconType kind, int64_t key, const VtBalloonCallbacks& callbacks);
+    virtual void OnClick();
+    virtual void OnDespawned();
+
+    // Max while it is in the pool.
+    Ref_BalloonIconType CurrentKind() const { return Kind; }
+    int64_t CurrentUniqueKey() const { return UniqueKey; }
+
+    // Shows an icon of the items' atlases or of the interface, or else the placeholder.
+    void SetIconImage(const std::string& name);
+    void SetFoodLockIconImage(const std::string& path);
+    void HaveFoodPassword(bool flag);
+
+    // Off while the view is elsewhere, so that its parts cost nothing. Its animations go on.
+    void SetNearView(bool wanted);
+    // Off while another balloon stands for it.
+    void SetFolded(bool wanted);
+
+    // Gives its parts the depths from `depth` on, and advances it past them.
+    void SetSpriteDepth(int32_t& depth);
+    // Returns to the template's depths, which lie behind all that the field's depth pass hands out.
+    void ResetSpriteDepth();
+
+    // Plays an animation, and calls back when showing or hiding has ended. Loop shows it at once.
+    void SetTweenSelfAnimation(eTweenSelfState state);
+    // Jumps to the end of an animation, without a callback.
+    void SetTweenSelfAnimationInstant(eTweenSelfState state);
+    float GetTweenSelfDuration(eTweenSelfState state) const;
+
+    // Set by the template. Any may be null.
+    Ref<Node> Face;  // holds all that is seen
+    Ref<Sprite> IconWidgetSprite, FoodLockIconSprite;
+
+protected:
+    void OnCreated() override;
+
+private:
+    struct Part {
+        Ref<UIWidget> widget;
+        int32_t templateDepth;
+    };
+
+    void ShowFace();
+    void PlayAll(eTweenSelfState state, bool instant);
+    void OnTweenComplete(eTweenSelfState state);
+
+    Ref_BalloonIconType Kind = Ref_BalloonIconType::Max;
+    int64_t UniqueKey = 0;
+    VtBalloonCallbacks Callbacks;
+    bool isNearView = true, isFolded = false;
+    std::vector<Part> DepthOrderList;  // from back to front
+    std::vector<Ref<VtUITweenAnimPlayer>> TweenAnimPlayers;
+};
+
+// On a balloon's button: a tutorial that waits for a tap on the object takes one on its balloon as well.
+class VtUIFieldBalloonTarget final : public Component, public VtTutorialTarget {
+    CLASS_TYPE(VtUIFieldBalloonTarget)
+
+public:
+    int GetTutorialTargetId() const override;
+};

@@ -1,0 +1,35 @@
+// The pointer at the screen's edge to the hot-air balloon or the ship. Its object tells it the side in every frame.
+#pragma once
+
+#include "game/field/balloons/VtUIOuterPointer.h"
+#include "generated/enums/Type_ObjectWithBalloon.h"
+
+class Sprite;
+class VtPlacementObjectWithBalloon;
+
+class VtUIObjectOuterPosBalloon final : public VtUIOuterPointer {
+    CLASS_TYPE(VtUIObjectOuterPosBalloon)
+
+public:
+    // The first type that is set becomes the one to return to.
+    void SetBalloonType(Type_ObjectWithBalloon type);
+    void ChangeBalloonType(Type_ObjectWithBalloon type);
+    void ReturnBalloonType();
+    // Dims the icon when off.
+    void ChangeState(bool onOff);
+    void SetDirection(OuterSide side);
+    // Moves to that edge, level with a point of the field.
+    void PointAt(const glm::vec3& target, OuterSide side);
+    void SetActive(bool flag);
+    // Brings the camera to the object.
+    void OnClickItem();
+
+    Ref<VtPlacementObjectWithBalloon> targetHandler;
+
+    // Set by the layout.
+    Ref<Node> topSprite, bottomSprite, leftSprite, rightSprite;  // the arrows, all off
+    Ref<Sprite> iconSprite;
+
+private:
+    Type_ObjectWithBalloon m_defaultBalloonType = Type_ObjectWithBalloon::Max;
+};

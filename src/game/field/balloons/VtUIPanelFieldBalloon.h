@@ -1,0 +1,170 @@
+// The overlay of balloons over the field: ripe crops, new mail, workbenches, closed zones. It keeps them by kind and
+// key, spawns their widgets, and turns taps into actions. It belongs to the home's scene; the widgets' templates lie in
+// UI/Balloons.
+//
+// Balloons keep their size at any zoom, except on photos. Their panel follows the field's origin, so a pan moves one
+// node; a balloon is placed again only when the zoom changes or its object moves. Those that are well outside the view
+// are switched off.
+#pragma once
+
+#include "game/field/balloons/VtUIFieldBalloon.h"
+#include "ui/widgets/VtUIPool.h"
+
+class CDField;
+class CDFieldObject;
+class Panel;
+class VtFieldTileMgr;
+class VtPetAICtrl;
+class VtPlacementObject;
+class VtUIZoneEditFieldBalloon;
+
+class VtUIPanelFieldBalloon final : public Component {
+    CLASS_TYPE(VtUIPanelFieldBalloon)
+
+public:
+    using Kind = Ref_BalloonIconType;
+    using Field = std::shared_ptr<CDField>;
+    using Record = std::shared_ptr<CDFieldObject>;
+
+    static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the home's scene
+    static inline bool IsDestroyAllDespawned = false;   // set on devices with little memory
+
+    // Shows or hides the whole overlay, if there is one. It stays hidden in the carpet and flat views, while goods are
+    // being placed, and while the pet on the field is cared for.
+    static void ShowOverlay(bool isShown);
+
+    // Adds a balloon, or moves the one that has this kind and key, and plays an animation on it.
+    VtUIFieldBalloonInfo& AddBalloon(Kind kind, int64_t key, const glm::vec3& worldPos, eTweenSelfState tweenSelfState,
+                                     const VtBalloonCallbacks& callbacks);
+    // Null when there is none.
+    VtUIFieldBalloonInfo* GetBalloonInfo(Kind kind, int64_t key) const;
+    VtUIFieldBalloon* GetBallon(Kind kind, int64_t key) const;
+    std::vector<int64_t> GetKeys(Kind kind) const;
+    // Runs late in every frame of play.
+    void FollowCamera();
+    // Puts an entry's widget over its point of the field.
+    void UpdateBalloonTransform(VtUIFieldBalloonInfo& entry);
+    // Shows or hides the widgets of a kind; the entries stay.
+    void SetActiveBalloonAll(Kind kind, bool active);
+
+    // Closing plays the hide animation first, if the balloon has a callback for its end. Removing is immediate.
+    bool CloseBalloon(Kind kind, int64_t key);
+    bool CloseBalloon(VtUIFieldBalloonInfo& entry);
+    void CloseBalloonAll(Kind kind);
+    bool RemoveBalloon(Kind kind, int64_t key);
+    bool RemoveBalloon(Kind kind);
+    // Removes a kind in two steps. A balloon that is added again in between stays, and keeps its widget.
+    void SetRemoveFlagAll(Kind kind);
+    void DoRemoveByFlag(Kind kind);
+    // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
+    void DestroyAllDespawned();
+    // What a tap may be meant for, things of the field and balloons, as parts of the screen. Nothing while the view
+    // moves, or the pointers at its edge would dodge all that passes.
+    const std::vector<Rect>& GetTapAreas();
+
+    // The usual callbacks (VtUIPanelFieldBalloonTaps.cpp).
+    void OnClick_DefaultBalloonIcon(Kind kind, int64_t key);
+    void OnClick_OpenZone(Kind kind, int64_t key);
+    void OnTweenDisable_DefaultBalloonIcon(Kind kind, int64_t key) { RemoveBalloon(kind, key); }
+    void OpenItemUpgradeUI(const Record& fieldObject);
+
+    // Which object gets which balloon (VtUIPanelFieldBalloonRules.cpp). A Setting... rebuilds its kinds for a whole
+    // field; unless noted, its IsEditMode is also set during a visit. An Add... with showAction pops the balloon up.
+
+    // A balloon with its kind's icon. The default one is not added in edit mode.
+    bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
+    bool AddDefaultBalloon(Kind kind, VtPlacementObject& object, bool showAction);
+
+    // Ripe crops, and growing ones that have had a potion. Of ripe beds that lie together, only the hindmost shows its
+    // balloon, since each would hide the crops behind it.
+    void SettingFarmingBalloon(const Field& cdField, bool IsEditMode);
+    void AddFarmingBalloon(VtPlacementObject& object, bool showAction);
+    void CloseFarmingBalloon(VtPlacementObject& object);
+    void RemoveFarmingBalloon(VtPlacementObject& object);
+    void SettingAmpouleBalloon(const Field& cdField, bool IsEditMode);
+    void AddAmpouleBalloon(VtPlacementObject& object, bool showAction, bool forceAdd);
+    void RemoveAmpouleBalloon(VtPlacementObject& object);
+    // Marks the objects on which the held potion can't be used.
+    void SettingNoTargetUseItemBalloon(const std::vector<Record>& fieldObjects);
+    void AddNoTargetUseItemBalloon(VtPlacementObject& object, bool showAction);
+
+    // Hearts and food in a friend's home; empty plates in the player's.
+    void SettingFieldObjectBalloon(const Field& cdField, bool IsVisitMode, bool isEditField);
+    bool AddHeartBalloon(VtPlacementObject& object, bool showAction);
+    bool AddFoodBalloon(VtPlacementObject& object, bool showAction);
+    bool AddCleanFoodBalloon(VtPlacementObject& object, bool showAction);
+    // Market stands: the player's when something has been sold, a friend's while something is on offer.
+    void SettingMarketBalloon(const Field& cdField, bool IsVisitMode);
+    void AddMarketBalloon(const std::vector<VtPlacementObject*>& stands, bool IsVisitFriend);
+
+    // Objects that open a window, and workbenches.
+    void SettingUILinkBalloon(const Field& cdField, bool IsEditMode);
+    VtUIFieldBalloonInfo* AddUILinkBalloon(VtPlacementObject& object, bool showAction);
+    void SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit = false);
+    void CheckUpgradeBalloon(const Record& fieldObject, bool IsNpcVisit);
+    VtUIFieldBalloonInfo* AddCraftingBalloon(VtPlacementObject& object, bool showAction, bool IsNpcVisit);
+    // Shows one object's upgrade in place of any other's. A second call hides it again, unless IsForceAdd.
+    void SettingUpgradeProgressBalloon(const Record& fieldObject, bool IsRemoveOnly, bool IsForceAdd);
+    void ChangeUpgradeProgressToFinish(const Record& fieldObject);
+
+    // In edit mode: the objects that take no slot of the inventory.
+    void SettingInvenFreeBalloon(bool IsForceHideFree);
+    VtUIFieldBalloonInfo* AddInvenFreeBalloon(VtPlacementObject& object, bool showAction);
+    // The signs of the closed zones; and, in edit mode only, those of the open ones.
+    void SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, const Field& cdField, bool IsEditMode);
+    std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
+                                                                      bool IsEditMode);
+
+    // Objects that call villagers or send them away. The update is for the player's current field.
+    void SettingSummonNPCBalloon(const Field& cdField, bool IsEditMode);
+    void AddSummonNPCBalloon(VtPlacementObject& object, bool showAction, Kind type);
+    void UpdateSummonNPCBalloon();
+    // Points at the objects where an item can be had.
+    void SettingShortCutBalloon(const std::vector<Record>& fieldObjects);
+    void AddShortCutBalloon(VtPlacementObject& object, bool showAction);
+    // Request boards during their event.
+    void SettingHottimeEventBalloon(bool IsEditMode);
+    void AddHottimeEventBalloon(VtPlacementObject& object, bool showAction);
+
+    // The hot-air balloon and the ship, with their pointers. These are shown during a visit too.
+    void SettingExploreBalloons(bool isEditMode);
+    void AddBalloonAirBalloon(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
+    void AddBalloonVoyage(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
+    // The music boxes of the player's field, unless another is given.
+    void SettingMusicBoxBalloons(bool isEditMode, const Field& friendField = nullptr);
+    void UpdateMusicBoxBalloons();
+
+    void AddPetBalloon(Kind kind, VtPetAICtrl* pet, int64_t petUid, bool showAction);
+    // Null in edit mode.
+    VtUIFieldBalloonInfo* AddDialogBalloon(const Component& handler, const std::string& text);
+
+    Ref<Panel> MyPanel;  // set by the template
+
+private:
+    class Rebuild;
+    using Entries = Dict<int64_t, std::unique_ptr<VtUIFieldBalloonInfo>>;
+
+    void OnCreated() override;
+    void OnLateFrame() override;
+
+    void SpawnBalloon(VtUIFieldBalloonInfo& entry);
+    void FoldHarvests();
+    std::vector<Rect> FindTapAreas() const;
+    void DoTap(Kind kind, int64_t key);
+
+    VtBalloonCallbacks DefaultCallbacks();
+    VtUIFieldBalloonInfo* AddOverObject(Kind kind, VtPlacementObject& object, bool showAction);
+    void Attach(VtUIFieldBalloonInfo& entry, VtPlacementObject& object);
+    VtUIFieldBalloon* AddOverZone(Kind kind, const VtFieldTileMgr& tileMgr, int32_t zoneId);
+    void AddExploreBalloon(Kind readyKind, VtPlacementObject& object, bool isComplete, bool showAction,
+                           bool isEditMode);
+
+    VtUIPool BalloonPool;
+    std::unordered_map<Kind, Entries> KindDic;
+    glm::mat3x2 fieldToPanel{0};  // at the zoom for which the widgets are placed
+    float balloonScale = 1;
+    Rect surroundings;  // of the view, in the panel's space: the widgets in it are on
+    bool isOrderStale = false, areHarvestsStale = false;
+    double restsSince = 0, tapAreasEnd = 0;  // of the view; until the areas are looked for again
+    std::vector<Rect> tapAreas;
+};

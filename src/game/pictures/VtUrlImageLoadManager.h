@@ -1,0 +1,95 @@
+// Loads every picture that the game shows from a web address, and caches it on disk. All holders of an address share
+// one load and one texture, which is freed when the last of them lets go. Windows use it through VtUIUrlImageLoader.
+//
+// Downloads are decoded and written on a worker. Small cached files are read within the request, so that the rows of a
+// list don't flicker; large ones are read on a worker, too.
+#pragma once
+
+#include <deque>
+
+#include "core/files/LocalRecords.h"
+#include "core/state/Singleton.h"
+#include "engine/gfx/Texture.h"
+#include "game/pictures/VtImageUrlLoadInfo.h"
+
+struct FileWriting;
+
+class VtUrlImageLoadManager final : public VtSingleton<VtUrlImageLoadManager> {
+    CLASS_TYPE(VtUrlImageLoadManager)
+
+public:
+    static constexpr int32_t CASHING_IMAGE_DELETE_DAYS = 30;
+    static constexpr int32_t MAX_TRY_COUNT = 3;
+    static constexpr float RETRY_WAIT_SECONDS = 1.5f;
+    static constexpr int64_t ReadAtOnceBytes = 32 << 10;
+    double TrySeconds = 15;  // a try ends when nothing has come for so long; a slow line may take its time
+
+    // Takes a reference, and calls back once: with the load, or with null for a failure or an empty address.
+    void LoadImage(const std::string& url, VtImageUrlLoadInfo::_OnLoadFinish onFinish);
+    void ReleaseImage(const std::string& url);
+
+    // The same for a widget, which is told through SetProfileTexture.
+    void RegisterUILoader(const std::string& url, VtUIUrlImageLoader* widget, bool useCaching);
+    // Does nothing unless the widget holds a reference. With IsDeleteKey a failure is forgotten although others still
+    // hold the address, so that the next request downloads again.
+    void UnRegisterUILoader(const std::string& url, const VtUIUrlImageLoader* widget, bool IsDeleteKey);
+
+    // Downloads a picture into the disk cache without holding it. Skipped when it has to wait for a free slot.
+    void ReserveLoadImage(const std::string& url);
+    // Takes over a picture that was obtained elsewhere, such as an upload, as the one of an address.
+    void ApplyURlImageLoadInfo(const std::string& url, Ref<Texture> texture);
+
+    // Whether the address has a load that is complete or has failed.
+    bool IsLoadingFinished(const std::string& url) const;
+    Ref<Texture> GetLoadedImage(const std::string& url) const;
+    // Frees the textures of all loads, and keeps the loads.
+    void TestLoadImageClear();
+
+    // Whether the disk cache has a file for the address. Decodes nothing.
+    bool HasCashingImage(const std::string& url) { return FindCashingFile(url) != nullptr; }
+    // The picture from the disk cache, or none. A file that can't be decoded is removed.
+    Ref<Texture> GetCashingImage(const std::string& url);
+    // Writes a picture to the disk cache, unless the address is listed there.
+    void AddCashingImage(const std::string& url, Ref<Texture> texture);
+
+private:
+    using Load = std::shared_ptr<VtImageUrlLoadInfo>;
+    struct CashingFile : VtImageCashingFileInfo {
+        Ref<Texture> Tex;  // while it is in memory
+    };
+
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+
+    Load Find(const std::string& url) const;
+    Load FindOrAdd(const std::string& url, bool useCaching);
+    Load FindOrStart(const std::string& url, bool useCaching);
+    Routine _LoadImageByFile(Load load, std::string path);
+    void AddToLoadImageByWeb(Load load);
+    Routine _LoadImageByWeb(Load load);
+    Routine _TryDownload(Load load);
+    void StartReservedLoading();
+    void OnLoadFinished(const Load& load, Ref<Texture> texture);
+    void RemoveIfUnused(const Load& load);
+    void RemoveLoadedTexture(VtImageUrlLoadInfo& load);
+
+    // The disk cache, in VtUrlImageLoadManagerCache.cpp.
+    void LoadCashingImageList();
+    void SaveCashingImageList(bool isApplicationQuit);
+    CashingFile* FindCashingFile(const std::string& url);
+    Ref<Texture> OnCashingFileRead(const std::string& url, std::optional<Bitmap> picture);
+    void ListCashingFile(const std::string& url, const std::string& fileName, Ref<Texture> texture);
+    static std::string NewFileName(const std::string& url, PixelFormat format);
+    std::string GetSaveImageFullPath(const std::string& fileName) const { return CashingFolderPath + "/" + fileName; }
+
+    std::unordered_map<std::string, Load> LoadInfoDic;
+    std::deque<Load> m_ReservedLoading;  // downloads that wait for a free slot
+    int32_t m_nLoadingCount = 0;
+
+    std::string CashingFolderPath, CashingListXmlFilePath;
+    Dict<std::string, CashingFile> CashingFileDic;
+    bool IsDirtyCashingImageList = false;
+    std::shared_ptr<FileWriting> ListWriting;  // the last one
+};
