@@ -54,6 +54,15 @@ protected:
                (content.empty() ? "" : ",\"content\":" + content) + "}";
     }
 
+    // Breaks the connection. True when the game has noticed; by then it may already have the next one.
+    bool BreakConnection() {
+        client->Break();
+        return Until([this, before = connections] {
+            std::lock_guard lock(mutex);
+            return !VtGameServer::IsOpen() || connections > before;
+        });
+    }
+
     std::vector<std::string> Addresses() {
         std::lock_guard lock(mutex);
         std::vector<std::string> all;

@@ -87,8 +87,7 @@ TEST_F(VtGameServerTest, WhatACutLeftUnansweredGoesAgainUnchanged) {
     send("sell");
     ASSERT_TRUE(Until([&] { return Addresses().size() == 4; }));
     const std::vector<Value> sent(received.begin() + 1, received.end());
-    client->Break();
-    ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
+    ASSERT_TRUE(BreakConnection());
     send("give");
     ASSERT_TRUE(Until([&] { return Addresses().size() == 7; }));
     EXPECT_EQ(answers, "goodbye2001 ");
@@ -169,8 +168,7 @@ TEST_F(VtGameServerTest, PushesComeAlsoAfterAReconnectUntilTheKick) {
     VtGameServer::RegisterGameServerMessageListener({&hearer, &Hearer::Hear});
     VtGameServer::RegisterGameServerConnectionListener({&hearer, &Hearer::State});
     Ask("first");
-    client->Break();
-    ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
+    ASSERT_TRUE(BreakConnection());
     EXPECT_EQ(Ask("second"), "200{\"utcNow\":5}");
     EXPECT_EQ(connections, 2);
     EXPECT_EQ(std::exchange(hearer.heard, ""), "00");

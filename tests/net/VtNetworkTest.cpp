@@ -240,8 +240,7 @@ TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
     EXPECT_EQ(Ended(request, 0.5f), "pre200 base0 handler200 after post200 ");
 
     // A connection that broke is made anew.
-    client->Break();
-    ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
+    ASSERT_TRUE(BreakConnection());
     EXPECT_EQ(Ended(Buy()), "pre200 base0 handler200 after post200 ");
     EXPECT_EQ(connections, 2);
 

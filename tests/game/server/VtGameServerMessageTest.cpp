@@ -95,6 +95,7 @@ TEST_F(VtGameServerMessageTest, PushesComeAlsoAfterAReconnect) {
         return Until([] { return VtGameServer::IsOpen(); });
     };
     ASSERT_TRUE(connect());
+    VtGameServer::Rest();  // or it may have the next connection before anybody can see that it has none
     server->BreakConnections();
     ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
     ASSERT_TRUE(connect());
